@@ -1,0 +1,6 @@
+import type { Routes } from '@angular/router';
+
+export const build = {
+  production: false,
+  extraRoutes: [] as Routes,
+};

@@ -1,0 +1,12 @@
+/**
+ * The operator stepped back: a picker, form or numpad was closed without a result.
+ * Every such wait rejects with this and nothing else; nobody needs to catch it, since the
+ * application's error handler drops it without a word.
+ */
+export class Cancelled extends Error {
+  override readonly name = 'Cancelled';
+}
+
+export function isCancelled(error: unknown): error is Cancelled {
+  return error instanceof Cancelled;
+}

@@ -1,0 +1,145 @@
+import {
+  ApplicationRef,
+  createComponent,
+  EnvironmentInjector,
+  inject,
+  Injectable,
+  inputBinding,
+  InputSignalWithTransform,
+  isSignal,
+  outputBinding,
+  OutputRef,
+  Signal,
+  signal,
+  Type,
+} from '@angular/core';
+import { modalController, popoverController } from '@ionic/core/components';
+import { defineCustomElement as defineModal } from '@ionic/core/components/ion-modal.js';
+import { defineCustomElement as definePopover } from '@ionic/core/components/ion-popover.js';
+
+type InputsOf<C> = {
+  [K in keyof C as C[K] extends InputSignalWithTransform<unknown, never> ? K : never]?: C[K] extends InputSignalWithTransform<unknown, infer T>
+    ? T | Signal<T>
+    : never;
+};
+type OutputsOf<C> = {
+  [K in keyof C as C[K] extends OutputRef<unknown> ? K : never]?: C[K] extends OutputRef<infer T> ? (value: T) => void : never;
+};
+
+export interface DialogOptions<C> {
+  /** What a screen reader calls the dialog. */
+  label: string;
+  inputs?: InputsOf<C>;
+  on?: OutputsOf<C>;
+  /** Size and look: the `modal-…` classes of theme/dialogs.scss, separated by blanks. */
+  cssClass?: string;
+  /** Opens a popover at the touched element instead of a dialog. */
+  at?: Event;
+  /** A tap beside the dialog and Escape close it (default true). */
+  backdropDismiss?: boolean;
+  animated?: boolean;
+  /** Only `close()` ends it: `closeAll` and `dismissTop` pass it over (refused sessions, PIN locks, the open sale). */
+  protected?: boolean;
+}
+
+export interface DialogHandle {
+  readonly busy: Signal<boolean>;
+  /** Settles when the dialog has gone, however it went, with the data it was closed with. */
+  readonly closed: Promise<unknown>;
+  close(data?: unknown): Promise<void>;
+  /** Nothing in the dialog can be touched, nor the dialog left, until the work has ended. */
+  whileBusy<T>(work: () => Promise<T>): Promise<T>;
+}
+
+interface OpenDialog extends DialogHandle {
+  readonly type: Type<unknown>;
+  readonly cssClass: string;
+  readonly isProtected: boolean;
+}
+
+/** The one place that opens dialogs. A flow closes its own dialog through the handle it got. */
+@Injectable({ providedIn: 'root' })
+export class Dialogs {
+  private readonly app = inject(ApplicationRef);
+  private readonly environmentInjector = inject(EnvironmentInjector);
+  private readonly openDialogs = signal<readonly OpenDialog[]>([]);
+
+  constructor() {
+    defineModal();
+    definePopover();
+  }
+
+  /** Gives the handle at once: a quick finger presses a button while the dialog still slides in. */
+  open<C>(type: Type<C>, options: DialogOptions<C>): DialogHandle {
+    const { label, inputs = {}, on = {}, cssClass = '', at, backdropDismiss = true, animated } = options;
+    const busy = signal(false);
+    const content = createComponent(type, {
+      environmentInjector: this.environmentInjector,
+      bindings: [
+        ...Object.entries(inputs).map(([name, value]) => inputBinding(name, isSignal(value) ? value : () => value)),
+        ...Object.entries(on).map(([name, listener]) => outputBinding(name, listener as (value: unknown) => void)),
+      ],
+    });
+    const element = content.location.nativeElement as HTMLElement;
+    this.app.attachView(content.hostView);
+    content.changeDetectorRef.detectChanges();
+
+    const shared = {
+      component: element,
+      cssClass: cssClass.split(' ').filter(Boolean),
+      htmlAttributes: { 'aria-label': label },
+      ...(animated === undefined ? {} : { animated }),
+    };
+    const shown = (
+      at
+        ? popoverController.create({ ...shared, event: at, backdropDismiss })
+        : modalController.create({
+            ...shared,
+            backdropDismiss,
+            canDismiss: async (_data, role) => role === 'flow' || (!busy() && backdropDismiss),
+          })
+    ).then(async (overlay) => {
+      await overlay.present();
+      return overlay;
+    });
+    const closed = shown
+      .then((overlay) => overlay.onDidDismiss())
+      .then(({ data }) => {
+        this.openDialogs.update((all) => all.filter((one) => one !== dialog));
+        content.destroy();
+        return data as unknown;
+      });
+
+    const dialog: OpenDialog = {
+      type,
+      cssClass,
+      isProtected: options.protected ?? false,
+      busy: busy.asReadonly(),
+      closed,
+      close: async (data) => {
+        await (await shown).dismiss(data, 'flow');
+        await closed;
+      },
+      whileBusy: async (work) => {
+        busy.set((element.inert = true));
+        try {
+          return await work();
+        } finally {
+          busy.set((element.inert = false));
+        }
+      },
+    };
+    this.openDialogs.update((all) => [...all, dialog]);
+    return dialog;
+  }
+
+  isOpen(type: Type<unknown>): boolean {
+    return this.openDialogs().some((dialog) => dialog.type === type);
+  }
+
+  /** Closes the topmost dialog that may be closed from outside. */
+  async dismissTop(data?: unknown, { force = false } = {}): Promise<void> {
+    const top = this.openDialogs().findLast((dialog) => force || !dialog.isProtected);
+    await top?.close(data);
+  }
+}

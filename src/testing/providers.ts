@@ -1,0 +1,5 @@
+import { provideHttpClient } from '@angular/common/http';
+import { provideRouter } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular';
+
+export default [provideHttpClient(), provideRouter([]), provideIonicAngular({ animated: false })];

@@ -1,0 +1,13 @@
+import { defineConfig } from 'vitest/config';
+
+// The rules are plain functions: they are tested without a browser and without Angular's build.
+export default defineConfig({
+  test: {
+    include: ['src/**/*.rules.spec.ts', 'simulator/**/*.spec.ts'],
+    globals: true,
+    environment: 'node',
+    isolate: false,
+    pool: 'threads',
+    reporters: ['default'],
+  },
+});
