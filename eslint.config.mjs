@@ -1,0 +1,107 @@
+import angular from 'angular-eslint';
+import boundaries from 'eslint-plugin-boundaries';
+import { defineConfig } from 'eslint/config';
+import tseslint from 'typescript-eslint';
+
+export default defineConfig(
+  { ignores: ['dist/**', '.angular/**', 'node_modules/**', 'test-results/**', 'public/**'] },
+  {
+    files: ['**/*.ts'],
+    extends: [...tseslint.configs.recommended],
+    languageOptions: { parserOptions: { projectService: true } },
+    rules: {
+      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-explicit-any': 'off',
+      '@typescript-eslint/no-unused-vars': [
+        'error',
+        { argsIgnorePattern: '^_', varsIgnorePattern: '^_', ignoreRestSiblings: true },
+      ],
+    },
+  },
+  {
+    files: ['src/**/*.ts'],
+    extends: [...angular.configs.tsRecommended],
+    processor: angular.processInlineTemplates,
+    plugins: { boundaries },
+    settings: {
+      'import/resolver': { node: { extensions: ['.ts'] } },
+      'boundaries/elements': [
+        { type: 'core', pattern: 'src/app/core' },
+        { type: 'components', pattern: 'src/app/components' },
+        { type: 'kit', pattern: 'src/app/kit' },
+        { type: 'feature', pattern: 'src/app/*', capture: ['name'] },
+      ],
+      'boundaries/files': [
+        { category: 'service', pattern: '**/*.{service,store}.ts' },
+        { category: 'rules', pattern: '**/*.rules.ts' },
+      ],
+    },
+    rules: {
+      '@angular-eslint/component-class-suffix': 'off',
+      '@angular-eslint/component-selector': 'off',
+      '@angular-eslint/no-uncalled-signals': 'error',
+      '@angular-eslint/prefer-signals': 'error',
+      '@angular-eslint/prefer-on-push-component-change-detection': 'error',
+      '@angular-eslint/prefer-output-emitter-ref': 'error',
+      'boundaries/dependencies': [
+        'error',
+        {
+          default: 'allow',
+          policies: [
+            {
+              from: { element: { type: 'core' } },
+              disallow: { to: { element: { types: ['components', 'feature', 'kit'] } } },
+              message:
+                'core/ stands below everything else: move the shared part into core/, or pass it in as an argument.',
+            },
+            {
+              from: { element: { type: 'components' } },
+              disallow: { to: { element: { type: 'feature' } } },
+              message: 'The interface kit knows no feature: hand the value in through an input.',
+            },
+            {
+              from: { element: { type: 'feature' } },
+              disallow: { to: { element: { type: 'feature' } } },
+              message:
+                'Ask {{ to.element.captured.name }}/ through one of its services, or move the shared part to core/ or components/.',
+            },
+            {
+              from: { element: { type: 'feature' } },
+              allow: { to: { file: { categories: ['service', 'rules'] } } },
+            },
+            {
+              from: { element: { type: 'feature' } },
+              allow: {
+                to: { element: { type: 'feature', captured: { name: '{{ from.element.captured.name }}' } } },
+              },
+            },
+          ],
+        },
+      ],
+    },
+  },
+  {
+    files: ['**/*.rules.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              regex: '^(@angular|@ionic|@capacitor|rxjs)',
+              message: 'A rule is a plain function: take what you need as an argument.',
+            },
+            {
+              regex: '\\.(service|store)$',
+              message: 'A rule asks no service: take the value as an argument.',
+            },
+          ],
+        },
+      ],
+    },
+  },
+  {
+    files: ['src/**/*.html'],
+    extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+  },
+);

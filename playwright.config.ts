@@ -1,0 +1,24 @@
+import { defineConfig } from '@playwright/test';
+import { findChromium } from './scripts/chromium.mjs';
+
+export default defineConfig({
+  testDir: 'e2e',
+  fullyParallel: true,
+  workers: 6,
+  maxFailures: 10,
+  reporter: 'list',
+  timeout: 30_000,
+  use: {
+    actionTimeout: 5_000,
+    viewport: { width: 1280, height: 800 },
+    locale: 'pt-PT',
+    timezoneId: 'Europe/Lisbon',
+    screenshot: 'only-on-failure',
+    serviceWorkers: 'block',
+    contextOptions: { reducedMotion: 'reduce' },
+    launchOptions: {
+      executablePath: findChromium(),
+      args: ['--disable-quic', '--disable-background-networking'],
+    },
+  },
+});

@@ -1,0 +1,53 @@
+// Types, lint, unit tests and the build side by side, then the journeys in a real browser.
+// Each prints one line, and its output only when it fails; `npm test -- rules lint` runs a selection.
+import { ensureChromium } from './chromium.mjs';
+import { capture } from './run.mjs';
+
+const ng = 'node_modules/@angular/cli/bin/ng.js';
+const vitestSum = /^\s*Tests\s+(?:(\d+) failed \| )?(?:(\d+) passed)?/m;
+
+/** @typedef {{ args: string[], counts?: RegExp }} Step */
+/** @type {Record<string, Step>} */
+const sideBySide = {
+  rules: { args: ['node_modules/vitest/vitest.mjs', 'run'], counts: vitestSum },
+  types: { args: ['node_modules/typescript/bin/tsc', '-p', 'tsconfig.node.json'] },
+  lint: { args: ['node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0'] },
+  components: { args: [ng, 'test'], counts: vitestSum },
+  build: { args: ['scripts/prepare.mjs'] },
+};
+/** @type {Step} */
+const journeys = {
+  args: ['node_modules/@playwright/test/cli.js', 'test'],
+  counts: /^\s*(?:(\d+) failed[^]*?^\s*)?(\d+) passed/m,
+};
+
+const chosen = process.argv.slice(2);
+const isChosen = (/** @type {string} */ name) => chosen.length === 0 || chosen.includes(name);
+const total = { passed: 0, failed: 0 };
+
+/** @param {string} name @param {Step} step @param {Record<string, string>} [env] */
+async function take(name, { args, counts }, env) {
+  const { ok, output, seconds } = await capture(process.execPath, args, { ...env, NO_COLOR: '1' });
+  const sum = counts ? output.match(counts) : ['', '', '1'];
+  const passed = Number(sum?.[2] ?? 0);
+  // A run that counted nothing has tested nothing, whatever its exit code says.
+  const good = ok && passed > 0;
+  if (good || counts) total.passed += passed;
+  if (!good) total.failed += Math.max(Number(sum?.[1] ?? 0), 1);
+  const figures = `${String(counts ? passed : '').padStart(5)} ${seconds.toFixed(0).padStart(4)} s`;
+  console.log(`${good ? 'ok    ' : 'FAILED'} ${name.padEnd(10)} ${figures}`);
+  if (!good) console.log(output);
+  return good;
+}
+
+const results = await Promise.all(
+  Object.entries(sideBySide)
+    .filter(([name]) => isChosen(name) || (name === 'build' && isChosen('journeys')))
+    .map(([name, step]) => take(name, step)),
+);
+if (isChosen('journeys') && results.every(Boolean)) {
+  await take('journeys', journeys, { CHROMIUM: await ensureChromium() });
+}
+
+console.log(`\n${total.passed} passed, ${total.failed} failed`);
+process.exit(total.failed === 0 ? 0 : 1);
