@@ -1,0 +1,140 @@
+/** The colour names of the theme, or a colour of the company's own branding. */
+export type ColorName = string;
+export type ListItemId = string | number | null | undefined;
+
+/** One row of a list. Texts marked "markup" may carry the few tags of our own templates; values in them are escaped by who composes them. */
+export interface ListItem {
+  /** A row whose id is empty or 0 reports no touch. */
+  id?: ListItemId;
+  pk?: ListItemId;
+  type?: 'header' | 'button' | 'divider' | 'splitter' | (string & {}) | null;
+  hidden?: boolean;
+  /** Markup. */
+  title?: string | null;
+  titleColor?: ColorName | null;
+  /** Markup. */
+  subTitle?: string | null;
+  subTitleColor?: ColorName | null;
+  useSubTitle?: boolean;
+  /** Markup, at the end of the row. */
+  value?: string | number | null;
+  valueColor?: ColorName | null;
+  valueBold?: boolean;
+  /** The value stays beside the title instead of going to the end of the row. */
+  multiple?: boolean;
+  color?: ColorName | null;
+  active?: boolean;
+  disabled?: boolean;
+  align?: 'left' | 'center' | 'right' | (string & {}) | null;
+  icon?: string | null;
+  iconColor?: ColorName | null;
+  iconMargin?: boolean;
+  badge?: string | number | null;
+  badgeColor?: ColorName | null;
+  badge2?: string | number | null;
+  badge2Color?: ColorName | null;
+
+  action?: boolean;
+  actionIcon?: string | null;
+  actionColor?: ColorName | null;
+  actionText?: string | null;
+  actionSlot?: 'start' | 'end' | (string & {}) | null;
+  actionSize?: 'small' | 'default' | 'large' | (string & {}) | null;
+  delete?: boolean;
+  canDelete?: boolean;
+  dummyIcon?: string | null;
+
+  image?: string | null;
+  url?: string | null;
+  pos_image_path?: string | null;
+  photo_image_path?: string | null;
+
+  bold?: boolean;
+  big?: boolean;
+  uppercase?: boolean;
+  underlined?: boolean;
+  highlight?: boolean;
+  marginTop?: boolean;
+  tab?: boolean;
+
+  useColumns?: boolean;
+  columns?: readonly ListColumn[];
+
+  titleIcon?: string | null;
+  titleIconColor?: ColorName | null;
+  textColor?: ColorName | null;
+  margin?: boolean;
+  padding?: boolean;
+  buttonTitle?: string | null;
+  buttonColor?: ColorName | null;
+  buttonIcon?: string | null;
+  hideButton?: boolean;
+}
+
+/** A row as the list dialog hands it back: with the keys of the record that it was made from. */
+export interface ListRow extends ListItem {
+  [extraKey: string]: any;
+}
+
+export interface ListColumn {
+  /** Twelfths of the row; an equal share when absent. */
+  size?: number | string | null;
+  title?: string | null;
+  titleColor?: ColorName | null;
+  underlined?: boolean;
+  highlight?: boolean;
+  uppercase?: boolean;
+  align?: 'left' | 'center' | 'right' | (string & {}) | null;
+  subTitle?: string | null;
+  subTitleColor?: ColorName | null;
+  badge?: string | number | null;
+  badgeColor?: ColorName | null;
+  icon?: string | null;
+  iconColor?: ColorName | null;
+}
+
+/** What a list endpoint of the cloud service answers. */
+export interface ListPage<Row = Record<string, any>> {
+  results: Row[];
+  /** How many rows match over all pages. */
+  count_total?: number;
+}
+
+export interface ListFilter {
+  /** The key that is sent with the request. */
+  id: string;
+  label?: string;
+  icon?: string;
+  color?: ColorName;
+  /** The chosen value; empty means no filter. */
+  model?: string | number | boolean | null;
+  options: readonly { value: string | number | boolean | null; text: string }[];
+  segment?: boolean;
+}
+
+/** One key, or several joined by commas. */
+export type ListOrderBy = string | { model: string; label?: string; options?: readonly unknown[] };
+
+export interface ListDialogAction {
+  id?: string | number;
+  title?: string;
+  titleColor?: ColorName;
+  icon?: string;
+  color?: ColorName;
+  /** Twelfths of the width. */
+  size?: number | string;
+  offset?: number | string;
+  hidden?: boolean;
+  type?: 'divider' | (string & {});
+  /** The icon of a divider. */
+  name?: string;
+}
+
+export interface ListItemEvent {
+  item: ListItemId;
+  _item: ListRow;
+  toggleOn?: boolean;
+}
+
+/** What a host sends to an open list to have it load again. */
+export type ListReset = { reset: true } | readonly ListItem[];

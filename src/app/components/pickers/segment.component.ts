@@ -1,0 +1,87 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { SegmentItem, SegmentKey, segmentKeys, SegmentValue } from './segment.rules';
+
+/** A row of equal keys of which one is chosen. */
+@Component({
+  selector: 'component-segment',
+  imports: [IonIcon],
+  templateUrl: './segment.component.html',
+  styleUrl: './segment.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SegmentComponent {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly items = input<readonly (SegmentItem | string | number)[]>([]);
+  readonly value = input<SegmentValue | undefined>(null);
+  readonly segmentId = input('id');
+  readonly label = input('');
+  readonly mode = input('md');
+  readonly disabled = input(false);
+  readonly scrollable = input(false);
+  readonly skipAnimation = input(false);
+  readonly small = input(false);
+  readonly large = input(false);
+  readonly light = input(false);
+  readonly primary = input(false);
+  readonly secondary = input(false);
+  readonly tertiary = input(false);
+  readonly original = input(false);
+  readonly center = input(true);
+  readonly autoHeight = input(false);
+  readonly border = input(false);
+  readonly changed = output<SegmentValue>();
+
+  protected readonly keys = computed(() => segmentKeys(this.items()));
+  protected readonly chosen = linkedSignal(() => this.value());
+  /** The one key that the Tab key stops at; the arrows lead to the others. */
+  protected readonly tabStop = computed(() =>
+    Math.max(
+      0,
+      this.keys().findIndex((key) => this.isChosen(key)),
+    ),
+  );
+
+  protected isChosen(key: SegmentKey): boolean {
+    return String(key.value ?? '') === String(this.chosen() ?? '');
+  }
+
+  protected choose(key: SegmentKey): void {
+    if (this.isChosen(key)) return;
+    this.chosen.set(key.value);
+    this.changed.emit(key.value);
+    const button = this.buttons()[this.keys().indexOf(key)];
+    if (!this.skipAnimation())
+      button?.scrollIntoView?.({ behavior: 'smooth', block: 'nearest', inline: 'center' });
+  }
+
+  protected move(event: KeyboardEvent, from: number): void {
+    const step = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 }[event.key];
+    if (!step) return;
+    event.preventDefault();
+    event.stopPropagation();
+    const keys = this.keys();
+    for (let index = from + step; index !== from; index += step) {
+      index = (index + keys.length) % keys.length;
+      if (index === from) return;
+      if (keys[index]!.disabled) continue;
+      this.buttons()[index]?.focus();
+      this.choose(keys[index]!);
+      return;
+    }
+  }
+
+  private buttons(): HTMLButtonElement[] {
+    return Array.from(this.host.querySelectorAll('button'));
+  }
+}
