@@ -1,0 +1,12 @@
+import { isRecord } from './user-record.rules';
+import type { DeviceSettings } from './user-record.types';
+
+/** A device's settings travel as a JSON text; a broken one counts as none. */
+export function parseDeviceSettings(text: string): DeviceSettings {
+  try {
+    const settings: unknown = JSON.parse(text || '{}');
+    return isRecord(settings) ? settings : {};
+  } catch {
+    return {};
+  }
+}

@@ -1,0 +1,80 @@
+import { COMPANY_DEFAULTS } from './user-record-company.defaults';
+import { CONFIG_DEFAULTS } from './user-record-config.defaults';
+import { TERMINAL_DEFAULTS } from './user-record-terminal.defaults';
+
+/** Every key that the till knows. The default also declares the key's type. */
+export const AUTH_USER_DEFAULTS = {
+  ...COMPANY_DEFAULTS,
+  ...CONFIG_DEFAULTS,
+  ...TERMINAL_DEFAULTS,
+  api_version_num: '--',
+  api_version_date: '',
+};
+
+/** All that the cloud service hands over at sign-in. Keys that the till doesn't know are kept beside these. */
+export type AuthUser = typeof AUTH_USER_DEFAULTS;
+
+/** The record of a whole reply: what the reply lacks has its default. */
+export function userRecordFrom(reply: unknown): AuthUser {
+  const record = withReply(structuredClone(AUTH_USER_DEFAULTS), reply);
+  return { ...record, api_version_num: record.version || '--', api_version_date: record.version_date };
+}
+
+/** The record with the keys of a partial reply replaced. */
+export function withReply(record: AuthUser, reply: unknown): AuthUser {
+  if (!isRecord(reply)) return record;
+  const values = Object.entries(reply)
+    .filter(([key]) => key !== '__proto__')
+    .map(([key, value]) => [key, recordValue(key, value)]);
+  return { ...record, ...Object.fromEntries(values) };
+}
+
+// The cloud service writes "0" into these texts where nothing is set.
+const ZERO_MEANS_UNSET = /^terminal__mobile_(label_)?printer_/;
+
+/** The value in the type that the key's default declares; the default where it can't be read as that. */
+export function recordValue(key: string, value: unknown): unknown {
+  if (!Object.hasOwn(AUTH_USER_DEFAULTS, key)) return value;
+  const fallback = structuredClone(AUTH_USER_DEFAULTS[key as keyof AuthUser]);
+  if (value === null || value === undefined) return fallback;
+  switch (typeof fallback) {
+    case 'boolean':
+      return isFlagSet(value);
+    case 'number':
+      return asNumber(value) ?? fallback;
+    case 'string': {
+      const text = asText(value) ?? fallback;
+      return ZERO_MEANS_UNSET.test(key) && Number(text) === 0 ? '' : text;
+    }
+    default:
+      if (Array.isArray(fallback)) return Array.isArray(value) && !isBlankList(value) ? value : fallback;
+      return isRecord(value) ? value : fallback;
+  }
+}
+
+function isFlagSet(value: unknown): boolean {
+  if (typeof value !== 'string') return Boolean(value);
+  return value.trim().toLowerCase() !== 'false' && Number(value) !== 0;
+}
+
+function asNumber(value: unknown): number | null {
+  if (typeof value === 'boolean') return Number(value);
+  if (typeof value === 'string' ? !value.trim() : typeof value !== 'number') return null;
+  const number = Number(value);
+  return Number.isFinite(number) ? number : null;
+}
+
+function asText(value: unknown): string | null {
+  if (typeof value === 'string') return value;
+  if (typeof value === 'number') return value ? String(value) : '';
+  return value === false ? '' : null;
+}
+
+/** `[0]`, `[""]` and `[null]` are how an emptied choice comes back. */
+function isBlankList(list: unknown[]): boolean {
+  return list.length === 0 || (list.length === 1 && !isRecord(list[0]) && Number(list[0]) === 0);
+}
+
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
