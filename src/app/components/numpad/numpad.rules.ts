@@ -1,0 +1,126 @@
+export type NumpadFieldType =
+  'quantity' | 'currency' | 'percentage' | 'numpad' | 'number' | 'text' | 'string' | 'textarea';
+
+export interface NumpadOption {
+  /** Key of the value in the data, and the field's name when switching. */
+  field: string;
+  type?: NumpadFieldType;
+  /** Caption of the field; the name of its tab too, unless `label` says otherwise. */
+  text?: string;
+  label?: string;
+  /** Shown instead of the preset value until the first key. */
+  display?: string;
+  /** Decimals with which the preset of a currency field is drawn. */
+  decimals?: number;
+}
+
+export type NumpadValue = string | number;
+export type NumpadData = Record<string, unknown>;
+
+/** The company's way to read and write numbers. */
+export interface NumpadFormats {
+  currencySymbol: string;
+  read(text: string): number;
+  quantity(value: NumpadValue): string;
+  currency(value: NumpadValue, decimals?: number): string;
+  percentage(value: NumpadValue): string;
+}
+
+export interface NumpadField {
+  readonly field: string;
+  readonly type: NumpadFieldType;
+  readonly text: string;
+  readonly label: string;
+  readonly value: NumpadValue;
+  /** Nobody has typed yet: the first key replaces the preset. */
+  readonly pristine: boolean;
+  readonly display: string;
+}
+
+const numericTypes: readonly NumpadFieldType[] = ['quantity', 'currency', 'percentage'];
+
+export function openField(option: NumpadOption, data: NumpadData, formats: NumpadFormats): NumpadField {
+  const { field, type = 'quantity', text = '', label = text } = option;
+  const value = startingValue(data[field], type, formats);
+  return {
+    field,
+    type,
+    text,
+    label,
+    value,
+    pristine: true,
+    display: option.display ?? displayPreset(value, type, formats, option.decimals),
+  };
+}
+
+function startingValue(preset: unknown, type: NumpadFieldType, formats: NumpadFormats): NumpadValue {
+  if (typeof preset === 'number') return Number.isNaN(preset) ? '' : preset;
+  if (typeof preset !== 'string' || preset === '') return '';
+  if (!numericTypes.includes(type)) return preset;
+  const number = formats.read(preset);
+  return Number.isNaN(number) ? '' : number;
+}
+
+function displayPreset(
+  value: NumpadValue,
+  type: NumpadFieldType,
+  formats: NumpadFormats,
+  decimals?: number,
+): string {
+  switch (type) {
+    case 'quantity':
+      return formats.quantity(value);
+    case 'currency':
+      return formats.currency(value, decimals);
+    case 'percentage':
+      return `${formats.percentage(value)} %`;
+    default:
+      return String(value);
+  }
+}
+
+function displayTyped(value: string, type: NumpadFieldType, formats: NumpadFormats): string {
+  if (type === 'percentage') return `${value} %`;
+  return type === 'currency' ? `${value}\u00a0${formats.currencySymbol}` : value;
+}
+
+/** Replaces what the field holds, as the on-screen keyboard and the text area do. */
+export function writeText(field: NumpadField, text: string, formats: NumpadFormats): NumpadField {
+  return { ...field, value: text, pristine: false, display: displayTyped(text, field.type, formats) };
+}
+
+export function pressKey(field: NumpadField, key: string, formats: NumpadFormats): NumpadField {
+  if (key === 'C') return writeText(field, '', formats);
+  return writeText(field, field.pristine ? key : `${field.value}${key}`, formats);
+}
+
+/** The field `step` places further, around the ends of the list. */
+export function neighbour(fields: readonly NumpadField[], current: string, step: 1 | -1): string {
+  const index = fields.findIndex((field) => field.field === current);
+  return fields.at((index + step) % fields.length)?.field ?? current;
+}
+
+export type Shortcut =
+  | { do: 'type'; key: string }
+  | { do: 'move'; step: 1 | -1 }
+  | { do: 'switch'; field: string }
+  | { do: 'confirm' }
+  | { do: 'cancel' };
+
+const shortcuts: Readonly<Record<string, Shortcut>> = {
+  ArrowLeft: { do: 'move', step: -1 },
+  ArrowRight: { do: 'move', step: 1 },
+  Enter: { do: 'confirm' },
+  Escape: { do: 'cancel' },
+  Backspace: { do: 'type', key: 'C' },
+  c: { do: 'type', key: 'C' },
+  C: { do: 'type', key: 'C' },
+  F8: { do: 'switch', field: 'line_unit_value' },
+  '/': { do: 'switch', field: 'line_discount1' },
+  '*': { do: 'switch', field: 'base_qty' },
+};
+
+/** What a key of the keyboard, or of a scanner that types like one, does in the numpad. */
+export function shortcutOf(key: string): Shortcut | null {
+  return shortcuts[key] ?? ([...key].length === 1 ? { do: 'type', key: key.toUpperCase() } : null);
+}

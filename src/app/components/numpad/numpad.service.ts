@@ -1,0 +1,61 @@
+import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../../core/cancelled';
+import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
+import { NumpadModalComponent } from './numpad-modal.component';
+import type { NumpadData, NumpadOption } from './numpad.rules';
+
+export interface NumpadRequest {
+  options: readonly NumpadOption[];
+  /** The field shown first; the first one when absent. */
+  option?: string;
+  /** Preset values by field. */
+  data?: NumpadData;
+  /** The characters typed are never shown. */
+  usePin?: boolean;
+  /** "Cancelar" and Escape leave the numpad (default true). */
+  useDismiss?: boolean;
+  formButtonText?: string;
+  useButton?: boolean;
+  buttonText?: string;
+  buttonIcon?: string;
+  buttonColor?: string;
+  buttonDisabled?: boolean;
+  forceEnableKeyboard?: boolean;
+  /**
+   * Tests or sends the values while the numpad is dead to touches. It stays open, with what was
+   * typed, when this answers false or fails; whoever refuses says why.
+   */
+  confirm?: (data: NumpadData) => boolean | void | Promise<boolean | void>;
+  /** The extra button beside the caption. */
+  buttonClick?: (dialog: DialogHandle) => void;
+}
+
+@Injectable({ providedIn: 'root' })
+export class NumpadService {
+  private readonly dialogs = inject(Dialogs);
+
+  /** Asks for one or several values; rejects with `Cancelled` when the operator leaves without them. */
+  async open({ confirm, buttonClick, ...inputs }: NumpadRequest): Promise<NumpadData> {
+    let result: NumpadData | null = null;
+    const dialog = this.dialogs.open(NumpadModalComponent, {
+      label: inputs.options[0]?.text || 'Teclado Numérico',
+      inputs,
+      cssClass: 'modal-numpad',
+      backdropDismiss: false,
+      on: {
+        formButtonClick: async ({ data }) => {
+          if (dialog.busy() || result) return;
+          const accepted = await dialog.whileBusy(async () => (await confirm?.(data)) !== false);
+          if (!accepted) return;
+          result = data;
+          await dialog.close();
+        },
+        buttonClick: () => buttonClick?.(dialog),
+        dismissClick: () => void dialog.close({ cancel: true }),
+      },
+    });
+    await dialog.closed;
+    if (!result) throw new Cancelled();
+    return result;
+  }
+}
