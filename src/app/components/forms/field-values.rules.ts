@@ -1,0 +1,104 @@
+import type { FieldFormat, FormField, FormOption, FormValues } from './form.model';
+
+/** How the company reads and rounds numbers. */
+export interface NumberRules {
+  /** The number that a typed text means, or NaN. */
+  read: (text: string) => number;
+  round: (value: number, decimals: number) => number;
+  decimals: Record<FieldFormat, number>;
+}
+
+const emptyByType = new Map<string | undefined, unknown>([
+  ['number', 0],
+  ['checkbox', false],
+  ['select', null],
+]);
+
+export const fieldName = (field: FormField): string => field.id ?? field.field ?? '';
+
+/** What is typed here is never shown on the on-screen keyboard nor sent before the form is confirmed. */
+export const isSecret = (field: FormField): boolean =>
+  field.type === 'password' || (field.type === 'text' && !!field.toggle);
+
+export const isShown = (field: FormField): boolean => !!field.visible || !(field.hidden || isDisabled(field));
+
+export const isDisabled = (field: FormField): boolean => !!(field.disabled || field.readonly);
+
+/** The cloud service sends 7 where the choice says "7", and the other way round. */
+export const sameValue = (one: unknown, other: unknown): boolean =>
+  one === other || String(one ?? '') === String(other ?? '');
+
+/** The option's own spelling of a value; a value that no option has stays as it is. */
+export function asOptionValue(value: unknown, options: readonly FormOption[] = []): unknown {
+  if (Array.isArray(value)) return value.map((one) => asOptionValue(one, options));
+  if (isMissing(value)) return value;
+  const option = options.find((candidate) => sameValue(candidate.value, value));
+  return option ? option.value : value;
+}
+
+/** The value a field falls back to when it is given none. */
+export const fieldDefault = (field: FormField): unknown =>
+  'default' in field ? field.default : emptyByType.has(field.type) ? emptyByType.get(field.type) : '';
+
+export function startingValue(field: FormField, data: FormValues, numbers: NumberRules): unknown {
+  const given = field.id === undefined ? undefined : data[field.id];
+  const value = given ?? field.value ?? fieldDefault(field);
+  if (field.format) return toNumber(value, field.format, numbers);
+  return asOptionValue(value, field.options);
+}
+
+/** The value as it leaves the form. */
+export function readValue(field: FormField | undefined, value: unknown, numbers: NumberRules): unknown {
+  if (!field) return value;
+  switch (field.type) {
+    case 'select':
+    case 'radio':
+      return value || null;
+    case 'datetime':
+      return value ? cutDate(value, 16) : null;
+    case 'date':
+      return value ? cutDate(value, 10) : value;
+    case 'time':
+      return value ? cutTime(String(value)) : value;
+  }
+  if (field.format) return toNumber(value, field.format, numbers);
+  if (field.type === 'text') return value || '';
+  if (field.type === 'number') return value || 0;
+  return value;
+}
+
+/** The value as it is kept in the form when a record, a reply or a picker gives it. */
+export function writeValue(field: FormField, value: unknown, numbers: NumberRules): unknown {
+  if (value === 'null') return null;
+  const saysSomething = field.type === 'checkbox' || field.type === 'number' || !!field.format;
+  const kept = isMissing(value) || (!value && !saysSomething) ? fieldDefault(field) : value;
+  return field.format ? toNumber(kept, field.format, numbers) : kept;
+}
+
+/** The given values by field: of a reference that comes as `family` and `family_id`, the id counts. */
+export function valuesToWrite(given: FormValues, fields: ReadonlyMap<string, FormField>): FormValues {
+  return Object.fromEntries(
+    Object.keys(given)
+      .filter((id) => fields.get(id)?.id === id)
+      .map((id) => [id, given[`${id}_id`] !== undefined ? given[`${id}_id`] : given[id]]),
+  );
+}
+
+/** A number in the format's decimals. A text that is no number stays, so that the operator can correct it. */
+function toNumber(value: unknown, format: FieldFormat, numbers: NumberRules): unknown {
+  if (isMissing(value) || value === false) return 0;
+  const number = typeof value === 'number' ? value : numbers.read(String(value));
+  if (!Number.isFinite(number)) return typeof value === 'string' ? value : 0;
+  const decimals = numbers.decimals[format];
+  return decimals > 0 ? numbers.round(number, decimals) : number;
+}
+
+const isMissing = (value: unknown): boolean => value === undefined || value === null || value === '';
+
+function cutDate(value: unknown, length: number): string {
+  const text = String(value);
+  return text.includes('T') ? text.replaceAll('T', ' ').slice(0, length) : text;
+}
+
+const cutTime = (text: string): string =>
+  text.includes('T') ? text.slice(text.indexOf('T') + 1).slice(0, 5) : text;

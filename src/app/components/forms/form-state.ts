@@ -1,0 +1,179 @@
+import { computed, signal, type Signal } from '@angular/core';
+import { FormControl, FormGroup, type ValidationErrors, type ValidatorFn, Validators } from '@angular/forms';
+import {
+  fieldName,
+  isDisabled,
+  type NumberRules,
+  readValue,
+  sameValue,
+  startingValue,
+  valuesToWrite,
+  writeValue,
+} from './field-values.rules';
+import { redescribeField } from './form-metadata.rules';
+import type { FormField, FormMetadata, FormSection, FormValues } from './form.model';
+import { WriteLog } from './write-log.rules';
+
+/** The field records and values of one form, without its looks. */
+export class FormState {
+  readonly form = new FormGroup<Record<string, FormControl<unknown>>>({});
+  /** The records as they are drawn: those given, with what has changed since. */
+  readonly sections: Signal<readonly FormSection[]>;
+  readonly fields: Signal<ReadonlyMap<string, FormField>>;
+  /** All values as they leave the form. */
+  readonly values = computed(() => {
+    this.version();
+    return this.getFormData();
+  });
+
+  private readonly changes = signal<ReadonlyMap<string, Partial<FormField>>>(new Map());
+  private readonly version = signal(0);
+  private readonly writes = new WriteLog();
+  /** The values that the host knows of: from the start, told as a change, or written by itself. */
+  private readonly known = new Map<string, unknown>();
+
+  constructor(
+    given: Signal<readonly FormSection[]>,
+    data: FormValues,
+    private readonly numbers: Signal<NumberRules>,
+  ) {
+    this.sections = computed(() =>
+      given().map((section) => ({
+        ...section,
+        fields: section.fields.map((field) => this.asChanged(field)),
+      })),
+    );
+    this.fields = computed(
+      () =>
+        new Map(
+          this.sections().flatMap(({ fields }) => fields.map((field) => [fieldName(field), field] as const)),
+        ),
+    );
+    for (const [name, field] of this.fields()) {
+      const control = new FormControl(startingValue(field, data, numbers()), validatorsOf(field, numbers));
+      control.events.subscribe(() => this.version.update((version) => version + 1));
+      this.form.addControl(name, control);
+      this.known.set(name, control.value);
+    }
+  }
+
+  valueOf(name: string): unknown {
+    this.version();
+    return this.form.controls[name]?.value;
+  }
+
+  /** What the operator must be told: nothing before the field was left for the first time. */
+  errorsOf(name: string): ValidationErrors | null {
+    this.version();
+    const control = this.form.controls[name];
+    return control?.touched ? control.errors : null;
+  }
+
+  getFormData(): FormValues {
+    return Object.fromEntries(
+      Object.entries(this.form.controls).map(([name, control]) => [
+        name,
+        readValue(this.fields().get(name), control.value, this.numbers()),
+      ]),
+    );
+  }
+
+  /** With `askedAt`, the moment of the question that the values answer, fields written since are left alone. */
+  setFormData(given: FormValues, askedAt = this.writes.now()): void {
+    const current = this.getFormData();
+    for (const [name, value] of Object.entries(valuesToWrite(given ?? {}, this.fields()))) {
+      if (this.writes.isNewer(name, askedAt)) continue;
+      this.writes.note(name, askedAt);
+      if (value !== current[name]) this.write(name, value);
+      this.known.set(name, this.form.controls[name]?.value);
+    }
+  }
+
+  setFormMetadata(metadata: FormMetadata, askedAt = this.writes.now()): void {
+    const changes = new Map(this.changes());
+    const values: FormValues = {};
+    const withoutChoices: FormValues = {};
+    for (const [name, field] of this.fields()) {
+      const entry = field.id === undefined ? undefined : metadata[field.id];
+      if (!entry) continue;
+      const effect = redescribeField(field, entry);
+      changes.set(name, { ...changes.get(name), ...effect.changes });
+      if (!('value' in effect)) continue;
+      (effect.changes.options?.length === 0 ? withoutChoices : values)[name] = effect.value;
+    }
+    this.changes.set(changes);
+    this.setFormData(values, askedAt);
+    // A choice that no longer exists can't be kept, whoever made it.
+    this.setFormData(withoutChoices);
+  }
+
+  changeField(name: string, change: Partial<FormField>): void {
+    this.changes.update((changes) => new Map(changes).set(name, { ...changes.get(name), ...change }));
+  }
+
+  /** The moment of a question whose reply will be written into this form. */
+  now(): number {
+    return this.writes.now();
+  }
+
+  /** The operator is typing or has chosen. */
+  edit(name: string, value: unknown): void {
+    this.writes.note(name);
+    this.form.controls[name]?.setValue(value);
+  }
+
+  /** The text of the on-screen keyboard: an emptied field falls back to its default. */
+  enter(name: string, text: string): void {
+    this.writes.note(name);
+    this.write(name, text);
+  }
+
+  /** The operator has left the field: true when its value is news to the host. */
+  settle(name: string): boolean {
+    const control = this.form.controls[name];
+    const field = this.fields().get(name);
+    if (!control || !field) return false;
+    if (field.format && control.value !== '')
+      control.setValue(readValue(field, control.value, this.numbers()));
+    control.markAsTouched();
+    if (sameValue(control.value, this.known.get(name))) return false;
+    this.known.set(name, control.value);
+    return true;
+  }
+
+  clear(): void {
+    for (const [name, control] of Object.entries(this.form.controls)) {
+      control.reset(null);
+      this.known.set(name, null);
+    }
+  }
+
+  private write(name: string, value: unknown): void {
+    const field = this.fields().get(name);
+    if (field) this.form.controls[name]?.setValue(writeValue(field, value, this.numbers()));
+  }
+
+  private asChanged(field: FormField): FormField {
+    return { ...field, disabled: isDisabled(field), ...this.changes().get(fieldName(field)) };
+  }
+}
+
+function validatorsOf(field: FormField, numbers: Signal<NumberRules>): ValidatorFn[] {
+  const isNumber = field.type === 'number' || !!field.format;
+  return [
+    field.required && Validators.required,
+    field.requiredTrue && Validators.requiredTrue,
+    (field.email || field.type === 'email') && Validators.email,
+    field.minLength && Validators.minLength(field.minLength),
+    field.maxLength && Validators.maxLength(field.maxLength),
+    field.pattern && Validators.pattern(field.pattern),
+    isNumber && numberValidator(numbers),
+  ].filter((validator): validator is ValidatorFn => !!validator);
+}
+
+function numberValidator(numbers: Signal<NumberRules>): ValidatorFn {
+  return ({ value }) =>
+    typeof value === 'string' && value !== '' && Number.isNaN(numbers().read(value))
+      ? { number: true }
+      : null;
+}

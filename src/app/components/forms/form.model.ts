@@ -1,0 +1,141 @@
+/** Values by field name, as the cloud service sends and takes them. */
+export type FormValues = Record<string, unknown>;
+
+export type FieldFormat = 'discount' | 'percentage' | 'currency' | 'quantity';
+
+export type FieldType =
+  | 'text'
+  | 'number'
+  | 'tel'
+  | 'email'
+  | 'password'
+  | 'textarea'
+  | 'label'
+  | 'checkbox'
+  | 'select'
+  | 'radio'
+  | 'range'
+  | 'date'
+  | 'time'
+  | 'datetime'
+  | 'button';
+
+export interface FormOption {
+  value: string | number | boolean | null;
+  text: string;
+  disabled?: boolean;
+  /** Before the choice of a `radio`. */
+  icon?: string;
+  iconColor?: string;
+  /** Colour name of a `radio`'s caption. */
+  color?: string;
+}
+
+/** One field of a form: everything but its name and type may be absent. */
+export interface FormField {
+  id?: string;
+  /** Names a value that travels with the form and is never drawn; only without an `id`. */
+  field?: string;
+  /** A type that is not in the list keeps its value and has no editor. */
+  type?: FieldType | (string & {});
+  label?: string;
+  value?: unknown;
+  /** Takes the place of a missing value. */
+  default?: unknown;
+  placeholder?: string;
+  /** A sentence under the field. */
+  help_text?: string;
+
+  required?: boolean;
+  requiredTrue?: boolean;
+  email?: boolean;
+  minLength?: number;
+  maxLength?: number;
+  pattern?: string | RegExp;
+
+  disabled?: boolean;
+  readonly?: boolean;
+  hidden?: boolean;
+  /** Shows the field although it is hidden or disabled. */
+  visible?: boolean;
+
+  /** The value is a number, drawn in the company's number format. */
+  format?: FieldFormat;
+  options?: FormOption[];
+  multiple?: boolean;
+  /** `select`: the caption of "no value". `radio`: the taken choice can be cleared by touching it again. */
+  empty?: string | boolean;
+  /** The option value that stands for "no value". */
+  emptyValue?: string | number;
+
+  min?: number | string;
+  max?: number | string;
+  step?: number;
+  steps?: boolean;
+  rows?: number;
+  /** An eye beside the input shows and hides what is typed. */
+  toggle?: boolean;
+  disable_keyboard?: boolean;
+
+  /** Of a `button`. */
+  title?: string;
+  icon?: string;
+  color?: string;
+}
+
+export interface FormSection {
+  title?: string;
+  titleColor?: string;
+  /** Width in twelfths of the row. */
+  size?: number | string;
+  /** The tab that shows the section; without one, every tab does. */
+  tab?: string;
+  fields: FormField[];
+}
+
+export interface FormTab {
+  value: string;
+  text: string;
+  required?: boolean;
+  invalid?: boolean;
+}
+
+/** What the cloud service says about one field; a key that is absent says nothing. */
+export interface FieldMetadata {
+  label?: string;
+  choices?: FormOption[] | null;
+  initial?: unknown;
+  required?: boolean;
+  disabled?: boolean;
+  read_only?: boolean;
+  visible?: unknown;
+  display?: unknown;
+  value?: unknown;
+}
+
+export type FormMetadata = Record<string, FieldMetadata>;
+
+/** The cloud service's answer to "give me this form" and to "this field changed". */
+export interface ServerForm {
+  /** Its key `__triggers__` is no field but a list of fields that must be asked about next. */
+  form?: FormMetadata;
+  instance?: FormValues;
+}
+
+/** Where the cloud service is asked when one field changes, and what it is told besides the field. */
+export interface FormChangeEndpoint {
+  url: string;
+  /** Names of other fields, "$$is_create", or a fixed value under a name. */
+  dependencies?: (string | { field: string; value: unknown })[];
+  /** The address names the record that is edited. */
+  pk?: boolean;
+}
+
+export interface FormAction {
+  id: string;
+  text?: string;
+  icon?: string;
+  color?: string;
+  /** Width in twelfths of the row. */
+  size?: number | string;
+}
