@@ -11,5 +11,5 @@ export class KeyboardModalComponent {
   readonly masked = input(false);
 
   readonly onEnter = output<string>();
-  readonly dismissClick = output<void>();
+  readonly dismiss = output<void>();
 }

@@ -32,7 +32,7 @@ export class KeyboardService {
       animated: false,
       cssClass: numeric ? 'keyboard-numeric-modal' : 'keyboard-modal',
       inputs: { input: masked ? '' : input, numeric, masked },
-      on: { onEnter, dismissClick: () => void keyboard.close() },
+      on: { onEnter, dismiss: () => void keyboard.close() },
     });
     return keyboard;
   }

@@ -26,5 +26,5 @@ export class NumpadModalComponent {
   readonly formButtonClick = output<{ data: NumpadData }>();
   readonly buttonClick = output<object>();
   readonly inputChange = output<string>();
-  readonly dismissClick = output<void>();
+  readonly dismiss = output<void>();
 }

@@ -51,7 +51,7 @@ export class NumpadService {
           await dialog.close();
         },
         buttonClick: () => buttonClick?.(dialog),
-        dismissClick: () => void dialog.close({ cancel: true }),
+        dismiss: () => void dialog.close({ cancel: true }),
       },
     });
     await dialog.closed;

@@ -11,5 +11,5 @@ export class ErrorNetworkComponent {
   readonly isUnauthorizedError = input(false);
 
   /** "Iniciar Nova Sessão" or "Tentar Novamente" was pressed: whoever opened the screen closes it. */
-  readonly dismissClick = output<void>();
+  readonly dismiss = output<void>();
 }
