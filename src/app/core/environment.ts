@@ -7,6 +7,8 @@ export interface DeploymentSettings {
   supportPin?: string;
   analyticsId?: string;
   chat?: { scriptUrl: string; host: string; token: string };
+  /** Shows the screens of a phone or tablet in any browser. */
+  formFactor?: 'phone' | 'tablet';
   appPackageId?: string;
   stores?: { iosPos?: string; androidPos?: string; iosManager?: string; androidManager?: string };
 }

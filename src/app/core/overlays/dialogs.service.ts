@@ -18,12 +18,14 @@ import { defineCustomElement as defineModal } from '@ionic/core/components/ion-m
 import { defineCustomElement as definePopover } from '@ionic/core/components/ion-popover.js';
 
 type InputsOf<C> = {
-  [K in keyof C as C[K] extends InputSignalWithTransform<unknown, never> ? K : never]?: C[K] extends InputSignalWithTransform<unknown, infer T>
-    ? T | Signal<T>
-    : never;
+  [
+    K in keyof C as C[K] extends InputSignalWithTransform<unknown, never> ? K : never
+  ]?: C[K] extends InputSignalWithTransform<unknown, infer T> ? T | Signal<T> : never;
 };
 type OutputsOf<C> = {
-  [K in keyof C as C[K] extends OutputRef<unknown> ? K : never]?: C[K] extends OutputRef<infer T> ? (value: T) => void : never;
+  [K in keyof C as C[K] extends OutputRef<unknown> ? K : never]?: C[K] extends OutputRef<infer T>
+    ? (value: T) => void
+    : never;
 };
 
 export interface DialogOptions<C> {
@@ -38,7 +40,7 @@ export interface DialogOptions<C> {
   /** A tap beside the dialog and Escape close it (default true). */
   backdropDismiss?: boolean;
   animated?: boolean;
-  /** Only `close()` ends it: `closeAll` and `dismissTop` pass it over (refused sessions, PIN locks, the open sale). */
+  /** Only its own `close()` ends it, not the service's (refused sessions, PIN locks, the open sale). */
   protected?: boolean;
 }
 
@@ -53,7 +55,7 @@ export interface DialogHandle {
 
 interface OpenDialog extends DialogHandle {
   readonly type: Type<unknown>;
-  readonly cssClass: string;
+  readonly isMenu: boolean;
   readonly isProtected: boolean;
 }
 
@@ -76,8 +78,12 @@ export class Dialogs {
     const content = createComponent(type, {
       environmentInjector: this.environmentInjector,
       bindings: [
-        ...Object.entries(inputs).map(([name, value]) => inputBinding(name, isSignal(value) ? value : () => value)),
-        ...Object.entries(on).map(([name, listener]) => outputBinding(name, listener as (value: unknown) => void)),
+        ...Object.entries(inputs).map(([name, value]) =>
+          inputBinding(name, isSignal(value) ? value : () => value),
+        ),
+        ...Object.entries(on).map(([name, listener]) =>
+          outputBinding(name, listener as (value: unknown) => void),
+        ),
       ],
     });
     const element = content.location.nativeElement as HTMLElement;
@@ -112,7 +118,7 @@ export class Dialogs {
 
     const dialog: OpenDialog = {
       type,
-      cssClass,
+      isMenu: !!at,
       isProtected: options.protected ?? false,
       busy: busy.asReadonly(),
       closed,
@@ -137,9 +143,22 @@ export class Dialogs {
     return this.openDialogs().some((dialog) => dialog.type === type);
   }
 
-  /** Closes the topmost dialog that may be closed from outside. */
-  async dismissTop(data?: unknown, { force = false } = {}): Promise<void> {
-    const top = this.openDialogs().findLast((dialog) => force || !dialog.isProtected);
-    await top?.close(data);
+  /** Closes the topmost dialog that is not protected. */
+  async dismissTop(data?: unknown): Promise<void> {
+    await this.openDialogs()
+      .findLast((dialog) => !dialog.isProtected)
+      ?.close(data);
+  }
+
+  /** Closes the topmost menu, and the topmost dialog unless it is protected. */
+  async closeTop(force = false): Promise<void> {
+    const menu = this.openDialogs().findLast((dialog) => dialog.isMenu);
+    const top = this.openDialogs().findLast((dialog) => !dialog.isMenu);
+    await Promise.all([menu?.close(), force || !top?.isProtected ? top?.close() : undefined]);
+  }
+
+  /** The session is over: nothing of it may stay on the screen. */
+  async closeEverything(): Promise<void> {
+    await Promise.all(this.openDialogs().map((dialog) => dialog.close()));
   }
 }

@@ -1,0 +1,79 @@
+/**
+ * What a failed request rejects with. `message` is ready to be shown and may hold `<br>` and `<b>`;
+ * `code` tells apart what a caller may react to ("total_amount_exceeded", 404, "sale_out_of_date").
+ */
+export type Failure =
+  /** The service said no: show why, never repeat by itself. */
+  | { kind: 'refused'; message: string; code?: string | number }
+  /** No answer, or a broken one: it may have worked. */
+  | { kind: 'unanswered'; message: string; code?: string | number }
+  /** The device agent's own reply; `reply` holds whatever else it put in it. */
+  | { kind: 'agent'; message: string; code?: string; reply: AgentReply }
+  | { kind: 'cash-machine'; message: string; code?: undefined };
+
+export type AgentReply = Record<string, unknown> & { error_code?: string };
+
+const CONTACT_SUPPORT = 'Caso o erro persista, por favor contacte o suporte através dos canais disponíveis!';
+const NO_NETWORK = 'Por favor verifique a ligação de internet e tente novamente.';
+const NO_ANSWER = 'Erro de Ligação ao Tessaro!';
+
+export function isFailure(error: unknown): error is Failure {
+  return isRecord(error) && typeof error['kind'] === 'string' && typeof error['message'] === 'string';
+}
+
+/** The text of anything that was thrown, for screens that show it in a place of their own. */
+export function failureText(error: unknown): string {
+  if (typeof error === 'string') return error;
+  if (Array.isArray(error)) return error.map(failureText).filter(Boolean).join('<br>');
+  // An error of our own code says nothing to an operator.
+  if (error instanceof Error) return CONTACT_SUPPORT;
+  if (isRecord(error)) return typeof error['message'] === 'string' ? error['message'] : JSON.stringify(error);
+  return error === null || error === undefined ? '' : String(error);
+}
+
+/** The code of a failure, whichever neighbour it came from. */
+export function failureCode(error: unknown): string | number | undefined {
+  return isFailure(error) ? error.code : undefined;
+}
+
+export function cloudFailure(status: number, body: unknown, isOnline: boolean): Failure {
+  if (status === 0) return { kind: 'unanswered', message: isOnline ? NO_ANSWER : NO_NETWORK };
+
+  const errors = isRecord(body) ? body['errors'] : undefined;
+  const message = messageOf(errors);
+  const code = isRecord(errors) ? (errors['error_code'] as string | undefined) : undefined;
+  if (message) return { kind: 'refused', message, ...(code ? { code } : {}) };
+  if (status === 404) return { kind: 'refused', message: 'Registo não encontrado!', code: 404 };
+  return {
+    kind: status < 500 ? 'refused' : 'unanswered',
+    message: `Erro de Ligação ao Tessaro. ${CONTACT_SUPPORT}`,
+  };
+}
+
+export function agentFailure(body: unknown): Failure {
+  const reply: AgentReply = isRecord(body) ? body : {};
+  return {
+    kind: 'agent',
+    message: CONTACT_SUPPORT,
+    reply,
+    ...(reply.error_code ? { code: reply.error_code } : {}),
+  };
+}
+
+export function cashMachineFailure(body: unknown): Failure {
+  const reply = isRecord(body) ? body : {};
+  const code = String(reply['code'] ?? 0);
+  const messages = Array.isArray(reply['messages']) ? reply['messages'].join('<br>') : '';
+  return { kind: 'cash-machine', message: `Erro <b>${code}</b>: ${messages || 'Falha de Comunicação'}` };
+}
+
+function messageOf(errors: unknown): string {
+  const said = isRecord(errors) && errors['non_field_errors'] ? errors['non_field_errors'] : errors;
+  if (typeof said === 'string') return said;
+  if (Array.isArray(said)) return messageOf(said[0]);
+  return isRecord(said) && Object.keys(said).length ? JSON.stringify(said) : '';
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}

@@ -1,0 +1,139 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { environment } from '../environment';
+import { Dialogs } from '../overlays/dialogs.service';
+import { LAZY_SCREENS } from '../overlays/lazy-screens';
+import { LoadersService } from '../overlays/loaders.service';
+import { tabAddress } from './navigation.rules';
+
+/** The ways through the till. A navigation that fails leaves the screen where it was. */
+@Injectable({ providedIn: 'root' })
+export class NavService {
+  private readonly navController = inject(NavController);
+  private readonly loaders = inject(LoadersService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly screens = inject(LAZY_SCREENS);
+  private readonly translate = inject(TranslateService);
+
+  /** Set by the finalisation screen while its payment step stands: nothing may then lead away from it. */
+  readonly isPaying = signal(false);
+
+  /** As root, the screens before it are forgotten and destroyed. */
+  navigateTo(url: string | unknown[], root = true): void {
+    if (!url.length) return;
+    const target = typeof url === 'string' && !url.startsWith('/') ? `/${url}` : url;
+    const moved = root
+      ? this.navController.navigateRoot(target as string, { replaceUrl: true })
+      : this.navController.navigateForward(target as string);
+    moved.catch((error: unknown) => console.warn('The screen could not be opened', error));
+  }
+
+  gotoLogin(): void {
+    this.navigateTo('login');
+  }
+  gotoIntro(): void {
+    this.navigateTo('intro');
+  }
+  gotoSelectCompany(): void {
+    this.navigateTo('select-company');
+  }
+  gotoPos(): void {
+    this.navigateTo('pos');
+  }
+  gotoHome(): void {
+    this.navigateTo('pos/home');
+  }
+  gotoSale(): void {
+    this.navigateTo('pos/sale');
+  }
+  gotoSaleSimple(): void {
+    this.navigateTo('pos/sale/simple');
+  }
+  gotoSaleCheckout(): void {
+    this.navigateTo('pos/sale/checkout');
+  }
+  gotoSaleTabs(): void {
+    this.navigateTo('pos/sale/tabs');
+  }
+  gotoOrders(): void {
+    this.navigateTo('pos/orders-offline');
+  }
+  gotoKds(): void {
+    this.navigateTo('pos/kds');
+  }
+  gotoSettings(): void {
+    this.navigateTo('pos/settings');
+  }
+  gotoTills(): void {
+    this.navigateTo('pos/tills');
+  }
+  gotoTillsHistory(): void {
+    this.navigateTo('pos/tills/history');
+  }
+  gotoCustomers(): void {
+    this.navigateTo('pos/other-tables/customers');
+  }
+  gotoFamilies(): void {
+    this.navigateTo('pos/other-tables/families');
+  }
+  gotoProducts(): void {
+    this.navigateTo('pos/other-tables/products');
+  }
+  gotoOtherTables(): void {
+    this.navigateTo('pos/other-tables');
+  }
+
+  /** Before the first sale the till has to be opened; `ask` tells the operator so. */
+  async gotoTill(ask = false): Promise<void> {
+    if (ask) {
+      await this.loaders.confirmActionAlert(
+        this.translate.instant('INTRO.Não Efectuou Abertura de Caixa!'),
+        this.translate.instant("INTRO.Para iniciar vendas deve abrir caixa em 'Caixa → Abertura de Caixa'"),
+        { hideCancel: true, confirmText: this.translate.instant('INTRO.Abrir Caixa') },
+      );
+    }
+    this.navigateTo('pos/tills/current');
+  }
+
+  /** Opens a tab of the shell and marks its entry in the menu that led there. */
+  async gotoPosTab(
+    tabs: readonly { id?: string | number; active?: boolean }[] | null,
+    tab = '',
+    sub: string | number = '',
+  ): Promise<void> {
+    tabs?.forEach((entry) => (entry.active = String(entry.id) === String(sub)));
+    await this.loaders.closeAllOverlays();
+    this.navigateTo(tabAddress(tab, String(sub)));
+  }
+
+  /** Opens the functions menu over the current screen. */
+  async gotoActions(): Promise<void> {
+    const menu = await this.screens.functionsMenu?.();
+    if (!menu) return;
+    const dialog = this.dialogs.open(menu, {
+      label: 'Funções',
+      inputs: { isModal: true },
+      on: { dismiss: () => void dialog.close() },
+      cssClass: 'modal-large-wide',
+    });
+  }
+
+  /** Leaves the till for the sign-in page of the cloud service. */
+  gotoAccountsLogin(): void {
+    location.assign(`${environment.BASE_URL}/accounts/login/`);
+  }
+
+  /** Starts the till anew; the changing query gets past every cache. */
+  reloadPos(): void {
+    location.assign(`/?v=${Date.now().toString(36)}`);
+  }
+
+  isHomeRoute(url: string): boolean {
+    return url.includes('pos/home');
+  }
+
+  isFinalizeOpen(): boolean {
+    return this.isPaying();
+  }
+}

@@ -1,0 +1,43 @@
+import { computed, signal } from '@angular/core';
+
+/** Colours of the palette in `theme`. */
+export type AlertColor = 'primary' | 'success' | 'warning' | 'danger';
+
+export interface AlertKey {
+  text: string;
+  color: AlertColor | 'tertiary';
+  /** What the question is answered with. */
+  answer: boolean;
+}
+
+export interface AlertOptions {
+  /** Markup: `<br>` and `<b>`. */
+  title: string;
+  text: string;
+  isError?: boolean;
+  keys: AlertKey[];
+  /** Escape and a touch beside it close it, which answers "no". */
+  canDismiss: boolean;
+}
+
+interface PendingAlert extends AlertOptions {
+  readonly answer: (answer: boolean) => void;
+}
+
+/** Alerts and questions stand in line: the operator answers one at a time, in the order in which they came. */
+export class AlertQueue {
+  private readonly pending = signal<readonly PendingAlert[]>([]);
+
+  readonly current = computed<AlertOptions | null>(() => this.pending()[0] ?? null);
+  readonly hasError = computed(() => this.pending().some((alert) => alert.isError));
+
+  ask(options: AlertOptions): Promise<boolean> {
+    return new Promise((answer) => this.pending.update((all) => [...all, { ...options, answer }]));
+  }
+
+  answer(answer: boolean): void {
+    const [current, ...others] = this.pending();
+    this.pending.set(others);
+    current?.answer(answer);
+  }
+}

@@ -1,0 +1,29 @@
+import { InjectionToken, Type } from '@angular/core';
+import type { InputSignal, OutputRef } from '@angular/core';
+
+/** What a dialog opened from here tells its opener: the operator wants to leave it. */
+interface ClosesItself {
+  readonly dismiss: OutputRef<void>;
+}
+
+export interface ErrorNetworkScreen extends ClosesItself {
+  readonly error: InputSignal<string>;
+  readonly isUnauthorizedError: InputSignal<boolean>;
+}
+
+export interface FunctionsMenuScreen extends ClosesItself {
+  readonly isModal: InputSignal<boolean>;
+}
+
+export interface ScreensaverScreen extends ClosesItself {
+  readonly openSalesman: InputSignal<boolean>;
+}
+
+/** Screens of the kit and of features that services down here open, without knowing them. */
+export interface LazyScreens {
+  errorNetwork?: () => Promise<Type<ErrorNetworkScreen>>;
+  functionsMenu?: () => Promise<Type<FunctionsMenuScreen>>;
+  screensaver?: () => Promise<Type<ScreensaverScreen>>;
+}
+
+export const LAZY_SCREENS = new InjectionToken<LazyScreens>('LAZY_SCREENS', { factory: () => ({}) });

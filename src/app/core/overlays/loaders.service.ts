@@ -1,0 +1,159 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { isCancelled } from '../cancelled';
+import { ErrorNetworkType } from '../enums';
+import { AlertColor, AlertQueue } from './alert-queue';
+import { BusyIndicator } from './busy-indicator';
+import { Dialogs } from './dialogs.service';
+import { LAZY_SCREENS } from './lazy-screens';
+import { busyText, capitalized, errorAlertText } from './overlay-texts.rules';
+
+export interface Toast {
+  header: string;
+  message: string;
+  color: string;
+}
+
+export interface ConfirmOptions {
+  /** Colour of the confirm key. */
+  color?: AlertColor;
+  /** Only the confirm key closes the question. */
+  hideCancel?: boolean;
+  confirmText?: string;
+  cancelText?: string;
+}
+
+const UNDERSTOOD = 'Ok, Compreendi!';
+/** Failures that somebody else has already shown. */
+const SHOWN_ELSEWHERE: unknown[] = ['EMPTY', 'ERROR-NETWOR', 'ACCESS-DENIED'];
+
+/** Everything that lies over a screen without being a dialog of its own: busy indicator, alerts, questions, toasts. */
+@Injectable({ providedIn: 'root' })
+export class LoadersService {
+  private readonly dialogs = inject(Dialogs);
+  private readonly screens = inject(LAZY_SCREENS);
+
+  readonly indicator = new BusyIndicator();
+  readonly alerts = new AlertQueue();
+  readonly toast = signal<Toast | null>(null);
+  private toastTimer?: ReturnType<typeof setTimeout>;
+  private readonly errorScreen = signal(false);
+
+  /** Hides the indicator of the start when the record takes long; see `clearTimeoutLoading`. */
+  timeoutLoadingUser?: ReturnType<typeof setTimeout>;
+
+  /** The connection-error screen is open or opening. */
+  get isErrorVisible(): boolean {
+    return this.errorScreen();
+  }
+
+  /** `raw`: the text is ready to be shown ("A Guardar...<br>Por Favor Aguarde."), not just the name of what is loading. */
+  presentLoadingMessage(text = '', raw = false, noDismiss = false): void {
+    this.indicator.show({ ...busyText(text, raw), canDismiss: !noDismiss });
+  }
+
+  hideLoadingMessage(): void {
+    this.indicator.hide();
+  }
+
+  clearTimeoutLoading(): void {
+    clearTimeout(this.timeoutLoadingUser);
+  }
+
+  /** Shows a failure, unless one is already being shown. A step back of the operator is no failure. */
+  handleLoadingMessageError(
+    action: string,
+    error: unknown,
+    options: { rawTitle?: boolean; onDismiss?: () => void } = {},
+  ): void {
+    this.hideLoadingMessage();
+    if (isCancelled(error)) return;
+    if (SHOWN_ELSEWHERE.includes(error)) {
+      void this.closeAllOverlays();
+      return;
+    }
+    if (error instanceof Error) console.warn(error);
+    if (this.alerts.hasError()) return;
+    const keys = [{ text: UNDERSTOOD, color: 'danger' as const, answer: true }];
+    void this.alerts
+      .ask({ ...errorAlertText(action, error, options.rawTitle), isError: true, keys, canDismiss: true })
+      .then(() => options.onDismiss?.());
+  }
+
+  /** Resolves `true` when confirmed, `false` however else it closes. */
+  confirmActionAlert(
+    title = 'Confirma?',
+    message = 'Ao confirmar, as alterações irão ser aplicadas e não poderão ser recuperadas.',
+    {
+      color = 'primary',
+      hideCancel = false,
+      confirmText = 'Confirmar',
+      cancelText = 'Não',
+    }: ConfirmOptions = {},
+  ): Promise<boolean> {
+    const cancel = { text: cancelText, color: 'tertiary' as const, answer: false };
+    const confirm = { text: confirmText, color, answer: true };
+    return this.alerts.ask({
+      title: capitalized(title),
+      text: capitalized(message),
+      keys: hideCancel ? [confirm] : [cancel, confirm],
+      canDismiss: !hideCancel,
+    });
+  }
+
+  /**
+   * Opens the screen that stops all work until the operator starts anew; `type` is its kind or a text to show.
+   * Resolves when it closes, at once when one is already there.
+   */
+  async showErrorNetworkModal(type: ErrorNetworkType | string, unauthorized = false): Promise<void> {
+    if (this.errorScreen()) return;
+    this.errorScreen.set(true);
+    try {
+      const screen = await this.screens.errorNetwork?.().catch(() => undefined);
+      await this.closeAllOverlays();
+      if (!screen) {
+        // The screen could not be loaded, which happens only without a network.
+        return this.handleLoadingMessageError('Ligar ao Tessaro', type);
+      }
+      const dialog = this.dialogs.open(screen, {
+        label: 'Erro de Ligação',
+        inputs: { error: type, isUnauthorizedError: unauthorized },
+        on: { dismiss: () => void dialog.close() },
+        cssClass: 'modal-full',
+        backdropDismiss: false,
+        protected: true,
+      });
+      await dialog.closed;
+    } finally {
+      this.errorScreen.set(false);
+    }
+  }
+
+  /** Closes the busy indicator, the topmost menu and the topmost dialog. Protected dialogs fall only to `force`. */
+  async closeAllOverlays(force = false): Promise<void> {
+    this.hideLoadingMessage();
+    await this.dialogs.closeTop(force);
+  }
+
+  /** Closes the topmost dialog. A flow that opened one closes it through its handle instead. */
+  async modalDismiss(data: unknown = { cancel: true, role: 'cancel' }): Promise<void> {
+    await this.dialogs.dismissTop(data);
+  }
+
+  showInfoMessage(header: string, message = ''): void {
+    this.showToast({ header, message, color: 'secondary' }, 2000);
+  }
+
+  showSuccessMessage(header: string, message = '', color = 'success'): void {
+    this.showToast({ header, message, color }, 2000);
+  }
+
+  showErrorMessage(header: string, message = ''): void {
+    this.showToast({ header, message, color: 'danger' }, 3000);
+  }
+
+  private showToast(toast: Toast, duration: number): void {
+    clearTimeout(this.toastTimer);
+    this.toast.set(toast);
+    this.toastTimer = setTimeout(() => this.toast.set(null), duration);
+  }
+}

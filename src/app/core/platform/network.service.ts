@@ -1,0 +1,93 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Injectable, signal } from '@angular/core';
+import { ConnectionStatus, Network } from '@capacitor/network';
+import { firstValueFrom } from 'rxjs';
+import { environment } from '../environment';
+import { HandlersService, Slot } from '../events/handlers.service';
+import { LoadersService } from '../overlays/loaders.service';
+import { PlatformService } from './platform.service';
+
+/** Whether the cloud service can be reached from here. */
+@Injectable({ providedIn: 'root' })
+export class NetworkService {
+  private readonly http = inject(HttpClient);
+  private readonly loaders = inject(LoadersService);
+  private readonly platformService = inject(PlatformService);
+  private readonly handlers = inject(HandlersService);
+
+  private readonly status = signal<ConnectionStatus | null>(null);
+  private startedReadings = 0;
+  private finishedReading = 0;
+  private notice: Promise<boolean> | null = null;
+
+  readonly networkStatus = this.status.asReadonly();
+  readonly networkListener = new Slot();
+
+  get isNetworkConnected(): boolean {
+    return this.status()?.connected ?? false;
+  }
+
+  get isNetworkWifi(): boolean {
+    return this.isNetworkConnected && this.status()?.connectionType === 'wifi';
+  }
+
+  get isNetworkCellular(): boolean {
+    return this.isNetworkConnected && this.status()?.connectionType === 'cellular';
+  }
+
+  get isNetworkUnknown(): boolean {
+    return this.isNetworkConnected && ['none', 'unknown'].includes(this.status()?.connectionType ?? '');
+  }
+
+  /** Readings overlap: a slow old one never overwrites what a newer one has found. */
+  async resetNetworkStatus(): Promise<void> {
+    const reading = ++this.startedReadings;
+    const status = await Network.getStatus().catch(() => ({
+      connected: true,
+      connectionType: 'unknown' as const,
+    }));
+    const connected = status.connected && (!this.platformService.isWeb || (await this.isCloudReachable()));
+    if (reading < this.finishedReading) return;
+    this.finishedReading = reading;
+    this.status.set({ ...status, connected });
+  }
+
+  async setupNetworkListener(): Promise<void> {
+    await this.resetNetworkStatus();
+    const listener = await Network.addListener('networkStatusChange', () => void this.followChange());
+    this.networkListener.keep(() => void listener.remove());
+  }
+
+  /** Takes a new reading; resolves whether the till is online, after the operator has read the notice when it is not. */
+  async checkNetworkStatus(silent = false): Promise<boolean> {
+    await this.resetNetworkStatus();
+    if (!this.isNetworkConnected && !silent) await this.showNetworkStatusNotConnected();
+    return this.isNetworkConnected;
+  }
+
+  /** Several requests fail together: they share one notice. */
+  async showNetworkStatusNotConnected(): Promise<void> {
+    this.loaders.hideLoadingMessage();
+    this.notice ??= this.loaders.confirmActionAlert(
+      'Sem Ligação à Internet!',
+      'Por favor verifique a ligação de internet e tente novamente.',
+      { color: 'danger', confirmText: 'Ok, Compreendi!' },
+    );
+    await this.notice;
+    this.notice = null;
+  }
+
+  private async followChange(): Promise<void> {
+    await this.resetNetworkStatus();
+    this.handlers.networkSubject.next(true);
+  }
+
+  private async isCloudReachable(): Promise<boolean> {
+    try {
+      await firstValueFrom(this.http.get(`${environment.BASE_URL}/api/status/`, { responseType: 'text' }));
+      return true;
+    } catch {
+      return false;
+    }
+  }
+}

@@ -1,0 +1,112 @@
+import { Injectable } from '@angular/core';
+import { ScreenOrientation } from '@capacitor/screen-orientation';
+import { isPlatform } from '@ionic/core/components';
+import { build } from '../../build';
+import { deployment, environment } from '../environment';
+import { DeviceFacts, factsOf, FormFactor, isFormFactor, platformFlags } from './platform.rules';
+
+const FORM_FACTOR = 'form-factor';
+
+/** What kind of device and shell the till runs on, decided once at the start. */
+@Injectable({ providedIn: 'root' })
+export class PlatformService {
+  private readonly playedFormFactor = playedFormFactor();
+  private readonly flags = platformFlags(
+    this.playedFormFactor ? factsOf(this.playedFormFactor, deviceFacts()) : deviceFacts(),
+  );
+
+  readonly OSName = this.flags.OSName;
+  readonly isIos = this.flags.isIos;
+  readonly isAndroid = this.flags.isAndroid;
+  readonly isNativeShell = this.flags.isNativeShell;
+  readonly isMobileWeb = this.flags.isMobileWeb;
+  readonly isPhablet = this.flags.isPhablet;
+  readonly isTablet = this.flags.isTablet;
+  readonly isMobile = this.flags.isMobile;
+  readonly isDesktopShell = this.flags.isDesktopShell;
+  readonly isDesktop = this.flags.isDesktop;
+  readonly isDesktopApp = this.flags.isDesktopApp;
+  readonly isWeb = this.flags.isWeb;
+  readonly isPos = environment.pos;
+  readonly isProduction = build.production;
+  /** Set from the terminal's settings with each full load of the user record. */
+  forceDesktopView = false;
+
+  getDeviceOrientation(): string {
+    if (this.playedFormFactor) return portrait().matches ? 'portrait' : 'landscape';
+    return globalThis.screen?.orientation?.type ?? 'landscape';
+  }
+
+  isDeviceLandscape(): boolean {
+    return this.getDeviceOrientation().includes('landscape');
+  }
+
+  isDevicePortrait(): boolean {
+    return this.getDeviceOrientation().includes('portrait');
+  }
+
+  /** Locking rejects on devices that can't, such as desktop browsers. */
+  setDevicePortrait(): Promise<void> {
+    return ScreenOrientation.lock({ orientation: 'portrait' });
+  }
+
+  setDeviceLandscape(): Promise<void> {
+    return ScreenOrientation.lock({ orientation: 'landscape' });
+  }
+
+  unlockDeviceOrientation(): Promise<void> {
+    return ScreenOrientation.unlock();
+  }
+
+  /** Its `change` events tell that the device was turned; none on a device that does not know. */
+  getScreenOrientation(): EventTarget | undefined {
+    return this.playedFormFactor ? portrait() : globalThis.screen?.orientation;
+  }
+
+  openIosManagerApp(): void {
+    openStore(deployment.stores?.iosManager);
+  }
+
+  openAndroidManagerApp(): void {
+    openStore(deployment.stores?.androidManager);
+  }
+
+  openIosPosApp(): void {
+    openStore(deployment.stores?.iosPos);
+  }
+
+  openAndroidPosApp(): void {
+    openStore(deployment.stores?.androidPos);
+  }
+}
+
+function deviceFacts(): DeviceFacts {
+  return {
+    userAgent: navigator.userAgent,
+    ios: isPlatform('ios'),
+    android: isPlatform('android'),
+    iphone: isPlatform('iphone'),
+    tablet: isPlatform('tablet'),
+    phablet: isPlatform('phablet'),
+    nativeShell: isPlatform('hybrid') && !isPlatform('electron'),
+    desktopShell: isPlatform('electron'),
+  };
+}
+
+/** While developing, `/?device=phone` shows the till as a phone does, until `/?device=` ends it. */
+function playedFormFactor(): FormFactor | null {
+  if (isFormFactor(deployment.formFactor)) return deployment.formFactor;
+  if (build.production) return null;
+  const asked = new URLSearchParams(location.search).get('device');
+  if (asked !== null) sessionStorage.setItem(FORM_FACTOR, asked);
+  const kept = sessionStorage.getItem(FORM_FACTOR);
+  return isFormFactor(kept) ? kept : null;
+}
+
+function portrait(): MediaQueryList {
+  return matchMedia('(orientation: portrait)');
+}
+
+function openStore(address: string | undefined): void {
+  if (address) window.open(address, '_blank', 'noopener');
+}
