@@ -1,0 +1,31 @@
+import { existsSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import statics from '@fastify/static';
+import type { FastifyInstance } from 'fastify';
+
+const ROOT = fileURLToPath(new URL('../dist/browser', import.meta.url));
+const HASHED = /-[A-Z0-9]{8}\.\w+$/;
+
+/** The built till: its pages all start from `index.html`, its hashed files never change. */
+export async function serveApplication(server: FastifyInstance): Promise<void> {
+  if (!existsSync(ROOT)) {
+    server.setNotFoundHandler((_request, reply) =>
+      reply.code(404).type('text/plain; charset=utf-8').send('O POS ainda não foi compilado: npm run build'),
+    );
+    return;
+  }
+  await server.register(statics, {
+    root: ROOT,
+    cacheControl: false,
+    setHeaders: (reply, path) => {
+      reply.setHeader(
+        'cache-control',
+        HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache',
+      );
+    },
+  });
+  server.setNotFoundHandler((request, reply) => {
+    const isPage = request.method === 'GET' && request.headers.accept?.includes('text/html');
+    return isPage ? reply.sendFile('index.html') : reply.code(404).send();
+  });
+}

@@ -1,0 +1,160 @@
+import { enter } from './cloud/sign-in.ts';
+import { World } from './cloud/world.ts';
+
+export interface LoggedRequest {
+  at: string;
+  method: string;
+  /** Path without the leading `/v2/` and the closing slash. */
+  path: string;
+  query: Record<string, string | string[]>;
+  body: unknown;
+  status: number | 'dropped';
+}
+
+export interface AgentCall {
+  at: string;
+  station: string;
+  method: string;
+  path: string;
+  body: unknown;
+}
+
+type Fault =
+  | { does: 'delay'; path: string; times: number; ms: number }
+  | { does: 'refuse'; path: string; times: number; status: number; body?: unknown }
+  | { does: 'drop'; path: string; times: number; when: 'before' | 'after' };
+
+/** What a journey or the desk may change before the next step. */
+export interface Scene {
+  /** The clock starts here, then runs on. */
+  now?: string;
+  /** Company whose settings change; the café when left out. */
+  company?: string;
+  config?: Record<string, unknown>;
+  location?: Record<string, unknown>;
+  terminal?: Record<string, unknown>;
+  /** Keys of every user record to replace or leave out, after all else. */
+  record?: Record<string, unknown>;
+  withoutRecordKeys?: string[];
+}
+
+/** The one way to steer the simulator: journeys call it in their own process, the desk over HTTP. */
+export class Control {
+  world: World;
+  private faults: Fault[] = [];
+  private log: LoggedRequest[] = [];
+  private agentLog: AgentCall[] = [];
+  private isCut = false;
+
+  /** The master station's address goes into the settings of the company that works with several. */
+  constructor(private readonly masterStation = '127.0.0.1') {
+    this.world = new World(masterStation);
+  }
+
+  /** Back to the first morning: data, clock, faults and records of what happened. */
+  reset(): void {
+    this.world = new World(this.masterStation);
+    this.faults = [];
+    this.log = [];
+    this.agentLog = [];
+    this.isCut = false;
+  }
+
+  startWith(scene: Scene): void {
+    this.reset();
+    this.change(scene);
+  }
+
+  change({
+    now,
+    company: code = 'MARE',
+    config,
+    location,
+    terminal,
+    record,
+    withoutRecordKeys,
+  }: Scene): void {
+    const company = this.world.company(code);
+    if (!company) throw new Error(`No company ${code}`);
+    if (now) this.moveClock(now);
+    Object.assign(company.config, config);
+    company.locations.forEach((candidate) => Object.assign(candidate.settings, location));
+    company.terminals.forEach((candidate) => Object.assign(candidate.settings, terminal));
+    Object.assign(this.world.recordChanges.set, record);
+    this.world.recordChanges.remove.push(...(withoutRecordKeys ?? []));
+  }
+
+  /** To a moment ("2025-03-31T05:59:00+01:00") or onward by minutes. */
+  moveClock(to: string | number): void {
+    if (typeof to === 'number') this.world.clockShift += to * 60_000;
+    else this.world.clockShift = new Date(to).getTime() - Date.now();
+  }
+
+  /** Paths match from their beginning, without `/v2/`: `sale/new`, `customer/`. */
+  delay(path: string, ms: number, times = Infinity): void {
+    this.faults.push({ does: 'delay', path, times, ms });
+  }
+
+  refuse(path: string, status: number, body?: unknown, times = Infinity): void {
+    this.faults.push({ does: 'refuse', path, times, status, body });
+  }
+
+  /** The connection breaks before the request is handled, or after its effects are stored. */
+  dropNextAnswer(path: string, when: 'before' | 'after' = 'after'): void {
+    this.faults.push({ does: 'drop', path, times: 1, when });
+  }
+
+  /** Nobody answers until `restore`. */
+  cut(): void {
+    this.isCut = true;
+  }
+
+  /** Mends the connection and everything else that was set to go wrong. */
+  restore(): void {
+    this.isCut = false;
+    this.faults = [];
+  }
+
+  /** A token as if somebody had just signed in, for journeys that start behind the sign-in. */
+  signIn({ email = 'demo@tessaro.test', company = 'MARE', till = '' } = {}): string {
+    const user = this.world.users.find((candidate) => candidate.email === email);
+    const place = this.world.company(company);
+    const seatTill = place?.tills.find((candidate) => candidate.code === till) ?? place?.tills[0];
+    if (!user || !place || !seatTill)
+      throw new Error(`No such user, company or till: ${email}, ${company}, ${till}`);
+    return enter(this.world, this.world.seatAt(user, place, seatTill));
+  }
+
+  requests(path = ''): LoggedRequest[] {
+    return this.log.filter((request) => request.path.startsWith(path));
+  }
+
+  outbox(): World['outbox'] {
+    return this.world.outbox;
+  }
+
+  agentCalls(path = ''): AgentCall[] {
+    return this.agentLog.filter((call) => call.path.startsWith(path));
+  }
+
+  state(): { cut: boolean; faults: readonly Fault[]; now: string } {
+    return { cut: this.isCut, faults: this.faults, now: this.world.now().toISOString() };
+  }
+
+  /** For the servers. */
+  record(request: LoggedRequest): void {
+    this.log.push(request);
+  }
+
+  recordAgentCall(call: AgentCall): void {
+    this.agentLog.push(call);
+  }
+
+  faultsFor(path: string): Fault[] {
+    if (this.isCut) return [{ does: 'drop', path, times: 1, when: 'before' }];
+    const due = this.faults.filter((fault) => path.startsWith(fault.path));
+    for (const fault of due) fault.times -= 1;
+    this.faults = this.faults.filter((fault) => fault.times > 0);
+    return due;
+  }
+}

@@ -1,0 +1,70 @@
+import type { AddressInfo } from 'node:net';
+import fastify, { type FastifyInstance } from 'fastify';
+import { createAgent } from './agent/agent.ts';
+import { serveApplication } from './application.ts';
+import { readBodies } from './cloud/bodies.ts';
+import { serveCloud } from './cloud/cloud.ts';
+import { servePages } from './cloud/pages.ts';
+import { Control } from './control.ts';
+
+export interface SimulatorOptions {
+  /** Port of the cloud service and the till; 0 takes any free one. */
+  port: number;
+  /** Loopback address of each station's device agent, the master station first. */
+  stations: string[];
+  agentPort?: number;
+  /** Off in development, where the live build serves the till's files. */
+  application?: boolean;
+}
+
+export interface Simulator {
+  url: string;
+  control: Control;
+  close(): Promise<void>;
+}
+
+async function listen(server: FastifyInstance, host: string, port: number, setting: string): Promise<void> {
+  try {
+    await server.listen({ host, port });
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
+    throw new Error(
+      `A porta ${port} de ${host} já está ocupada. Feche o outro programa, ou escolha outra porta com ${setting}.`,
+    );
+  }
+}
+
+export async function startSimulator({
+  port,
+  stations,
+  agentPort = 4100,
+  application = true,
+}: SimulatorOptions): Promise<Simulator> {
+  const control = new Control(stations[0]);
+  // Closing must not wait for the browser's idle connections.
+  const cloud = fastify({
+    forceCloseConnections: true,
+    bodyLimit: 30_000_000,
+    routerOptions: { ignoreTrailingSlash: true },
+  });
+  readBodies(cloud);
+  serveCloud(cloud, control);
+  servePages(cloud, control);
+  if (application) await serveApplication(cloud);
+  const agents = await Promise.all(
+    stations.map((address, position) => createAgent(control, address, position)),
+  );
+  const close = async (): Promise<void> =>
+    void (await Promise.all([cloud, ...agents].map((server) => server.close())));
+
+  try {
+    await listen(cloud, 'localhost', port, 'POS_PORT');
+    for (const [position, address] of stations.entries())
+      await listen(agents[position]!, address, agentPort, 'POS_AGENT_PORT');
+  } catch (error) {
+    await close();
+    throw error;
+  }
+  const { port: taken } = cloud.server.address() as AddressInfo;
+  return { url: `http://localhost:${taken}`, control, close };
+}
