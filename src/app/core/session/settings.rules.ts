@@ -1,11 +1,11 @@
-import { isRecord } from './user-record.rules';
+import { isPlainObject } from '../utils/values.rules';
 import type { DeviceSettings } from './user-record.types';
 
 /** A device's settings travel as a JSON text; a broken one counts as none. */
 export function parseDeviceSettings(text: string): DeviceSettings {
   try {
     const settings: unknown = JSON.parse(text || '{}');
-    return isRecord(settings) ? settings : {};
+    return isPlainObject(settings) ? settings : {};
   } catch {
     return {};
   }

@@ -1,3 +1,4 @@
+import { isPlainObject } from '../utils/values.rules';
 import { COMPANY_DEFAULTS } from './user-record-company.defaults';
 import { CONFIG_DEFAULTS } from './user-record-config.defaults';
 import { TERMINAL_DEFAULTS } from './user-record-terminal.defaults';
@@ -22,7 +23,7 @@ export function userRecordFrom(reply: unknown): AuthUser {
 
 /** The record with the keys of a partial reply replaced. */
 export function withReply(record: AuthUser, reply: unknown): AuthUser {
-  if (!isRecord(reply)) return record;
+  if (!isPlainObject(reply)) return record;
   const values = Object.entries(reply)
     .filter(([key]) => key !== '__proto__')
     .map(([key, value]) => [key, recordValue(key, value)]);
@@ -48,7 +49,7 @@ export function recordValue(key: string, value: unknown): unknown {
     }
     default:
       if (Array.isArray(fallback)) return Array.isArray(value) && !isBlankList(value) ? value : fallback;
-      return isRecord(value) ? value : fallback;
+      return isPlainObject(value) ? value : fallback;
   }
 }
 
@@ -72,9 +73,5 @@ function asText(value: unknown): string | null {
 
 /** `[0]`, `[""]` and `[null]` are how an emptied choice comes back. */
 function isBlankList(list: unknown[]): boolean {
-  return list.length === 0 || (list.length === 1 && !isRecord(list[0]) && Number(list[0]) === 0);
-}
-
-export function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
+  return list.length === 0 || (list.length === 1 && !isPlainObject(list[0]) && Number(list[0]) === 0);
 }

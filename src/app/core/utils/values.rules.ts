@@ -1,0 +1,52 @@
+type Collection<T> = readonly T[] | Record<string, T>;
+
+/** Identifiers and numbers arrive as numbers or as their texts: 7 and "7" are the same one. */
+export function isSameValue(a: unknown, b: unknown): boolean {
+  if (a === b) return true;
+  if (isBlank(a) || isBlank(b)) return false;
+  return String(a) === String(b) || Number(a) === Number(b);
+}
+
+function isBlank(value: unknown): boolean {
+  return value === null || value === undefined || value === '';
+}
+
+export function isPlainObject(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof Date);
+}
+
+export function findByField<T extends object>(
+  collection: Collection<T> | null | undefined,
+  field: keyof T,
+  value: unknown,
+): T | null {
+  if (!collection || !field || value === null || value === undefined) return null;
+  return Object.values<T>(collection).find((element) => isSameValue(element[field], value)) ?? null;
+}
+
+export function uniqueByField<T extends object>(list: readonly T[], field: keyof T): T[] {
+  const seen = new Set<unknown>();
+  return list.filter((element) => !seen.has(element[field]) && seen.add(element[field]));
+}
+
+/** Sorts the list itself. */
+export function sortByField<T extends object>(list: T[], field: keyof T & string, descending = false): T[] {
+  return list.sort(multiFieldComparator<T>([descending ? `-${field}` : field]));
+}
+
+/** Compares by the first field that differs; a "-" before a name turns its order around. */
+export function multiFieldComparator<T extends object>(fields: readonly string[]): (a: T, b: T) => number {
+  const keys = fields.map((field) =>
+    field.startsWith('-')
+      ? { name: field.slice(1) as keyof T, sign: -1 }
+      : { name: field as keyof T, sign: 1 },
+  );
+  return (a, b) => {
+    const key = keys.find(({ name }) => a[name] < b[name] || a[name] > b[name]);
+    return key ? (a[key.name] < b[key.name] ? -key.sign : key.sign) : 0;
+  };
+}
+
+export function isFourDigitNumber(value: unknown): boolean {
+  return typeof value === 'number' && Number.isInteger(value) && value >= 0 && value <= 9999;
+}
