@@ -1,0 +1,27 @@
+import { inject, Injectable } from '@angular/core';
+import { CloudRequests } from './cloud-requests';
+import { documentsRoutes } from './documents-routes';
+import { masterDataRoutes } from './master-data-routes';
+import { restaurantRoutes } from './restaurant-routes';
+import { sessionRoutes } from './session-routes';
+import { ticketsAndSyncRoutes } from './tickets-sync-routes';
+import { getTransportData } from './transport-data.rules';
+
+const allRoutes = (cloud: CloudRequests) => ({
+  ...sessionRoutes(cloud),
+  ...documentsRoutes(cloud),
+  ...masterDataRoutes(cloud),
+  ...restaurantRoutes(cloud),
+  ...ticketsAndSyncRoutes(cloud),
+  getTransportData,
+});
+
+const Routes = class {
+  constructor() {
+    Object.assign(this, allRoutes(inject(CloudRequests)));
+  }
+} as new () => ReturnType<typeof allRoutes>;
+
+/** Every endpoint of the cloud service, one operation each; the files beside this one list them. */
+@Injectable({ providedIn: 'root' })
+export class ApiRoutesService extends Routes {}

@@ -1,0 +1,62 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { environment } from '../environment';
+import { ApiService } from '../http/api.service';
+import type { QueryValues } from '../http/query.rules';
+
+export type Id = number | string;
+/** What a form sends. */
+export type Values = Record<string, unknown>;
+export type { QueryValues };
+
+/** What a form endpoint answers: how the fields look, and what stands in them. */
+export interface ServerForm {
+  form: Record<string, any>;
+  instance: Record<string, any>;
+}
+
+/** A path whose values cannot break out of their segment. */
+export function path(parts: TemplateStringsArray, ...values: Id[]): string {
+  return String.raw({ raw: parts }, ...values.map((value) => encodeURIComponent(value)));
+}
+
+/** The two kinds of request that the cloud service knows: reads are GET, every change is a POST. */
+@Injectable({ providedIn: 'root' })
+export class CloudRequests {
+  private readonly http = inject(HttpClient);
+  private readonly api = inject(ApiService);
+
+  url(path: string, query?: QueryValues): string {
+    return this.api.getEndpoint(path, query);
+  }
+
+  /** The session's endpoints take one plain parameter, or none and then no "?" either. */
+  plainUrl(path: string, name = '', value: string | null = ''): string {
+    return `${environment.BASE_URL}/v2/${path}/${value ? `?${name}=${encodeURIComponent(value)}` : ''}`;
+  }
+
+  get<T = any>(path: string, query?: QueryValues): Promise<T> {
+    return this.getFrom(this.url(path, query));
+  }
+
+  post<T = any>(path: string, body?: unknown, query?: QueryValues): Promise<T> {
+    return this.postTo(this.url(path, query), body);
+  }
+
+  getFrom<T = any>(url: string): Promise<T> {
+    return firstValueFrom(this.http.get<T>(url));
+  }
+
+  postTo<T = any>(url: string, body: unknown = {}): Promise<T> {
+    return firstValueFrom(this.http.post<T>(url, body));
+  }
+
+  /** The file itself and the name that the cloud service gave it, if any. */
+  async download(path: string, query?: QueryValues): Promise<{ file: Blob; disposition: string | null }> {
+    const reply = await firstValueFrom(
+      this.http.get(this.url(path, query), { responseType: 'blob', observe: 'response' }),
+    );
+    return { file: reply.body ?? new Blob(), disposition: reply.headers.get('content-disposition') };
+  }
+}

@@ -1,0 +1,35 @@
+const TRANSPORT_KEYS = [
+  'load_date',
+  'load_shipment',
+  'ship_from_warehouse',
+  'ship_from_country',
+  'ship_from_street1',
+  'ship_from_street2',
+  'ship_from_zip_code',
+  'ship_from_zip_locale',
+  'ship_from_city',
+  'vehicle_plate',
+  'unload_date',
+  'unload_shipment',
+  'ship_to_country',
+  'ship_to_street1',
+  'ship_to_street2',
+  'ship_to_zip_code',
+  'ship_to_zip_locale',
+  'ship_to_city',
+] as const;
+
+export type TransportKey = (typeof TRANSPORT_KEYS)[number];
+export type TransportData = { is_transport_document: boolean } & { [K in TransportKey]?: unknown };
+
+/** What a new document says about its goods' journey. Keys that are asked for are null when empty. */
+export function getTransportData(
+  sale: Partial<TransportData>,
+  keys?: readonly TransportKey[],
+): TransportData {
+  if (sale.is_transport_document !== true) return { is_transport_document: false };
+  const entries = keys
+    ? keys.map((key) => [key, sale[key] || null])
+    : TRANSPORT_KEYS.filter((key) => key in sale).map((key) => [key, sale[key]]);
+  return { is_transport_document: true, ...Object.fromEntries(entries) };
+}
