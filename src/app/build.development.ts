@@ -2,5 +2,7 @@ import type { Routes } from '@angular/router';
 
 export const build = {
   production: false,
-  extraRoutes: [] as Routes,
+  extraRoutes: [
+    { path: 'kit', title: 'Kit', loadComponent: () => import('./kit/kit.page').then((file) => file.KitPage) },
+  ] as Routes,
 };

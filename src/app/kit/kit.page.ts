@@ -1,0 +1,61 @@
+import { NgComponentOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, effect, input, signal, Type } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { KitSection, sections } from './sections';
+
+const skins = ['auto', 'light', 'dark', 'primary'] as const;
+
+/** Every part of the interface kit with its variants, to be looked at and tried. Not in the production build. */
+@Component({
+  selector: 'app-kit',
+  imports: [IonContent, NgComponentOutlet],
+  templateUrl: './kit.page.html',
+  styleUrl: './kit.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class KitPage {
+  // From the address: /kit?only=keys&skin=dark&square=1&bold=1&size=20
+  readonly only = input('');
+  readonly skin = input<string>('');
+  readonly square = input<string>('');
+  readonly bold = input<string>('');
+  readonly size = input<string>('');
+
+  protected readonly skins = skins;
+  protected readonly look = signal({ skin: 'auto', square: false, bold: false, size: 16 });
+  protected readonly shown = computed(() =>
+    sections.filter((section) => !this.only() || section.name === this.only()),
+  );
+  protected readonly loaded = signal<Readonly<Record<string, Type<unknown>>>>({});
+
+  constructor() {
+    effect(() =>
+      this.look.set({
+        skin: this.skin() || 'auto',
+        square: !!this.square(),
+        bold: !!this.bold(),
+        size: Number(this.size()) || 16,
+      }),
+    );
+    effect(() => {
+      const { skin, square, bold, size } = this.look();
+      const classes = document.body.classList;
+      for (const name of skins) classes.toggle(`${name}-mode`, name === skin && name !== 'auto');
+      classes.toggle('square', square);
+      classes.toggle('use-bold', bold);
+      document.documentElement.style.fontSize = `${size}px`;
+    });
+    effect(() => {
+      for (const section of this.shown()) void this.load(section);
+    });
+  }
+
+  protected change(change: Partial<ReturnType<typeof this.look>>): void {
+    this.look.update((look) => ({ ...look, ...change }));
+  }
+
+  private async load({ name, load }: KitSection): Promise<void> {
+    const type = await load();
+    this.loaded.update((all) => ({ ...all, [name]: type }));
+  }
+}

@@ -1,0 +1,13 @@
+import type { Type } from '@angular/core';
+
+export interface KitSection {
+  /** `/kit?only=<name>` shows this section alone. */
+  name: string;
+  load: () => Promise<Type<unknown>>;
+}
+
+/** One line for each `sections/<name>.kit.ts`. */
+export const sections: readonly KitSection[] = [
+  { name: 'keys', load: () => import('./sections/keys.kit').then((file) => file.KeysKit) },
+  { name: 'pieces', load: () => import('./sections/pieces.kit').then((file) => file.PiecesKit) },
+];
