@@ -31,14 +31,17 @@ export class CompanySettings extends TerminalSettings {
   get hasAccessPos(): boolean {
     return this.store.record().has_access_pos && this.store.record().has_access_pos_touch;
   }
+  get companyZone(): string {
+    return knownZone(this.companyTimeZone);
+  }
   get companyNow(): DateTime {
-    return DateTime.now().setZone(knownZone(this.companyTimeZone));
+    return DateTime.now().setZone(this.companyZone);
   }
   get appSessionIsExpired(): boolean {
     return isTillSessionExpired({
       date: this.appSessionSessionDate,
       changeTime: this.workdayChangeTime,
-      zone: this.companyTimeZone,
+      zone: this.companyZone,
       now: DateTime.now(),
     });
   }

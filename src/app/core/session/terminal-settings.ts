@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { LayoutSkinColor, PosLayoutMode } from '../enums';
 import { deployment } from '../environment';
 import { SettingsTable } from './settings-table';
-import { parseDeviceSettings } from './settings.rules';
+import { parseDeviceSettings } from './device-settings.rules';
 import type { DeviceSettings, LibraryProduct } from './user-record.types';
 
 const LANGUAGES: Record<string, string> = { en: 'EN', fr: 'FR', es: 'ES' };

@@ -17,6 +17,6 @@ export function isTillSessionExpired(session: {
 }): boolean {
   const { date, changeTime, zone, now } = session;
   if (!/^\d{4}-\d\d-\d\d$/.test(date) || !/^\d\d:\d\d(:\d\d)?$/.test(changeTime)) return true;
-  const start = DateTime.fromISO(`${date}T${changeTime}`, { zone: knownZone(zone) });
+  const start = DateTime.fromISO(`${date}T${changeTime}`, { zone });
   return !(start <= now && now < start.plus({ days: 1 }));
 }

@@ -1,0 +1,21 @@
+import { html, safeMarkup } from './markup.rules';
+
+describe('markup', () => {
+  it('shows what somebody typed as it was typed', () => {
+    expect(html`Retirar <b>${'Silva <Lda> & "Cª"'}</b>?`).toBe(
+      'Retirar <b>Silva &lt;Lda&gt; &amp; &quot;Cª&quot;</b>?',
+    );
+  });
+
+  it.each([
+    ['A Sair...<br>Por Favor <b>Aguarde</b>.', 'A Sair...<br>Por Favor <b>Aguarde</b>.'],
+    ['<span class="text-danger">Ontem</span>', '<span class="text-danger">Ontem</span>'],
+    ['Troco < 5', 'Troco &lt; 5'],
+    ['<img src=x onerror=alert(1)>', '&lt;img src=x onerror=alert(1)&gt;'],
+    ['<span onclick="x" class="a">', '&lt;span onclick="x" class="a"&gt;'],
+    ['<b<br>>', '&lt;b<br>&gt;'],
+    [html`<b>${'<b>'}</b>`, '<b>&lt;b&gt;</b>'],
+  ])('lets only line breaks, bold and classed spans through: %j', (text, markup) => {
+    expect(safeMarkup(text)).toBe(markup);
+  });
+});

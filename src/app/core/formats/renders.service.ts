@@ -1,0 +1,61 @@
+import { inject, Injectable } from '@angular/core';
+import { Settings } from '../session/settings';
+import { formatNumber, readNumber, roundValue, type Separators, separators } from './numbers.rules';
+
+/** Amounts, quantities and discounts: as typed, rounded, and as shown, in the company's writing. */
+@Injectable({ providedIn: 'root' })
+export class RendersService {
+  private readonly settings = inject(Settings);
+
+  private get separators(): Separators {
+    return separators(this.settings.decimalSeparator, this.settings.thousandsSeparator);
+  }
+
+  /** The number that a value or a typed text stands for; with decimals, the text of it rounded, with a ".". */
+  getFloat(value: unknown): number;
+  getFloat(value: unknown, decimals: number): string;
+  getFloat(value: unknown, decimals?: number): number | string {
+    const number = readNumber(value, this.separators);
+    return decimals === undefined
+      ? number
+      : decimals > 0
+        ? roundValue(number, decimals).toFixed(decimals)
+        : String(number);
+  }
+
+  roundValue(value: number, decimals: number): number {
+    return roundValue(value, decimals);
+  }
+  round2Currency(value: number): number {
+    return roundValue(value, this.settings.currencyNumDecimals);
+  }
+  round2Quantity(value: number): number {
+    return roundValue(value, this.settings.numDecimalsQuantity);
+  }
+
+  renderFormat(value: number | string): string {
+    return formatNumber(value, this.separators);
+  }
+  /** Without decimals given, as many as unit prices need. */
+  renderFormatCurrency(
+    value: unknown,
+    options: { noSymbol?: boolean; decimals?: number; extraDecimals?: boolean } = {},
+  ): string {
+    const { currencyNumDecimals, currencyNumDecimalsStk, extraDecimalsDisplay, currencySymbol } =
+      this.settings;
+    const decimals = options.decimals || Math.max(currencyNumDecimalsStk, currencyNumDecimals);
+    const text = this.render(value, decimals + (options.extraDecimals ? extraDecimalsDisplay : 0));
+    return options.noSymbol || !currencySymbol ? text : `${text} ${currencySymbol}`;
+  }
+  renderFormatQuantity(value: unknown, decimals?: number): string {
+    return this.render(value, decimals || this.settings.numDecimalsQuantity);
+  }
+  renderFormatDiscounts(value: unknown, decimals?: number): string {
+    return this.render(value, decimals || this.settings.numDecimalsDiscounts);
+  }
+
+  /** With 0 decimals the value is shown as it is. */
+  private render(value: unknown, decimals: number): string {
+    return this.renderFormat(decimals > 0 ? this.getFloat(value, decimals) : this.getFloat(value));
+  }
+}

@@ -1,0 +1,56 @@
+import { parseDeviceSettings } from './device-settings.rules';
+import { AUTH_USER_DEFAULTS, recordValue, userRecordFrom, withReply } from './user-record.rules';
+
+describe('the user record', () => {
+  it.each([
+    // Codes, PINs, hours and separators stay as they are.
+    ['terminal__pos_layout_accounts_pin', '0000', '0000'],
+    ['company_code', '000', '000'],
+    ['config_system__thousands_separator', ' ', ' '],
+    ['config_system__workday_change_time', '00:00:00', '00:00:00'],
+    ['company_name', null, ''],
+    // A printer's "0" means that nothing is set.
+    ['terminal__mobile_printer_columns', '0', ''],
+    ['terminal__mobile_printer_columns', 48, '48'],
+    // Numbers and flags come as texts too.
+    ['terminal__pos_layout_skin_color', '2', 2],
+    ['terminal__pos_font_size', 'grande', 0],
+    ['config_system__max_delivery_days', null, 60],
+    ['terminal__pos_use_virtual_keyboard', null, true],
+    ['terminal__pos_use_virtual_keyboard', '0', false],
+    ['is_demo', 'false', false],
+    ['is_demo', 1, true],
+    ['customers', null, []],
+    ['customers', 'none', []],
+    ['config_system__pos_payment_methods', [0], []],
+    ['config_system__pos_payment_methods', [3, 5], [3, 5]],
+    ['permissions', 'all', {}],
+    ['a_setting_of_tomorrow', '0', '0'],
+  ])('reads %s %j as %j', (key, value, read) => {
+    expect(recordValue(key, value)).toEqual(read);
+  });
+
+  it('has all its defaults when the reply is empty or no record at all', () => {
+    for (const reply of [{}, null, [], 'Service unavailable'])
+      expect(userRecordFrom(reply)).toEqual(AUTH_USER_DEFAULTS);
+  });
+
+  it('keeps what a section does not name, and changes neither the old record nor its own prototype', () => {
+    const record = userRecordFrom({ company_name: 'Café Central', rest_zones: [{ id: 1 }], version: '7.1' });
+    const changed = withReply(record, JSON.parse('{"rest_zones": [], "__proto__": {"is_staff": true}}'));
+    expect(changed).toMatchObject({
+      company_name: 'Café Central',
+      rest_zones: [],
+      is_staff: false,
+      api_version_num: '7.1',
+    });
+    expect(Object.getPrototypeOf(changed)).toBe(Object.prototype);
+    expect(record.rest_zones).toHaveLength(1);
+  });
+
+  it('takes broken device settings for none', () => {
+    for (const text of ['', '{"print_escpos": tru', 'null', '[1]', '7'])
+      expect(parseDeviceSettings(text)).toEqual({});
+    expect(parseDeviceSettings('{"print_escpos": true}')).toEqual({ print_escpos: true });
+  });
+});

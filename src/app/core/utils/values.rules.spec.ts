@@ -1,0 +1,31 @@
+import { equalsNormalized } from './texts.rules';
+import { findByField, multiFieldComparator } from './values.rules';
+
+describe('values', () => {
+  it('finds identifiers whether they come as numbers or as texts', () => {
+    const salesmen = { b: { id: 2, name: 'Rui' }, a: { id: 12, name: 'Ana' } };
+    expect(findByField(salesmen, 'id', '12')?.name).toBe('Ana');
+    expect(findByField(salesmen, 'id', null)).toBeNull();
+    expect(findByField([{ id: 0 }], 'id', '')).toBeNull();
+  });
+
+  it('sorts by the first field that differs, a "-" turning it around', () => {
+    const orders = [
+      { prioritize: false, number: 1 },
+      { prioritize: true, number: 3 },
+      { prioritize: true, number: 2 },
+    ];
+    expect(orders.sort(multiFieldComparator(['-prioritize', 'number'])).map((order) => order.number)).toEqual(
+      [2, 3, 1],
+    );
+  });
+
+  it.each([
+    ['Esplanada', 'esplanada', true],
+    ['Mesa Pátio', 'mesa patio', true],
+    ['', '', false],
+    [undefined, 'undefined', false],
+  ])('compares %j and %j as people type them', (a, b, equal) => {
+    expect(equalsNormalized(a, b)).toBe(equal);
+  });
+});
