@@ -19,8 +19,8 @@ import { defineCustomElement as definePopover } from '@ionic/core/components/ion
 
 type InputsOf<C> = {
   [
-    K in keyof C as C[K] extends InputSignalWithTransform<unknown, never> ? K : never
-  ]?: C[K] extends InputSignalWithTransform<unknown, infer T> ? T | Signal<T> : never;
+    K in keyof C as C[K] extends InputSignalWithTransform<any, any> ? K : never
+  ]?: C[K] extends InputSignalWithTransform<any, infer T> ? T | Signal<T> : never;
 };
 type OutputsOf<C> = {
   [K in keyof C as C[K] extends OutputRef<unknown> ? K : never]?: C[K] extends OutputRef<infer T>
