@@ -4,6 +4,7 @@ import { createAgent } from './agent/agent.ts';
 import { serveApplication } from './application.ts';
 import { readBodies } from './cloud/bodies.ts';
 import { serveCloud } from './cloud/cloud.ts';
+import { serveMedia } from './cloud/media.ts';
 import { servePages } from './cloud/pages.ts';
 import { Control } from './control.ts';
 
@@ -50,6 +51,7 @@ export async function startSimulator({
   readBodies(cloud);
   serveCloud(cloud, control);
   servePages(cloud, control);
+  serveMedia(cloud, control);
   if (application) await serveApplication(cloud);
   const agents = await Promise.all(
     stations.map((address, position) => createAgent(control, address, position)),

@@ -126,7 +126,7 @@ export function libraryProduct(company: Company, product: Row): Record<string, u
     sub_family_is_disable_touch: subFamily?.is_disable_touch ?? false,
     pos_image_path: product.pos_image_path,
     photo_image_path: product.photo_image_path,
-    photo_image_url: product.photo_image_path || product.picture,
+    photo_image_url: product.photo_image_path,
     background:
       BUTTON_COLOURS[product.button_background_color - 1] ||
       subFamily?.background ||

@@ -139,11 +139,10 @@ function productRow(
     print_order: '',
     order_printer_type: family.order_printer_type,
     do_stock_management: seed.stock !== undefined,
-    can_have_negative_stock: true,
+    can_have_negative_stock: !seed.lots,
     stock: { 1: seed.stock ?? 0, 2: Math.floor((seed.stock ?? 0) / 4) },
-    picture: `/media/pictures/${seed.picture}.svg`,
     pos_image_path: '',
-    photo_image_path: '',
+    photo_image_path: `/media/pictures/${seed.picture}.svg`,
     menu_levels: (seed.menu ?? []).map((level, position) => ({
       id: position + 1,
       description: level.description,

@@ -175,3 +175,24 @@ const generated: CustomerSeed[] = Array.from({ length: 420 }, (_, index) => {
 });
 
 export const CUSTOMERS: CustomerSeed[] = [...NAMED, ...generated];
+
+/** Tax numbers that the taxpayer registry knows, for new customers. */
+export const REGISTRY: Record<
+  string,
+  { name: string; street1: string; street2: string; zip_code: string; zip_locale: string }
+> = {
+  [withCheckDigit('50555511')]: {
+    name: 'Papelaria Ponto Final, Lda',
+    street1: 'Rua do Comércio 88',
+    street2: '',
+    zip_code: '1100-150',
+    zip_locale: 'Lisboa',
+  },
+  [withCheckDigit('51234567')]: {
+    name: 'Oficina Mãos de Ferro, Unipessoal Lda',
+    street1: 'Estrada Nacional 10, Km 4',
+    street2: 'Pavilhão B',
+    zip_code: '2810-001',
+    zip_locale: 'Almada',
+  },
+};

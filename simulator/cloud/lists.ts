@@ -1,0 +1,52 @@
+/** Query of a list: what is neither of these names is a filter. */
+const RESERVED = ['search', 'limit', 'offset', 'order_by', 'order_direction'];
+
+export interface ListRules<Row> {
+  /** Keys that a search text is looked for in. */
+  searched: string[];
+  /** Filters that are more than "this key has this value"; `null` ignores a query value. */
+  filters?: Record<string, ((row: Row, value: string) => boolean) | null>;
+}
+
+const plain = (value: unknown): string =>
+  String(value ?? '')
+    .normalize('NFD')
+    .replace(/\p{M}/gu, '')
+    .toLowerCase();
+
+function compare(a: unknown, b: unknown): number {
+  if (typeof a === 'number' && typeof b === 'number') return a - b;
+  return String(a ?? '').localeCompare(String(b ?? ''), 'pt', { numeric: true });
+}
+
+export function listPage<Row extends Record<string, any>>(
+  rows: readonly Row[],
+  query: URLSearchParams,
+  { searched, filters = {} }: ListRules<Row>,
+): { results: Row[]; count_total: number } {
+  const words = plain(query.get('search')).split(/\s+/).filter(Boolean);
+  let found = rows.filter((row) => {
+    const text = searched.map((key) => plain(row[key])).join('\n');
+    return words.every((word) => text.includes(word));
+  });
+  for (const [name, value] of query) {
+    if (RESERVED.includes(name) || value === '') continue;
+    const filter = filters[name];
+    if (filter) found = found.filter((row) => filter(row, value));
+    else if (filter === undefined)
+      found = found.filter((row) => String(row[`${name}_id`] ?? row[name]) === value);
+  }
+  const keys = query
+    .getAll('order_by')
+    .flatMap((names) => names.split(','))
+    .filter(Boolean);
+  const direction = query.get('order_direction') === 'desc' ? -1 : 1;
+  const sorted = [...found].sort(
+    (a, b) => direction * (keys.map((key) => compare(a[key], b[key])).find((order) => order !== 0) ?? 0),
+  );
+  const offset = Number(query.get('offset') ?? 0);
+  return {
+    results: sorted.slice(offset, offset + Number(query.get('limit') ?? 15)),
+    count_total: found.length,
+  };
+}
