@@ -8,7 +8,7 @@ export function showPresses(document: Document): void {
     (event) => {
       if (event.button !== 0) return;
       const piece = (event.target as Element).closest('button, [role="button"], [role="option"]');
-      if (!piece) return;
+      if (!piece || piece.matches(':disabled, [aria-disabled="true"]')) return;
       piece.classList.add('is-pressed');
       const release = () => {
         removeEventListener('pointerup', release, true);

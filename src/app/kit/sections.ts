@@ -10,4 +10,5 @@ export interface KitSection {
 export const sections: readonly KitSection[] = [
   { name: 'keys', load: () => import('./sections/keys.kit').then((file) => file.KeysKit) },
   { name: 'pieces', load: () => import('./sections/pieces.kit').then((file) => file.PiecesKit) },
+  { name: 'chrome', load: () => import('./sections/chrome.kit').then((file) => file.ChromeKit) },
 ];

@@ -1,0 +1,131 @@
+import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
+import { FormControl, Validators } from '@angular/forms';
+import { FooterInfoComponent } from '../../components/chrome/footer-info.component';
+import { FooterScrollerPosComponent } from '../../components/chrome/footer-scroller-pos.component';
+import { LogoComponent } from '../../components/chrome/logo.component';
+import { PageHeaderComponent } from '../../components/chrome/page-header.component';
+import { Dialogs } from '../../core/overlays/dialogs.service';
+
+@Component({
+  selector: 'app-kit-dialog',
+  imports: [FooterScrollerPosComponent, PageHeaderComponent],
+  template: `
+    <component-page-header
+      title="Consulta de Vendas"
+      buttonIcon="refresh-outline"
+      [useButton]="true"
+      [useDismiss]="true"
+      (dismiss)="dismiss.emit()"
+    />
+    <div #body class="tk-rows tk-scroll tk-body has-headers">
+      <div class="tk-group"><span>Hoje</span><span>24 de Julho de 2026</span></div>
+      @for (row of rows; track row) {
+        <button type="button" class="tk-row">
+          <span class="tk-main">
+            <span class="tk-name">Linha {{ row }}</span
+            ><span class="tk-second">Cons. Final às 12:41</span>
+          </span>
+          <span class="tk-amount">7,35&nbsp;€</span>
+        </button>
+      }
+    </div>
+    <component-footer-scroller-pos
+      [content]="body"
+      [useDismiss]="true"
+      [useSubmit]="true"
+      (dismiss)="dismiss.emit()"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class DialogKit {
+  readonly dismiss = output();
+  protected readonly rows = Array.from({ length: 40 }, (_, index) => index + 1);
+}
+
+@Component({
+  selector: 'app-kit-chrome',
+  imports: [FooterInfoComponent, FooterScrollerPosComponent, LogoComponent, PageHeaderComponent],
+  template: `
+    <p class="t-title"><component-logo /> <component-logo [useName]="true" /></p>
+    <component-page-header
+      title="Resumos &amp; Relatórios"
+      [useMenu]="true"
+      [useHome]="true"
+      [useButton]="true"
+    />
+    <component-page-header
+      title="Cancelar Ficheiro SAF-T(PT) da Padaria e Pastelaria Central de Aveiro e Filhos, Sociedade Unipessoal, Limitada"
+      subTitle="Mês: <b>Julho de 2026</b>"
+      buttonIcon="print-outline"
+      backText="Início"
+      [useBack]="true"
+      [useSubTitle]="true"
+      [useButton]="true"
+      [useDismiss]="true"
+    />
+    <component-page-header
+      title="Novo Cliente"
+      titleAlign="center"
+      [useFormButton]="true"
+      [form]="form"
+      [useBorder]="true"
+    />
+    <input
+      class="tk-field"
+      aria-label="Nome"
+      placeholder="Nome *"
+      (input)="form.setValue($any($event.target).value)"
+    />
+
+    <component-footer-info
+      icon="information-circle-outline"
+      iconColor="primary"
+      title="Indique as Quantidades"
+      subTitle="Toque numa linha para a <b>alterar</b>."
+    />
+
+    <div class="sizes">
+      @for (size of sizes; track size) {
+        <button type="button" class="tk-key" (click)="open(size)">{{ size }}</button>
+      }
+    </div>
+    <component-footer-scroller-pos [useDismiss]="true" />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      gap: 12px;
+    }
+    .sizes {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 8px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChromeKit {
+  private readonly dialogs = inject(Dialogs);
+  protected readonly form = new FormControl('', Validators.required);
+  protected readonly sizes = [
+    'extra-small',
+    'small',
+    'numpad',
+    'wide',
+    'medium-wide',
+    'medium',
+    'large',
+    'large-wide',
+    'fullscreen',
+  ];
+
+  protected open(size: string): void {
+    const dialog = this.dialogs.open(DialogKit, {
+      label: size,
+      cssClass: `modal-${size}`,
+      on: { dismiss: () => void dialog.close() },
+    });
+  }
+}
