@@ -1,0 +1,45 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { MarkupPipe } from '../../core/formats/markup.pipe';
+
+/** An instruction or a state in the middle of its place: icon, title, a line below. */
+@Component({
+  selector: 'component-footer-info',
+  imports: [IonIcon, MarkupPipe],
+  template: `
+    @if (icon()) {
+      <ion-icon class="ink-{{ iconColor() }}" [name]="icon()" aria-hidden="true" />
+    }
+    @if (title()) {
+      <strong class="t-heading ink-{{ titleColor() }}" [innerHTML]="title() | markup"></strong>
+    }
+    @if (subTitle()) {
+      <span class="ink-{{ subTitleColor() }}" [innerHTML]="subTitle() | markup"></span>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      gap: 8px;
+      padding: 16px;
+      text-align: center;
+    }
+    ion-icon {
+      font-size: 48px;
+    }
+    strong {
+      text-decoration: underline;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FooterInfoComponent {
+  readonly icon = input('');
+  readonly iconColor = input('');
+  readonly title = input('');
+  readonly titleColor = input('');
+  readonly subTitle = input('');
+  readonly subTitleColor = input('');
+}

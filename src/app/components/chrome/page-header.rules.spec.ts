@@ -1,0 +1,16 @@
+import { plainText, sideMenuOf } from './page-header.rules';
+
+it.each([
+  ['/pos/reports-tickets/day', 'menu-reports-tickets'],
+  ['/pos/reports/sales', 'menu-reports'],
+  ['/pos/other-tables/products?from=/settings', 'menu-other-tables'],
+  ['/pos/sale', null],
+])('the menu key at %s opens %s', (address, menu) => {
+  expect(sideMenuOf(address)).toBe(menu);
+});
+
+it('shows a composed title as it reads, whatever a customer is called', () => {
+  expect(plainText('Conta de <b>Silva &lt;Lda&gt; &amp; Filhos</b><br>Aveiro')).toBe(
+    'Conta de Silva <Lda> & Filhos Aveiro',
+  );
+});

@@ -1,0 +1,61 @@
+import { DestroyRef, inject, Signal, signal, untracked, effect } from '@angular/core';
+
+/** What scrolls: an element, or an `ion-content`, which scrolls an element of its own. */
+export type ScrollContent = HTMLElement | { getScrollElement(): Promise<HTMLElement> };
+
+export interface ScrollPlace {
+  readonly atStart: Signal<boolean>;
+  readonly atEnd: Signal<boolean>;
+  /** Moves by one view at once, keeping the last 32 pixels in sight. */
+  move(direction: 1 | -1): void;
+}
+
+const KEPT = 32;
+
+/** Follows where a content is scrolled to, also while its rows come and go. */
+export function scrollPlace(content: Signal<ScrollContent | null | undefined>): ScrollPlace {
+  const atStart = signal(true);
+  const atEnd = signal(false);
+  let place: HTMLElement | null = null;
+
+  const measure = () => {
+    if (!place) return;
+    atStart.set(place.scrollTop <= 0);
+    atEnd.set(place.scrollTop + place.clientHeight >= place.scrollHeight - 1);
+  };
+  const resized = new ResizeObserver(measure);
+  const changed = new MutationObserver(() => requestAnimationFrame(measure));
+  const stop = () => {
+    place?.removeEventListener('scroll', measure);
+    resized.disconnect();
+    changed.disconnect();
+    place = null;
+  };
+
+  effect(async (onCleanup) => {
+    let isCurrent = true;
+    onCleanup(() => {
+      isCurrent = false;
+      stop();
+    });
+    const next = content();
+    if (!next) return;
+    const element = next instanceof HTMLElement ? next : await next.getScrollElement();
+    if (!isCurrent) return;
+    place = element;
+    element.addEventListener('scroll', measure, { passive: true });
+    resized.observe(element);
+    // The rows of an `ion-content` are its own children, not those of the element that scrolls them.
+    const root = element.getRootNode();
+    changed.observe(root instanceof ShadowRoot ? root.host : element, { childList: true, subtree: true });
+    untracked(measure);
+  });
+  inject(DestroyRef).onDestroy(stop);
+
+  return {
+    atStart: atStart.asReadonly(),
+    atEnd: atEnd.asReadonly(),
+    move: (direction) =>
+      place?.scrollBy({ top: direction * Math.max(place.clientHeight - KEPT, KEPT), behavior: 'instant' }),
+  };
+}
