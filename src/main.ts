@@ -1,8 +1,14 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { AppComponent } from './app/app.component';
 import { appConfig } from './app/app.config';
+import { build } from './app/build';
+import { startAddress } from './app/core/navigation/navigation.rules';
 import { registerIcons } from './app/icons';
 import { showPresses } from './theme/press';
+
+const developersPages = build.extraRoutes.map((route) => route.path ?? '');
+const start = startAddress(location.pathname, build.production, developersPages);
+if (start) history.replaceState(null, '', start + location.search);
 
 registerIcons();
 showPresses(document);

@@ -1,10 +1,44 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import { ScreenOrientation } from '@capacitor/screen-orientation';
 import { IonApp, IonRouterOutlet } from '@ionic/angular';
+import { LAZY_SCREENS } from './core/overlays/lazy-screens';
+import { OverlaysComponent } from './core/overlays/overlays.component';
+import { NetworkService } from './core/platform/network.service';
+import { PlatformService } from './core/platform/platform.service';
+import { AuthService } from './core/session/auth.service';
 
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonRouterOutlet],
-  template: `<ion-app><ion-router-outlet /></ion-app>`,
+  imports: [IonApp, IonRouterOutlet, OverlaysComponent],
+  template: `
+    <ion-app><ion-router-outlet /></ion-app>
+    <app-overlays />
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AppComponent {}
+export class AppComponent {
+  private readonly networkService = inject(NetworkService);
+  private readonly platformService = inject(PlatformService);
+  private readonly screens = inject(LAZY_SCREENS);
+
+  constructor() {
+    const { isWeb, isTablet, isProduction } = this.platformService;
+    const classes = { 'is-pos': true, 'is-web': isWeb, 'is-mobile': !isWeb, 'is-tablet': isTablet };
+    Object.entries(classes).forEach(([name, isSet]) => document.body.classList.toggle(name, isSet));
+
+    // Only a page opened directly while developing has no intro before it.
+    if (!isProduction && location.pathname.startsWith('/pos')) void inject(AuthService).loadUser();
+
+    void this.networkService.setupNetworkListener();
+    inject(DestroyRef).onDestroy(() => this.networkService.networkListener.clear());
+    void this.loadForOffline();
+  }
+
+  /** What is loaded on first use can't be loaded once the network is gone. */
+  private async loadForOffline(): Promise<void> {
+    await Promise.allSettled([
+      ScreenOrientation.orientation(),
+      ...Object.values(this.screens).map((load) => load()),
+    ]);
+  }
+}

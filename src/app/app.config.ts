@@ -1,13 +1,31 @@
-import { provideHttpClient } from '@angular/common/http';
-import { ApplicationConfig, provideBrowserGlobalErrorListeners } from '@angular/core';
-import { PreloadAllModules, provideRouter, RouteReuseStrategy, withComponentInputBinding, withPreloading } from '@angular/router';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import { ApplicationConfig, ErrorHandler, provideBrowserGlobalErrorListeners } from '@angular/core';
+import {
+  PreloadAllModules,
+  provideRouter,
+  RouteReuseStrategy,
+  withComponentInputBinding,
+  withPreloading,
+} from '@angular/router';
 import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
 import { routes } from './app.routes';
+import { AppErrorHandler } from './core/app-error-handler';
+import { authHeadersInterceptor } from './core/http/auth-headers.interceptor';
+import { httpErrorsInterceptor } from './core/http/http-errors.interceptor';
+import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
+import { provideTranslations } from './core/translations/provide-translations';
+
+const lazyScreens: LazyScreens = {
+  errorNetwork: () =>
+    import('./components/screens/error-network.component').then((file) => file.ErrorNetworkComponent),
+};
 
 export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
-    provideHttpClient(),
+    { provide: ErrorHandler, useClass: AppErrorHandler },
+    provideHttpClient(withInterceptors([authHeadersInterceptor, httpErrorsInterceptor])),
+    provideTranslations(),
     // Every page is loaded after the start, so that it opens without a network too.
     provideRouter(routes, withPreloading(PreloadAllModules), withComponentInputBinding()),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
@@ -17,5 +35,6 @@ export const appConfig: ApplicationConfig = {
       animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
       innerHTMLTemplatesEnabled: true,
     }),
+    { provide: LAZY_SCREENS, useValue: lazyScreens },
   ],
 };

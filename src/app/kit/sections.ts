@@ -9,6 +9,7 @@ export interface KitSection {
 /** One line for each `sections/<name>.kit.ts`. */
 export const sections: readonly KitSection[] = [
   { name: 'keys', load: () => import('./sections/keys.kit').then((file) => file.KeysKit) },
+  { name: 'overlays', load: () => import('./sections/overlays.kit').then((file) => file.OverlaysKit) },
   { name: 'pieces', load: () => import('./sections/pieces.kit').then((file) => file.PiecesKit) },
   { name: 'chrome', load: () => import('./sections/chrome.kit').then((file) => file.ChromeKit) },
 ];

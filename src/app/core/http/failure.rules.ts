@@ -44,8 +44,9 @@ export function cloudFailure(status: number, body: unknown, isOnline: boolean): 
   const code = isRecord(errors) ? (errors['error_code'] as string | undefined) : undefined;
   if (message) return { kind: 'refused', message, ...(code ? { code } : {}) };
   if (status === 404) return { kind: 'refused', message: 'Registo não encontrado!', code: 404 };
+  const isRefused = status >= 400 && status < 500;
   return {
-    kind: status < 500 ? 'refused' : 'unanswered',
+    kind: isRefused ? 'refused' : 'unanswered',
     message: `Erro de Ligação ao Tessaro. ${CONTACT_SUPPORT}`,
   };
 }

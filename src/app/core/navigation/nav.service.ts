@@ -5,6 +5,7 @@ import { environment } from '../environment';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LAZY_SCREENS } from '../overlays/lazy-screens';
 import { LoadersService } from '../overlays/loaders.service';
+import { generateGuid } from '../utils';
 import { tabAddress } from './navigation.rules';
 
 /** The ways through the till. A navigation that fails leaves the screen where it was. */
@@ -126,7 +127,7 @@ export class NavService {
 
   /** Starts the till anew; the changing query gets past every cache. */
   reloadPos(): void {
-    location.assign(`/?v=${Date.now().toString(36)}`);
+    location.assign(`/?v=${generateGuid()}`);
   }
 
   isHomeRoute(url: string): boolean {

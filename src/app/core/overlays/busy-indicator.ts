@@ -9,6 +9,8 @@ export interface Busy extends BusyText {
 const SHOWN_AFTER = 100;
 const SHOWN_AT_LEAST = 300;
 const DISMISSED_AFTER = 5000;
+/** A double tap on the key that started the work is no wish to close the indicator. */
+const DISMISSIBLE_AFTER = 500;
 
 /**
  * The one busy indicator as a state, not as a chain of overlays opening and closing:
@@ -44,6 +46,11 @@ export class BusyIndicator {
     const left = this.shownAt + SHOWN_AT_LEAST - Date.now();
     if (this.drawn() && left > 0) this.drawTimer = setTimeout(() => this.drawn.set(null), left);
     else this.drawn.set(null);
+  }
+
+  /** The operator touches the screen to go on without waiting. */
+  dismiss(): void {
+    if (this.drawn()?.canDismiss && Date.now() - this.shownAt >= DISMISSIBLE_AFTER) this.hide();
   }
 
   private draw(busy: Busy): void {

@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { isCancelled } from '../cancelled';
 import { ErrorNetworkType } from '../enums';
+import { stripHtmlTags } from '../utils/texts.rules';
 import { AlertColor, AlertQueue } from './alert-queue';
 import { BusyIndicator } from './busy-indicator';
 import { Dialogs } from './dialogs.service';
@@ -36,14 +37,19 @@ export class LoadersService {
   readonly alerts = new AlertQueue();
   readonly toast = signal<Toast | null>(null);
   private toastTimer?: ReturnType<typeof setTimeout>;
-  private readonly errorScreen = signal(false);
+  private readonly errorScreen = signal<string | null>(null);
 
   /** Hides the indicator of the start when the record takes long; see `clearTimeoutLoading`. */
   timeoutLoadingUser?: ReturnType<typeof setTimeout>;
 
   /** The connection-error screen is open or opening. */
   get isErrorVisible(): boolean {
-    return this.errorScreen();
+    return this.errorScreen() !== null;
+  }
+
+  /** That screen says that the session is refused or over: there is no way on but a new one. */
+  get isSessionDenied(): boolean {
+    return this.errorScreen() === ErrorNetworkType.denied;
   }
 
   /** `raw`: the text is ready to be shown ("A Guardar...<br>Por Favor Aguarde."), not just the name of what is loading. */
@@ -93,7 +99,7 @@ export class LoadersService {
     const cancel = { text: cancelText, color: 'tertiary' as const, answer: false };
     const confirm = { text: confirmText, color, answer: true };
     return this.alerts.ask({
-      title: capitalized(title),
+      title: capitalized(stripHtmlTags(title)),
       text: capitalized(message),
       keys: hideCancel ? [confirm] : [cancel, confirm],
       canDismiss: !hideCancel,
@@ -105,8 +111,8 @@ export class LoadersService {
    * Resolves when it closes, at once when one is already there.
    */
   async showErrorNetworkModal(type: ErrorNetworkType | string, unauthorized = false): Promise<void> {
-    if (this.errorScreen()) return;
-    this.errorScreen.set(true);
+    if (this.isErrorVisible) return;
+    this.errorScreen.set(type);
     try {
       const screen = await this.screens.errorNetwork?.().catch(() => undefined);
       await this.closeAllOverlays();
@@ -124,7 +130,7 @@ export class LoadersService {
       });
       await dialog.closed;
     } finally {
-      this.errorScreen.set(false);
+      this.errorScreen.set(null);
     }
   }
 

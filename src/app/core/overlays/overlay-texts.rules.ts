@@ -1,3 +1,4 @@
+import { stripHtmlTags } from '../utils/texts.rules';
 import { failureCode, failureText } from '../http/failure.rules';
 
 export interface BusyText {
@@ -20,7 +21,7 @@ export interface AlertText {
 }
 
 export function errorAlertText(action: string, error: unknown, isRawTitle = false): AlertText {
-  const title = isRawTitle ? action : `Erro ao ${action || 'Carregar Dados'}`;
+  const title = stripHtmlTags(isRawTitle ? action : `Erro ao ${action || 'Carregar Dados'}`);
   const text = errorText(error);
   return text ? { title, text: capitalized(text) } : { title: 'Aviso!', text: title };
 }

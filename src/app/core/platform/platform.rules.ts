@@ -72,7 +72,8 @@ export function isFormFactor(text: unknown): text is FormFactor {
 
 /** Terminals are bound to this text: all devices of one kind share it. */
 export function deviceIdentifier(flags: PlatformFlags): string {
-  const kind = flags.isDesktopShell ? 'ELECTRON' : flags.isIos ? 'IOS' : flags.isAndroid ? 'ANDROID' : 'WEB';
+  const app = flags.isIos ? 'IOS' : 'ANDROID';
+  const kind = flags.isDesktopShell ? 'ELECTRON' : flags.isWeb ? 'WEB' : app;
   const form = flags.isDesktop ? 'DESKTOP' : flags.isMobile ? 'MOBILE' : 'TABLET';
   return `ADDR:${kind}:${form}`;
 }

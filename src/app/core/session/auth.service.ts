@@ -1,6 +1,271 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Subject } from 'rxjs';
+import { ApiRoutesService } from '../api-routes/api-routes.service';
+import { ErrorNetworkType, LayoutSkinColor, PosLayoutMode, UserInfoSection } from '../enums';
+import { environment } from '../environment';
+import { failureCode, failureText } from '../http/failure.rules';
+import { LibraryService } from '../library/library.service';
+import { NavService } from '../navigation/nav.service';
+import { Dialogs } from '../overlays/dialogs.service';
+import { LoadersService } from '../overlays/loaders.service';
+import { PlatformService } from '../platform/platform.service';
+import { DEFAULT_LANGUAGE, LANGUAGES } from '../translations/languages';
+import { delay } from '../utils';
+import { isNewerVersion, SaleScreen, saleScreen, skinClasses } from './layout.rules';
 import { Settings } from './settings';
+import { TokensService } from './tokens.service';
+import { AuthUser, userRecordFrom } from './user-record.rules';
 
 /** The session: who is signed in, at which company and terminal, and every setting that follows from it. */
 @Injectable({ providedIn: 'root' })
-export class AuthService extends Settings {}
+export class AuthService extends Settings {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly tokens = inject(TokensService);
+  private readonly library = inject(LibraryService);
+  private readonly navService = inject(NavService);
+  private readonly platformService = inject(PlatformService);
+  private readonly translation = inject(TranslateService);
+  private readonly ended = new Subject<void>();
+
+  /**
+   * Another user, company or location takes over, or nobody. Services reset here what they know of the former one,
+   * and the flags of requests whose answer never came because the session was refused.
+   */
+  readonly sessionEnded = this.ended.asObservable();
+
+  /** The notices of the cloud service were shown since the last sign-in. */
+  shownAlerts = false;
+  readonly availableLangs = LANGUAGES;
+  readonly defaultLang = DEFAULT_LANGUAGE;
+  /** Values whose names begin with `brand_`, kept for the device agent's client. */
+  posBranding: Record<string, string> = {};
+
+  getAuthUser(): AuthUser {
+    return this.store.record();
+  }
+
+  getEmptyUser(): AuthUser {
+    return userRecordFrom({});
+  }
+
+  /** Takes over the record that signing in, choosing a company or the training mode answers. */
+  async enterSession(reply: Partial<AuthUser>): Promise<void> {
+    this.beginSession(reply);
+    this.tokens.token = this.store.record().token;
+    this.tokens.use_token = true;
+    await Promise.all([this.tokens.setToken(this.tokens.token), this.tokens.setUseToken(true)]);
+    this.applyRecord();
+  }
+
+  /** Forgets the session on this device; the cloud service is not asked. */
+  async endSession(): Promise<void> {
+    this.beginSession();
+    this.shownAlerts = false;
+    await this.tokens.removeToken();
+  }
+
+  /** Loads the record, or one section of it. Resolves whether the terminal may sell; where not, the operator has been told. */
+  async loadUser(silent = false, section: UserInfoSection = UserInfoSection.all): Promise<boolean> {
+    if (!silent) this.showLoading();
+    await this.tokens.restore();
+    if (this.tokens.use_token && !this.tokens.token) {
+      await this.onLogout();
+      return false;
+    }
+
+    const generation = this.store.generation();
+    const isStale = () => this.store.generation() !== generation;
+    let reply: Partial<AuthUser>;
+    try {
+      reply = await this.apiRoutes.info(section);
+    } catch (error) {
+      if (!isStale()) await this.showLoadFailure(error);
+      return false;
+    }
+    // The operator has signed out or changed the company meanwhile.
+    if (isStale()) return false;
+    this.hideLoading();
+    this.publish(reply, section);
+    if (!(await this.maySell())) return false;
+    if (!section && !this.platformService.isWeb) void this.checkVersionPosApp();
+    return true;
+  }
+
+  async logout(): Promise<void> {
+    await this.loaders.closeAllOverlays();
+    this.loaders.presentLoadingMessage('A Terminar Sessão...<br>Por Favor Aguarde.', true);
+    await this.apiRoutes.logout().catch(() => undefined);
+    await this.onLogout();
+  }
+
+  /** Signs out on this device and leads to the sign-in. */
+  async onLogout(): Promise<void> {
+    this.tokens.use_token = await this.tokens.useToken();
+    await this.endSession();
+    this.loaders.hideLoadingMessage();
+    void this.dialogs.closeEverything();
+    if (this.tokens.use_token) this.navService.gotoLogin();
+    else this.navService.gotoAccountsLogin();
+  }
+
+  /** Chooses the terminal's language; the default one while no company is known. */
+  setupTranslations(): void {
+    const language = this.companyCode ? this.terminalPosLang : DEFAULT_LANGUAGE;
+    this.translation.use(LANGUAGES.includes(language) ? language : DEFAULT_LANGUAGE);
+  }
+
+  gotoPosSale(): void {
+    const screens: Record<SaleScreen, () => void> = {
+      kds: () => this.navService.gotoKds(),
+      'orders-offline': () => this.navService.gotoOrders(),
+      tabs: () => this.navService.gotoSaleTabs(),
+      checkout: () => this.navService.gotoSaleCheckout(),
+      simple: () => this.navService.gotoSaleSimple(),
+      sale: () => this.navService.gotoSale(),
+    };
+    const screen = saleScreen({
+      usesKds: this.terminalPosUseLayoutKds,
+      usesOrdersOffline: this.terminalPosUseLayoutOrdersOffline,
+      usesTabs: this.terminalPosUseLayoutTabs,
+      isWeb: this.platformService.isWeb,
+      isTablet: this.platformService.isTablet,
+      isPortrait: this.platformService.isDevicePortrait(),
+      forcesPortrait: this.terminalPosForcePortraitView,
+      forcesLandscape: this.terminalPosForceLandscapeView,
+      isCheckout: this.terminalPosLayoutModeIsCheckout,
+      menuLayout: this.terminalPosMenuLayout,
+      isLiteVersion: this.terminalPosUseLiteVersion,
+    });
+    screens[screen]();
+  }
+
+  resetLayoutSkin(): void {
+    const classes = skinClasses({
+      color: this.terminalPosLayoutSkinColor || LayoutSkinColor.AUTO,
+      isSquare: this.terminalPosLayoutSkinSquare,
+      isBold: this.terminalPosUseFontBold,
+      mode: this.terminalPosLayoutMode || PosLayoutMode.touch,
+    });
+    Object.entries(classes).forEach(([name, isSet]) => document.body.classList.toggle(name, isSet));
+
+    const fontSize = this.terminalPosFontSize > 0 ? `${this.terminalPosFontSize}px` : '';
+    document.documentElement.style.fontSize = fontSize;
+    document.body.style.fontSize = fontSize;
+  }
+
+  resetDocumentTitle(): void {
+    const company = this.companyName || 'Tessaro';
+    const version = this.terminalPosMenuLayout === 'bottom' ? 'V2' : '';
+    document.title = `${company} | POS - ${this.terminalPosLayoutModeDescription} ${version}`;
+  }
+
+  /** Hands the touch grid its products and settings. */
+  resetLibraryFlags(): void {
+    Object.assign(this.library, {
+      library: this.terminalMobileProductsLibrary,
+      loadLibraryImages: this.terminalMobileProductsLoadLibraryImages,
+      loadLibraryPerFamilies: this.terminalMobileProductsLoadPerFamilies,
+      hideSubFamiliesAllBtn: this.terminalPosHideSubFamiliesAllBtn,
+      families: this.families,
+      showFavourites: this.terminalMobileShowFavourites,
+      favourites: this.terminalMobileFavourites,
+      favouritesLabel: this.terminalMobileFavouritesLabel,
+      showTopSales: this.terminalMobileShowProductTopSales,
+      topSales: this.terminalMobileProductTopSales,
+      topSalesLabel: this.terminalMobileProductTopSalesLabel,
+      useLaundryOptions: this.useLaundryOptions,
+      isPosBillingSystemTables: this.isPosBillingSystemTables,
+      posUseOrders: this.posUseOrders,
+    } satisfies Partial<LibraryService>);
+    if (this.library.loadLibraryPerFamilies) this.library.resetProductsLibraryPerFamilies();
+  }
+
+  /** Documents are printed by the browser, or by a station of the location, not by the device's own printer. */
+  useWebPrint(): boolean {
+    return (
+      this.platformService.isWeb ||
+      (this.locationPosUseMultiStation && !this.terminalPosTerminalHasMobilePrinter)
+    );
+  }
+
+  async checkVersionPosApp(): Promise<void> {
+    if (!isNewerVersion(this.store.record().version_app, environment.VERSION)) return;
+    await delay(2000);
+    const wantsUpdate = await this.loaders.confirmActionAlert(
+      'Nova Versão Disponível',
+      'Está disponível uma versão actualizada da sua app.<br> Clique para actualizar!',
+      { confirmText: 'Actualizar' },
+    );
+    if (!wantsUpdate) return;
+    if (this.platformService.isIos) this.platformService.openIosPosApp();
+    else this.platformService.openAndroidPosApp();
+  }
+
+  private beginSession(reply?: Partial<AuthUser>): void {
+    this.library.clearLibrary();
+    this.store.beginSession(reply);
+    this.ended.next();
+  }
+
+  private publish(reply: Partial<AuthUser>, section: UserInfoSection): void {
+    const { company_code, location_id } = this.store.record();
+    if (section) this.store.merge(reply);
+    else if (company_code && (company_code !== reply.company_code || location_id !== reply.location_id))
+      this.beginSession(reply);
+    else this.store.replace(reply);
+    this.applyRecord(section);
+  }
+
+  private applyRecord(section: UserInfoSection = UserInfoSection.all): void {
+    if (!section) this.platformService.forceDesktopView = this.terminalPosForceDesktopView;
+    this.setupTranslations();
+    this.resetLibraryFlags();
+    this.resetDocumentTitle();
+    this.resetLayoutSkin();
+  }
+
+  /** Tells the operator why not. */
+  private async maySell(): Promise<boolean> {
+    const { company_code, till_id, app_session_id } = this.store.record();
+    if (!company_code || !till_id) {
+      void this.onLogout();
+      return false;
+    }
+    if (!app_session_id || this.appSessionIsExpired) {
+      await this.loaders.showErrorNetworkModal(ErrorNetworkType.denied, true);
+      return false;
+    }
+    if (!this.hasAccessPos) {
+      await this.loaders.confirmActionAlert(
+        'Sem Permissões de Acesso!',
+        'Não tem Permissões para entrar em Modo POS.',
+        { color: 'danger', hideCancel: true, confirmText: 'Ok, Compreendi' },
+      );
+      this.navService.gotoSelectCompany();
+      return false;
+    }
+    return true;
+  }
+
+  private async showLoadFailure(error: unknown): Promise<void> {
+    this.hideLoading();
+    await this.loaders.closeAllOverlays();
+    void this.loaders.showErrorNetworkModal(
+      failureCode(error) ? ErrorNetworkType.server : failureText(error),
+    );
+  }
+
+  private showLoading(): void {
+    this.loaders.clearTimeoutLoading();
+    this.loaders.presentLoadingMessage('Ponto de Venda');
+    this.loaders.timeoutLoadingUser = setTimeout(() => this.loaders.hideLoadingMessage(), 3000);
+  }
+
+  private hideLoading(): void {
+    this.loaders.clearTimeoutLoading();
+    this.loaders.hideLoadingMessage();
+  }
+}

@@ -31,6 +31,12 @@ export class TokensService {
     this.store.useToken.set(useToken);
   }
 
+  /** Brings the stored token and mode back into memory. */
+  async restore(): Promise<void> {
+    this.use_token = await this.useToken();
+    this.token = await this.getToken();
+  }
+
   async getToken(): Promise<string> {
     return (await this.useToken()) ? this.preferences.get(ACCESS_TOKEN) : 'token-from-session';
   }

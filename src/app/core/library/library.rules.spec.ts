@@ -1,0 +1,66 @@
+import { ProductLibraryType } from '../enums';
+import type { LibraryProduct } from '../session/user-record.types';
+import { familiesTabs, LibrarySettings, productsPerFamilies } from './library.rules';
+
+const { all_id: ALL, favourites_id: FAVOURITES, top_sales_id: TOP_SALES } = ProductLibraryType;
+const COFFEES = 1;
+const CAKES = 2;
+const HIDDEN = 3;
+
+function aProduct(code: string, change: Partial<LibraryProduct> = {}): LibraryProduct {
+  return { id: code, code, short_description: code, family_id: COFFEES, ...change };
+}
+
+const settings: LibrarySettings = {
+  library: [
+    aProduct('tea', { pos_sequence_number: 2 }),
+    aProduct('latte', { pos_sequence_number: 1, sub_family_id: 11 }),
+    aProduct('espresso', { pos_sequence_number: 1 }),
+    aProduct('off the grid', { is_disable_touch: true }),
+    aProduct('in a hidden family', { family_id: HIDDEN, family_is_disable_touch: true }),
+    aProduct('of an unknown family', { family_id: 99, pos_sequence_number: 9 }),
+  ],
+  families: [
+    {
+      id: COFFEES,
+      description: 'Cafetaria',
+      background: 'warning',
+      sub_families: [{ id: 11, description: 'Com leite' }],
+    },
+    { id: CAKES, description: 'Pastelaria' },
+    { id: HIDDEN, description: 'Escondida', is_disable_touch: true },
+  ],
+  hideSubFamiliesAllBtn: false,
+  showFavourites: true,
+  favourites: ['tea', 'espresso'],
+  favouritesLabel: 'Favoritos',
+  showTopSales: false,
+  topSales: ['tea'],
+  topSalesLabel: 'Mais Vendidos',
+};
+
+it.each([
+  [ALL, ALL, ['espresso', 'latte', 'tea', 'of an unknown family']],
+  [FAVOURITES, ALL, ['espresso', 'tea']],
+  [TOP_SALES, ALL, undefined],
+  [COFFEES, ALL, ['espresso', 'latte', 'tea']],
+  [COFFEES, 11, ['latte']],
+  [CAKES, ALL, []],
+  [HIDDEN, ALL, undefined],
+])('family %i, sub-family %i, holds its products in the order of the grid', (family, subFamily, codes) => {
+  const products = productsPerFamilies(settings).get(family)?.get(subFamily);
+  expect(products?.map(({ code }) => code)).toEqual(codes);
+});
+
+it('offers a tab for each family that is shown', () => {
+  expect(familiesTabs(settings).map((tab) => [tab.text, tab.sub_families.map(({ text }) => text)])).toEqual([
+    ['Favoritos', ['Todas']],
+    ['Cafetaria', ['Com leite', 'Todas']],
+    ['Pastelaria', ['Todas']],
+  ]);
+});
+
+it('offers all products where there are no families', () => {
+  const tabs = familiesTabs({ ...settings, families: [], favourites: [] });
+  expect(tabs).toMatchObject([{ text: '-- Nenhuma Família --', value: ALL }]);
+});

@@ -1,0 +1,106 @@
+import { ProductLibraryType } from '../enums';
+import type { Family, LibraryProduct, SubFamily } from '../session/user-record.types';
+
+/** What the terminal's settings say about its touch grid. */
+export interface LibrarySettings {
+  library: LibraryProduct[];
+  families: Family[];
+  hideSubFamiliesAllBtn: boolean;
+  showFavourites: boolean;
+  favourites: string[];
+  favouritesLabel: string;
+  showTopSales: boolean;
+  topSales: string[];
+  topSalesLabel: string;
+}
+
+export interface SubFamilyTab {
+  text: string;
+  value: number;
+  background?: string;
+}
+
+export interface FamilyTab extends SubFamilyTab {
+  sub_families: SubFamilyTab[];
+  has_subfamilies: boolean;
+  color?: string;
+  icon?: string;
+}
+
+/** Products by family and, in it, by sub-family; all, favourites and top sales count as families. */
+export type ProductsPerFamilies = ReadonlyMap<number, ReadonlyMap<number, LibraryProduct[]>>;
+
+const ALL = ProductLibraryType.all_id as number;
+const FAVOURITES = ProductLibraryType.favourites_id as number;
+const TOP_SALES = ProductLibraryType.top_sales_id as number;
+
+export function productsPerFamilies(settings: LibrarySettings): ProductsPerFamilies {
+  const groups = new Map<number, Map<number, LibraryProduct[]>>();
+  const addGroup = (family: number, subFamilies: SubFamily[] = []) =>
+    groups.set(
+      family,
+      new Map([ALL, ...subFamilies.filter(isShown).map(({ id }) => id)].map((id) => [id, []])),
+    );
+  addGroup(ALL);
+  if (hasFavourites(settings)) addGroup(FAVOURITES);
+  if (settings.showTopSales) addGroup(TOP_SALES);
+  for (const family of settings.families.filter(isShown)) addGroup(family.id, family.sub_families);
+
+  for (const product of touchProducts(settings.library)) {
+    const family = groups.get(product.family_id ?? 0);
+    groups.get(ALL)?.get(ALL)?.push(product);
+    if (settings.favourites.includes(product.code)) groups.get(FAVOURITES)?.get(ALL)?.push(product);
+    if (settings.topSales.includes(product.code)) groups.get(TOP_SALES)?.get(ALL)?.push(product);
+    family?.get(ALL)?.push(product);
+    if (product.sub_family_id) family?.get(product.sub_family_id)?.push(product);
+  }
+  return groups;
+}
+
+export function familiesTabs(settings: LibrarySettings): FamilyTab[] {
+  const { families, hideSubFamiliesAllBtn, favouritesLabel, topSalesLabel } = settings;
+  const tab = (text: string, value: number, background = '', subFamilies: SubFamily[] = []): FamilyTab => {
+    const entries: SubFamilyTab[] = subFamilies
+      .filter(isShown)
+      .map((one) => ({ text: one.description, value: one.id, background: one.background || background }));
+    if (!hideSubFamiliesAllBtn) entries.push({ text: 'Todas', value: ALL, background });
+    return { text, value, background, sub_families: entries, has_subfamilies: entries.length > 0 };
+  };
+  const tabs = [
+    ...(hasFavourites(settings) ? [tab(favouritesLabel, FAVOURITES)] : []),
+    ...(settings.showTopSales ? [tab(topSalesLabel, TOP_SALES)] : []),
+    ...families.filter(isShown).map((one) => tab(one.description, one.id, one.background, one.sub_families)),
+  ];
+  if (tabs.length) return tabs;
+  const none = { text: '-- Nenhuma Família --', value: ALL, color: 'primary', icon: 'ban-outline' };
+  return [{ ...none, sub_families: [], has_subfamilies: false }];
+}
+
+/** The picture that stands for a product, or nothing. */
+export function pictureOf(product: LibraryProduct): string {
+  return product.pos_image_path || product.pos_image_url || product.photo_image_url || '';
+}
+
+function touchProducts(library: LibraryProduct[]): LibraryProduct[] {
+  return library
+    .filter((product) => product.id && !String(product.id).startsWith('$$') && !product.is_disable_touch)
+    .filter((product) => !(product.family_id && product.family_is_disable_touch))
+    .filter((product) => !(product.sub_family_id && product.sub_family_is_disable_touch))
+    .sort(
+      (a, b) =>
+        (a.pos_sequence_number ?? 0) - (b.pos_sequence_number ?? 0) ||
+        compareTexts(a.short_description, b.short_description),
+    );
+}
+
+function compareTexts(a = '', b = ''): number {
+  return a < b ? -1 : Number(a > b);
+}
+
+function isShown(family: SubFamily): boolean {
+  return !family.is_disable_touch;
+}
+
+function hasFavourites({ showFavourites, favourites }: LibrarySettings): boolean {
+  return showFavourites && favourites.length > 0;
+}

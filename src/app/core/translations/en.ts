@@ -1,0 +1,43 @@
+export const en = {
+  COMMON: {
+    COPYRIGHT_TEXT: '© {{year}} Tessaro. All rights reserved.',
+    DEMO_COMPANY: 'Demo Company',
+    GOTO: 'Go to',
+    LANGUAGE: { EN: 'English', ES: 'Spanish', FR: 'French', PT: 'Portuguese' },
+    LAYOUT_MODE: { CHECKOUT: 'Checkout', REST: 'Restaurant', TOUCH: 'Touch' },
+    MOTTO: 'Keeping your business moving',
+    OPEN_TILL: 'Open Till',
+    STAFF: 'Staff',
+    UNKNOWN: 'Unknown',
+    USER: 'Utilizador',
+  },
+  INTRO: {
+    'Abrir Caixa': 'New Session',
+    'Clique no botão para alterar': 'Click the button to change',
+    'Ecrã Layout Horizontal Disponível': 'Horizontal Layout Available',
+    POS: 'POS',
+    Mesas: 'Tables',
+    'Monitor KDS': 'KDS Monitor',
+    'Não Efectuou Abertura de Caixa!': 'You do not have an active Till Session',
+    Operador: 'Operator',
+    "Para iniciar vendas deve abrir caixa em 'Caixa → Abertura de Caixa'":
+      "In order to start selling, you must first create a new Till Session in 'Till → New Till Session'",
+    'Reiniciar POS': 'Restart POS',
+    'Sair Da Aplicação': 'Exit Application',
+    Vendas: 'Sales',
+    'Voltar para Ecrã Layout Tradicional': 'Switch back to the Normal Layout',
+  },
+  LOGIN: {
+    FORM: {
+      'E-mail': 'E-mail',
+      'Guardar Credenciais': 'Save Credentials',
+      'Palavra-Passe': 'Password',
+    },
+    'Entre na sua Conta!': 'Log In into your Account!',
+    'Histórico de E-mails': 'E-Mails History',
+    'Iniciar Sessão': 'Log In',
+    'Limpar Histórico': 'Clean History',
+    'Sair do POS': 'Exit POS',
+    'Voltar ao Menu': 'Return to Menu',
+  },
+};
