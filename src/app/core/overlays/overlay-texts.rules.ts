@@ -36,7 +36,7 @@ function errorText(error: unknown): string {
 
   const message = readable(failureText(error));
   const code = failureCode(error) ?? (error as { code?: string | number } | null | undefined)?.code;
-  if (code && message) return `Erro: ${code}<br>Mensagem: ${message}`;
+  if (code) return `Erro: ${code}${message && `<br>Mensagem: ${message}`}`;
   return message.replaceAll('. ', '.<br>');
 }
 
@@ -44,7 +44,7 @@ function errorText(error: unknown): string {
 function readable(text: unknown): string {
   if (typeof text !== 'string' || !/^[{[]/.test(text)) return String(text ?? '');
   try {
-    return words(JSON.parse(text)).join('<br>') || text;
+    return words(JSON.parse(text)).join('<br>');
   } catch {
     return text;
   }

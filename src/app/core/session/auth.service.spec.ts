@@ -1,0 +1,109 @@
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { aUserRecord } from '../../../testing/a-user-record';
+import { environment } from '../environment';
+import { authHeadersInterceptor } from '../http/auth-headers.interceptor';
+import { httpErrorsInterceptor } from '../http/http-errors.interceptor';
+import { NavService } from '../navigation/nav.service';
+import { LoadersService } from '../overlays/loaders.service';
+import { AuthService } from './auth.service';
+import { AuthUser } from './user-record.rules';
+
+const INFO = `${environment.BASE_URL}/v2/info/`;
+
+function aSession(change: Partial<AuthUser> = {}): AuthUser {
+  const today = new Date().toISOString().slice(0, 10);
+  return aUserRecord({
+    app_session__session_date: today,
+    config_system__workday_change_time: '00:00',
+    company_time_zone: 'UTC',
+    ...change,
+  });
+}
+
+describe('the session', () => {
+  let auth: AuthService;
+  let http: HttpTestingController;
+  let gotoLogin: ReturnType<typeof vi.spyOn>;
+
+  /** Requests leave only after the stored token was read. */
+  const request = (url: string) => vi.waitFor(() => http.expectOne((sent) => sent.url.startsWith(url)));
+
+  beforeEach(async () => {
+    localStorage.clear();
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(withInterceptors([authHeadersInterceptor, httpErrorsInterceptor])),
+        provideHttpClientTesting(),
+        provideTranslateService(),
+      ],
+    });
+    gotoLogin = vi.spyOn(TestBed.inject(NavService), 'gotoLogin').mockReturnValue();
+    auth = TestBed.inject(AuthService);
+    http = TestBed.inject(HttpTestingController);
+    await auth.enterSession(aSession());
+  });
+
+  it('loads the record with the token of the sign-in', async () => {
+    const loaded = auth.loadUser(true);
+    const info = await request(INFO);
+    expect(info.request.headers.get('Authorization')).toBe('Token token-of-maria');
+    info.flush(aSession({ company_name: 'Café Novo' }));
+    expect(await loaded).toBe(true);
+    expect(auth.companyName).toBe('Café Novo');
+  });
+
+  it('drops a record that arrives after the sign-out', async () => {
+    const loaded = auth.loadUser(true);
+    const info = await request(INFO);
+    await auth.onLogout();
+    info.flush(aSession());
+    expect(await loaded).toBe(false);
+    expect(auth.companyCode).toBe('');
+    expect(gotoLogin).toHaveBeenCalledOnce();
+  });
+
+  it('drops a section of the former company', async () => {
+    const loaded = auth.loadUser(true, 'settings' as never);
+    const info = await request(INFO);
+    await auth.enterSession(aSession({ company_code: 'BAR', company_name: 'Bar Azul' }));
+    info.flush({ company_name: 'Café Central' });
+    expect(await loaded).toBe(false);
+    expect(auth.companyName).toBe('Bar Azul');
+  });
+
+  it('tells its services when the record turns out to be of another company', async () => {
+    const ended = vi.fn();
+    auth.sessionEnded.subscribe(ended);
+    const loaded = auth.loadUser(true);
+    (await request(INFO)).flush(aSession({ company_code: 'BAR' }));
+    await loaded;
+    expect(ended).toHaveBeenCalledOnce();
+  });
+
+  it.each([401, 403])(
+    'never answers a request that ended in %i: the screen for it takes over',
+    async (status) => {
+      const screen = vi.spyOn(TestBed.inject(LoadersService), 'showErrorNetworkModal').mockResolvedValue();
+      const settled = vi.fn();
+      void auth.loadUser(true).then(settled, settled);
+      (await request(INFO)).flush(null, { status, statusText: 'no' });
+      await vi.waitFor(() => expect(screen).toHaveBeenCalledWith('denied', status === 401));
+      await new Promise((resolve) => setTimeout(resolve, 20));
+      expect(settled).not.toHaveBeenCalled();
+    },
+  );
+
+  it.each([
+    ['a till that is closed', { app_session_id: 0 }],
+    ['a session of another day', { app_session__session_date: '2020-01-01' }],
+  ])('is refused with %s', async (_title, change) => {
+    const screen = vi.spyOn(TestBed.inject(LoadersService), 'showErrorNetworkModal').mockResolvedValue();
+    const loaded = auth.loadUser(true);
+    (await request(INFO)).flush(aSession(change as Partial<AuthUser>));
+    expect(await loaded).toBe(false);
+    expect(screen).toHaveBeenCalledWith('denied', true);
+  });
+});
