@@ -12,4 +12,5 @@ export const sections: readonly KitSection[] = [
   { name: 'overlays', load: () => import('./sections/overlays.kit').then((file) => file.OverlaysKit) },
   { name: 'pieces', load: () => import('./sections/pieces.kit').then((file) => file.PiecesKit) },
   { name: 'chrome', load: () => import('./sections/chrome.kit').then((file) => file.ChromeKit) },
+  { name: 'forms', load: () => import('./sections/forms.kit').then((file) => file.FormsKit) },
 ];

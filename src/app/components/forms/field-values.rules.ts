@@ -1,12 +1,6 @@
+import { datePart, timePart } from '../../core/formats/dates.rules';
+import { type FieldNumbers, readTypedNumber, roundFor } from './field-numbers.rules';
 import type { FieldFormat, FormField, FormOption, FormValues } from './form.model';
-
-/** How the company reads and rounds numbers. */
-export interface NumberRules {
-  /** The number that a typed text means, or NaN. */
-  read: (text: string) => number;
-  round: (value: number, decimals: number) => number;
-  decimals: Record<FieldFormat, number>;
-}
 
 const emptyByType = new Map<string | undefined, unknown>([
   ['number', 0],
@@ -40,7 +34,7 @@ export function asOptionValue(value: unknown, options: readonly FormOption[] = [
 export const fieldDefault = (field: FormField): unknown =>
   'default' in field ? field.default : emptyByType.has(field.type) ? emptyByType.get(field.type) : '';
 
-export function startingValue(field: FormField, data: FormValues, numbers: NumberRules): unknown {
+export function startingValue(field: FormField, data: FormValues, numbers: FieldNumbers): unknown {
   const given = field.id === undefined ? undefined : data[field.id];
   const value = given ?? field.value ?? fieldDefault(field);
   if (field.format) return toNumber(value, field.format, numbers);
@@ -48,18 +42,18 @@ export function startingValue(field: FormField, data: FormValues, numbers: Numbe
 }
 
 /** The value as it leaves the form. */
-export function readValue(field: FormField | undefined, value: unknown, numbers: NumberRules): unknown {
+export function readValue(field: FormField | undefined, value: unknown, numbers: FieldNumbers): unknown {
   if (!field) return value;
   switch (field.type) {
     case 'select':
     case 'radio':
       return value || null;
     case 'datetime':
-      return value ? cutDate(value, 16) : null;
+      return value ? datePart(String(value), 16) : null;
     case 'date':
-      return value ? cutDate(value, 10) : value;
+      return value ? datePart(String(value), 10) : value;
     case 'time':
-      return value ? cutTime(String(value)) : value;
+      return value ? timePart(String(value), false) : value;
   }
   if (field.format) return toNumber(value, field.format, numbers);
   if (field.type === 'text') return value || '';
@@ -68,7 +62,7 @@ export function readValue(field: FormField | undefined, value: unknown, numbers:
 }
 
 /** The value as it is kept in the form when a record, a reply or a picker gives it. */
-export function writeValue(field: FormField, value: unknown, numbers: NumberRules): unknown {
+export function writeValue(field: FormField, value: unknown, numbers: FieldNumbers): unknown {
   if (value === 'null') return null;
   const saysSomething = field.type === 'checkbox' || field.type === 'number' || !!field.format;
   const kept = isMissing(value) || (!value && !saysSomething) ? fieldDefault(field) : value;
@@ -85,20 +79,11 @@ export function valuesToWrite(given: FormValues, fields: ReadonlyMap<string, For
 }
 
 /** A number in the format's decimals. A text that is no number stays, so that the operator can correct it. */
-function toNumber(value: unknown, format: FieldFormat, numbers: NumberRules): unknown {
+function toNumber(value: unknown, format: FieldFormat, numbers: FieldNumbers): unknown {
   if (isMissing(value) || value === false) return 0;
-  const number = typeof value === 'number' ? value : numbers.read(String(value));
+  const number = typeof value === 'number' ? value : readTypedNumber(String(value), numbers);
   if (!Number.isFinite(number)) return typeof value === 'string' ? value : 0;
-  const decimals = numbers.decimals[format];
-  return decimals > 0 ? numbers.round(number, decimals) : number;
+  return roundFor(format, number, numbers);
 }
 
 const isMissing = (value: unknown): boolean => value === undefined || value === null || value === '';
-
-function cutDate(value: unknown, length: number): string {
-  const text = String(value);
-  return text.includes('T') ? text.replaceAll('T', ' ').slice(0, length) : text;
-}
-
-const cutTime = (text: string): string =>
-  text.includes('T') ? text.slice(text.indexOf('T') + 1).slice(0, 5) : text;

@@ -1,14 +1,36 @@
-import { ChangeDetectionStrategy, Component, input, type OnInit, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  type OnDestroy,
+  type OnInit,
+  output,
+  signal,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
 import type { AbstractControl, FormGroup } from '@angular/forms';
-import type { NumberRules } from './field-values.rules';
+import { IonIcon } from '@ionic/angular';
+import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { html } from '../../core/formats/markup.rules';
+import { separators } from '../../core/formats/numbers.rules';
+import type { DialogHandle } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { Settings } from '../../core/session/settings';
+import { PageHeaderComponent } from '../chrome/page-header.component';
+import { KeyboardService } from '../keyboard/keyboard.service';
+import { SegmentComponent } from '../pickers/segment.component';
+import type { FieldNumbers } from './field-numbers.rules';
+import { fieldName, isSecret, isShown } from './field-values.rules';
 import type { FormField, FormMetadata, FormSection, FormTab, FormValues } from './form.model';
+import { FormFieldComponent } from './form-field.component';
 import { FormState } from './form-state';
-
-const PLAIN_NUMBERS: NumberRules = {
-  read: Number,
-  round: (value, decimals) => Number(value.toFixed(decimals)),
-  decimals: { discount: 2, percentage: 2, currency: 2, quantity: 2 },
-};
+import { markedTabs } from './tabs.rules';
 
 /**
  * Draws sections of fields from records, keeps their values and hands them back. It knows nothing of
@@ -16,11 +38,12 @@ const PLAIN_NUMBERS: NumberRules = {
  */
 @Component({
   selector: 'component-form-fields',
+  imports: [FormFieldComponent, IonIcon, MarkupPipe, PageHeaderComponent, SegmentComponent],
   templateUrl: './form-fields.component.html',
   styleUrl: './form-fields.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class FormFieldsComponent implements OnInit {
+export class FormFieldsComponent implements OnInit, OnDestroy {
   readonly fields = input<readonly FormSection[]>([]);
   /** Starting values by field name; they win over the records' own. */
   readonly data = input<FormValues>({});
@@ -29,12 +52,12 @@ export class FormFieldsComponent implements OnInit {
 
   readonly useHeader = input(true);
   readonly title = input('');
-  readonly titleAlign = input('left');
+  readonly titleAlign = input<'left' | 'center' | 'right' | ''>('left');
   readonly useSubTitle = input(false);
   readonly subTitle = input('');
   readonly subTitleColor = input('primary');
   readonly useDismiss = input(false);
-  readonly dismissIcon = input('close');
+  readonly dismissIcon = input('close-outline');
   readonly dismissColor = input('white');
 
   readonly linkText = input('');
@@ -42,7 +65,7 @@ export class FormFieldsComponent implements OnInit {
   readonly linkColor = input('primary');
 
   readonly useToggleButton = input(false);
-  readonly toggleOn = input(false);
+  readonly toggleOn = model(false);
   readonly toggleOnText = input('');
   readonly toggleOffText = input('');
   readonly toggleHelpText = input('');
@@ -61,9 +84,58 @@ export class FormFieldsComponent implements OnInit {
   readonly fieldButtonClick = output<string>();
   readonly linkClick = output<FormGroup>();
   readonly extraButtonClick = output<FormGroup>();
+  /** The operator wants to leave the dialog; whoever opened it closes it. */
+  readonly dismiss = output<void>();
   readonly formButtonClick = output<{ form: FormGroup; toggleOn: boolean }>();
 
-  private readonly numbers = signal<NumberRules>(PLAIN_NUMBERS);
+  private readonly loaders = inject(LoadersService);
+  private readonly settings = inject(Settings);
+  private readonly numbers = computed((): FieldNumbers => {
+    const { settings } = this;
+    return {
+      separators: separators(settings.decimalSeparator, settings.thousandsSeparator),
+      decimals: {
+        discount: settings.numDecimalsDiscounts,
+        percentage: settings.numDecimalsDiscounts,
+        currency: Math.max(settings.currencyNumDecimals, settings.currencyNumDecimalsStk),
+        quantity: settings.numDecimalsQuantity,
+      },
+    };
+  });
+  private readonly keyboards = inject(KeyboardService);
+  protected readonly useKeyboard = this.keyboards.isKeyboardEnabled();
+
+  private readonly rows = viewChildren(FormFieldComponent);
+  private readonly scroller = viewChild<ElementRef<HTMLElement>>('scroller');
+  /** What scrolls when the form is longer than its place. */
+  readonly content = computed(() => this.scroller()?.nativeElement);
+  private keyboard: DialogHandle | null = null;
+  /** The field that the on-screen keyboard writes into. */
+  protected readonly served = signal('');
+  private isFormSubmitted = false;
+
+  readonly currentTab = linkedSignal(() => this.tab() || this.tabs()[0]?.value || '');
+  protected readonly tabItems = computed(() =>
+    markedTabs(this.tabs(), this.state.sections(), this.state.values()).map(
+      ({ value, text, required, invalid }) => ({
+        value,
+        text: html`${text}${required ? ' *' : ''}`,
+        color: invalid ? 'danger' : null,
+      }),
+    ),
+  );
+  protected readonly shownSections = computed(() =>
+    this.state.sections().filter(({ tab }) => !tab || !this.tabs().length || tab === this.currentTab()),
+  );
+  protected readonly extraHelp = computed(() =>
+    [
+      this.extraButtonHelpText(),
+      this.extraButtonHelpText2(),
+      this.extraButtonHelpText3(),
+      this.extraButtonHelpText4(),
+    ].filter(Boolean),
+  );
+
   protected state!: FormState;
 
   get form(): FormGroup {
@@ -75,24 +147,35 @@ export class FormFieldsComponent implements OnInit {
     this.formReady.emit(this);
   }
 
+  ngOnDestroy(): void {
+    void this.keyboard?.close();
+  }
+
   getFormData(): FormValues {
     return this.state.getFormData();
   }
 
-  setFormData(values: FormValues): void {
-    this.state.setFormData(values);
+  /** With `askedAt`, from `now()`, fields that were written since are left alone. */
+  setFormData(values: FormValues, askedAt?: number): void {
+    this.state.setFormData(values, askedAt);
   }
 
-  setFormMetadata(metadata: FormMetadata): void {
-    this.state.setFormMetadata(metadata);
+  setFormMetadata(metadata: FormMetadata, askedAt?: number): void {
+    this.state.setFormMetadata(metadata, askedAt);
+  }
+
+  /** The moment of a question whose reply will be written into this form. */
+  now(): number {
+    return this.state.now();
   }
 
   getFormField(name: string): AbstractControl | null {
-    return this.form.get([name]);
+    return this.form.controls[name] ?? null;
   }
 
   getFormFieldValue(name: string): unknown {
-    return this.getFormField(name)?.value ?? '';
+    const control = this.getFormField(name);
+    return control ? control.value : '';
   }
 
   getField(name: string): FormField | undefined {
@@ -106,5 +189,55 @@ export class FormFieldsComponent implements OnInit {
 
   clearForm(): void {
     this.state.clear();
+    this.loaders.hideLoadingMessage();
+  }
+
+  focusField(name: string): void {
+    this.rows()
+      .find((row) => row.field().id === name)
+      ?.focus();
+  }
+
+  /** The host's own confirm button calls this; a second press within a second is none. */
+  onFormButtonClick(): void {
+    if (this.isFormSubmitted) return;
+    this.loaders.hideLoadingMessage();
+    void this.keyboard?.close();
+    this.isFormSubmitted = true;
+    this.formButtonClick.emit({ form: this.form, toggleOn: this.toggleOn() });
+    setTimeout(() => (this.isFormSubmitted = false), 1000);
+  }
+
+  toggleButton(): void {
+    if (this.useToggleButton()) this.toggleOn.update((isOn) => !isOn);
+  }
+
+  protected shownFields(section: FormSection): FormField[] {
+    return section.fields.filter((field) => field.id !== undefined && isShown(field));
+  }
+
+  protected toggleKeyboard(field: FormField, at: Event): void {
+    const name = fieldName(field);
+    const isServed = this.served() === name;
+    void this.keyboard?.close();
+    if (isServed) return;
+
+    const keyboard = this.keyboards.open({
+      at,
+      input: String(this.getFormFieldValue(name) ?? ''),
+      numeric: field.type === 'number',
+      masked: isSecret(field),
+      onEnter: (text) => this.state.enter(name, text),
+    });
+    this.keyboard = keyboard;
+    this.served.set(name);
+    void keyboard.closed.then(() => {
+      this.rows()
+        .find((row) => row.field().id === name)
+        ?.settle();
+      if (this.keyboard !== keyboard) return;
+      this.keyboard = null;
+      this.served.set('');
+    });
   }
 }

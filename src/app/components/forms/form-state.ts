@@ -3,7 +3,6 @@ import { FormControl, FormGroup, type ValidationErrors, type ValidatorFn, Valida
 import {
   fieldName,
   isDisabled,
-  type NumberRules,
   readValue,
   sameValue,
   startingValue,
@@ -11,6 +10,7 @@ import {
   writeValue,
 } from './field-values.rules';
 import { redescribeField } from './form-metadata.rules';
+import { type FieldNumbers, readTypedNumber } from './field-numbers.rules';
 import type { FormField, FormMetadata, FormSection, FormValues } from './form.model';
 import { WriteLog } from './write-log.rules';
 
@@ -35,7 +35,7 @@ export class FormState {
   constructor(
     given: Signal<readonly FormSection[]>,
     data: FormValues,
-    private readonly numbers: Signal<NumberRules>,
+    readonly numbers: Signal<FieldNumbers>,
   ) {
     this.sections = computed(() =>
       given().map((section) => ({
@@ -158,7 +158,7 @@ export class FormState {
   }
 }
 
-function validatorsOf(field: FormField, numbers: Signal<NumberRules>): ValidatorFn[] {
+function validatorsOf(field: FormField, numbers: Signal<FieldNumbers>): ValidatorFn[] {
   const isNumber = field.type === 'number' || !!field.format;
   return [
     field.required && Validators.required,
@@ -171,9 +171,9 @@ function validatorsOf(field: FormField, numbers: Signal<NumberRules>): Validator
   ].filter((validator): validator is ValidatorFn => !!validator);
 }
 
-function numberValidator(numbers: Signal<NumberRules>): ValidatorFn {
+function numberValidator(numbers: Signal<FieldNumbers>): ValidatorFn {
   return ({ value }) =>
-    typeof value === 'string' && value !== '' && Number.isNaN(numbers().read(value))
+    typeof value === 'string' && value !== '' && Number.isNaN(readTypedNumber(value, numbers()))
       ? { number: true }
       : null;
 }

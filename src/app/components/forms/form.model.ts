@@ -90,6 +90,8 @@ export interface FormSection {
   size?: number | string;
   /** The tab that shows the section; without one, every tab does. */
   tab?: string;
+  /** The cloud service's form does not know these fields: its description leaves them as they are. */
+  isOwn?: boolean;
   fields: FormField[];
 }
 

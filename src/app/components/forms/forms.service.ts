@@ -1,10 +1,46 @@
-import { Injectable } from '@angular/core';
-import type { FormField, FormMetadata, FormValues } from './form.model';
+import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../../core/cancelled';
+import { type DialogHandle, type DialogOptions, Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { FormField, FormMetadata, FormSection, FormValues, ServerForm } from './form.model';
+import type { FormFieldsComponent } from './form-fields.component';
 import { describeField, fillInitialValues } from './form-metadata.rules';
+import { ListFormFieldsModalComponent } from './list-form-fields-modal.component';
 
-/** Brings together the field records of a screen and the cloud service's description of its form. */
+type FormInputs = NonNullable<DialogOptions<ListFormFieldsModalComponent>['inputs']>;
+
+/** The dialog's own inputs, and what happens when its buttons are touched. */
+export interface FormRequest extends FormInputs {
+  title: string;
+  /** Size of the dialog (default "modal-form"). */
+  cssClass?: string;
+  /**
+   * Tests or sends the values while the form is dead to touches. It stays open, with what was typed,
+   * when this answers false or fails; whoever refuses says why.
+   */
+  confirm?: (values: FormValues) => boolean | void | Promise<boolean | void>;
+  formFieldChange?: (change: { field: FormField; data: FormValues }) => void;
+  fieldButtonClick?: (id: string, dialog: DialogHandle) => void;
+  actionClick?: (id: string, dialog: DialogHandle) => void;
+  extraButtonClick?: (form: FormFieldsComponent, dialog: DialogHandle) => void;
+}
+
+/** A record that the cloud service describes, and takes back on the path that it was read from. */
+export interface ServerFormRequest<T> extends Omit<FormRequest, 'fields' | 'confirm'> {
+  /** Names the wait and the failure: "Preparar Ficha de Cliente". */
+  preparing: string;
+  get: () => Promise<ServerForm>;
+  sections: (instance: FormValues) => FormSection[];
+  /** Names the wait and the failure: "Criar Novo Cliente". */
+  saving: string;
+  post: (values: FormValues) => Promise<T>;
+}
+
 @Injectable({ providedIn: 'root' })
 export class FormsService {
+  private readonly dialogs = inject(Dialogs);
+  private readonly loaders = inject(LoadersService);
+
   /** Changes the records in place, before their dialog opens. */
   applyFormMetadata(metadata: FormMetadata | undefined, fields: FormField[]): void {
     for (const field of fields) Object.assign(field, describeField(field, metadata?.[field.id ?? '']));
@@ -13,5 +49,68 @@ export class FormsService {
   /** Fills the missing values of the given record and returns it. */
   setFormInitial(metadata: FormMetadata | undefined, values: FormValues): FormValues {
     return fillInitialValues(metadata ?? {}, values);
+  }
+
+  /** Asks for the values of a form; rejects with `Cancelled` when the operator leaves without confirming. */
+  async open(request: FormRequest): Promise<FormValues> {
+    const { cssClass = 'modal-form', confirm, ...rest } = request;
+    const { formFieldChange, fieldButtonClick, actionClick, extraButtonClick, ...inputs } = rest;
+    let result: FormValues | null = null;
+    const dialog = this.dialogs.open(ListFormFieldsModalComponent, {
+      label: request.title,
+      inputs,
+      cssClass,
+      backdropDismiss: false,
+      on: {
+        formButtonClick: async (values) => {
+          if (dialog.busy() || result) return;
+          const isAccepted = await dialog.whileBusy(async () => (await confirm?.(values)) !== false);
+          if (!isAccepted) return;
+          result = values;
+          await dialog.close();
+        },
+        formFieldChange: (change) => formFieldChange?.(change),
+        fieldButtonClick: (id) => fieldButtonClick?.(id, dialog),
+        actionClick: (id) => actionClick?.(id, dialog),
+        extraButtonClick: (form) => extraButtonClick?.(form, dialog),
+        dismiss: () => void dialog.close({ cancel: true }),
+      },
+    });
+    await dialog.closed;
+    if (!result) throw new Cancelled();
+    return result;
+  }
+
+  /**
+   * The whole road of a create or edit dialog: read the form, let the operator fill it in, save it.
+   * Resolves with the reply to the save; a refused save leaves the form open as it was.
+   */
+  async openServerForm<T>(request: ServerFormRequest<T>): Promise<T> {
+    const { preparing, get, sections: build, saving, post, ...form } = request;
+    const { form: metadata, instance } = await this.working(preparing, get);
+    const fields = build(instance ?? {});
+    for (const section of fields) {
+      if (!section.isOwn) this.applyFormMetadata(metadata, section.fields);
+    }
+    const saved: T[] = [];
+    await this.open({
+      ...form,
+      fields,
+      confirm: async (values) => void saved.push(await this.working(saving, () => post(values))),
+    });
+    return saved[0]!;
+  }
+
+  /** Shows the wait and, should it fail, the failure: nobody has to say anything more. */
+  private async working<T>(action: string, work: () => Promise<T>): Promise<T> {
+    this.loaders.presentLoadingMessage(`A ${action}...<br>Por Favor Aguarde.`, true, true);
+    try {
+      return await work();
+    } catch (error) {
+      this.loaders.handleLoadingMessageError(action, error);
+      throw new Cancelled();
+    } finally {
+      this.loaders.hideLoadingMessage();
+    }
   }
 }

@@ -1,4 +1,20 @@
-import { ChangeDetectionStrategy, Component, input, output, viewChild } from '@angular/core';
+import { HttpClient } from '@angular/common/http';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/http/api.service';
+import type { QueryValues } from '../../core/http/query.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
 import type {
   FormAction,
   FormChangeEndpoint,
@@ -6,13 +22,16 @@ import type {
   FormSection,
   FormTab,
   FormValues,
+  ServerForm,
 } from './form.model';
+import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { FormFieldsComponent } from './form-fields.component';
+import { nextTriggers, onChangeQuery } from './on-change.rules';
 
 /** A form in a dialog: asks the cloud service again when a watched field changes, and hands the values back. */
 @Component({
   selector: 'component-list-form-fields-modal',
-  imports: [FormFieldsComponent],
+  imports: [FooterScrollerPosComponent, FormFieldsComponent, IonIcon],
   templateUrl: './list-form-fields-modal.component.html',
   styleUrl: './list-form-fields-modal.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -20,7 +39,7 @@ import { FormFieldsComponent } from './form-fields.component';
 export class ListFormFieldsModalComponent {
   readonly title = input('');
   readonly useHeader = input(true);
-  readonly titleAlign = input('left');
+  readonly titleAlign = input<'left' | 'center' | 'right' | ''>('left');
   readonly useSubTitle = input(false);
   readonly subTitle = input('');
   readonly subTitleColor = input('white');
@@ -72,5 +91,83 @@ export class ListFormFieldsModalComponent {
   readonly actionClick = output<string>();
   readonly extraButtonClick = output<FormFieldsComponent>();
 
-  private readonly engine = viewChild.required(FormFieldsComponent);
+  /** The operator wants to leave without saving. */
+  readonly dismiss = output<void>();
+
+  private readonly http = inject(HttpClient);
+  private readonly api = inject(ApiService);
+  private readonly loaders = inject(LoadersService);
+  private readonly destroyRef = inject(DestroyRef);
+  protected readonly isWeb = inject(PlatformService).isWeb;
+
+  protected readonly engine = viewChild.required(FormFieldsComponent);
+  private isSubmitting = false;
+  /** When each field was last asked about: an older reply is out of date. */
+  private readonly askedAt = new Map<string, number>();
+
+  protected submit(): void {
+    const engine = this.engine();
+    engine.form.markAllAsTouched();
+    if (this.isSubmitting) return;
+    this.isSubmitting = true;
+    setTimeout(() => (this.isSubmitting = false), 1000);
+    const toggleOn = this.useToggleButton() ? { toggleOn: engine.toggleOn() } : {};
+    this.formButtonClick.emit({ ...engine.getFormData(), ...toggleOn });
+  }
+
+  protected onFieldChange(field: FormField): void {
+    this.formFieldChange.emit({ field, data: this.engine().getFormData() });
+    const watched = this.onChange();
+    if (watched === true || (watched && watched.includes(field.id ?? ''))) void this.ask(field.id ?? '');
+  }
+
+  /** Asks the cloud service what the field's new value means for the others. */
+  private async ask(id: string, chain: readonly string[] = []): Promise<void> {
+    const engine = this.engine();
+    const field = engine.getField(id);
+    if (!field?.id) return;
+    const askedAt = engine.now();
+    const isOutdated = () => this.askedAt.get(id) !== askedAt;
+    this.askedAt.set(id, askedAt);
+    const hook = this.onChangeEndpoints()[id];
+    if (!hook) this.loaders.presentLoadingMessage('A Processar Dados...<br>Por Favor Aguarde.', true);
+    const { indicator } = this.loaders;
+    const ownWait = hook ? null : indicator.busy();
+    try {
+      const reply = await firstValueFrom(
+        this.http.get<ServerForm>(this.address(field, hook)).pipe(takeUntilDestroyed(this.destroyRef)),
+        { defaultValue: null },
+      );
+      if (!reply || isOutdated()) return;
+      const { [id]: _own, ...others } = reply.instance ?? {};
+      engine.setFormMetadata(reply.form ?? {}, askedAt);
+      engine.setFormData(others, askedAt);
+      const asked = [...chain, id];
+      // One after the other: each builds on what the one before has brought.
+      for (const next of nextTriggers(reply.form, asked)) await this.ask(next, asked);
+    } catch (error) {
+      if (!isOutdated()) this.loaders.handleLoadingMessageError('Processar Dados', error);
+    } finally {
+      // Meanwhile the operator may be waiting for something else, such as the saving of this form.
+      if (ownWait && indicator.busy() === ownWait) indicator.hide();
+    }
+  }
+
+  private address(field: FormField, hook: FormChangeEndpoint | undefined): string {
+    const engine = this.engine();
+    const pk = this.pk();
+    const query = onChangeQuery({
+      field,
+      hook,
+      values: engine.getFormData(),
+      fields: this.fields().flatMap((section) => section.fields),
+      isCreate: !pk,
+      onlyChanged: this.onChangeSingle(),
+    }) as QueryValues;
+    const path = hook?.url ?? this.endpoint();
+    const namesRecord = hook ? !!hook.pk && !!pk : Number(pk) > 0;
+    return namesRecord
+      ? this.api.getEndpointWithPk(path, pk!, this.subendpoint(), query)
+      : this.api.getEndpoint(path, query);
+  }
 }

@@ -19,8 +19,8 @@ import { defineCustomElement as definePopover } from '@ionic/core/components/ion
 
 type InputsOf<C> = {
   [
-    K in keyof C as C[K] extends InputSignalWithTransform<unknown, never> ? K : never
-  ]?: C[K] extends InputSignalWithTransform<unknown, infer T> ? T | Signal<T> : never;
+    K in keyof C as C[K] extends InputSignalWithTransform<any, any> ? K : never
+  ]?: C[K] extends InputSignalWithTransform<any, infer T> ? T | Signal<T> : never;
 };
 type OutputsOf<C> = {
   [K in keyof C as C[K] extends OutputRef<unknown> ? K : never]?: C[K] extends OutputRef<infer T>
@@ -40,8 +40,6 @@ export interface DialogOptions<C> {
   /** A tap beside the dialog and Escape close it (default true). */
   backdropDismiss?: boolean;
   animated?: boolean;
-  /** false: the screen behind stays in use while the popover is there (the on-screen keyboard). */
-  backdrop?: boolean;
   /** Only its own `close()` ends it, not the service's (refused sessions, PIN locks, the open sale). */
   protected?: boolean;
 }
@@ -75,7 +73,7 @@ export class Dialogs {
 
   /** Gives the handle at once: a quick finger presses a button while the dialog still slides in. */
   open<C>(type: Type<C>, options: DialogOptions<C>): DialogHandle {
-    const { label, inputs = {}, on = {}, cssClass = '', at, backdropDismiss = true, backdrop = true, animated } = options;
+    const { label, inputs = {}, on = {}, cssClass = '', at, backdropDismiss = true, animated } = options;
     const busy = signal(false);
     const content = createComponent(type, {
       environmentInjector: this.environmentInjector,
@@ -100,7 +98,7 @@ export class Dialogs {
     };
     const shown = (
       at
-        ? popoverController.create({ ...shared, event: at, backdropDismiss, showBackdrop: backdrop, focusTrap: backdrop })
+        ? popoverController.create({ ...shared, event: at, backdropDismiss })
         : modalController.create({
             ...shared,
             backdropDismiss,

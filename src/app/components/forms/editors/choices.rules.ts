@@ -1,0 +1,32 @@
+import { sameValue } from '../field-values.rules';
+import type { FormField, FormOption } from '../form.model';
+
+/** A choice under a key of its own, since option values may be empty and of any kind. */
+export interface Choice extends FormOption {
+  key: string;
+  isNone: boolean;
+}
+
+/** More choices than this don't fit a drop-down list. */
+const MOST_IN_A_DROP_DOWN = 10;
+
+export const needsDialog = (field: FormField, isWeb: boolean): boolean =>
+  isWeb && !field.multiple && (field.options?.length ?? 0) > MOST_IN_A_DROP_DOWN;
+
+/** The choices of a `select`, with one for "none" where that is allowed. */
+export function selectChoices(field: FormField): Choice[] {
+  const choices = (field.options ?? []).map((option, index) => {
+    const isNone = option.value === null || sameValue(option.value, field.emptyValue ?? '');
+    const text = isNone && field.empty ? String(field.empty) : option.text;
+    return { ...option, key: `choice-${index}`, isNone, text };
+  });
+  if (field.required || field.multiple || choices.some(({ isNone }) => isNone)) return choices;
+  return [...choices, { key: 'choice-none', isNone: true, value: '', text: noneText(field) }];
+}
+
+export const noneText = (field: FormField): string => (field.empty ? String(field.empty) : 'Nenhuma');
+
+/** A value that no choice has stands for none. */
+export function chosenChoice(choices: readonly Choice[], value: unknown): Choice | undefined {
+  return choices.find((choice) => sameValue(choice.value, value)) ?? choices.find(({ isNone }) => isNone);
+}

@@ -1,0 +1,77 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { Dialogs } from '../../../core/overlays/dialogs.service';
+import { DatePickerComponent } from './date-picker.component';
+import { FieldContext } from './field-context';
+import { pickedMoment, pickerMoment } from './picked-moment.rules';
+
+/** A box with the date, the time or both; a touch opens the picker below it. */
+@Component({
+  selector: 'component-date-editor',
+  imports: [IonIcon],
+  template: `
+    <button
+      type="button"
+      class="tk-field"
+      [id]="context.editorId"
+      [class.is-wrong]="context.isWrong()"
+      [disabled]="!!field().disabled"
+      [attr.aria-labelledby]="context.labelId + ' ' + context.editorId"
+      [attr.aria-describedby]="context.notesId"
+      aria-haspopup="dialog"
+      (click)="pick($event)"
+    >
+      @if (context.read(); as moment) {
+        <span>{{ moment }}</span>
+      } @else {
+        <span class="tk-hint">{{ field().placeholder }}</span>
+      }
+      <ion-icon [name]="field().type === 'time' ? 'time-outline' : 'calendar-outline'" aria-hidden="true" />
+    </button>
+  `,
+  styles: `
+    button {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: 12px;
+      text-align: left;
+    }
+    ion-icon {
+      font-size: 24px;
+      color: var(--tk-muted);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DateEditorComponent {
+  private readonly dialogs = inject(Dialogs);
+  protected readonly context = inject(FieldContext);
+  protected readonly field = this.context.field;
+  private readonly moment = computed(() => pickerMoment(this.context.read()));
+
+  protected pick(at: Event): void {
+    const { label = 'Data', type, min, max, required } = this.field();
+    const picker = this.dialogs.open(DatePickerComponent, {
+      label,
+      at,
+      cssClass: 'popover-date',
+      backdropDismiss: false,
+      inputs: {
+        type,
+        min: pickerMoment(min),
+        max: pickerMoment(max),
+        value: this.moment(),
+        canClear: !required,
+      },
+      on: {
+        picked: (moment) => {
+          if (moment) this.context.edit(pickedMoment(type, moment));
+          else this.context.empty();
+          this.context.settle();
+        },
+        dismiss: () => void picker.close(),
+      },
+    });
+  }
+}

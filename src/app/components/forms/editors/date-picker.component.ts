@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { IonDatetime, IonIcon } from '@ionic/angular';
+
+const looks = {
+  date: { presentation: 'date', title: 'Seleccione Data' },
+  time: { presentation: 'time', title: 'Seleccione Hora' },
+  datetime: { presentation: 'date-time', title: 'Seleccione Data e Hora' },
+} as const;
+
+@Component({
+  selector: 'component-date-picker',
+  imports: [IonDatetime, IonIcon],
+  template: `
+    <button type="button" class="tk-key color-primary" (click)="dismiss.emit()">
+      <ion-icon name="checkmark-outline" aria-hidden="true" />
+      Confirmar
+    </button>
+    <ion-datetime
+      locale="pt-PT"
+      hourCycle="h23"
+      size="cover"
+      showDefaultTitle
+      clearText="Limpar"
+      [firstDayOfWeek]="1"
+      [presentation]="look().presentation"
+      [showClearButton]="canClear()"
+      [min]="min()"
+      [max]="max()"
+      [value]="value()"
+      (ionChange)="picked.emit($any($event.detail.value) ?? null)"
+    >
+      <span slot="title">{{ look().title }}</span>
+    </ion-datetime>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 8px;
+      min-width: 350px;
+      padding: 8px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DatePickerComponent {
+  readonly type = input<string>();
+  readonly min = input<string>();
+  readonly max = input<string>();
+  readonly value = input<string>();
+  readonly canClear = input(true);
+  /** Each change of the picker; null when it was cleared. */
+  readonly picked = output<string | null>();
+  readonly dismiss = output<void>();
+
+  protected readonly look = computed(() => looks[this.type() as keyof typeof looks] ?? looks.datetime);
+}

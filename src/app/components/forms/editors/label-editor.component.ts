@@ -1,0 +1,20 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FieldContext } from './field-context';
+
+/** A value that is only read. */
+@Component({
+  selector: 'component-label-editor',
+  template: `<span [id]="context.editorId">{{ context.field().value }}</span>`,
+  styles: `
+    :host {
+      display: block;
+      padding: 14px 0;
+      color: var(--tk-muted);
+      overflow-wrap: anywhere;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LabelEditorComponent {
+  protected readonly context = inject(FieldContext);
+}

@@ -1,0 +1,66 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { MarkupPipe } from '../../../core/formats/markup.pipe';
+import { sameValue } from '../field-values.rules';
+import type { FormOption } from '../form.model';
+import { FieldContext } from './field-context';
+
+/** All choices under each other, with the mark at the end of each row. */
+@Component({
+  selector: 'component-radio-editor',
+  imports: [IonIcon, MarkupPipe],
+  template: `
+    <div role="radiogroup" [attr.aria-labelledby]="context.labelId" [attr.aria-describedby]="context.notesId">
+      @for (option of context.field().options; track $index) {
+        <label>
+          @if (option.icon) {
+            <ion-icon [name]="option.icon" [class]="'ink-' + option.iconColor" aria-hidden="true" />
+          }
+          <span [class]="'ink-' + option.color" [innerHTML]="option.text | markup"></span>
+          <input
+            type="radio"
+            [name]="context.editorId"
+            [disabled]="!!context.field().disabled || !!option.disabled"
+            [checked]="isTaken(option)"
+            (click)="take(option)"
+          />
+        </label>
+      }
+    </div>
+  `,
+  styles: `
+    label {
+      display: flex;
+      align-items: center;
+      gap: 12px;
+      min-height: 48px;
+      border-bottom: 1px solid var(--tk-line);
+      cursor: pointer;
+    }
+    ion-icon {
+      font-size: 24px;
+    }
+    span {
+      flex: 1;
+    }
+    input {
+      width: 24px;
+      height: 24px;
+      margin: 0;
+      accent-color: var(--tk-primary);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RadioEditorComponent {
+  protected readonly context = inject(FieldContext);
+
+  protected isTaken(option: FormOption): boolean {
+    return sameValue(option.value, this.context.value());
+  }
+
+  protected take(option: FormOption): void {
+    const isCleared = this.isTaken(option) && !!this.context.field().empty;
+    this.context.choose(isCleared ? null : option.value);
+  }
+}

@@ -1,0 +1,105 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonIcon, IonSelect, IonSelectOption } from '@ionic/angular';
+import { PlatformService } from '../../../core/platform/platform.service';
+import { SelectorsService } from '../../pickers/selectors.service';
+import { chosenChoice, needsDialog, noneText, selectChoices } from './choices.rules';
+import { FieldContext } from './field-context';
+
+/** A drop-down list, or a box that opens the list dialog when there are many choices. */
+@Component({
+  selector: 'component-select-editor',
+  imports: [IonIcon, IonSelect, IonSelectOption],
+  template: `
+    @if (usesDialog()) {
+      <button
+        type="button"
+        class="tk-field"
+        [id]="context.editorId"
+        [class.is-wrong]="context.isWrong()"
+        [disabled]="!!field().disabled"
+        [attr.aria-labelledby]="context.labelId + ' ' + context.editorId"
+        [attr.aria-describedby]="context.notesId"
+        aria-haspopup="dialog"
+        (click)="pick()"
+      >
+        <span class="tk-cut">{{ chosen()?.text ?? none() }}</span>
+        <ion-icon name="caret-down-outline" aria-hidden="true" />
+      </button>
+    } @else {
+      <div class="tk-field" [class.is-wrong]="context.isWrong()">
+        <ion-select
+          interface="popover"
+          toggleIcon="caret-down-outline"
+          [interfaceOptions]="{ cssClass: 'tk-choices' }"
+          [id]="context.editorId"
+          [disabled]="!!field().disabled"
+          [multiple]="!!field().multiple"
+          [placeholder]="field().placeholder ?? ''"
+          [attr.aria-label]="field().label"
+          [value]="field().multiple ? chosenKeys() : chosen()?.key"
+          (ionChange)="take($event.detail.value)"
+        >
+          @for (choice of choices(); track choice.key) {
+            <ion-select-option [value]="choice.key" [disabled]="!!choice.disabled">{{
+              choice.text
+            }}</ion-select-option>
+          }
+        </ion-select>
+      </div>
+    }
+  `,
+  styles: `
+    button {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: 12px;
+      text-align: left;
+    }
+    ion-icon {
+      flex: none;
+      color: var(--tk-muted);
+    }
+    ion-select {
+      --highlight-height: 0;
+      --padding-start: 0;
+      --padding-end: 0;
+      min-height: 46px;
+    }
+    ion-select::part(text) {
+      flex: 1;
+    }
+    ion-select::part(icon) {
+      width: 16px;
+      color: var(--tk-muted);
+      opacity: 1;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SelectEditorComponent {
+  private readonly selectors = inject(SelectorsService);
+  private readonly isWeb = inject(PlatformService).isWeb;
+  protected readonly context = inject(FieldContext);
+  protected readonly field = this.context.field;
+
+  protected readonly usesDialog = computed(() => needsDialog(this.field(), this.isWeb));
+  protected readonly choices = computed(() => selectChoices(this.field()));
+  protected readonly chosen = computed(() => chosenChoice(this.choices(), this.context.read()));
+  protected readonly none = computed(() => noneText(this.field()));
+  protected readonly chosenKeys = computed(() => {
+    const values = [this.context.value()].flat();
+    return values.map((value) => chosenChoice(this.choices(), value)?.key).filter(Boolean);
+  });
+
+  protected take(keys: string | string[]): void {
+    const values = [keys].flat().map((key) => this.choices().find((choice) => choice.key === key)?.value);
+    this.context.choose(this.field().multiple ? values : values[0]);
+  }
+
+  protected async pick(): Promise<void> {
+    const items = this.choices().map(({ key, text, disabled }) => ({ id: key, title: text, disabled }));
+    const title = `Seleccione ${this.field().label ?? ''}`;
+    this.take(await this.selectors.openSelectItemModal(items, this.chosen()?.key, { size: 'numpad', title }));
+  }
+}

@@ -1,0 +1,97 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { FieldContext } from './field-context';
+import { fieldText, typedValue } from './typed-text.rules';
+
+const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', email: 'email' };
+
+/** One line of text: plain, a number, an e-mail address, a password. */
+@Component({
+  selector: 'component-text-editor',
+  imports: [IonIcon],
+  template: `
+    <input
+      class="tk-field"
+      autocomplete="off"
+      autocapitalize="off"
+      spellcheck="false"
+      [id]="context.editorId"
+      [type]="isHidden() ? 'password' : 'text'"
+      [attr.inputmode]="inputMode()"
+      [class.is-amount]="field().format"
+      [class.is-wrong]="context.isWrong()"
+      [class.has-eye]="field().toggle"
+      [disabled]="!!field().disabled"
+      [placeholder]="field().placeholder ?? ''"
+      [attr.aria-required]="field().required || null"
+      [attr.aria-invalid]="context.isWrong() || null"
+      [attr.aria-describedby]="context.notesId"
+      [value]="text()"
+      (focus)="isFocused.set(true)"
+      (input)="type($any($event.target).value)"
+      (blur)="leave()"
+    />
+    @if (field().toggle) {
+      <button
+        type="button"
+        class="eye"
+        [attr.aria-label]="isHidden() ? 'Mostrar' : 'Esconder'"
+        [attr.aria-controls]="context.editorId"
+        (click)="isHidden.set(!isHidden())"
+      >
+        <ion-icon [name]="isHidden() ? 'eye-outline' : 'eye-off-outline'" aria-hidden="true" />
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      position: relative;
+    }
+    .has-eye {
+      padding-right: 56px;
+    }
+    .eye {
+      position: absolute;
+      inset: 0 0 0 auto;
+      display: grid;
+      place-content: center;
+      width: 52px;
+      border: 0;
+      background: none;
+      color: var(--tk-muted);
+      font-size: 24px;
+      cursor: pointer;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TextEditorComponent {
+  protected readonly context = inject(FieldContext);
+  protected readonly field = this.context.field;
+  protected readonly isHidden = signal(this.field().type === 'password');
+  protected readonly isFocused = signal(false);
+  protected readonly inputMode = computed(() =>
+    this.field().format ? 'decimal' : (inputModes[this.field().type ?? ''] ?? 'text'),
+  );
+  /** The characters as typed stand for as long as they mean the field's value. */
+  private readonly typed = signal<{ text: string; value: unknown } | null>(null);
+  protected readonly text = computed(() => {
+    const typed = this.typed();
+    const value = this.context.value();
+    if (typed && typed.value === value) return typed.text;
+    return fieldText(value, this.field(), this.context.numbers(), this.isFocused());
+  });
+
+  protected type(text: string): void {
+    const value = typedValue(text, this.field(), this.context.numbers());
+    this.typed.set({ text, value });
+    this.context.edit(value);
+  }
+
+  protected leave(): void {
+    this.isFocused.set(false);
+    this.typed.set(null);
+    this.context.settle();
+  }
+}

@@ -1,0 +1,27 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FieldContext } from './field-context';
+
+@Component({
+  selector: 'component-textarea-editor',
+  template: `
+    <textarea
+      class="tk-field"
+      [id]="context.editorId"
+      [class.is-wrong]="context.isWrong()"
+      [disabled]="!!field().disabled"
+      [placeholder]="field().placeholder ?? ''"
+      [rows]="field().rows ?? 10"
+      [attr.aria-required]="field().required || null"
+      [attr.aria-invalid]="context.isWrong() || null"
+      [attr.aria-describedby]="context.notesId"
+      [value]="context.value() ?? ''"
+      (input)="context.edit($any($event.target).value)"
+      (blur)="context.settle()"
+    ></textarea>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TextareaEditorComponent {
+  protected readonly context = inject(FieldContext);
+  protected readonly field = this.context.field;
+}

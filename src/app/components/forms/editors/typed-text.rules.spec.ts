@@ -1,0 +1,38 @@
+import { separators } from '../../../core/formats/numbers.rules';
+import type { FieldNumbers } from '../field-numbers.rules';
+import type { FormField } from '../form.model';
+import { fieldText, typedValue } from './typed-text.rules';
+
+const numbers: FieldNumbers = {
+  separators: separators(',', '.'),
+  decimals: { discount: 2, percentage: 2, currency: 2, quantity: 0 },
+};
+const amount: FormField = { type: 'text', format: 'currency' };
+const number: FormField = { type: 'number' };
+
+describe('a typed text', () => {
+  it.each<[string, FormField, unknown]>([
+    ['1234,50', amount, 1234.5],
+    ['1.234,50 €', amount, 1234.5],
+    ['-5', amount, -5],
+    ['', amount, ''],
+    ['12x', amount, '12x'],
+    ['1e400', amount, '1e400'],
+    ['12,5', number, '12.5'],
+    ['007', number, '007'],
+    ['1.234,5', number, '1234.5'],
+    ['99999999999999999999', number, '99999999999999999999'],
+    ['abc', number, 'abc'],
+    ['1.234,50', { type: 'text' }, '1.234,50'],
+  ])('%j in %j means %j', (text, field, value) => {
+    expect(typedValue(text, field, numbers)).toBe(value);
+  });
+
+  it('is taken up for editing without groups, so that deleting the cents leaves the thousands', () => {
+    const shown = fieldText(1234.5, amount, numbers, true);
+    expect(shown).toBe('1234,50');
+    expect(typedValue(shown.replace(',50', ''), amount, numbers)).toBe(1234);
+    expect(fieldText(1234.5, amount, numbers, false)).toBe('1.234,50');
+    expect(fieldText(1000, { ...amount, format: 'quantity' }, numbers, false)).toBe('1.000');
+  });
+});

@@ -1,0 +1,104 @@
+import { NgComponentOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  forwardRef,
+  inject,
+  input,
+  output,
+  type Type,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { PlatformService } from '../../core/platform/platform.service';
+import { CheckboxEditorComponent } from './editors/checkbox-editor.component';
+import { DateEditorComponent } from './editors/date-editor.component';
+import { FieldContext } from './editors/field-context';
+import { LabelEditorComponent } from './editors/label-editor.component';
+import { RadioEditorComponent } from './editors/radio-editor.component';
+import { RangeEditorComponent } from './editors/range-editor.component';
+import { SelectEditorComponent } from './editors/select-editor.component';
+import { TextEditorComponent } from './editors/text-editor.component';
+import { TextareaEditorComponent } from './editors/textarea-editor.component';
+import { errorLines } from './error-lines.rules';
+import { fieldName, readValue } from './field-values.rules';
+import type { FormField } from './form.model';
+import type { FormState } from './form-state';
+
+const editors: Record<string, Type<unknown>> = {
+  text: TextEditorComponent,
+  number: TextEditorComponent,
+  tel: TextEditorComponent,
+  email: TextEditorComponent,
+  password: TextEditorComponent,
+  textarea: TextareaEditorComponent,
+  label: LabelEditorComponent,
+  checkbox: CheckboxEditorComponent,
+  select: SelectEditorComponent,
+  radio: RadioEditorComponent,
+  range: RangeEditorComponent,
+  date: DateEditorComponent,
+  time: DateEditorComponent,
+  datetime: DateEditorComponent,
+};
+const typedTypes = ['text', 'number', 'tel', 'email', 'password', 'textarea'];
+
+let rows = 0;
+
+/** One row of a form: the label, the editor of its kind, and what is to be said about the value. */
+@Component({
+  selector: 'component-form-field',
+  imports: [NgComponentOutlet, IonIcon],
+  templateUrl: './form-field.component.html',
+  styleUrl: './form-field.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [{ provide: FieldContext, useExisting: forwardRef(() => FormFieldComponent) }],
+})
+export class FormFieldComponent extends FieldContext {
+  readonly field = input.required<FormField>();
+  readonly state = input.required<FormState>();
+  readonly useKeyboard = input(false);
+  /** The on-screen keyboard writes into this field. */
+  readonly isServed = input(false);
+
+  /** The operator has given the field another value. */
+  readonly changed = output<FormField>();
+  readonly buttonClick = output<string>();
+  readonly keyboardClick = output<Event>();
+
+  protected readonly isWeb = inject(PlatformService).isWeb;
+  readonly editorId = `form-field-${++rows}`;
+  readonly labelId = `${this.editorId}-label`;
+  readonly notesId = `${this.editorId}-notes`;
+
+  private readonly name = computed(() => fieldName(this.field()));
+  readonly numbers = computed(() => this.state().numbers());
+  readonly value = computed(() => this.state().valueOf(this.name()));
+  readonly read = computed(() => readValue(this.field(), this.value(), this.numbers()));
+  protected readonly errors = computed(() =>
+    this.field().disabled ? [] : errorLines(this.state().errorsOf(this.name())),
+  );
+  readonly isWrong = computed(() => !this.field().disabled && !!this.state().errorsOf(this.name()));
+
+  protected readonly editor = computed(() => editors[this.field().type ?? '']);
+  protected readonly hasKeyboard = computed(() => {
+    const { type = '', disabled, disable_keyboard } = this.field();
+    return this.useKeyboard() && typedTypes.includes(type) && !disabled && !disable_keyboard;
+  });
+
+  edit(value: unknown): void {
+    this.state().edit(this.name(), value);
+  }
+
+  empty(): void {
+    this.state().enter(this.name(), '');
+  }
+
+  settle(): void {
+    if (this.state().settle(this.name())) this.changed.emit(this.field());
+  }
+
+  focus(): void {
+    document.getElementById(this.editorId)?.focus();
+  }
+}

@@ -1,0 +1,21 @@
+import { fieldName, isShown } from './field-values.rules';
+import type { FormSection, FormTab, FormValues } from './form.model';
+
+/** A tab shows from outside that something in it must be filled in, and that it is not. */
+export function markedTabs(
+  tabs: readonly FormTab[],
+  sections: readonly FormSection[],
+  values: FormValues,
+): FormTab[] {
+  return tabs.map((tab) => {
+    const required = sections
+      .filter((section) => section.tab === tab.value)
+      .flatMap(({ fields }) => fields)
+      .filter((field) => field.required && isShown(field));
+    return {
+      ...tab,
+      required: required.length > 0,
+      invalid: required.some((field) => !values[fieldName(field)]),
+    };
+  });
+}
