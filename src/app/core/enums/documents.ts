@@ -72,9 +72,9 @@ export enum DocumentNature {
 export enum DocumentStatus {
   in_preparation = 1201,
   finished = 1202,
-  finalized = 1202,
+  finalized = finished,
   aborted = 1203,
-  annulled = 1203,
+  annulled = aborted,
 }
 
 export enum EstimateSubStatus {
@@ -106,10 +106,10 @@ export enum SaftDocCategory {
   internal = 281,
   sales_invoice = 282,
   movement_of_goods = 283,
-  transport = 283,
+  transport = movement_of_goods,
   working_documents = 284,
   payments = 285,
-  receipt = 285,
+  receipt = payments,
 }
 
 export enum FiscalStatusType {
