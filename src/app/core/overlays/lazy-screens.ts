@@ -19,10 +19,17 @@ export interface ScreensaverScreen extends ClosesItself {
   readonly openSalesman: InputSignal<boolean>;
 }
 
+export interface ImagePreviewScreen extends ClosesItself {
+  readonly url: InputSignal<string | null | undefined>;
+  readonly title: InputSignal<string>;
+  readonly subTitle: InputSignal<string>;
+}
+
 /** Screens of the kit and of features that services down here open, without knowing them. */
 export interface LazyScreens {
   errorNetwork?: () => Promise<Type<ErrorNetworkScreen>>;
   functionsMenu?: () => Promise<Type<FunctionsMenuScreen>>;
+  imagePreview?: () => Promise<Type<ImagePreviewScreen>>;
   screensaver?: () => Promise<Type<ScreensaverScreen>>;
 }
 
