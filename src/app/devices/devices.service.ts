@@ -98,6 +98,21 @@ export class DevicesService {
     }
   }
 
+  /** The sign-in that the station's own agent keeps in the protected store of its computer. */
+  async getCredentials(): Promise<{ username: string; password: string }> {
+    const reply = await this.getRequest(`${this.localUrl}credentials/`);
+    return { username: reply?.username || '', password: reply?.password || '' };
+  }
+
+  setCredentials(username: string, password: string): Promise<unknown> {
+    return this.postRequest(`${this.localUrl}set_credentials/`, { username, password });
+  }
+
+  /** The open sales of all locations that the master station keeps, by their keys. */
+  async getPosSales<Sale>(): Promise<Record<string, Sale>> {
+    return (await this.getRequest(`${await this.getPosMasterIp()}pos_sales/`)) ?? {};
+  }
+
   /** The desktop shell closes the till; without an agent nothing happens. */
   closeApp(): void {
     this.getRequest(`${this.localUrl}quit/`).catch(() => undefined);
@@ -115,8 +130,7 @@ export class DevicesService {
       location.assign(`${environment.BASE_URL}/accounts/logout/`);
       return;
     }
-    await this.navService.gotoLogin();
-    this.loaders.hideLoadingMessage();
+    this.navService.gotoLogin();
   }
 
   backToBackoffice(): void {

@@ -13,4 +13,5 @@ export const sections: readonly KitSection[] = [
   { name: 'pieces', load: () => import('./sections/pieces.kit').then((file) => file.PiecesKit) },
   { name: 'chrome', load: () => import('./sections/chrome.kit').then((file) => file.ChromeKit) },
   { name: 'forms', load: () => import('./sections/forms.kit').then((file) => file.FormsKit) },
+  { name: 'images', load: () => import('./sections/images.kit').then((file) => file.ImagesKit) },
 ];

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ImagePreviewComponent } from '../../components/images/image-preview.component';
+import { ImagesService } from '../../core/images/images.service';
+import { LAZY_SCREENS } from '../../core/overlays/lazy-screens';
+
+@Component({
+  selector: 'app-kit-images',
+  template: `
+    <button type="button" class="tk-key" (click)="images.photoPreview('assets/icon/mark.svg')">
+      Ver Imagem
+    </button>
+    <button type="button" class="tk-key" (click)="images.photoPreview(null, 'Café Pingado')">
+      Sem Imagem
+    </button>
+    <button type="button" class="tk-key" (click)="choose()">Escolher do Album</button>
+    @if (small(); as picture) {
+      <img [src]="picture" alt="Imagem escolhida, em pequeno" />
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: start;
+      gap: var(--tk-gap);
+    }
+  `,
+  providers: [
+    ImagesService,
+    { provide: LAZY_SCREENS, useValue: { imagePreview: async () => ImagePreviewComponent } },
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ImagesKit {
+  protected readonly images = inject(ImagesService);
+  protected readonly small = signal<string | null>(null);
+
+  protected async choose(): Promise<void> {
+    const { dataUrl } = await this.images.getPhotoAlbum();
+    this.small.set(await this.images.loadImageBase64(dataUrl));
+  }
+}
