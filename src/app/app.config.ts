@@ -18,6 +18,8 @@ import { provideTranslations } from './core/translations/provide-translations';
 const lazyScreens: LazyScreens = {
   errorNetwork: () =>
     import('./components/screens/error-network.component').then((file) => file.ErrorNetworkComponent),
+  imagePreview: () =>
+    import('./components/images/image-preview.component').then((file) => file.ImagePreviewComponent),
 };
 
 export const appConfig: ApplicationConfig = {

@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { ImagePreviewComponent } from '../../components/images/image-preview.component';
 import { ImagesService } from '../../core/images/images.service';
-import { LAZY_SCREENS } from '../../core/overlays/lazy-screens';
 
 @Component({
   selector: 'app-kit-images',
@@ -25,10 +23,6 @@ import { LAZY_SCREENS } from '../../core/overlays/lazy-screens';
       gap: var(--tk-gap);
     }
   `,
-  providers: [
-    ImagesService,
-    { provide: LAZY_SCREENS, useValue: { imagePreview: async () => ImagePreviewComponent } },
-  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImagesKit {

@@ -1,0 +1,150 @@
+import { inject, Injectable } from '@angular/core';
+import { FormsService } from '../components/forms/forms.service';
+import { TpaAction } from '../core/enums';
+import { RendersService } from '../core/formats/renders.service';
+import { Failure, isFailure } from '../core/http/failure.rules';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { AuthService } from '../core/session/auth.service';
+import { delay } from '../core/utils';
+import { DevicesService } from './devices.service';
+import { INGENICO_ACTIONS, IngenicoAction, ingenicoResultMessage } from './ingenico-actions.rules';
+import { refundData, RefundData, RefundTicket } from './refund.rules';
+
+/** What the card terminal answers; a `result` other than 0 says why it did nothing. */
+export interface IngenicoReply {
+  result?: number;
+  ticket?: string;
+  data?: Record<string, unknown>;
+}
+
+const PATIENCE = 20_000;
+const UNKNOWN_OUTCOME =
+  'Não sabemos se a operação foi efectuada. Consulte a Última Transacção no TPA antes de repetir.';
+
+/** The card terminal, reached through the device agent. */
+@Injectable({ providedIn: 'root' })
+export class IngenicoService {
+  private readonly authService = inject(AuthService);
+  private readonly devicesService = inject(DevicesService);
+  private readonly formsService = inject(FormsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly renders = inject(RendersService);
+
+  readonly apiIngenico = INGENICO_ACTIONS;
+
+  /** Shows what happens, failures too. `quiet` leaves out everything but the terminal's own refusals. */
+  async ingenicoAction(
+    action: TpaAction,
+    data: Record<string, unknown> = {},
+    quiet = false,
+  ): Promise<IngenicoReply> {
+    const spec = this.apiIngenico[action];
+    if (!spec?.path) {
+      return this.fail('Comando a TPA Indisponível', {
+        kind: 'refused',
+        message: 'Por favor consulte a lista de comandos disponíveis ao TPA e tente novamente.',
+      });
+    }
+    if (spec.loading && !quiet) this.showWaiting(spec.loading, Number(data['amount']));
+
+    let reply: IngenicoReply;
+    try {
+      reply = (await this.ask(spec, data)) ?? {};
+    } catch (error) {
+      const failure = outcome(spec, error);
+      if (quiet) throw failure;
+      return this.fail(spec.error ?? 'Operação Falhou!', failure);
+    }
+    this.loaders.hideLoadingMessage();
+    if (reply.result) {
+      const message = ingenicoResultMessage(reply.result);
+      return this.fail(spec.error ?? 'Operação Falhou!', { kind: 'refused', message, code: reply.result });
+    }
+    if (spec.loading && !quiet) this.loaders.showSuccessMessage(spec.success ?? 'Operação Concluída!');
+    return reply;
+  }
+
+  /** Asks which payment is given back; rejects with `Cancelled` when the form is left. */
+  async askIngenicoRefundData(earlier: RefundTicket = {}): Promise<RefundData> {
+    let data: RefundData | null = null;
+    await this.formsService.open({
+      title: 'Indique os Dados do Talão a Devolver',
+      cssClass: 'modal-large',
+      fields: [
+        {
+          fields: [
+            {
+              id: 'refund_tpa',
+              type: 'text',
+              label: 'ID do TPA',
+              value: earlier.refund_tpa || this.authService.terminalTpaPaymentSystemAddress,
+              required: true,
+            },
+            {
+              id: 'refund_date',
+              type: 'text',
+              label: 'Data: (Ex: YYYY-MM-DD)',
+              value: earlier.refund_date,
+              required: true,
+            },
+            {
+              id: 'refund_time',
+              type: 'text',
+              label: 'Hora (Ex: HH:MM:SS)',
+              value: earlier.refund_time,
+              required: true,
+            },
+            {
+              id: 'refund_amount',
+              type: 'number',
+              label: 'Valor',
+              value: earlier.refund_amount,
+              required: true,
+            },
+          ],
+        },
+      ],
+      confirm: (values) => {
+        const checked = refundData({
+          ...(values as RefundTicket),
+          refund_amount: this.renders.getFloat(values['refund_amount']),
+        });
+        if ('title' in checked) {
+          this.loaders.handleLoadingMessageError(checked.title, checked.message, { rawTitle: true });
+          return false;
+        }
+        data = checked;
+        return true;
+      },
+    });
+    return data!;
+  }
+
+  private ask(spec: IngenicoAction, data: Record<string, unknown>): Promise<IngenicoReply | null> {
+    const url = `${this.devicesService.getDevicesUrl()}${spec.path}`;
+    const reply =
+      spec.method === 'post'
+        ? this.devicesService.postRequest<IngenicoReply>(url, data)
+        : this.devicesService.getRequest<IngenicoReply>(url);
+    if (!spec.timeout) return reply;
+    const tooLate: Failure = { kind: 'unanswered', message: 'Falhou Comunicação com TPA' };
+    return Promise.race([reply, delay(PATIENCE).then(() => Promise.reject(tooLate))]);
+  }
+
+  private showWaiting(text: string, amount: number): void {
+    const title = text.replace('<br>', ' ');
+    const sum = amount > 0 ? ` ${this.renders.renderFormatCurrency(amount)}` : '';
+    this.loaders.presentLoadingMessage(`${title}${sum}<br>Por Favor Aguarde.`, true, true);
+  }
+
+  private fail(title: string, failure: unknown): never {
+    this.loaders.handleLoadingMessageError(title, failure, { rawTitle: true });
+    throw failure;
+  }
+}
+
+/** A broken connection says nothing about money that may already have moved. */
+function outcome(spec: IngenicoAction, error: unknown): unknown {
+  const isAnswered = isFailure(error) && error.code !== undefined;
+  return spec.money && !isAnswered ? { kind: 'unanswered', message: UNKNOWN_OUTCOME } : error;
+}
