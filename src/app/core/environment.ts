@@ -9,6 +9,8 @@ export interface DeploymentSettings {
   chat?: { scriptUrl: string; host: string; token: string };
   /** Shows the screens of a phone or tablet in any browser. */
   formFactor?: 'phone' | 'tablet';
+  /** Where the operator finds help: links on the connection-error screen. */
+  support?: { contactUrl: string; siteUrl: string };
   appPackageId?: string;
   stores?: { iosPos?: string; androidPos?: string; iosManager?: string; androidManager?: string };
 }

@@ -14,4 +14,6 @@ export const sections: readonly KitSection[] = [
   { name: 'chrome', load: () => import('./sections/chrome.kit').then((file) => file.ChromeKit) },
   { name: 'forms', load: () => import('./sections/forms.kit').then((file) => file.FormsKit) },
   { name: 'images', load: () => import('./sections/images.kit').then((file) => file.ImagesKit) },
+  { name: 'numpad', load: () => import('./sections/numpad.kit').then((file) => file.NumpadKit) },
+  { name: 'screens', load: () => import('./sections/screens.kit').then((file) => file.ScreensKit) },
 ];

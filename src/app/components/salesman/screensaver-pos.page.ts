@@ -1,0 +1,158 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  OnInit,
+  output,
+  signal,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { BrandingPlace } from '../../core/enums';
+import { PlatformService } from '../../core/platform/platform.service';
+import { AuthService } from '../../core/session/auth.service';
+import type { SalesmanEntry } from '../../core/session/user-record.types';
+import { KeypadComponent } from '../numpad/keypad.component';
+import { onTypedKey } from '../numpad/typed-keys';
+import { ActiveSalesmanService } from './active-salesman.service';
+import { IDLE_STATION } from './idle-station';
+import { clockText, findSalesman, isRightPin, salesmanWords } from './salesman.rules';
+
+const CLOCK_EVERY = 30_000;
+const SYNC_AFTER = 60_000;
+
+/** The terminal at rest, and its lock: with salesman authentication only a salesman gets past it. */
+@Component({
+  selector: 'app-screensaver-pos',
+  imports: [IonIcon, KeypadComponent],
+  templateUrl: './screensaver-pos.page.html',
+  styleUrl: './screensaver-pos.page.scss',
+  host: { class: 'container-screensaver tk-cobalt', '(click)': 'leave()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ScreensaverPosPage implements OnInit {
+  readonly openSalesman = input(false);
+  readonly dismiss = output<void>();
+
+  protected readonly auth = inject(AuthService);
+  protected readonly platform = inject(PlatformService);
+  private readonly salesmanService = inject(ActiveSalesmanService);
+  private readonly station = inject(IDLE_STATION);
+
+  private readonly isGone = signal(false);
+  private clockTimer?: ReturnType<typeof setInterval>;
+  private syncTimer?: ReturnType<typeof setTimeout>;
+
+  protected readonly clock = signal(this.readClock());
+  protected readonly isAsking = signal(false);
+  private readonly chosenId = signal(0);
+  protected readonly pin = signal('');
+
+  protected readonly salesmen = computed(() => this.auth.salesmen);
+  /** Read from the record each time, so that a changed PIN holds at once. */
+  protected readonly chosen = computed(() => findSalesman(this.salesmen(), this.chosenId()));
+  protected readonly columns = computed(() => Math.min(4, Math.max(2, this.salesmen().length)));
+  protected readonly words = computed(() => salesmanWords(this.auth.terminalPosLayoutModeIsRestaurant));
+  protected readonly company = computed(() => this.auth.commercialName || this.auth.companyName);
+
+  constructor() {
+    onTypedKey((event) => this.take(event));
+    inject(DestroyRef).onDestroy(() => {
+      this.isGone.set(true);
+      clearInterval(this.clockTimer);
+      clearTimeout(this.syncTimer);
+    });
+  }
+
+  ngOnInit(): void {
+    this.clockTimer = setInterval(() => this.clock.set(this.readClock()), CLOCK_EVERY);
+    if (this.openSalesman()) this.ask();
+    void this.useIdleTime();
+  }
+
+  private readClock() {
+    return clockText(this.auth.companyNow);
+  }
+
+  /** Phones ask in a dialog of their own. */
+  private ask(): void {
+    if (this.platform.isWeb || this.auth.terminalPosForceDesktopView || this.platform.isTablet)
+      this.isAsking.set(true);
+    else void this.salesmanService.selectActiveSalesmanModal();
+  }
+
+  /** The screensaver may be gone before the device agent has answered. */
+  private async useIdleTime(): Promise<void> {
+    const isMaster = (await this.station?.isPosMaster()) ?? false;
+    if (!this.isGone()) await this.station?.applyPosBranding(BrandingPlace.screensaver);
+    if (this.isGone() || !isMaster || !this.station?.canStartSync()) return;
+    this.syncTimer = setTimeout(() => void this.station?.syncAllIfMaxSalesExceeded(true), SYNC_AFTER);
+  }
+
+  protected select(salesman: SalesmanEntry): void {
+    this.pin.set('');
+    this.chosenId.set(salesman.value);
+    if (!salesman.pin) this.enter();
+  }
+
+  protected backToSalesmen(): void {
+    this.chosenId.set(0);
+    this.pin.set('');
+  }
+
+  protected press(key: string): void {
+    if (key === 'C') this.pin.set('');
+    else if (key === '.') void this.changePin();
+    else this.pin.update((pin) => pin + key);
+  }
+
+  private async changePin(): Promise<void> {
+    const salesman = this.chosen();
+    if (!salesman) return;
+    const isChanged = await this.salesmanService.changeSalesmanPin(salesman, salesman.pin ?? '');
+    if (!isChanged) this.refusePin();
+  }
+
+  protected enter(): void {
+    const salesman = this.chosen();
+    if (!salesman) return;
+    if (salesman.pin && !isRightPin(this.pin(), salesman.pin)) return this.refusePin();
+    this.salesmanService.setActiveSalesman(salesman.value);
+    this.leave();
+  }
+
+  private refusePin(): void {
+    this.pin.set('');
+    void this.salesmanService.showWrongPin();
+  }
+
+  protected logout(): void {
+    void this.auth.logout();
+  }
+
+  /** Every touch ends here, after the control that was touched has done its work. */
+  protected leave(): void {
+    clearTimeout(this.syncTimer);
+    if (this.isGone()) return;
+    if (!this.auth.posUseSalesmanAuthentication || this.auth.activeSalesmanId) {
+      this.isGone.set(true);
+      this.dismiss.emit();
+    } else if (!this.isAsking()) this.ask();
+  }
+
+  private take({ key, repeat }: KeyboardEvent): boolean {
+    if (key === 'Tab' || key === 'Shift') return false;
+    if (!this.chosen()) {
+      if (!this.isAsking()) this.leave();
+      return !this.isAsking();
+    }
+    if (/^[0-9.]$/.test(key)) this.press(key);
+    else if (['c', 'C', 'Backspace', 'Delete'].includes(key)) this.press('C');
+    else if (key === 'Escape') this.backToSalesmen();
+    else if (key === 'Enter' && !repeat) this.enter();
+    else return false;
+    return true;
+  }
+}
