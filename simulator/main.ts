@@ -1,14 +1,20 @@
 import { startSimulator } from './simulator.ts';
 
-const port = Number(process.env.POS_PORT ?? 4200);
+// In development the live build stands in front, serves the till and passes the rest on to here.
+const isDevelopment = process.argv.includes('--dev');
+const port = Number(process.env.POS_PORT ?? (isDevelopment ? 4201 : 4200));
 const agentPort = Number(process.env.POS_AGENT_PORT ?? 4100);
-// A development server serves the till itself and passes the rest on to here.
-const application = process.env.POS_WITHOUT_APPLICATION !== '1';
 
 try {
-  const { url } = await startSimulator({ port, agentPort, application, stations: ['127.0.0.1'] });
-  if (application) console.log(`POS:     ${url}   (entrar com demo@tessaro.test, palavra-passe demo)`);
-  console.log(`Balcão de ensaio: ${url}/desk`);
+  const { url } = await startSimulator({
+    port,
+    agentPort,
+    application: !isDevelopment,
+    stations: ['127.0.0.1'],
+  });
+  const till = isDevelopment ? 'http://localhost:4200' : url;
+  console.log(`POS:             ${till}   (e-mail demo@tessaro.test, palavra-passe demo)`);
+  console.log(`Mesa de ensaio:  ${till}/desk`);
 } catch (error) {
   console.error(error instanceof Error ? error.message : error);
   process.exitCode = 1;

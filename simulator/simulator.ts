@@ -7,6 +7,7 @@ import { serveCloud } from './cloud/cloud.ts';
 import { serveMedia } from './cloud/media.ts';
 import { servePages } from './cloud/pages.ts';
 import { Control } from './control.ts';
+import { serveDesk } from './desk/desk.ts';
 
 export interface SimulatorOptions {
   /** Port of the cloud service and the till; 0 takes any free one. */
@@ -52,6 +53,7 @@ export async function startSimulator({
   serveCloud(cloud, control);
   servePages(cloud, control);
   serveMedia(cloud, control);
+  serveDesk(cloud, control);
   if (application) await serveApplication(cloud);
   const agents = await Promise.all(
     stations.map((address, position) => createAgent(control, address, position)),

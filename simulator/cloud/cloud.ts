@@ -30,13 +30,18 @@ function breakOff(reply: FastifyReply): void {
   setTimeout(() => reply.raw.destroy(), 5);
 }
 
-function withoutSecrets(body: unknown): unknown {
-  if (Buffer.isBuffer(body)) return `${body.length} bytes`;
-  if (typeof body !== 'object' || body === null || Array.isArray(body)) return body;
-  return Object.fromEntries(
-    Object.entries(body).map(([key, value]) => [key, /password|pin$/.test(key) ? '•••' : value]),
-  );
+/** What the log keeps of a posted value: no secrets, and of files and pictures only their size. */
+function loggable(key: string, value: unknown): unknown {
+  if (/password|pin$/.test(key)) return '•••';
+  if (typeof value === 'string' && value.startsWith('data:')) return `${value.length} characters`;
+  const file = value as { name?: string; content?: unknown } | null;
+  return Buffer.isBuffer(file?.content) ? `${file.name}, ${file.content.length} bytes` : value;
 }
+
+const loggableBody = (body: unknown): unknown =>
+  typeof body !== 'object' || body === null || Array.isArray(body)
+    ? body
+    : Object.fromEntries(Object.entries(body).map(([key, value]) => [key, loggable(key, value)]));
 
 const grouped = (query: URLSearchParams): Record<string, string | string[]> =>
   Object.fromEntries(
@@ -63,7 +68,7 @@ export function serveCloud(server: FastifyInstance, control: Control): void {
       method: request.method,
       path,
       query: grouped(query),
-      body: withoutSecrets(request.body),
+      body: loggableBody(request.body),
       status: 0 as number | 'dropped',
     };
     control.record(entry);

@@ -1,5 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import { Settings } from '../../core/session/settings';
 import { KeyboardModalComponent } from './keyboard-modal.component';
 
 export interface KeyboardRequest {
@@ -17,22 +19,27 @@ export interface KeyboardRequest {
 @Injectable({ providedIn: 'root' })
 export class KeyboardService {
   private readonly dialogs = inject(Dialogs);
+  private readonly platform = inject(PlatformService);
+  private readonly settings = inject(Settings);
 
-  /** Whether the terminal offers the on-screen keyboard beside its text fields. */
+  /** Whether the terminal offers the on-screen keyboard beside its text fields; phones and tablets have their own. */
   isKeyboardEnabled(): boolean {
-    return false;
+    return this.platform.isWeb && this.settings.terminalPosUseVirtualKeyboard;
   }
 
   /** The handle's `closed` settles however the keyboard went; a second touch on the same button closes it. */
   open({ at, input = '', numeric = false, masked = false, onEnter }: KeyboardRequest): DialogHandle {
+    const touched = at.target instanceof Element ? at.target.getBoundingClientRect().top : 0;
+    const place = touched > window.innerHeight / 2 ? ' is-above' : '';
     const keyboard = this.dialogs.open(KeyboardModalComponent, {
       label: 'Teclado',
       at,
+      backdrop: false,
       backdropDismiss: false,
       animated: false,
-      cssClass: numeric ? 'keyboard-numeric-modal' : 'keyboard-modal',
+      cssClass: (numeric ? 'keyboard-numeric-modal' : 'keyboard-modal') + place,
       inputs: { input: masked ? '' : input, numeric, masked },
-      on: { onEnter, dismiss: () => void keyboard.close() },
+      on: { enter: onEnter, dismiss: () => void keyboard.close() },
     });
     return keyboard;
   }

@@ -1,12 +1,49 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import type { NumpadData, NumpadOption } from './numpad.rules';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  OnInit,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { RendersService } from '../../core/formats/renders.service';
+import type { DialogHandle } from '../../core/overlays/dialogs.service';
+import { Settings } from '../../core/session/settings';
+import { KeyboardService } from '../keyboard/keyboard.service';
+import { SegmentComponent } from '../pickers/segment.component';
+import { KeypadComponent } from './keypad.component';
+import {
+  isFreeText,
+  neighbour,
+  NumpadData,
+  NumpadField,
+  NumpadFormats,
+  NumpadOption,
+  openField,
+  pressKey,
+  shortcutOf,
+  typeCharacter,
+  writeText,
+} from './numpad.rules';
+import { onTypedKey } from './typed-keys';
 
+const EMBEDDED: readonly NumpadOption[] = [{ field: 'input', type: 'numpad' }];
+
+/** Asks for one or several values, one field at a time. Whoever opened it tests them and closes it. */
 @Component({
   selector: 'component-numpad-modal',
-  template: ``,
+  imports: [IonIcon, KeypadComponent, SegmentComponent],
+  templateUrl: './numpad-modal.component.html',
+  styleUrl: './numpad-modal.component.scss',
+  host: { '[class.is-simple]': 'simple()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NumpadModalComponent {
+export class NumpadModalComponent implements OnInit {
   readonly options = input<readonly NumpadOption[]>([]);
   readonly option = input<string>();
   readonly data = input<NumpadData>({});
@@ -16,15 +53,116 @@ export class NumpadModalComponent {
   readonly useButton = input(false);
   readonly buttonText = input('');
   readonly buttonIcon = input('ellipsis-horizontal');
-  readonly buttonColor = input<string>();
+  readonly buttonColor = input('tertiary');
   readonly buttonDisabled = input(false);
   readonly forceEnableKeyboard = input(false);
-  /** Embedded in a page: one field, no footer, no keys of the keyboard. */
+  /** Embedded in a page: one field, no footer, and the keyboard's keys belong to the page. */
   readonly simple = input(false);
+  /** Embedded: empties the field when it becomes true. */
   readonly reset = input(false);
 
   readonly formButtonClick = output<{ data: NumpadData }>();
   readonly buttonClick = output<object>();
   readonly inputChange = output<string>();
   readonly dismiss = output<void>();
+
+  private readonly keyboardService = inject(KeyboardService);
+  private readonly formats = numpadFormats(inject(RendersService), inject(Settings));
+
+  protected readonly fields = signal<readonly NumpadField[]>([]);
+  private readonly currentField = signal('');
+  protected readonly current = computed(
+    () => this.fields().find(({ field }) => field === this.currentField()) ?? this.fields()[0],
+  );
+  protected readonly tabs = computed(() => this.fields().map(({ field, label }) => ({ field, label })));
+  protected readonly display = computed(() => {
+    const { display = '', value = '' } = this.current() ?? {};
+    return this.usePin() ? '*'.repeat(String(value).length) : display;
+  });
+
+  private readonly keyboard = signal<DialogHandle | null>(null);
+  protected readonly isKeyboardOpen = computed(() => this.keyboard() !== null);
+  protected readonly useKeyboard = computed(
+    () =>
+      this.forceEnableKeyboard() ||
+      (this.current()?.type === 'textarea' && this.keyboardService.isKeyboardEnabled()),
+  );
+
+  constructor() {
+    onTypedKey((event) => this.take(event));
+    effect(() => {
+      if (this.reset()) untracked(() => this.press('C'));
+    });
+  }
+
+  // The fields are built once: a setting that arrives later must not undo what was typed.
+  ngOnInit(): void {
+    const options = this.simple() ? EMBEDDED : this.options();
+    this.fields.set(options.map((option) => openField(option, this.data(), this.formats)));
+    this.currentField.set(this.option() ?? '');
+  }
+
+  protected press(key: string): void {
+    this.change((field) => pressKey(field, key, this.formats));
+    if (this.simple()) this.inputChange.emit(String(this.current()?.value ?? ''));
+  }
+
+  protected write(text: string): void {
+    this.change((field) => writeText(field, text, this.formats));
+  }
+
+  protected switchTo(name: unknown): void {
+    if (!this.fields().some(({ field }) => field === name)) return;
+    this.currentField.set(String(name));
+    void this.keyboard()?.close();
+  }
+
+  protected confirm(): void {
+    const values = this.fields().map(({ field, value }) => [field, value]);
+    this.formButtonClick.emit({ data: Object.assign(this.data(), Object.fromEntries(values)) });
+  }
+
+  protected toggleKeyboard(at: Event): void {
+    const open = this.keyboard();
+    if (open) return void open.close();
+    const keyboard = this.keyboardService.open({
+      at,
+      input: String(this.current()?.value ?? ''),
+      masked: this.usePin(),
+      onEnter: (text) => this.write(text),
+    });
+    this.keyboard.set(keyboard);
+    void keyboard.closed.then(() => this.keyboard.set(null));
+  }
+
+  private take({ key, repeat }: KeyboardEvent): boolean {
+    const field = this.current();
+    if (this.simple() || !field || field.type === 'textarea') return false;
+    const shortcut = shortcutOf(key, this.fields(), isFreeText(field) && !this.usePin());
+    if (!shortcut) return false;
+
+    if (shortcut.do === 'type')
+      this.change((typed) => typeCharacter(typed, shortcut.character, this.formats));
+    if (shortcut.do === 'clear') this.press('C');
+    if (shortcut.do === 'move') this.switchTo(neighbour(this.fields(), field.field, shortcut.step));
+    if (shortcut.do === 'switch') this.switchTo(shortcut.field);
+    if (shortcut.do === 'confirm' && !repeat) this.confirm();
+    if (shortcut.do === 'cancel' && this.useDismiss()) this.dismiss.emit();
+    return true;
+  }
+
+  private change(change: (field: NumpadField) => NumpadField): void {
+    const current = this.current();
+    this.fields.update((fields) => fields.map((field) => (field === current ? change(field) : field)));
+  }
+}
+
+function numpadFormats(renders: RendersService, settings: Settings): NumpadFormats {
+  return {
+    currencySymbol: settings.currencySymbol,
+    read: (text) => renders.getFloat(text),
+    quantity: (value) => renders.renderFormatQuantity(value),
+    currency: (value, decimals) => renders.renderFormatCurrency(value, { decimals }),
+    percentage: (value) => renders.renderFormatDiscounts(value),
+  };
 }

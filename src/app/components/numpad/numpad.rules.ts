@@ -37,6 +37,7 @@ export interface NumpadField {
   readonly display: string;
 }
 
+const freeTextTypes: readonly NumpadFieldType[] = ['text', 'string', 'textarea'];
 const numericTypes: readonly NumpadFieldType[] = ['quantity', 'currency', 'percentage'];
 
 export function openField(option: NumpadOption, data: NumpadData, formats: NumpadFormats): NumpadField {
@@ -51,6 +52,10 @@ export function openField(option: NumpadOption, data: NumpadData, formats: Numpa
     pristine: true,
     display: option.display ?? displayPreset(value, type, formats, option.decimals),
   };
+}
+
+export function isFreeText({ type }: NumpadField): boolean {
+  return freeTextTypes.includes(type);
 }
 
 function startingValue(preset: unknown, type: NumpadFieldType, formats: NumpadFormats): NumpadValue {
@@ -89,9 +94,13 @@ export function writeText(field: NumpadField, text: string, formats: NumpadForma
   return { ...field, value: text, pristine: false, display: displayTyped(text, field.type, formats) };
 }
 
+export function typeCharacter(field: NumpadField, character: string, formats: NumpadFormats): NumpadField {
+  return writeText(field, field.pristine ? character : `${field.value}${character}`, formats);
+}
+
+/** A key of the keypad, whose "C" empties the field. */
 export function pressKey(field: NumpadField, key: string, formats: NumpadFormats): NumpadField {
-  if (key === 'C') return writeText(field, '', formats);
-  return writeText(field, field.pristine ? key : `${field.value}${key}`, formats);
+  return key === 'C' ? writeText(field, '', formats) : typeCharacter(field, key, formats);
 }
 
 /** The field `step` places further, around the ends of the list. */
@@ -101,7 +110,8 @@ export function neighbour(fields: readonly NumpadField[], current: string, step:
 }
 
 export type Shortcut =
-  | { do: 'type'; key: string }
+  | { do: 'type'; character: string }
+  | { do: 'clear' }
   | { do: 'move'; step: 1 | -1 }
   | { do: 'switch'; field: string }
   | { do: 'confirm' }
@@ -112,15 +122,26 @@ const shortcuts: Readonly<Record<string, Shortcut>> = {
   ArrowRight: { do: 'move', step: 1 },
   Enter: { do: 'confirm' },
   Escape: { do: 'cancel' },
-  Backspace: { do: 'type', key: 'C' },
-  c: { do: 'type', key: 'C' },
-  C: { do: 'type', key: 'C' },
+  Backspace: { do: 'clear' },
+  c: { do: 'clear' },
+  C: { do: 'clear' },
   F8: { do: 'switch', field: 'line_unit_value' },
   '/': { do: 'switch', field: 'line_discount1' },
   '*': { do: 'switch', field: 'base_qty' },
 };
 
-/** What a key of the keyboard, or of a scanner that types like one, does in the numpad. */
-export function shortcutOf(key: string): Shortcut | null {
-  return shortcuts[key] ?? ([...key].length === 1 ? { do: 'type', key: key.toUpperCase() } : null);
+/**
+ * What a key of the keyboard, or of a scanner that types like one, does in the numpad. In a free text the
+ * shortcuts that are characters are text ("AC-12"), unless they lead to a field that is there.
+ */
+export function shortcutOf(
+  key: string,
+  fields: readonly NumpadField[],
+  isFreeText: boolean,
+): Shortcut | null {
+  const shortcut = shortcuts[key];
+  const isCharacter = [...key].length === 1;
+  const leadsTo = shortcut?.do === 'switch' && fields.some(({ field }) => field === shortcut.field);
+  if (shortcut && (leadsTo || !isCharacter || !isFreeText)) return shortcut;
+  return isCharacter ? { do: 'type', character: key.toUpperCase() } : null;
 }

@@ -40,6 +40,8 @@ export interface DialogOptions<C> {
   /** A tap beside the dialog and Escape close it (default true). */
   backdropDismiss?: boolean;
   animated?: boolean;
+  /** false: the screen behind stays in use while the popover is there (the on-screen keyboard). */
+  backdrop?: boolean;
   /** Only its own `close()` ends it, not the service's (refused sessions, PIN locks, the open sale). */
   protected?: boolean;
 }
@@ -73,7 +75,16 @@ export class Dialogs {
 
   /** Gives the handle at once: a quick finger presses a button while the dialog still slides in. */
   open<C>(type: Type<C>, options: DialogOptions<C>): DialogHandle {
-    const { label, inputs = {}, on = {}, cssClass = '', at, backdropDismiss = true, animated } = options;
+    const {
+      label,
+      inputs = {},
+      on = {},
+      cssClass = '',
+      at,
+      backdropDismiss = true,
+      backdrop = true,
+      animated,
+    } = options;
     const busy = signal(false);
     const content = createComponent(type, {
       environmentInjector: this.environmentInjector,
@@ -98,7 +109,13 @@ export class Dialogs {
     };
     const shown = (
       at
-        ? popoverController.create({ ...shared, event: at, backdropDismiss })
+        ? popoverController.create({
+            ...shared,
+            event: at,
+            backdropDismiss,
+            showBackdrop: backdrop,
+            focusTrap: backdrop,
+          })
         : modalController.create({
             ...shared,
             backdropDismiss,

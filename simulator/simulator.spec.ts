@@ -1,0 +1,80 @@
+import { startSimulator, type Simulator } from './simulator.ts';
+
+let simulator: Simulator;
+let token: string;
+
+async function ask(path: string, body?: unknown): Promise<{ status: number; reply: any }> {
+  const response = await fetch(`${simulator.url}/v2/${path}`, {
+    method: body ? 'POST' : 'GET',
+    headers: { authorization: `Token ${token}`, 'content-type': 'application/json' },
+    ...(body ? { body: JSON.stringify(body) } : {}),
+  });
+  const text = await response.text();
+  return { status: response.status, reply: text && JSON.parse(text) };
+}
+
+beforeAll(async () => {
+  simulator = await startSimulator({ port: 0, agentPort: 0, stations: ['127.0.0.1'], application: false });
+});
+afterAll(() => simulator.close());
+beforeEach(() => {
+  simulator.control.reset();
+  token = simulator.control.signIn();
+});
+
+it('closes a forgotten till session at the next sign-in and opens the day’s own', async () => {
+  const { reply: before } = await ask('info/?only=session');
+  simulator.control.moveClock(26 * 60);
+  const { reply: after } = await ask('login/?full_info=true', {
+    username: 'demo@tessaro.test',
+    password: 'demo',
+  });
+  expect(after.app_session_id).not.toBe(before.app_session_id);
+  expect(after.app_session__session_date).toBe(after.today_str);
+});
+
+it('refuses a wrong password without ending any session', async () => {
+  const { status, reply } = await ask('login/?full_info=true', {
+    username: 'demo@tessaro.test',
+    password: 'x',
+  });
+  expect([status, reply.errors.non_field_errors.length]).toEqual([400, 1]);
+  expect((await ask('info/')).status).toBe(200);
+});
+
+it('says which required fields are missing, and stores nothing', async () => {
+  const { reply: before } = await ask('get-last-customer/');
+  const { status, reply } = await ask('customer/new/', { code: 9999, fiscal_country: 1, customer_name: '' });
+  expect(status).toBe(400);
+  expect(reply.errors.non_field_errors[0]).toContain('Nome, País');
+  expect((await ask('get-last-customer/')).reply).toEqual(before);
+});
+
+it('offers to disable what it can’t delete', async () => {
+  const { reply: product } = await ask('product/1/');
+  expect(product.can_delete).toBe(false);
+  expect((await ask('product/1/delete/', {})).status).toBe(400);
+  expect(
+    (await ask('product/1/delete/', { is_disabled: true, disabled_reason: 'Produto Desactivado' })).status,
+  ).toBe(200);
+  expect((await ask('product_library/1/')).status).toBe(404);
+});
+
+it('hands saved settings and PINs out with the next record', async () => {
+  await ask('config/', { pos_use_tips: true });
+  await ask('terminal/1/update/', { price_line: 2 });
+  await ask('salesman/2/update_pos_pin/', { pos_pin: '7777' });
+  const { reply } = await ask('info/?only=settings');
+  expect(reply).toMatchObject({
+    config_system__pos_use_tips: true,
+    terminal__price_line_id: 2,
+    terminal__price_line: 'PVP Esplanada',
+  });
+  expect(reply.salesmen[1].pin).toBe('7777');
+});
+
+it('breaks the connection after the effect is stored', async () => {
+  simulator.control.dropNextAnswer('set-working-capital');
+  await expect(ask('set-working-capital/', { working_capital: 50 })).rejects.toThrow();
+  expect((await ask('info/?only=session')).reply.app_session__working_capital).toBe(50);
+});

@@ -1,0 +1,104 @@
+import {
+  neighbour,
+  NumpadFormats,
+  NumpadOption,
+  openField,
+  pressKey,
+  shortcutOf,
+  typeCharacter,
+  writeText,
+} from './numpad.rules';
+
+/** Portuguese separators, two decimals. */
+const formats: NumpadFormats = {
+  currencySymbol: '€',
+  read: (text) => parseFloat(text.replaceAll('.', '').replace(',', '.')),
+  quantity: (value) => String(value || 0).replace('.', ','),
+  currency: (value, decimals = 2) =>
+    `${Number(value || 0)
+      .toFixed(decimals)
+      .replace('.', ',')} €`,
+  percentage: (value) => String(value || 0).replace('.', ','),
+};
+
+const open = (option: Partial<NumpadOption>, preset?: unknown) =>
+  openField({ field: 'value', ...option }, { value: preset }, formats);
+
+describe('what the keypad makes of a preset value', () => {
+  it.each([
+    ['the first key replaces the preset', 2, '5', '5'],
+    ['later keys append', 2, '50', '50'],
+    ['C empties, the next key starts anew', 2, '5C7', '7'],
+    ['a point may come first', '', '.5', '.5'],
+    ['a second point is taken too', 1, '1.2.3', '1.2.3'],
+    ['leading zeros stay', 1, '007', '007'],
+    ['C alone leaves nothing', 9, 'C', ''],
+  ])('%s', (_rule, preset, keys, expected) => {
+    const field = [...keys].reduce((typed, key) => pressKey(typed, key, formats), open({}, preset));
+    expect(field.value).toBe(expected);
+  });
+});
+
+describe('a preset that nobody touches', () => {
+  it.each([
+    ['quantity', 12000, 12000, '12000'],
+    ['quantity', '1.234,50', 1234.5, '1234,5'],
+    ['quantity', 0, 0, '0'],
+    ['quantity', 'abc', '', '0'],
+    ['currency', undefined, '', '0,00 €'],
+    ['currency', false, '', '0,00 €'],
+    ['percentage', 10, 10, '10 %'],
+    ['text', '007', '007', '007'],
+    ['string', '999999990', '999999990', '999999990'],
+    ['numpad', 'A-12', 'A-12', 'A-12'],
+    ['numpad', 3, 3, '3'],
+    ['textarea', 'Troca\nde talão', 'Troca\nde talão', 'Troca\nde talão'],
+  ] as const)('of type %s: %o comes back as %o and shows %s', (type, preset, value, display) => {
+    expect(open({ type }, preset)).toMatchObject({ value, display, pristine: true });
+  });
+
+  it('shows the text that came with it, until the first key', () => {
+    const field = open({ display: 'Sem Preço' }, 0);
+    expect([field.display, pressKey(field, '4', formats).display]).toEqual(['Sem Preço', '4']);
+  });
+});
+
+it('shows the unit behind what is typed', () => {
+  const typed = (type: NumpadOption['type']) => pressKey(open({ type }, 1), '5', formats).display;
+  expect([typed('currency'), typed('percentage'), typed('quantity')]).toEqual(['5\u00a0€', '5 %', '5']);
+});
+
+it('lets the text of the on-screen keyboard replace what was typed before', () => {
+  const typed = pressKey(open({}, 1), '9', formats);
+  expect(writeText(typed, '12,5', formats).value).toBe('12,5');
+});
+
+describe('the keys of a keyboard or scanner', () => {
+  const fields = [open({ field: 'base_qty' }), open({ field: 'line_discount1' }), open({ field: 'note' })];
+
+  it.each([
+    ['7', false, { do: 'type', character: '7' }],
+    [',', false, { do: 'type', character: ',' }],
+    ['a', false, { do: 'type', character: 'A' }],
+    ['c', false, { do: 'clear' }],
+    ['Backspace', true, { do: 'clear' }],
+    ['/', true, { do: 'switch', field: 'line_discount1' }],
+    ['Shift', false, null],
+    ['F5', true, null],
+  ])('%s, in a free text: %s', (key, isFreeText, expected) => {
+    expect(shortcutOf(key, fields, isFreeText)).toEqual(expected);
+  });
+
+  it('keeps the characters of a scanned text', () => {
+    const note = [open({ type: 'text' })];
+    const typed = [...'ac/12*'].reduce((field, character) => {
+      const shortcut = shortcutOf(character, note, true);
+      return shortcut?.do === 'type' ? typeCharacter(field, shortcut.character, formats) : field;
+    }, note[0]!);
+    expect(typed.value).toBe('AC/12*');
+  });
+
+  it('walks around the ends of the fields', () => {
+    expect([neighbour(fields, 'base_qty', -1), neighbour(fields, 'note', 1)]).toEqual(['note', 'base_qty']);
+  });
+});

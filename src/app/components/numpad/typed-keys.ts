@@ -1,0 +1,38 @@
+import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { LoadersService } from '../../core/overlays/loaders.service';
+
+/**
+ * Hands a dialog the keys of a keyboard, and of scanners that type like one, wherever the focus is. What the
+ * dialog takes (answering true), the screen behind it doesn't get.
+ */
+export function onTypedKey(take: (event: KeyboardEvent) => boolean): void {
+  const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const loaders = inject(LoadersService);
+
+  const listen = (event: KeyboardEvent) => {
+    const isShortcut =
+      (event.ctrlKey || event.altKey || event.metaKey) && !event.getModifierState('AltGraph');
+    const isCovered = loaders.alerts.current() ?? loaders.indicator.busy() ?? isUnderDialog(host);
+    if (isShortcut || isCovered || host.inert || isAnsweredByButton(event) || !take(event)) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  document.addEventListener('keydown', listen, { capture: true });
+  inject(DestroyRef).onDestroy(() => document.removeEventListener('keydown', listen, { capture: true }));
+}
+
+function isUnderDialog(element: HTMLElement): boolean {
+  const dialog = element.closest('ion-modal, ion-popover');
+  const shown = document.querySelectorAll(':is(ion-modal, ion-popover):not(.overlay-hidden)');
+  return dialog !== null && shown.length > 0 && shown[shown.length - 1] !== dialog;
+}
+
+/** A button reached with the Tab key answers Enter and the space bar itself; a tab has nothing left to do. */
+function isAnsweredByButton({ key, target }: KeyboardEvent): boolean {
+  return (
+    (key === 'Enter' || key === ' ') &&
+    target instanceof HTMLButtonElement &&
+    target.role !== 'radio' &&
+    target.matches(':focus-visible')
+  );
+}

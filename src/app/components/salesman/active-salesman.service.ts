@@ -1,0 +1,204 @@
+import { effect, inject, Injectable, Injector, signal } from '@angular/core';
+import { isCancelled } from '../../core/cancelled';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { HandlersService } from '../../core/events/handlers.service';
+import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import { Settings } from '../../core/session/settings';
+import { UserRecordStore } from '../../core/session/user-record.store';
+import type { SalesmanEntry } from '../../core/session/user-record.types';
+import { NumpadService } from '../numpad/numpad.service';
+import { SelectorsService } from '../pickers/selectors.service';
+import { findSalesman, isRightPin, salesmanOptions, salesmanWords } from './salesman.rules';
+
+const PIN_FIELD = 'confirmation_pin';
+
+/** Who works at the terminal right now, and how he shows that it is him. */
+@Injectable({ providedIn: 'root' })
+export class ActiveSalesmanService {
+  private readonly store = inject(UserRecordStore);
+  private readonly settings = inject(Settings);
+  private readonly platform = inject(PlatformService);
+  private readonly handlers = inject(HandlersService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly loaders = inject(LoadersService);
+  private readonly selectors = inject(SelectorsService);
+  private readonly numpad = inject(NumpadService);
+  private readonly apiRoutes = inject(ApiRoutesService);
+
+  private readonly injector = inject(Injector);
+
+  private readonly asking = signal(false);
+  private readonly lock = signal<{ dialog?: DialogHandle } | null>(null);
+  private lockPage = this.loadLockPage();
+
+  get activeSalesmanId(): number {
+    return this.store.activeSalesmanId();
+  }
+  get activeSalesmanCode(): string {
+    return this.store.activeSalesmanCode();
+  }
+  /** The active salesman's name. */
+  get activeSalesman(): string {
+    return this.store.activeSalesman();
+  }
+  get activeSalesmanIsStaff(): boolean {
+    return this.store.activeSalesmanIsStaff();
+  }
+
+  /** Nobody is active after an id that the list of salesmen doesn't hold. */
+  setActiveSalesman(id: number | string | null): void {
+    const salesman = findSalesman(this.settings.salesmen, id);
+    this.store.activeSalesmanId.set(Number(salesman?.value ?? 0));
+    this.store.activeSalesmanCode.set(salesman?.code ?? '');
+    this.store.activeSalesman.set(salesman?.text ?? '');
+    this.store.activeSalesmanIsStaff.set(salesman?.is_staff ?? false);
+    this.handlers.activeSalesmanSubject.next(this.activeSalesmanId || null);
+  }
+
+  async clearActiveSalesman(openScreensaver = false): Promise<void> {
+    this.setActiveSalesman(null);
+    if (openScreensaver) void this.openScreenSaverPos(true);
+  }
+
+  isScreenSaverPosOpen(): boolean {
+    return this.lock() !== null;
+  }
+
+  isSelectActiveSalesmanOpen(): boolean {
+    return this.asking();
+  }
+
+  /** Phones and tablets in the tabs layout have no screensaver, only its question. */
+  async openScreenSaverPos(askSalesman: boolean): Promise<void> {
+    if (!this.platform.isWeb && this.settings.terminalPosUseLayoutTabs)
+      return askSalesman ? this.selectActiveSalesmanModal() : undefined;
+    if (this.settings.terminalPosUseLayoutKds || this.lock()) return;
+
+    this.lock.set({});
+    try {
+      const { ScreensaverPosPage } = await this.lockPage.catch(() => (this.lockPage = this.loadLockPage()));
+      const dialog = this.dialogs.open(ScreensaverPosPage, {
+        label: 'Protecção de Ecrã',
+        inputs: { openSalesman: askSalesman },
+        on: { dismiss: () => void dialog.close() },
+        cssClass: 'modal-fullscreen screensaver-pos',
+        animated: false,
+        backdropDismiss: false,
+        protected: true,
+      });
+      this.lock.set({ dialog });
+      void dialog.closed.then(() => this.lock.set(null));
+    } catch (error) {
+      this.lock.set(null);
+      throw error;
+    }
+  }
+
+  /** The question that can't be left: who are you, and what is your PIN? */
+  async selectActiveSalesmanModal(): Promise<void> {
+    if (!this.settings.posUseSalesmanAuthentication || this.settings.terminalPosUseLayoutKds || this.asking())
+      return;
+    this.asking.set(true);
+    try {
+      let salesman = await this.identify();
+      while (salesman === 'wrong-pin') {
+        await this.showWrongPin();
+        salesman = await this.identify();
+      }
+      if (!salesman) return;
+      this.setActiveSalesman(salesman.value);
+      await this.lock()?.dialog?.close();
+    } catch (error) {
+      if (!isCancelled(error)) throw error;
+    } finally {
+      this.asking.set(false);
+    }
+  }
+
+  /** "." alone, in place of the PIN, changes it first. */
+  async confirmSalesmanPin(salesman: SalesmanEntry, pin: string): Promise<boolean> {
+    const typed = await this.askPin('Insira PIN:');
+    return typed === '.' ? this.changeSalesmanPin(salesman, pin) : isRightPin(typed, pin);
+  }
+
+  async changeSalesmanPin(salesman: SalesmanEntry, currentPin: string): Promise<boolean> {
+    try {
+      if (!isRightPin(await this.askPin(`${salesman.text} -> PIN Actual:`), currentPin)) return false;
+      const pin = await this.askPin(`${salesman.text} -> PIN Novo:`);
+      if (!pin || (await this.askPin(`${salesman.text} -> Confirme PIN Novo:`)) !== pin) return false;
+
+      this.loaders.presentLoadingMessage('A Actualizar PIN...<br>Por Favor Aguarde.', true, true);
+      await this.apiRoutes.updateSalesmanPosPin(salesman.value, pin);
+      this.loaders.hideLoadingMessage();
+      const salesmen = this.settings.salesmen.map((entry) =>
+        entry.value === salesman.value ? { ...entry, pin } : entry,
+      );
+      this.store.merge({ salesmen });
+      return true;
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Actualizar PIN', error);
+      return false;
+    }
+  }
+
+  /** Ends when the operator has read it, or the alert of a failed change that stands in its place. */
+  showWrongPin(): Promise<void> {
+    this.loaders.handleLoadingMessageError(
+      'PIN Inválido!',
+      'O Pin que inseriu não está correcto. Por favor tente novamente.',
+      { rawTitle: true },
+    );
+    return new Promise((resolve) => {
+      const watch = effect(
+        () => {
+          if (this.loaders.alerts.hasError()) return;
+          watch.destroy();
+          resolve();
+        },
+        { injector: this.injector },
+      );
+    });
+  }
+
+  private async identify(): Promise<SalesmanEntry | 'wrong-pin' | null> {
+    const { salesmen } = this.settings;
+    const words = salesmanWords(this.settings.terminalPosLayoutModeIsRestaurant);
+    if (!salesmen.length) {
+      this.loaders.handleLoadingMessageError(
+        `Nenhum ${words.one} disponível!`,
+        `Não existem ${words.many} disponíveis para esta Localização. Por favor contacte a sua Administração e tente novamente.`,
+        { rawTitle: true },
+      );
+      return null;
+    }
+    const id = await this.selectors.openSelectOptionModal(salesmanOptions(salesmen), null, {
+      title: `Seleccione ${words.one}`,
+      cssClass: 'select-salesman',
+      backdropDismiss: false,
+      required: true,
+      force: true,
+    });
+    const salesman = findSalesman(salesmen, id);
+    if (!salesman?.pin) return salesman;
+    return (await this.confirmSalesmanPin(salesman, salesman.pin)) ? salesman : 'wrong-pin';
+  }
+
+  private async askPin(text: string): Promise<string> {
+    const data = await this.numpad.open({
+      options: [{ field: PIN_FIELD, type: 'text', text }],
+      formButtonText: 'Confirmar',
+      usePin: true,
+      useDismiss: false,
+    });
+    return String(data[PIN_FIELD] ?? '');
+  }
+
+  /** Fetched at the start, since a terminal must lock itself without a network too. */
+  private loadLockPage() {
+    const page = import('./screensaver-pos.page');
+    page.catch(() => undefined);
+    return page;
+  }
+}

@@ -1,0 +1,35 @@
+import type { DateTime } from 'luxon';
+import { escapeHtml } from '../../core/formats/markup.rules';
+import type { SalesmanEntry } from '../../core/session/user-record.types';
+import type { SelectOption } from '../pickers/select-option';
+
+export function salesmanWords(isRestaurant: boolean): { one: string; many: string } {
+  return isRestaurant ? { one: 'Empregado', many: 'Empregados' } : { one: 'Vendedor', many: 'Vendedores' };
+}
+
+/** Ids travel as numbers and as texts. */
+export function findSalesman(salesmen: readonly SalesmanEntry[], id: unknown): SalesmanEntry | null {
+  return salesmen.find(({ value }) => Number(value) !== 0 && Number(value) === Number(id)) ?? null;
+}
+
+export function isRightPin(typed: string, pin: string): boolean {
+  return typed !== '' && typed === pin;
+}
+
+export function salesmanOptions(salesmen: readonly SalesmanEntry[]): SelectOption<number>[] {
+  return salesmen.map(({ value, code, text, pin }) => ({
+    value,
+    text: escapeHtml([code, text].filter(Boolean).join(': ')),
+    icon: 'person-circle-outline',
+    iconLarge: true,
+    icon2: pin ? 'lock-closed-outline' : null,
+    size: 4,
+  }));
+}
+
+/** "Sexta-feira, 24/07" and "12:47", in the zone of the time given. */
+export function clockText(now: DateTime): { date: string; time: string } {
+  const local = now.setLocale('pt-PT');
+  const date = local.toLocaleString({ weekday: 'long', day: '2-digit', month: 'short' });
+  return { date: date.charAt(0).toUpperCase() + date.slice(1), time: local.toFormat('HH:mm') };
+}
