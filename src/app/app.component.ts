@@ -6,6 +6,7 @@ import { OverlaysComponent } from './core/overlays/overlays.component';
 import { NetworkService } from './core/platform/network.service';
 import { PlatformService } from './core/platform/platform.service';
 import { AuthService } from './core/session/auth.service';
+import { AnalyticsService } from './core/utils/analytics.service';
 
 @Component({
   selector: 'app-root',
@@ -29,6 +30,7 @@ export class AppComponent {
     // Only a page opened directly while developing has no intro before it.
     if (!isProduction && location.pathname.startsWith('/pos')) void inject(AuthService).loadUser();
 
+    inject(AnalyticsService).setupAnalytics();
     void this.networkService.setupNetworkListener();
     inject(DestroyRef).onDestroy(() => this.networkService.networkListener.clear());
     void this.loadForOffline();

@@ -1,5 +1,11 @@
 import { provideHttpClient } from '@angular/common/http';
 import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
+import { provideTranslations } from '../app/core/translations/provide-translations';
 
-export default [provideHttpClient(), provideRouter([]), provideIonicAngular({ animated: false })];
+export default [
+  provideHttpClient(),
+  provideRouter([]),
+  provideIonicAngular({ animated: false }),
+  provideTranslations(),
+];

@@ -28,7 +28,7 @@ const AFTER_ORDER: Record<string, string> = {
 
 /** What this terminal is set to, where it takes more than reading one key. */
 export class TerminalSettings extends SettingsTable {
-  private readonly translate = inject(TranslateService, { optional: true });
+  private readonly translate = inject(TranslateService);
 
   get terminalPosUseLayoutKdsItemsPerList(): number {
     return this.store.record().terminal__pos_use_layout_kds_items_per_list || 8;
@@ -173,6 +173,6 @@ export class TerminalSettings extends SettingsTable {
   }
 
   protected translated(key: string): string {
-    return this.translate?.instant(key) ?? key;
+    return this.translate.instant(key);
   }
 }
