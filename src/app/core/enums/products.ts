@@ -61,12 +61,13 @@ export enum TaxCode {
 }
 
 /** The negative numbers stand in the place of a family's identifier. */
-export enum ProductLibraryType {
-  details = 'details',
-  library = 'library',
-  favourites = 'favourites',
-  top_sales = 'top_sales',
-  all_id = -1,
-  favourites_id = -2,
-  top_sales_id = -3,
-}
+export const ProductLibraryType = {
+  details: 'details',
+  library: 'library',
+  favourites: 'favourites',
+  top_sales: 'top_sales',
+  all_id: -1,
+  favourites_id: -2,
+  top_sales_id: -3,
+} as const;
+export type ProductLibraryType = (typeof ProductLibraryType)[keyof typeof ProductLibraryType];
