@@ -16,4 +16,6 @@ export const sections: readonly KitSection[] = [
   { name: 'images', load: () => import('./sections/images.kit').then((file) => file.ImagesKit) },
   { name: 'numpad', load: () => import('./sections/numpad.kit').then((file) => file.NumpadKit) },
   { name: 'screens', load: () => import('./sections/screens.kit').then((file) => file.ScreensKit) },
+  { name: 'lists', load: () => import('./sections/lists.kit').then((file) => file.ListsKit) },
+  { name: 'list-5000', load: () => import('./sections/list-5000.kit').then((file) => file.List5000Kit) },
 ];

@@ -46,6 +46,8 @@ export interface ListItem {
 
   image?: string | null;
   url?: string | null;
+  /** The picture is only a sign: a touch on it is one on the row. */
+  imageIsSign?: boolean;
   pos_image_path?: string | null;
   photo_image_path?: string | null;
 

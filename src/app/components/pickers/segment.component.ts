@@ -9,18 +9,22 @@ import {
   output,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
+import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { PlatformService } from '../../core/platform/platform.service';
 import { SegmentItem, SegmentKey, segmentKeys, SegmentValue } from './segment.rules';
 
 /** A row of equal keys of which one is chosen. */
 @Component({
   selector: 'component-segment',
-  imports: [IonIcon],
+  imports: [IonIcon, MarkupPipe],
   templateUrl: './segment.component.html',
   styleUrl: './segment.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SegmentComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  private readonly platform = inject(PlatformService);
 
   readonly items = input<readonly (SegmentItem | string | number)[]>([]);
   readonly value = input<SegmentValue | undefined>(null);
@@ -42,6 +46,9 @@ export class SegmentComponent {
   readonly border = input(false);
   readonly changed = output<SegmentValue>();
 
+  protected readonly isSmall = computed(
+    () => this.small() || (!this.platform.isWeb && !this.platform.forceDesktopView),
+  );
   protected readonly keys = computed(() => segmentKeys(this.items()));
   protected readonly chosen = linkedSignal(() => this.value());
   /** The one key that the Tab key stops at; the arrows lead to the others. */
@@ -54,6 +61,10 @@ export class SegmentComponent {
 
   protected isChosen(key: SegmentKey): boolean {
     return String(key.value ?? '') === String(this.chosen() ?? '');
+  }
+
+  protected color(key: SegmentKey): string {
+    return key.color || (this.secondary() ? 'secondary' : this.light() ? 'light' : 'tertiary');
   }
 
   protected choose(key: SegmentKey): void {

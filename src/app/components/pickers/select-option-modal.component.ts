@@ -1,16 +1,25 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
+import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { PlatformService } from '../../core/platform/platform.service';
+import { flashActiveButton } from '../../core/utils';
+import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
+import { PageHeaderComponent } from '../chrome/page-header.component';
 import type { GridOption, OptionValue } from './select-option';
+import { isCurrent } from './select-option.rules';
 
 /** A few options as large keys. */
 @Component({
   selector: 'component-select-option-modal',
-  imports: [IonIcon],
+  imports: [FooterScrollerPosComponent, IonIcon, MarkupPipe, PageHeaderComponent],
   templateUrl: './select-option-modal.component.html',
   styleUrl: './select-option-modal.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(keydown.escape)': 'useDismiss() && dismiss.emit()' },
 })
 export class SelectOptionModalComponent {
+  protected readonly isWeb = inject(PlatformService).isWeb;
+
   readonly title = input('Seleccione uma Opção');
   readonly useSubTitle = input(false);
   readonly subTitle = input('');
@@ -20,4 +29,22 @@ export class SelectOptionModalComponent {
   readonly useFooter = input(true);
   readonly useDismiss = input(true);
   readonly optionClick = output<OptionValue>();
+  readonly dismiss = output();
+
+  protected pick(option: GridOption, event: Event): void {
+    flashActiveButton(event, '.options');
+    this.optionClick.emit(option.value);
+  }
+
+  protected isChosen(option: GridOption): boolean {
+    return option.active || isCurrent(option.value, this.option());
+  }
+
+  /** In a wall of tinted keys nothing stands out: only the current choice and signals keep a fill. */
+  protected fill({ color }: GridOption): string {
+    return color === 'secondary' || color === 'danger' ? 'tertiary' : color;
+  }
+  protected ink({ color }: GridOption): string {
+    return color === 'danger' ? 'ink-danger' : '';
+  }
 }

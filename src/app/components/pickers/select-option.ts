@@ -38,7 +38,7 @@ export interface SelectOption<V extends OptionValue = OptionValue> {
   canDelete?: boolean;
 }
 
-interface PickerDialog {
+export interface PickerDialog {
   title?: string;
   useSubTitle?: boolean;
   subTitle?: string;

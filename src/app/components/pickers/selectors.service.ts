@@ -1,8 +1,18 @@
 import { inject, Injectable } from '@angular/core';
+import { DateTime } from 'luxon';
 import { Cancelled } from '../../core/cancelled';
-import { Dialogs } from '../../core/overlays/dialogs.service';
+import { DatesService } from '../../core/formats/dates.service';
+import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
+import { capitalized } from '../../core/overlays/overlay-texts.rules';
+import { PlatformService } from '../../core/platform/platform.service';
+import { AuthService } from '../../core/session/auth.service';
+import { stripHtmlTags } from '../../core/utils';
+import { ListItemsModalComponent } from '../lists/list-items-modal.component';
+import { ItemDates, pickerRows } from './item-list.rules';
+import { RadioSelectComponent } from './radio-select.component';
 import type {
   OptionValue,
+  PickerDialog,
   SelectItem,
   SelectItemDialog,
   SelectOption,
@@ -14,33 +24,23 @@ import { choiceWithoutAsking, gridDialogClass, gridOptions, pickerTitle } from '
 /** Turns a choice into one wait: it ends with the chosen value, or as cancelled. */
 @Injectable({ providedIn: 'root' })
 export class SelectorsService {
+  private readonly auth = inject(AuthService);
+  private readonly dates = inject(DatesService);
   private readonly dialogs = inject(Dialogs);
+  private readonly platform = inject(PlatformService);
 
-  /** `inGrid` keeps the choice a plain set of buttons on phones too, where it would else be a list. */
+  /** `inGrid` keeps the choice a short question on phones too, where it would else be a list. */
   async openSelectOptionModal<V extends OptionValue>(
     options: readonly SelectOption<V>[],
     current?: OptionValue | null,
     dialog: SelectOptionDialog = {},
-    _inGrid = false,
+    inGrid = false,
   ): Promise<V> {
+    if (this.isPhone()) {
+      return inGrid ? this.openRadios(options, dialog) : this.openSelectItemModal(options, current, dialog);
+    }
     const choice = choiceWithoutAsking(options, dialog);
-    if (choice !== null) return choice as V;
-
-    return new Promise<V>((resolve, reject) => {
-      const title = pickerTitle(dialog.title);
-      const handle = this.dialogs.open(SelectOptionModalComponent, {
-        label: title,
-        inputs: { title, options: gridOptions(options, current, dialog, false), option: current ?? null },
-        on: {
-          optionClick: (value) => {
-            resolve(value as V);
-            if (!dialog.skipDismiss) void handle.close();
-          },
-        },
-        cssClass: gridDialogClass(options.length, dialog, false),
-      });
-      void handle.closed.then(() => reject(new Cancelled()));
-    });
+    return choice === null ? this.openGrid(options, current, dialog) : (choice as V);
   }
 
   openSelectItemModal<V extends OptionValue>(
@@ -48,9 +48,114 @@ export class SelectorsService {
     current?: OptionValue | null,
     dialog: SelectItemDialog = {},
   ): Promise<V> {
-    return this.openSelectOptionModal(items as readonly SelectOption<V>[], current, {
-      ...dialog,
-      force: true,
+    const { cssClass, size, search, hideSearch } = dialog;
+    return this.choice(dialog, (inputs, pick, leave) =>
+      this.dialogs.open(ListItemsModalComponent, {
+        label: inputs.title,
+        inputs: {
+          ...inputs,
+          items: pickerRows(items, current, dialog, this.itemDates),
+          hideSearch: !search && hideSearch !== false,
+        },
+        on: { itemClick: ({ item }) => (item ? pick(item as V) : leave()), dismiss: leave },
+        cssClass: [items.length <= 4 ? 'modal-medium' : 'modal-large', cssClass, size && `modal-${size}`]
+          .filter(Boolean)
+          .join(' '),
+        backdropDismiss: false,
+      }),
+    );
+  }
+
+  private openGrid<V extends OptionValue>(
+    options: readonly SelectOption<V>[],
+    current: OptionValue | null | undefined,
+    dialog: SelectOptionDialog,
+  ): Promise<V> {
+    const isUprightPhone = this.platform.isMobile && this.platform.isDevicePortrait();
+    return this.choice(dialog, (inputs, pick, leave) =>
+      this.dialogs.open(SelectOptionModalComponent, {
+        label: inputs.title,
+        inputs: {
+          ...inputs,
+          useDismiss: inputs.useDismiss && dialog.useDismiss !== false,
+          options: gridOptions(options, current, dialog, isUprightPhone),
+          option: current ?? null,
+        },
+        on: { optionClick: (value) => pick(value as V), dismiss: leave },
+        cssClass: gridDialogClass(options.length, dialog, this.platform.isTablet),
+        backdropDismiss: false,
+      }),
+    );
+  }
+
+  private openRadios<V extends OptionValue>(
+    options: readonly SelectOption<V>[],
+    dialog: SelectOptionDialog,
+  ): Promise<V> {
+    return this.choice(dialog, (inputs, pick, leave) =>
+      this.dialogs.open(RadioSelectComponent, {
+        label: inputs.title,
+        inputs: {
+          title: stripHtmlTags(inputs.title),
+          subTitle: stripHtmlTags(inputs.subTitle),
+          useDismiss: inputs.useDismiss,
+          options: gridOptions(options, null, dialog, false).filter((option) => !option.isHeader),
+        },
+        on: { optionClick: (value) => pick(value as V), dismiss: leave },
+        cssClass: 'modal-extra-small',
+        backdropDismiss: inputs.useDismiss,
+      }),
+    );
+  }
+
+  /** Waits for the first choice in the dialog that `open` opens. */
+  private choice<V extends OptionValue>(
+    {
+      title,
+      useSubTitle = false,
+      subTitle = '',
+      backdropDismiss = true,
+      required = false,
+      skipDismiss,
+    }: PickerDialog,
+    open: (inputs: PickerInputs, pick: (value: V) => void, leave: () => void) => DialogHandle,
+  ): Promise<V> {
+    return new Promise<V>((resolve, reject) => {
+      const inputs = {
+        title: pickerTitle(title),
+        useSubTitle,
+        subTitle,
+        useDismiss: backdropDismiss && !required,
+      };
+      const leave = () => void dialog.close({ cancel: true });
+      const pick = (value: V) => {
+        resolve(value);
+        if (!skipDismiss) void dialog.close();
+      };
+      const dialog = open(inputs, pick, leave);
+      void dialog.closed.then(() => reject(new Cancelled()));
     });
   }
+
+  /** A phone whose terminal uses the layout with tabs has no room for a grid of keys. */
+  private isPhone(): boolean {
+    return this.auth.terminalPosUseLayoutTabs && !this.platform.isWeb && !this.platform.isTablet;
+  }
+
+  private readonly itemDates: ItemDates = {
+    dayLabel: (date) => this.dates.getInDays(date, true),
+    shortDate: (date) => {
+      const day = DateTime.fromISO(this.dates.getLocalDateStr(date), { locale: 'pt-PT' });
+      return capitalized(
+        day.toLocaleString({ weekday: 'short', day: '2-digit', month: 'short', year: 'numeric' }),
+      );
+    },
+  };
+}
+
+interface PickerInputs {
+  title: string;
+  useSubTitle: boolean;
+  subTitle: string;
+  useDismiss: boolean;
 }

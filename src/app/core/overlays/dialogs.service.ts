@@ -39,6 +39,8 @@ export interface DialogOptions<C> {
   at?: Event;
   /** A tap beside the dialog and Escape close it (default true). */
   backdropDismiss?: boolean;
+  /** Asked before such a touch closes the dialog, when leaving it would lose something. */
+  mayLeave?: () => boolean | Promise<boolean>;
   animated?: boolean;
   /** false: the screen behind stays in use while the popover is there (the on-screen keyboard). */
   backdrop?: boolean;
@@ -119,7 +121,8 @@ export class Dialogs {
         : modalController.create({
             ...shared,
             backdropDismiss,
-            canDismiss: async (_data, role) => role === 'flow' || (!busy() && backdropDismiss),
+            canDismiss: async (_data, role) =>
+              role === 'flow' || (!busy() && backdropDismiss && ((await options.mayLeave?.()) ?? true)),
           })
     ).then(async (overlay) => {
       await overlay.present();

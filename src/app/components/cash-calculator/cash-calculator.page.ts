@@ -1,0 +1,85 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { RendersService } from '../../core/formats/renders.service';
+import { AuthService } from '../../core/session/auth.service';
+import { PageHeaderComponent } from '../chrome/page-header.component';
+import type { ListItem, ListItemId } from '../lists/list-item';
+import { ListItemsComponent } from '../lists/list-items.component';
+import { NumpadService } from '../numpad/numpad.service';
+import { CashCounts, cashTotal, coins, counted, Denomination, notes, piecesOf } from './cash-count.rules';
+
+const QUANTITY = 'Indique a Quantidade';
+const CONFIRM_PAUSE = 1000;
+
+/** Counts the coins and notes of a drawer. */
+@Component({
+  selector: 'app-cash-calculator-modal',
+  imports: [IonIcon, ListItemsComponent, PageHeaderComponent],
+  templateUrl: './cash-calculator.page.html',
+  styleUrl: './cash-calculator.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CashCalculatorModalPage {
+  private readonly numpad = inject(NumpadService);
+  private readonly renders = inject(RendersService);
+  private readonly auth = inject(AuthService);
+
+  readonly title = input('');
+  readonly submitText = input('');
+  /** The total in euros. */
+  readonly submitClick = output<number>();
+  readonly dismiss = output();
+  /** Whether leaving would lose something. */
+  readonly hasCounts = output<boolean>();
+
+  private readonly counts = signal<CashCounts>({});
+  private confirmedAt = -CONFIRM_PAUSE;
+
+  protected readonly symbol = computed(() => this.auth.currencySymbol);
+  protected readonly chips = computed(() => counted(this.counts()));
+  protected readonly total = computed(() => cashTotal(this.counts()));
+  protected readonly totalText = computed(() => this.renders.renderFormatCurrency(this.total()));
+  protected readonly coins = computed(() => coins.map((coin) => this.row(coin)));
+  protected readonly notes = computed(() => notes.map((note) => this.row(note)));
+
+  protected async edit(id: ListItemId): Promise<void> {
+    const denomination = String(id);
+    const { units } = await this.numpad.open({
+      options: [{ field: 'units', type: 'numpad', text: QUANTITY }],
+      data: { units: this.counts()[denomination] ?? 0 },
+      formButtonText: 'Confirmar',
+      useDismiss: false,
+    });
+    this.setCounts({ ...this.counts(), [denomination]: piecesOf(units) });
+  }
+
+  protected clear(denomination: string): void {
+    this.setCounts({ ...this.counts(), [denomination]: 0 });
+  }
+
+  protected setCounts(counts: CashCounts): void {
+    this.counts.set(counts);
+    this.hasCounts.emit(this.chips().length > 0);
+  }
+
+  /** A second touch of the same press must not count the drawer twice. */
+  protected submit(): void {
+    const now = performance.now();
+    if (now - this.confirmedAt < CONFIRM_PAUSE) return;
+    this.confirmedAt = now;
+    this.submitClick.emit(this.total());
+  }
+
+  private row({ text, image }: Denomination): ListItem {
+    const count = this.counts()[text] ?? 0;
+    return {
+      id: text,
+      image,
+      imageIsSign: true,
+      title: `${text} ${this.symbol()}`,
+      value: count,
+      valueBold: true,
+      valueColor: count ? 'primary' : 'dark',
+    };
+  }
+}

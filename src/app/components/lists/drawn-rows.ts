@@ -1,0 +1,124 @@
+import {
+  afterNextRender,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  Injector,
+  Signal,
+  signal,
+} from '@angular/core';
+import type { ListItem } from './list-item';
+import { rowWindow } from './list-window.rules';
+import { scrollParent } from './scroll-parent';
+
+export interface DrawnRow {
+  item: ListItem;
+  index: number;
+}
+
+/** Shorter lists stand in the document whole. */
+const WHOLE_LIST = 80;
+/** How far beyond the visible strip rows are drawn, so that a fast finger finds them there. */
+const MARGIN = 500;
+const USUAL_HEIGHT = { header: 36, row: 68 };
+
+const isHeader = (item: ListItem) => item.type === 'header' && !item.hidden;
+
+/**
+ * Which rows of a list stand in the document: all of a short one, of a long one those in view.
+ * The rows that were seen keep their measured height, so that the others stand still while it scrolls.
+ */
+export class DrawnRows {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly destroyed = inject(DestroyRef);
+  private readonly injector = inject(Injector);
+  private readonly measured = new WeakMap<ListItem, number>();
+  private readonly view = signal({ top: 0, bottom: 1000 });
+
+  private readonly window = computed(
+    () => {
+      const items = this.items();
+      if (items.length <= WHOLE_LIST) return { start: 0, end: items.length, before: 0, after: 0 };
+      const { top, bottom } = this.view();
+      return rowWindow(
+        items.map((item) => this.heightOf(item)),
+        top - MARGIN,
+        bottom + MARGIN,
+      );
+    },
+    {
+      equal: (a, b) => a.start === b.start && a.end === b.end && a.before === b.before && a.after === b.after,
+    },
+  );
+
+  readonly rows = computed<DrawnRow[]>(() => {
+    const { start, end } = this.window();
+    return this.items()
+      .slice(start, end)
+      .map((item, position) => ({ item, index: start + position }));
+  });
+  /** The header of the rows in view, when it stands before them: it stays at the top while its section passes. */
+  readonly passingHeader = computed<DrawnRow | null>(() => {
+    const { start } = this.window();
+    const items = this.items();
+    if (!start || isHeader(items[start]!)) return null;
+    const index = items.findLastIndex((item, at) => at < start && isHeader(item));
+    return index < 0 ? null : { item: items[index]!, index };
+  });
+  readonly before = computed(() => {
+    const header = this.passingHeader();
+    return this.window().before - (header ? this.heightOf(header.item) : 0);
+  });
+  readonly after = computed(() => this.window().after);
+
+  constructor(private readonly items: Signal<readonly ListItem[]>) {
+    // A dialog is made before it stands in the page: only a list that has a size has a place that scrolls it.
+    const sized = new ResizeObserver(() => {
+      sized.disconnect();
+      void this.follow();
+    });
+    sized.observe(this.host);
+    this.destroyed.onDestroy(() => sized.disconnect());
+  }
+
+  private async follow(): Promise<void> {
+    const scroller = await scrollParent(this.host);
+    const onScroll = () => this.look(scroller);
+    scroller.addEventListener('scroll', onScroll, { passive: true });
+    this.destroyed.onDestroy(() => scroller.removeEventListener('scroll', onScroll));
+  }
+
+  private heightOf(item: ListItem): number {
+    if (item.hidden) return 0;
+    return this.measured.get(item) ?? (item.type === 'header' ? USUAL_HEIGHT.header : USUAL_HEIGHT.row);
+  }
+
+  private look(scroller: HTMLElement): void {
+    if (this.items().length <= WHOLE_LIST) return;
+    this.measure();
+    const top = scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top;
+    this.view.set({ top, bottom: top + scroller.clientHeight });
+    this.keepFocus();
+  }
+
+  private measure(): void {
+    const items = this.items();
+    for (const row of this.host.querySelectorAll<HTMLElement>('[data-row]')) {
+      const item = items[Number(row.dataset['row'])];
+      if (item) this.measured.set(item, row.offsetHeight);
+    }
+  }
+
+  /** A focused row that leaves the document hands its focus to the list, or the keys would scroll no longer. */
+  private keepFocus(): void {
+    if (!this.host.contains(document.activeElement)) return;
+    afterNextRender(
+      () => {
+        if (!this.host.contains(document.activeElement))
+          this.host.querySelector<HTMLElement>('ul')?.focus({ preventScroll: true });
+      },
+      { injector: this.injector },
+    );
+  }
+}

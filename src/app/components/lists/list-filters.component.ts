@@ -1,0 +1,86 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { Dialogs } from '../../core/overlays/dialogs.service';
+import { SegmentComponent } from '../pickers/segment.component';
+import { SelectOptionModalComponent } from '../pickers/select-option-modal.component';
+import { gridDialogClass, gridOptions, pickerTitle } from '../pickers/select-option.rules';
+import type { ListFilter } from './list-item';
+
+export interface FilterChoice {
+  filter: ListFilter;
+  value: ListFilter['model'];
+}
+
+/** The filters of a list: each a row of keys, or one key that opens its choices. */
+@Component({
+  selector: 'component-list-filters',
+  imports: [IonIcon, SegmentComponent],
+  template: `
+    @for (filter of filters(); track filter.id) {
+      @if (useSegment() || filter.segment) {
+        <component-segment
+          class="whole"
+          [segmentId]="filter.id"
+          [label]="filter.label || filter.id"
+          [items]="filter.options"
+          [value]="filter.model ?? ''"
+          [scrollable]="scrollable()"
+          (changed)="choose.emit({ filter, value: $event })"
+        />
+      } @else {
+        <button
+          type="button"
+          class="tk-key is-low color-{{ filter.color || 'tertiary' }}"
+          aria-haspopup="dialog"
+          (click)="ask(filter)"
+        >
+          @if (filter.icon) {
+            <ion-icon [name]="filter.icon" aria-hidden="true" />
+          }
+          <span class="tk-cut"
+            >Filtrar por: <b>{{ chosenText(filter) }}</b></span
+          >
+          <ion-icon name="chevron-down-outline" aria-hidden="true" />
+        </button>
+      }
+    }
+  `,
+  styleUrl: './list-filters.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ListFiltersComponent {
+  private readonly dialogs = inject(Dialogs);
+
+  readonly filters = input<readonly ListFilter[]>([]);
+  readonly useSegment = input(false);
+  readonly scrollable = input(false);
+  readonly choose = output<FilterChoice>();
+
+  protected chosenText(filter: ListFilter): string {
+    const chosen = filter.model && filter.options.find(({ value }) => String(value) === String(filter.model));
+    return (chosen && chosen.text) || filter.label || '';
+  }
+
+  protected ask(filter: ListFilter): void {
+    const choices = [{ value: '', text: filter.label ?? '' }, ...filter.options];
+    // Places instead of values: a value may be empty, or no text.
+    const options = choices.map(({ value, text }, place) => ({
+      value: place + 1,
+      text,
+      active: String(value ?? '') === String(filter.model ?? ''),
+    }));
+    const title = pickerTitle(`Filtar por ${filter.label ?? ''}`);
+    const dialog = this.dialogs.open(SelectOptionModalComponent, {
+      label: title,
+      inputs: { title, options: gridOptions(options, null, {}, false) },
+      cssClass: gridDialogClass(options.length, {}, false),
+      on: {
+        optionClick: (place) => {
+          this.choose.emit({ filter, value: choices[Number(place) - 1]!.value });
+          void dialog.close();
+        },
+        dismiss: () => void dialog.close(),
+      },
+    });
+  }
+}

@@ -1,0 +1,67 @@
+import { dayLabel } from '../../core/formats/dates.rules';
+import { escapeHtml } from '../../core/formats/markup.rules';
+import type { ListOrderBy, ListRow } from './list-item';
+import { orderKeys } from './list-query.rules';
+
+export interface ListGrouping {
+  /** On, or the one key by which the list is grouped when it is ordered by it. */
+  groupBy: boolean | string;
+  orderBy: readonly ListOrderBy[];
+  byLetter: boolean;
+}
+
+/** Dates as the company's calendar sees them. */
+export interface GroupDates {
+  daysFromToday: (date: string) => number;
+  longDate: (date: string) => string;
+}
+
+const FIRST_TEN_CHARACTERS = ['required_delivery_date', 'load_date'];
+
+/** The key that a list is grouped by, or none. */
+export function groupKey({ groupBy, orderBy }: ListGrouping): string | null {
+  const [first] = orderBy;
+  const key = first ? orderKeys(first).split(',')[0]! : '';
+  return key && (groupBy === true || groupBy === key) ? key : null;
+}
+
+/** The rows with a header before each group. They come in the order of their groups. */
+export function withGroupHeaders(
+  rows: readonly ListRow[],
+  grouping: ListGrouping,
+  dates: GroupDates,
+): ListRow[] {
+  const key = groupKey(grouping);
+  if (!key) return [...rows];
+
+  let previous = '';
+  return rows.flatMap((row) => {
+    const group = groupOf(row, key, grouping.byLetter, dates);
+    if (!group || group.value === previous) return [row];
+    previous = group.value;
+    return [groupHeader(group), row];
+  });
+}
+
+function groupOf(
+  row: ListRow,
+  key: string,
+  byLetter: boolean,
+  dates: GroupDates,
+): { value: string; day: string } | null {
+  const reference = key.endsWith('_id') ? row[key.slice(0, -3)] : undefined;
+  const raw = String(row[`${key}_tz`] || reference || row[key] || '');
+  if (!raw) return null;
+
+  const date = FIRST_TEN_CHARACTERS.includes(key) ? raw.slice(0, 10) : raw;
+  const isDate = key.includes('date');
+  const value = isDate ? dates.longDate(date) : raw;
+  return {
+    value: byLetter ? value.charAt(0).toUpperCase() : value,
+    day: isDate ? dayLabel(dates.daysFromToday(date), 'Em') : '',
+  };
+}
+
+function groupHeader({ value, day }: { value: string; day: string }): ListRow {
+  return { type: 'header', title: escapeHtml(day || value), subTitle: day && value };
+}

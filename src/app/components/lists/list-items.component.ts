@@ -1,0 +1,102 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
+import { IonIcon, MenuController } from '@ionic/angular';
+import { ImagesService } from '../../core/images/images.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import { DrawnRows } from './drawn-rows';
+import { ListHeaderComponent } from './list-header.component';
+import type { ListItem, ListItemId } from './list-item';
+import { ListRowComponent } from './list-row.component';
+
+const EMPTY_LIST: readonly ListItem[] = [{ title: '-- Não foram encontrados registos. --', align: 'center' }];
+let lists = 0;
+
+/** Draws rows that are plain records, and reports touches by the row's id. */
+@Component({
+  selector: 'component-list-items',
+  imports: [IonIcon, ListHeaderComponent, ListRowComponent, NgTemplateOutlet],
+  templateUrl: './list-items.component.html',
+  styleUrl: './list-items.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ListItemsComponent {
+  private readonly menus = inject(MenuController);
+  private readonly images = inject(ImagesService);
+  private readonly platform = inject(PlatformService);
+
+  readonly items = input<readonly ListItem[]>([]);
+  readonly useButton = input(true);
+  readonly useDetail = input(true);
+  /** The look of a menu; a touch also closes the open side menu. */
+  readonly useMenu = input(false);
+  readonly useBold = input(false);
+  readonly useStriped = input(false);
+  readonly useColumns = input(false);
+  readonly useEmpty = input(false);
+  readonly useCollapsed = input(false);
+  readonly isCollapsed = input(false);
+  readonly collapsedText = input('');
+  readonly itemActiveColor = input('primary');
+  readonly lines = input<'inset' | 'full' | 'none'>('inset');
+
+  readonly itemClick = output<ListItemId>();
+  readonly itemAction = output<ListItemId>();
+  readonly itemDelete = output<ListItemId>();
+
+  protected readonly listId = `list-${++lists}-`;
+  protected readonly canShowColumns = this.platform.isWeb || this.platform.isTablet;
+  protected readonly collapsed = linkedSignal(() => this.useCollapsed() && this.isCollapsed());
+  protected readonly drawn = new DrawnRows(
+    computed(() => (this.useEmpty() && !this.items().length ? EMPTY_LIST : this.items())),
+  );
+
+  protected kindOf(item: ListItem): 'item' | 'header' | 'button' | 'divider' | 'splitter' | null {
+    switch (item.type) {
+      case 'divider':
+        return 'divider';
+      case 'splitter':
+        return 'splitter';
+      case 'header':
+        return item.hidden ? null : 'header';
+      case 'button':
+        return item.hidden || this.collapsed() ? null : 'button';
+      default:
+        return item.hidden ? null : 'item';
+    }
+  }
+
+  protected pick(item: ListItem): void {
+    if (!item.id) return;
+    this.itemClick.emit(item.id);
+    if (this.useMenu()) void this.menus.close();
+  }
+
+  protected preview(item: ListItem): void {
+    const picture = item.pos_image_path || item.photo_image_path || item.url || item.image;
+    if (item.id && picture) void this.images.photoPreview(picture);
+  }
+
+  protected toggle(): void {
+    this.collapsed.update((collapsed) => !collapsed);
+  }
+
+  /** The arrows lead from row to row, also from the list itself to the first row in view. */
+  protected onKey(event: KeyboardEvent): void {
+    if (event.key !== 'ArrowDown' && event.key !== 'ArrowUp') return;
+    const list = event.currentTarget as HTMLElement;
+    const rows = Array.from(list.querySelectorAll<HTMLElement>('.touch'));
+    const current = rows.findIndex((row) => row.parentElement!.contains(document.activeElement));
+    const next = rows[current + (event.key === 'ArrowDown' ? 1 : -1)] ?? (current < 0 ? rows[0] : undefined);
+    if (!next) return;
+    event.preventDefault();
+    next.focus();
+  }
+}

@@ -1,0 +1,60 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { MarkupPipe } from '../../core/formats/markup.pipe';
+import type { ListItem } from './list-item';
+
+/** An item row of a list. */
+@Component({
+  selector: 'li[component-list-row]',
+  imports: [IonIcon, MarkupPipe, NgTemplateOutlet],
+  templateUrl: './list-row.component.html',
+  styleUrl: './list-row.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[class]': 'classes()' },
+})
+export class ListRowComponent {
+  readonly item = input.required<ListItem>();
+  /** Unique in the page: names the row for those who hear it. */
+  readonly rowId = input.required<string>();
+  readonly useButton = input(true);
+  readonly useDetail = input(true);
+  readonly useBold = input(false);
+  readonly showColumns = input(false);
+  readonly activeColor = input('primary');
+
+  readonly pick = output();
+  readonly action = output();
+  readonly remove = output();
+  readonly preview = output();
+
+  protected readonly canPick = computed(() => !!this.item().id && !this.item().disabled);
+  protected readonly image = computed(() => this.item().image || this.item().url);
+  protected readonly value = computed(() => String(this.item().value ?? ''));
+  protected readonly columns = computed(() => (this.showColumns() ? (this.item().columns ?? []) : []));
+
+  protected readonly classes = computed(() => {
+    const item = this.item();
+    const fill = item.active ? this.activeColor() : item.color;
+    return [
+      'tk-row',
+      fill && `is-filled color-${fill}`,
+      item.disabled && 'is-disabled',
+      this.useButton() && this.canPick() && 'is-button',
+      (item.bold || this.useBold()) && 'is-bold',
+      item.big && 'is-big',
+      item.highlight && 'is-highlight',
+      item.tab && 'is-child',
+      item.underlined && 'is-underlined',
+      (item.marginTop || item.underlined || item.highlight) && 'is-apart',
+      item.align === 'center' && 'is-centered',
+    ]
+      .filter(Boolean)
+      .join(' ');
+  });
+
+  /** On an active row every text takes the row's own colour. */
+  protected ink(color: string | null | undefined): string {
+    return color && !this.item().active ? `ink-${color}` : '';
+  }
+}

@@ -1,0 +1,96 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  inject,
+  input,
+  OnDestroy,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import type { DialogHandle } from '../../core/overlays/dialogs.service';
+import { KeyboardService } from '../keyboard/keyboard.service';
+
+/** The search field of a list, with the on-screen keyboard where the terminal offers it. */
+@Component({
+  selector: 'component-list-search',
+  imports: [IonIcon],
+  template: `
+    <label class="tk-field">
+      <ion-icon name="search-outline" aria-hidden="true" />
+      <input
+        #field
+        type="text"
+        inputmode="search"
+        enterkeyhint="search"
+        autocomplete="off"
+        [attr.aria-label]="placeholder()"
+        [placeholder]="placeholder()"
+        [value]="text()"
+        (input)="typed.emit(field.value)"
+        (keydown.enter)="enter.emit()"
+      />
+      @if (text()) {
+        <button type="button" class="tk-key is-icon is-clear" aria-label="Limpar" (click)="clear()">
+          <ion-icon name="close-outline" aria-hidden="true" />
+        </button>
+      }
+    </label>
+    @if (hasKeyboard) {
+      <button
+        type="button"
+        class="tk-key is-icon"
+        aria-label="Teclado"
+        [class.is-chosen]="keyboard()"
+        [attr.aria-expanded]="!!keyboard()"
+        (click)="toggleKeyboard($event)"
+      >
+        <ion-icon name="keypad-outline" aria-hidden="true" />
+      </button>
+    }
+  `,
+  styleUrl: './list-search.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ListSearchComponent implements OnDestroy {
+  private readonly keyboards = inject(KeyboardService);
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  readonly placeholder = input('');
+  readonly text = input('');
+  readonly typed = output<string>();
+  readonly enter = output();
+
+  protected readonly hasKeyboard = this.keyboards.isKeyboardEnabled();
+  protected readonly keyboard = signal<DialogHandle | null>(null);
+
+  focus(): void {
+    this.field().nativeElement.focus({ preventScroll: true });
+  }
+
+  closeKeyboard(): void {
+    void this.keyboard()?.close();
+  }
+
+  ngOnDestroy(): void {
+    this.closeKeyboard();
+  }
+
+  protected clear(): void {
+    this.typed.emit('');
+    this.focus();
+  }
+
+  protected toggleKeyboard(event: Event): void {
+    if (this.keyboard()) return this.closeKeyboard();
+    const keyboard = this.keyboards.open({
+      at: event,
+      input: this.text(),
+      onEnter: (text) => this.typed.emit(text),
+    });
+    this.keyboard.set(keyboard);
+    void keyboard.closed.then(() => this.keyboard.set(null));
+  }
+}

@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import type { ListItem } from '../../components/lists/list-item';
+import { ListItemsModalComponent } from '../../components/lists/list-items-modal.component';
+
+const names = [
+  'Café Expresso',
+  'Pastel de Nata',
+  'Croissant Misto',
+  'Água com Gás',
+  'Sumo de Laranja',
+  'Bolo de Aniversário',
+  'Tosta Mista',
+];
+
+/** `/kit?only=list-5000&rows=50` makes it shorter. The benchmark types into its search field. */
+@Component({
+  selector: 'app-kit-list-5000',
+  imports: [ListItemsModalComponent],
+  template: `
+    <component-list-items-modal
+      [isRoute]="true"
+      [usePageHeader]="false"
+      [hideScroller]="true"
+      [items]="items()"
+      (itemClick)="picked.set($event.item)"
+    />
+    <output>{{ picked() }}</output>
+  `,
+  styles: `
+    component-list-items-modal {
+      height: 600px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class List5000Kit {
+  private readonly count = Number(inject(ActivatedRoute).snapshot.queryParamMap.get('rows')) || 5000;
+  protected readonly picked = signal<unknown>('');
+  protected readonly items = computed(() =>
+    Array.from({ length: this.count }, (_, at): ListItem => {
+      const name = names[at % names.length]!;
+      return {
+        id: at + 1,
+        title: `${name} ${at + 1}`,
+        subTitle: `Código: <b>${String(at * 37).padStart(6, '0')}</b>`,
+        value: `${((at * 13) % 2000) / 100}`.replace('.', ',') + ' €',
+        icon: 'pricetag-outline',
+      };
+    }),
+  );
+}
