@@ -26,8 +26,6 @@ type Fault =
 
 /** What a journey or the desk may change before the next step. */
 export interface Scene {
-  /** The clock starts here, then runs on. */
-  now?: string;
   /** Company whose settings change; the café when left out. */
   company?: string;
   config?: Record<string, unknown>;
@@ -51,32 +49,24 @@ export class Control {
     this.world = new World(masterStation);
   }
 
-  /** Back to the first morning: data, clock, faults and records of what happened. */
-  reset(): void {
-    this.world = new World(this.masterStation);
+  /** Back to the start: data, faults and records of what happened. The clock starts now, or at the given moment. */
+  reset(now?: string): void {
+    this.world = new World(this.masterStation, now ? new Date(now).getTime() - Date.now() : 0);
     this.faults = [];
     this.log = [];
     this.agentLog = [];
     this.isCut = false;
   }
 
-  startWith(scene: Scene): void {
-    this.reset();
+  /** The clock starts at `now` and runs on. */
+  startWith({ now, ...scene }: Scene & { now?: string }): void {
+    this.reset(now);
     this.change(scene);
   }
 
-  change({
-    now,
-    company: code = 'MARE',
-    config,
-    location,
-    terminal,
-    record,
-    withoutRecordKeys,
-  }: Scene): void {
+  change({ company: code = 'MARE', config, location, terminal, record, withoutRecordKeys }: Scene): void {
     const company = this.world.company(code);
     if (!company) throw new Error(`No company ${code}`);
-    if (now) this.moveClock(now);
     Object.assign(company.config, config);
     company.locations.forEach((candidate) => Object.assign(candidate.settings, location));
     company.terminals.forEach((candidate) => Object.assign(candidate.settings, terminal));

@@ -78,3 +78,37 @@ it('breaks the connection after the effect is stored', async () => {
   await expect(ask('set-working-capital/', { working_capital: 50 })).rejects.toThrow();
   expect((await ask('info/?only=session')).reply.app_session__working_capital).toBe(50);
 });
+
+describe('a sale', () => {
+  const sale = {
+    guid: 'a-sale',
+    document_nature: 302,
+    total_amount: 2.2,
+    details: [
+      { code: 'CAFE', base_qty: 1, line_unit_value: 0.9 },
+      { code: 'PNATA', base_qty: 1, line_unit_value: 1.3 },
+    ],
+    payments: [{ payment_method: 1, amount_received_currency: 5 }],
+  };
+  const inTill = async (): Promise<string> => {
+    const { reply } = await ask('info/?only=session');
+    return (await ask(`session/${reply.app_session_id}/`)).reply.current_till_amount;
+  };
+
+  it('becomes one document however often it is sent, and its price stays in the till', async () => {
+    const first = await ask('sale/new/', sale);
+    const second = await ask('sale/new/', sale);
+    expect(second.reply).toEqual(first.reply);
+    expect(await inTill()).toBe('2,20 €');
+  });
+
+  it.each([
+    ['a wrong total', { total_amount: 2.21 }],
+    ['too little money', { payments: [{ payment_method: 1, amount_received_currency: 2 }] }],
+    ['change from a card', { payments: [{ payment_method: 2, amount_received_currency: 5 }] }],
+    ['an unknown product', { details: [{ code: 'NADA', base_qty: 1, line_unit_value: 2.2 }] }],
+  ])('is refused for %s', async (_fault, change) => {
+    expect((await ask('sale/new/', { ...sale, ...change })).status).toBe(400);
+    expect(await inTill()).toBe('0,00 €');
+  });
+});

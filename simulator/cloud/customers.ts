@@ -119,7 +119,7 @@ export const customerRoutes: Routes = {
   'GET countries': ({ company }) => company.tables.countries,
   ...entityRoutes({
     path: 'customer',
-    table: 'customers',
+    rows: 'customers',
     fields: FIELDS,
     fresh: ({ company }) => ({
       code: Math.max(...company.tables.customers.map((customer) => customer.code)) + 1,

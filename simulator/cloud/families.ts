@@ -143,7 +143,7 @@ export const familyRoutes: Routes = {
   },
   ...entityRoutes({
     path: 'family',
-    table: 'families',
+    rows: 'families',
     fields: FAMILY,
     fresh: ({ company }) => ({
       code: nextCode('F', company.tables.families),
@@ -169,7 +169,7 @@ export const familyRoutes: Routes = {
   }),
   ...entityRoutes({
     path: 'sub_family',
-    table: 'sub_families',
+    rows: 'sub_families',
     fields: SUB_FAMILY,
     fresh: ({ company }) => ({
       code: nextCode('S', company.tables.sub_families),

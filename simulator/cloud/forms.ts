@@ -1,5 +1,5 @@
 import type { Call, Routes } from './call.ts';
-import { find, insert, type Company, type Row, type TableName } from './company.ts';
+import { find, nextId, type Company, type Row, type TableName } from './company.ts';
 import { notFound, refuse } from './refusal.ts';
 import { nameOf } from './settings.ts';
 
@@ -116,10 +116,13 @@ const emptyValues = (fields: Fields): Record<string, unknown> =>
 export interface Entity {
   /** Start of its addresses: `customer` gives `customer/new`, `customer/7/update` … */
   path: string;
-  table: TableName;
+  /** Its table, or the list inside another record. */
+  rows: TableName | ((call: Call) => Row[]);
+  /** Name of its id in the path, where the path holds others already. */
+  key?: string;
   fields: Fields;
   /** Values of a new record that the form doesn't bring, and the form's first values. */
-  fresh: (call: Call) => Record<string, unknown>;
+  fresh?: (call: Call) => Record<string, unknown>;
   /** Refuses values that don't fit together, or completes them. */
   check?: (call: Call, values: Record<string, any>, row: Row | undefined) => void;
   /** The reply to a save and more of the form's `instance`. */
@@ -128,58 +131,68 @@ export interface Entity {
   usedBy?: (company: Company, row: Row) => string | undefined;
 }
 
-export function rowOf(company: Company, table: TableName, id: unknown): Row {
-  const row = find(company, table, id);
+function existing(rows: readonly Row[], id: unknown): Row {
+  const row = rows.find((candidate) => candidate.id === Number(id));
   if (!row) throw notFound();
   return row;
 }
 
+export const rowOf = (company: Company, table: TableName, id: unknown): Row =>
+  existing(company.tables[table], id);
+
 /** The pair of addresses that every entity has, and its delete. */
 export function entityRoutes({
   path,
-  table,
+  rows,
+  key = 'id',
   fields,
-  fresh,
+  fresh = () => ({}),
   check,
   show = (_company, row) => row,
   usedBy,
 }: Entity): Routes {
+  const rowsOf = typeof rows === 'string' ? (call: Call) => call.company.tables[rows] : rows;
   return {
     [`GET ${path}/new`]: (call) => ({
       form: metadata(call.company, fields),
-      instance: instance(call.company, fields, { ...fresh(call), ...readQuery(fields, call.query) }),
+      instance: instance(call.company, fields, {
+        ...emptyValues(fields),
+        ...fresh(call),
+        ...readQuery(fields, call.query),
+      }),
     }),
     [`POST ${path}/new`]: (call) => {
       const values = readForm(fields, call.body, true);
       check?.(call, values, undefined);
-      return show(
-        call.company,
-        insert(call.company, table, { ...emptyValues(fields), ...fresh(call), ...values }),
-      );
+      const all = rowsOf(call);
+      const row: Row = { ...emptyValues(fields), ...fresh(call), ...values, id: nextId(all) };
+      all.push(row);
+      return show(call.company, row);
     },
-    [`GET ${path}/:id/update`]: ({ company, params }) => {
-      const row = rowOf(company, table, params.id);
-      const shown = show(company, row);
+    [`GET ${path}/:${key}/update`]: (call) => {
+      const row = existing(rowsOf(call), call.params[key]);
+      const shown = show(call.company, row);
       return {
-        form: metadata(company, fields),
-        instance: { ...shown, ...instance(company, fields, { ...shown, ...row }) },
+        form: metadata(call.company, fields),
+        instance: { ...shown, ...instance(call.company, fields, { ...shown, ...row }) },
       };
     },
-    [`POST ${path}/:id/update`]: (call) => {
-      const row = rowOf(call.company, table, call.params.id);
+    [`POST ${path}/:${key}/update`]: (call) => {
+      const row = existing(rowsOf(call), call.params[key]);
       const values = readForm(fields, call.body, false);
       check?.(call, values, row);
       return show(call.company, Object.assign(row, values));
     },
-    [`POST ${path}/:id/delete`]: ({ company, params, body }) => {
-      const row = rowOf(company, table, params.id);
-      if (body.is_disabled) {
-        Object.assign(row, { is_disabled: true, disabled_reason: body.disabled_reason ?? '' });
+    [`POST ${path}/:${key}/delete`]: (call) => {
+      const all = rowsOf(call);
+      const row = existing(all, call.params[key]);
+      if (call.body.is_disabled) {
+        Object.assign(row, { is_disabled: true, disabled_reason: call.body.disabled_reason ?? '' });
         return {};
       }
-      const reason = usedBy?.(company, row);
+      const reason = usedBy?.(call.company, row);
       if (reason) throw refuse(reason);
-      company.tables[table] = company.tables[table].filter((candidate) => candidate !== row);
+      all.splice(all.indexOf(row), 1);
       return {};
     },
   };

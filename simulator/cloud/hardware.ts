@@ -89,7 +89,7 @@ export const hardwareRoutes: Routes = {
   ),
   ...entityRoutes({
     path: 'hardware',
-    table: 'hardware',
+    rows: 'hardware',
     fields: FIELDS,
     fresh: ({ company, query }) => ({
       pos_device_type: Number(query.get('pos_device_type') ?? PRINTER),

@@ -6,6 +6,8 @@ export interface ListRules<Row> {
   searched: string[];
   /** Filters that are more than "this key has this value"; `null` ignores a query value. */
   filters?: Record<string, ((row: Row, value: string) => boolean) | null>;
+  /** Keys to order by in place of those that hold display texts. */
+  orderKeys?: Record<string, string>;
 }
 
 const plain = (value: unknown): string =>
@@ -22,7 +24,7 @@ function compare(a: unknown, b: unknown): number {
 export function listPage<Row extends Record<string, any>>(
   rows: readonly Row[],
   query: URLSearchParams,
-  { searched, filters = {} }: ListRules<Row>,
+  { searched, filters = {}, orderKeys = {} }: ListRules<Row>,
 ): { results: Row[]; count_total: number } {
   const words = plain(query.get('search')).split(/\s+/).filter(Boolean);
   let found = rows.filter((row) => {
@@ -39,7 +41,8 @@ export function listPage<Row extends Record<string, any>>(
   const keys = query
     .getAll('order_by')
     .flatMap((names) => names.split(','))
-    .filter(Boolean);
+    .filter(Boolean)
+    .map((key) => orderKeys[key] ?? key);
   const direction = query.get('order_direction') === 'desc' ? -1 : 1;
   const sorted = [...found].sort(
     (a, b) => direction * (keys.map((key) => compare(a[key], b[key])).find((order) => order !== 0) ?? 0),

@@ -1,10 +1,8 @@
 import type { Company } from './company.ts';
 
-/** Half-up, as the fiscal rules want it; the small step keeps 1.005 from falling short. */
-export const round = (value: number, decimals = 2): number => {
-  const factor = 10 ** decimals;
-  return (Math.sign(value) * Math.round(Math.abs(value) * factor + 1e-7)) / factor;
-};
+/** Half-up on the binary product, as the tills round too: both sides must come to the same cent. */
+export const round = (value: number, decimals = 2): number =>
+  Math.round(value * 10 ** decimals) / 10 ** decimals;
 
 export function numberText(
   company: Company,

@@ -2,7 +2,7 @@ import type { Call, Routes } from './call.ts';
 import { find, priceOf, type Company, type Row } from './company.ts';
 import { COLOURS, INHERIT_CHOICES, PRODUCT_TYPES } from './families.ts';
 import { choicesOf, entityRoutes, flag, readQuery, rowOf, type Fields, type ServerForm } from './forms.ts';
-import { isForSale, libraryProduct, messageOwners, messagesOf, netOf } from './library.ts';
+import { isForSale, libraryProduct, netOf } from './library.ts';
 import { listPage } from './lists.ts';
 import { round } from './money.ts';
 import { notFound, refuse } from './refusal.ts';
@@ -292,7 +292,7 @@ function stocks({ company, params }: Call): unknown {
 
 const entity = entityRoutes({
   path: 'product',
-  table: 'products',
+  rows: 'products',
   fields: FIELDS,
   fresh,
   check,
@@ -341,7 +341,3 @@ export const productRoutes: Routes = {
   'GET product-onticketcontrol-changed': () => nothing,
   'GET product-onisaccessoryprintproduct-changed': () => nothing,
 };
-
-export const linkedMessages = ({ company, params }: Call): unknown => ({
-  results: messagesOf(company, messageOwners(rowOf(company, 'products', params.id))),
-});

@@ -1,9 +1,13 @@
 import type { Routes } from './call.ts';
 import { customerRoutes } from './customers.ts';
+import { documentRoutes } from './document-routes.ts';
 import { familyRoutes } from './families.ts';
 import { hardwareRoutes } from './hardware.ts';
 import { pictureRoutes } from './media.ts';
+import { menuRoutes } from './menus.ts';
+import { orderMessageRoutes } from './order-messages.ts';
 import { productRoutes } from './products.ts';
+import { restaurantRoutes } from './restaurant.ts';
 import { salesmanRoutes } from './salesmen.ts';
 import { settingRoutes } from './setting-routes.ts';
 import { supportRoutes } from './support.ts';
@@ -12,6 +16,7 @@ import { tillSessionRoutes } from './till-session-routes.ts';
 /** Everything that wants an open till session. */
 export const workRoutes: Routes = {
   ...tillSessionRoutes,
+  ...documentRoutes,
   ...settingRoutes,
   ...hardwareRoutes,
   ...supportRoutes,
@@ -20,4 +25,7 @@ export const workRoutes: Routes = {
   ...familyRoutes,
   ...productRoutes,
   ...pictureRoutes,
+  ...orderMessageRoutes,
+  ...menuRoutes,
+  ...restaurantRoutes,
 };

@@ -61,7 +61,7 @@ export const salesmanRoutes: Routes = {
   },
   ...entityRoutes({
     path: 'salesman',
-    table: 'salesmen',
+    rows: 'salesmen',
     fields: FIELDS,
     fresh: ({ company }) => ({
       code: String(company.tables.salesmen.length + 1),

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { demoCompanies } from '../data/companies.ts';
 import { demoUsers, type User } from '../data/users.ts';
+import { writeHistory } from './history.ts';
 import type { Company, Location, Terminal, Till, TillSession } from './company.ts';
 
 /** What a token stands for: who works where. */
@@ -22,8 +23,6 @@ export interface Mail {
 
 /** Everything the simulated cloud service remembers. A reset makes a new one. */
 export class World {
-  /** Milliseconds that the simulated clock is ahead of the real one. */
-  clockShift = 0;
   readonly users: User[] = demoUsers();
   readonly companies: Company[];
   readonly outbox: Mail[] = [];
@@ -32,8 +31,13 @@ export class World {
   readonly recordChanges: { set: Record<string, unknown>; remove: string[] } = { set: {}, remove: [] };
   private readonly tokens = new Map<string, Seat>();
 
-  constructor(masterStation: string) {
-    this.companies = demoCompanies(new Date().getFullYear(), masterStation);
+  constructor(
+    masterStation: string,
+    /** Milliseconds that the simulated clock is ahead of the real one. */
+    public clockShift = 0,
+  ) {
+    this.companies = demoCompanies(this.now().getFullYear(), masterStation);
+    for (const company of this.companies) if (!company.isDemo) writeHistory(this, company);
   }
 
   now(): Date {
