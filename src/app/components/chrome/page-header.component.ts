@@ -4,7 +4,8 @@ import type { AbstractControl } from '@angular/forms';
 import { Router } from '@angular/router';
 import { IonIcon, IonRouterOutlet, MenuController, NavController } from '@ionic/angular';
 import { map, of, startWith, switchMap } from 'rxjs';
-import { iconName, plainText, sideMenuOf } from './page-header.rules';
+import { iconName } from '../actions/icon-names.rules';
+import { plainText, sideMenuOf } from './page-header.rules';
 
 type Fill = 'clear' | 'solid' | 'outline';
 

@@ -7,21 +7,6 @@ export function sideMenuOf(address: string): string | null {
   return section ? `menu-${section}` : null;
 }
 
-const NAMES: Record<string, string> = {
-  'add-outline': 'Adicionar',
-  'create-outline': 'Editar',
-  'mail-outline': 'Enviar E-mail',
-  'print-outline': 'Imprimir',
-  'refresh-outline': 'Actualizar',
-  'save-outline': 'Guardar',
-  'trash-outline': 'Apagar',
-};
-
-/** What a screen reader says for a key that shows only an icon. */
-export function iconName(icon: string): string {
-  return NAMES[icon] ?? 'Mais Opções';
-}
-
 const SIGNS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', '#39': "'" };
 
 /** A composed text without its markup, for places that show plain text. */

@@ -1,0 +1,130 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { PlatformService } from '../../core/platform/platform.service';
+import { AuthService } from '../../core/session/auth.service';
+import { flashActiveButton } from '../../core/utils';
+import type { ActionButton } from './action-button';
+import { gridRows, isDrawn, placeOf } from './action-grid.rules';
+import { iconName } from './icon-names.rules';
+
+/** A set of keys described as data. A screen that changes a record hands over a new list. */
+@Component({
+  selector: 'component-list-actions, component-list-actions-editable',
+  imports: [IonIcon, MarkupPipe],
+  templateUrl: './list-actions.component.html',
+  styleUrl: './list-actions.component.scss',
+  host: { '[class.fills]': 'fills()', '[class.menu]': 'menu()', '[class.uppercase]': 'uppercase()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ListActionsComponent {
+  readonly actions = input<readonly ActionButton[]>([]);
+  /** Fixed rows and columns instead of one row that wraps. */
+  readonly useGrid = input(false);
+  readonly rows = input(1);
+  readonly cols = input(1);
+  readonly minRows = input(0);
+  /** How many lines a text may take, 1 to 3; 0 leaves it to the terminal's setting. */
+  readonly lines = input(0);
+  /** How long a touched key stays marked; 0: until another one is touched. */
+  readonly timeout = input<number>();
+  /** Keys without a size share a row. */
+  readonly horizontal = input(false);
+  /** Either one: the keys fill the height. */
+  readonly auto = input(false);
+  readonly height = input(false);
+  readonly menu = input(false);
+  readonly main = input(false);
+  readonly bold = input(false);
+  readonly font = input('');
+  readonly bottom = input(false);
+  readonly uppercase = input(false);
+  /** Product tiles: name, price and the corner in the family's colour. */
+  readonly useTiles = input(false);
+  // Accepted; the joint between keys is the same everywhere.
+  readonly padding = input(false);
+  readonly bg = input<unknown>();
+
+  readonly actionClick = output<string | number>();
+
+  private readonly isWeb = inject(PlatformService).isWeb;
+  private readonly auth = inject(AuthService);
+
+  protected readonly fills = computed(() => this.auto() || this.height());
+  protected readonly numLines = computed(() => this.lines() || this.auth.terminalPosButtonsNumLines);
+  private readonly marked = linkedSignal<unknown, string | number | null>({
+    source: this.actions,
+    computation: () => null,
+  });
+
+  protected readonly drawnRows = computed(() => {
+    const rows = this.useGrid()
+      ? gridRows(this.actions(), { rows: this.rows(), cols: this.cols(), minRows: this.minRows() })
+      : [this.actions()];
+    return rows.map((row) =>
+      row
+        .filter((action) => !action.hidden)
+        .map((action) => ({
+          action,
+          isKey: isDrawn(action),
+          place: placeOf(action.size, this.horizontal(), this.isWeb),
+          lines: this.isBottom(action) ? 1 : this.numLines(),
+          classes: this.useTiles() ? `tk-tile color-${action.color}` : this.keyClasses(action),
+        })),
+    );
+  });
+
+  protected readonly iconName = iconName;
+  protected readonly isNumber = (text?: string) => /^\d+$/.test(text ?? '');
+
+  protected isChosen(action: ActionButton): boolean {
+    const marked = this.marked();
+    return marked === null ? Boolean(action.active) : marked === action.id;
+  }
+
+  protected press({ id }: ActionButton, event: Event): void {
+    this.actionClick.emit(id!);
+    if (this.timeout() === 0) this.marked.set(id!);
+    else flashActiveButton(event, '.rows', this.timeout());
+  }
+
+  private isBottom(action: ActionButton): boolean {
+    return Boolean(this.bottom() || action.bottom || action.image);
+  }
+
+  private keyClasses(action: ActionButton): string {
+    if (action.badge) return `tk-cell color-${action.color}`;
+    const isBottom = this.isBottom(action);
+    const isStacked = !this.horizontal() && (this.menu() || this.fills() || action.huge);
+    const size =
+      isBottom || action.secondary
+        ? this.auth.terminalPosLayoutModeIsCheckout
+          ? 'is-secondary is-checkout'
+          : 'is-secondary'
+        : action.huge
+          ? 'is-huge'
+          : this.menu()
+            ? 'is-menu'
+            : action.main || this.main()
+              ? 'is-tall'
+              : '';
+    return [
+      'tk-key',
+      `color-${action.color ?? 'tertiary'}`,
+      isBottom ? 'is-corner' : isStacked ? 'is-column' : '',
+      size,
+      action.fill && action.fill !== 'solid' ? `is-${action.fill}` : '',
+      this.bold() || action.bold ? 'is-bold' : '',
+      (action.font ?? this.font()) === 'small' ? 'is-small' : '',
+      action.noOpacity ? 'is-invisible' : '',
+    ].join(' ');
+  }
+}

@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { MarkupPipe } from '../../core/formats/markup.pipe';
+import type { ActionButton } from '../actions/action-button';
+import { plainText } from '../chrome/page-header.rules';
+
+/** The second key of a record, at its right. */
+export interface SideButton {
+  active?: boolean;
+  text?: string;
+  color?: string;
+  disabled?: boolean;
+}
+
+export interface CardAction extends Omit<ActionButton, 'extra' | 'value'> {
+  /** "header": a summary line on the readout; anything else a key. */
+  type?: string;
+  skipSemiColon?: boolean;
+  value?: string | number | null;
+  /** Colour of the line's piece. */
+  background?: string;
+  padding?: boolean;
+  underlined?: boolean;
+  extra?: SideButton;
+}
+
+/** Totals and choices of a sale: summary lines and wide keys, one below the other. */
+@Component({
+  selector: 'component-card-actions',
+  imports: [IonIcon, MarkupPipe],
+  templateUrl: './card-actions.component.html',
+  styleUrl: './card-actions.component.scss',
+  host: { '[class.big]': 'big()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CardActionsComponent {
+  readonly actions = input<readonly CardAction[]>([]);
+  readonly big = input(false);
+
+  readonly actionClick = output<string | number>();
+  readonly extraClick = output<string | number>();
+
+  protected readonly records = computed(() =>
+    this.actions().map((action) => ({
+      action,
+      isSummary: action.type === 'header',
+      hasValue: Boolean(action.value) || action.value === 0 || Boolean(action.id),
+      side: action.type !== 'header' && action.extra?.active ? action.extra : null,
+      width: Number(action.size) || 12,
+      // Its figure is as large as the piece allows.
+      length: plainText(String(action.value ?? '')).length,
+    })),
+  );
+
+  protected touch({ id }: CardAction): void {
+    if (id) this.actionClick.emit(id);
+  }
+
+  protected touchSide({ id }: CardAction): void {
+    if (id) this.extraClick.emit(id);
+  }
+}
