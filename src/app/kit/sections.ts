@@ -19,4 +19,5 @@ export const sections: readonly KitSection[] = [
   { name: 'lists', load: () => import('./sections/lists.kit').then((file) => file.ListsKit) },
   { name: 'list-5000', load: () => import('./sections/list-5000.kit').then((file) => file.List5000Kit) },
   { name: 'actions', load: () => import('./sections/actions.kit').then((file) => file.ActionsKit) },
+  { name: 'cards', load: () => import('./sections/cards.kit').then((file) => file.CardsKit) },
 ];

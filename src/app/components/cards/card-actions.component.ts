@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
@@ -27,7 +28,7 @@ export interface CardAction extends Omit<ActionButton, 'extra' | 'value'> {
 /** Totals and choices of a sale: summary lines and wide keys, one below the other. */
 @Component({
   selector: 'component-card-actions',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IonIcon, MarkupPipe, NgTemplateOutlet],
   templateUrl: './card-actions.component.html',
   styleUrl: './card-actions.component.scss',
   host: { '[class.big]': 'big()' },
@@ -41,15 +42,21 @@ export class CardActionsComponent {
   readonly extraClick = output<string | number>();
 
   protected readonly records = computed(() =>
-    this.actions().map((action) => ({
-      action,
-      isSummary: action.type === 'header',
-      hasValue: Boolean(action.value) || action.value === 0 || Boolean(action.id),
-      side: action.type !== 'header' && action.extra?.active ? action.extra : null,
-      width: Number(action.size) || 12,
-      // Its figure is as large as the piece allows.
-      length: plainText(String(action.value ?? '')).length,
-    })),
+    this.actions().map((action) => {
+      const isSummary = action.type === 'header';
+      const text = action.text ?? '';
+      const value = String(action.value ?? '');
+      return {
+        action,
+        isSummary,
+        label: isSummary && !action.skipSemiColon ? `${text}:` : text,
+        value,
+        hasValue: value !== '',
+        length: plainText(value).length,
+        side: !isSummary && action.extra?.active ? action.extra : null,
+        width: Number(action.size) || 12,
+      };
+    }),
   );
 
   protected touch({ id }: CardAction): void {

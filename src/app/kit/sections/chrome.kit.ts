@@ -4,6 +4,7 @@ import { FooterInfoComponent } from '../../components/chrome/footer-info.compone
 import { FooterScrollerPosComponent } from '../../components/chrome/footer-scroller-pos.component';
 import { LogoComponent } from '../../components/chrome/logo.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
+import { PosSidebarComponent } from '../../components/chrome/pos-sidebar.component';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 
 @Component({
@@ -45,9 +46,10 @@ class DialogKit {
 
 @Component({
   selector: 'app-kit-chrome',
-  imports: [FooterInfoComponent, FooterScrollerPosComponent, LogoComponent, PageHeaderComponent],
+  imports: [FooterInfoComponent, FooterScrollerPosComponent, LogoComponent, PageHeaderComponent, PosSidebarComponent],
   template: `
-    <p class="t-title"><component-logo /> <component-logo [useName]="true" /></p>
+    <component-pos-sidebar />
+    <p class="t-title"><component-logo [useName]="true" /></p>
     <component-page-header
       title="Resumos &amp; Relatórios"
       [useMenu]="true"
@@ -97,6 +99,9 @@ class DialogKit {
       display: flex;
       flex-direction: column;
       gap: 12px;
+    }
+    component-pos-sidebar {
+      height: 240px;
     }
     .sizes {
       display: flex;
