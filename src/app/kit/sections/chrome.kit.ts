@@ -46,7 +46,13 @@ class DialogKit {
 
 @Component({
   selector: 'app-kit-chrome',
-  imports: [FooterInfoComponent, FooterScrollerPosComponent, LogoComponent, PageHeaderComponent, PosSidebarComponent],
+  imports: [
+    FooterInfoComponent,
+    FooterScrollerPosComponent,
+    LogoComponent,
+    PageHeaderComponent,
+    PosSidebarComponent,
+  ],
   template: `
     <component-pos-sidebar />
     <p class="t-title"><component-logo [useName]="true" /></p>
