@@ -2,7 +2,9 @@ import { ProductLibraryType } from '../enums';
 import type { LibraryProduct } from '../session/user-record.types';
 import { familiesTabs, LibrarySettings, productsPerFamilies } from './library.rules';
 
-const { all_id: ALL, favourites_id: FAVOURITES, top_sales_id: TOP_SALES } = ProductLibraryType;
+const ALL = ProductLibraryType.all_id as number;
+const FAVOURITES = ProductLibraryType.favourites_id as number;
+const TOP_SALES = ProductLibraryType.top_sales_id as number;
 const COFFEES = 1;
 const CAKES = 2;
 const HIDDEN = 3;
