@@ -43,6 +43,19 @@ export default defineConfig(
       '@angular-eslint/prefer-signals': 'error',
       '@angular-eslint/prefer-on-push-component-change-detection': 'error',
       '@angular-eslint/prefer-output-emitter-ref': 'error',
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          paths: [
+            {
+              name: '@ionic/angular',
+              allowTypeImports: true,
+              message:
+                "Import each part from its own path ('@ionic/angular/ion-icon', '@ionic/angular/nav-controller'): the root brings all of them into the first load.",
+            },
+          ],
+        },
+      ],
       'boundaries/dependencies': [
         'error',
         {

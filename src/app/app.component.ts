@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import { ScreenOrientation } from '@capacitor/screen-orientation';
-import { IonApp, IonRouterOutlet } from '@ionic/angular';
+import { IonApp } from '@ionic/angular/ion-app';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { Dialogs } from './core/overlays/dialogs.service';
 import { LAZY_SCREENS } from './core/overlays/lazy-screens';
 import { OverlaysComponent } from './core/overlays/overlays.component';
 import { NetworkService } from './core/platform/network.service';
@@ -20,6 +22,7 @@ import { AnalyticsService } from './core/utils/analytics.service';
 export class AppComponent {
   private readonly networkService = inject(NetworkService);
   private readonly platformService = inject(PlatformService);
+  private readonly dialogs = inject(Dialogs);
   private readonly screens = inject(LAZY_SCREENS);
 
   constructor() {
@@ -39,6 +42,7 @@ export class AppComponent {
   /** What is loaded on first use can't be loaded once the network is gone. */
   private async loadForOffline(): Promise<void> {
     await Promise.allSettled([
+      this.dialogs.prepare(),
       ScreenOrientation.orientation(),
       ...Object.values(this.screens).map((load) => load()),
     ]);

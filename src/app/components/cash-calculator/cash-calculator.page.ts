@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { RendersService } from '../../core/formats/renders.service';
 import { AuthService } from '../../core/session/auth.service';
 import { PageHeaderComponent } from '../chrome/page-header.component';

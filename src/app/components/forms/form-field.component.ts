@@ -9,7 +9,7 @@ import {
   output,
   type Type,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { PlatformService } from '../../core/platform/platform.service';
 import { CheckboxEditorComponent } from './editors/checkbox-editor.component';
 import { DateEditorComponent } from './editors/date-editor.component';

@@ -15,7 +15,7 @@ import {
   viewChildren,
 } from '@angular/core';
 import type { AbstractControl, FormGroup } from '@angular/forms';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { html } from '../../core/formats/markup.rules';
 import { separators } from '../../core/formats/numbers.rules';

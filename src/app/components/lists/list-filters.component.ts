@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { SegmentComponent } from '../pickers/segment.component';
 import { SelectOptionModalComponent } from '../pickers/select-option-modal.component';

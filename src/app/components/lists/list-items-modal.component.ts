@@ -13,7 +13,11 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { IonContent, IonIcon, IonRefresher, IonRefresherContent, RefresherCustomEvent } from '@ionic/angular';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import type { RefresherCustomEvent } from '@ionic/angular';
 import { firstValueFrom } from 'rxjs';
 import { DatesService } from '../../core/formats/dates.service';
 import { escapeHtml } from '../../core/formats/markup.rules';

@@ -8,7 +8,8 @@ import {
   linkedSignal,
   output,
 } from '@angular/core';
-import { IonIcon, MenuController } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { MenuController } from '@ionic/angular/menu-controller';
 import { ImagesService } from '../../core/images/images.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { DrawnRows } from './drawn-rows';

@@ -9,7 +9,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import type { DialogHandle } from '../../core/overlays/dialogs.service';
 import { KeyboardService } from '../keyboard/keyboard.service';
 

@@ -10,7 +10,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { RendersService } from '../../core/formats/renders.service';
 import type { DialogHandle } from '../../core/overlays/dialogs.service';
 import { Settings } from '../../core/session/settings';

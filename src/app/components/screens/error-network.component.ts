@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { deployment } from '../../core/environment';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { NavService } from '../../core/navigation/nav.service';

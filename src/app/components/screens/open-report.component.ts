@@ -9,7 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { environment } from '../../core/environment';
 import { PlatformService } from '../../core/platform/platform.service';
 import { PageHeaderComponent } from '../chrome/page-header.component';

@@ -14,8 +14,6 @@ import {
   Type,
 } from '@angular/core';
 import { modalController, popoverController } from '@ionic/core/components';
-import { defineCustomElement as defineModal } from '@ionic/core/components/ion-modal.js';
-import { defineCustomElement as definePopover } from '@ionic/core/components/ion-popover.js';
 
 type InputsOf<C> = {
   [
@@ -70,9 +68,13 @@ export class Dialogs {
   private readonly environmentInjector = inject(EnvironmentInjector);
   private readonly openDialogs = signal<readonly OpenDialog[]>([]);
 
-  constructor() {
-    defineModal();
-    definePopover();
+  /** Fetches what every dialog is drawn with: called after the start, so that dialogs open without a network too. */
+  async prepare(): Promise<void> {
+    const elements = await Promise.all([
+      import('@ionic/core/components/ion-modal.js'),
+      import('@ionic/core/components/ion-popover.js'),
+    ]);
+    elements.forEach((element) => element.defineCustomElement());
   }
 
   /** Gives the handle at once: a quick finger presses a button while the dialog still slides in. */
@@ -109,22 +111,21 @@ export class Dialogs {
       htmlAttributes: { 'aria-label': label },
       ...(animated === undefined ? {} : { animated }),
     };
-    const shown = (
-      at
-        ? popoverController.create({
+    const shown = this.prepare().then(async () => {
+      const overlay = at
+        ? await popoverController.create({
             ...shared,
             event: at,
             backdropDismiss,
             showBackdrop: backdrop,
             focusTrap: backdrop,
           })
-        : modalController.create({
+        : await modalController.create({
             ...shared,
             backdropDismiss,
             canDismiss: async (_data, role) =>
               role === 'flow' || (!busy() && backdropDismiss && ((await options.mayLeave?.()) ?? true)),
-          })
-    ).then(async (overlay) => {
+          });
       await overlay.present();
       return overlay;
     });

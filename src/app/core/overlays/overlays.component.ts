@@ -9,7 +9,7 @@ import {
   linkedSignal,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../formats/markup.pipe';
 import type { AlertOptions } from './alert-queue';
 import { LoadersService } from './loaders.service';

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { Dialogs } from '../../../core/overlays/dialogs.service';
 import { DatePickerComponent } from './date-picker.component';
 import { FieldContext } from './field-context';

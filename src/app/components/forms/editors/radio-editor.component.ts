@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../../core/formats/markup.pipe';
 import { sameValue } from '../field-values.rules';
 import type { FormOption } from '../form.model';

@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon, IonSelect, IonSelectOption } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { SelectorsService } from '../../pickers/selectors.service';
 import { chosenChoice, needsDialog, noneText, selectChoices } from './choices.rules';
