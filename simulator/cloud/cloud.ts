@@ -60,7 +60,7 @@ export function serveCloud(server: FastifyInstance, control: Control): void {
   ): Promise<unknown> {
     const path = request.url
       .split('?')[0]!
-      .replace(/^\/v2\//, '')
+      .replace(/^\/(v2\/)?/, '')
       .replace(/\/$/, '');
     const { query, salesman } = queryOf(request);
     const entry = {
