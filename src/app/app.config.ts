@@ -15,6 +15,7 @@ import { authHeadersInterceptor } from './core/http/auth-headers.interceptor';
 import { httpErrorsInterceptor } from './core/http/http-errors.interceptor';
 import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
 import { provideTranslations } from './core/translations/provide-translations';
+import { dialogMotion } from '../theme/motion';
 
 const lazyScreens: LazyScreens = {
   errorNetwork: () =>
@@ -37,6 +38,7 @@ export const appConfig: ApplicationConfig = {
       rippleEffect: false,
       animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
       innerHTMLTemplatesEnabled: true,
+      ...dialogMotion,
     }),
     { provide: LAZY_SCREENS, useValue: lazyScreens },
   ],

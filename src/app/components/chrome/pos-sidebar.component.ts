@@ -54,7 +54,8 @@ import { LogoComponent } from './logo.component';
       margin-top: auto;
       font-size: 1.3125rem;
       font-weight: 600;
-      writing-mode: sideways-lr;
+      writing-mode: vertical-rl;
+      rotate: 180deg;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
