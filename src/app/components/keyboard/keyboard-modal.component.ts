@@ -22,7 +22,7 @@ const CLOSED_AFTER = 50;
 @Component({
   selector: 'component-keyboard-modal',
   template: `
-    <output class="tk-field" aria-label="Texto" [class.is-masked]="masked()">{{ text() }}</output>
+    <div class="tk-field" role="status" aria-label="Texto" [class.is-masked]="masked()">{{ text() }}</div>
     <div #keys class="keys"></div>
   `,
   styleUrl: './keyboard-modal.component.scss',

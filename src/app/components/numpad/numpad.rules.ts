@@ -86,7 +86,7 @@ function displayPreset(
 
 function displayTyped(value: string, type: NumpadFieldType, formats: NumpadFormats): string {
   if (type === 'percentage') return `${value} %`;
-  return type === 'currency' ? `${value}\u00a0${formats.currencySymbol}` : value;
+  return type === 'currency' && formats.currencySymbol ? `${value}\u00a0${formats.currencySymbol}` : value;
 }
 
 /** Replaces what the field holds, as the on-screen keyboard and the text area do. */

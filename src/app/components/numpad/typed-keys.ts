@@ -12,8 +12,10 @@ export function onTypedKey(take: (event: KeyboardEvent) => boolean): void {
   const listen = (event: KeyboardEvent) => {
     const isShortcut =
       (event.ctrlKey || event.altKey || event.metaKey) && !event.getModifierState('AltGraph');
-    const isCovered = loaders.alerts.current() ?? loaders.indicator.busy() ?? isUnderDialog(host);
-    if (isShortcut || isCovered || host.inert || isAnsweredByButton(event) || !take(event)) return;
+    // Typing and scanning go on while work is under way; confirming and leaving wait for its end.
+    const isTooEarly = loaders.indicator.busy() !== null && (event.key === 'Enter' || event.key === 'Escape');
+    const isCovered = loaders.alerts.current() !== null || host.inert || isUnderDialog(host);
+    if (isShortcut || isTooEarly || isCovered || isAnsweredByButton(event) || !take(event)) return;
     event.preventDefault();
     event.stopPropagation();
   };
