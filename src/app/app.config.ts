@@ -13,8 +13,10 @@ import { routes } from './app.routes';
 import { AppErrorHandler } from './core/app-error-handler';
 import { authHeadersInterceptor } from './core/http/auth-headers.interceptor';
 import { httpErrorsInterceptor } from './core/http/http-errors.interceptor';
+import { IDLE_STATION } from './components/salesman/idle-station';
 import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
 import { provideTranslations } from './core/translations/provide-translations';
+import { DevicesService } from './devices/devices.service';
 import { dialogMotion } from '../theme/motion';
 
 const lazyScreens: LazyScreens = {
@@ -40,6 +42,7 @@ export const appConfig: ApplicationConfig = {
       innerHTMLTemplatesEnabled: true,
       ...dialogMotion,
     }),
+    { provide: IDLE_STATION, useExisting: DevicesService },
     { provide: LAZY_SCREENS, useValue: lazyScreens },
   ],
 };

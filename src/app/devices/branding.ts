@@ -13,9 +13,12 @@ export function screensaverStyles(branding: Branding, imagesUrl: string): PlaceS
   const isLogoHidden = isSet('no_company_name') || isSet('no_copyright');
 
   return [
-    { selector: '.container-pos-sidebar.solid', styles: { background: value('sidebar_background') } },
     {
-      selector: '.container-screensaver .container-row-branding',
+      selector: '.container-screensaver component-pos-sidebar',
+      styles: { background: value('sidebar_background') },
+    },
+    {
+      selector: '.container-screensaver',
       styles: { background: from && to ? `linear-gradient(90deg, ${from}, ${to})` : from },
     },
     {
@@ -32,9 +35,7 @@ export function screensaverStyles(branding: Branding, imagesUrl: string): PlaceS
         : {},
     },
     {
-      selector: ['.row-logo h1', '.row-time h3', '.col-title-salesman h1']
-        .map((heading) => `.container-screensaver ${heading}`)
-        .join(),
+      selector: '.container-screensaver .branded-text',
       styles: { color: value('color') },
     },
     { selector: '.container-screensaver .row-logo', styles: { display: isLogoHidden ? 'none' : '' } },

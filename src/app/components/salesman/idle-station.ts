@@ -1,12 +1,16 @@
 import { InjectionToken } from '@angular/core';
 import type { BrandingPlace } from '../../core/enums';
 
-/** What the station does while nobody uses it. Devices and synchronisation provide it; none of it may fail. */
+/** What the screensaver asks of the station's devices; neither may fail. */
 export interface IdleStation {
   isPosMaster(): Promise<boolean>;
   applyPosBranding(place: BrandingPlace): Promise<void>;
-  canStartSync(): boolean;
+}
+export const IDLE_STATION = new InjectionToken<IdleStation | null>('IDLE_STATION', { factory: () => null });
+
+/** Sends the sales that wait, while nobody needs the terminal. */
+export interface IdleSync {
+  readonly canStartSync: boolean;
   syncAllIfMaxSalesExceeded(isIdle: boolean): Promise<unknown>;
 }
-
-export const IDLE_STATION = new InjectionToken<IdleStation | null>('IDLE_STATION', { factory: () => null });
+export const IDLE_SYNC = new InjectionToken<IdleSync | null>('IDLE_SYNC', { factory: () => null });

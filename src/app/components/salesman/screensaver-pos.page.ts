@@ -14,10 +14,11 @@ import { BrandingPlace } from '../../core/enums';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import type { SalesmanEntry } from '../../core/session/user-record.types';
+import { PosSidebarComponent } from '../chrome/pos-sidebar.component';
 import { KeypadComponent } from '../numpad/keypad.component';
 import { onTypedKey } from '../numpad/typed-keys';
 import { ActiveSalesmanService } from './active-salesman.service';
-import { IDLE_STATION } from './idle-station';
+import { IDLE_STATION, IDLE_SYNC } from './idle-station';
 import { clockText, findSalesman, isRightPin, salesmanWords } from './salesman.rules';
 
 const CLOCK_EVERY = 30_000;
@@ -26,7 +27,7 @@ const SYNC_AFTER = 60_000;
 /** The terminal at rest, and its lock: with salesman authentication only a salesman gets past it. */
 @Component({
   selector: 'app-screensaver-pos',
-  imports: [IonIcon, KeypadComponent],
+  imports: [IonIcon, KeypadComponent, PosSidebarComponent],
   templateUrl: './screensaver-pos.page.html',
   styleUrl: './screensaver-pos.page.scss',
   host: { class: 'container-screensaver tk-cobalt', '(click)': 'leave()' },
@@ -40,7 +41,9 @@ export class ScreensaverPosPage implements OnInit {
   protected readonly platform = inject(PlatformService);
   private readonly salesmanService = inject(ActiveSalesmanService);
   private readonly station = inject(IDLE_STATION);
+  private readonly sync = inject(IDLE_SYNC);
 
+  protected readonly useSidebar = this.platform.isWeb || !this.auth.terminalPosUseLayoutTabs;
   private readonly isGone = signal(false);
   private clockTimer?: ReturnType<typeof setInterval>;
   private syncTimer?: ReturnType<typeof setTimeout>;
@@ -87,8 +90,8 @@ export class ScreensaverPosPage implements OnInit {
   private async useIdleTime(): Promise<void> {
     const isMaster = (await this.station?.isPosMaster()) ?? false;
     if (!this.isGone()) await this.station?.applyPosBranding(BrandingPlace.screensaver);
-    if (this.isGone() || !isMaster || !this.station?.canStartSync()) return;
-    this.syncTimer = setTimeout(() => void this.station?.syncAllIfMaxSalesExceeded(true), SYNC_AFTER);
+    if (this.isGone() || !isMaster || !this.sync?.canStartSync) return;
+    this.syncTimer = setTimeout(() => void this.sync?.syncAllIfMaxSalesExceeded(true), SYNC_AFTER);
   }
 
   protected select(salesman: SalesmanEntry): void {

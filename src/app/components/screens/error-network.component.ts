@@ -25,11 +25,12 @@ import { errorScreenText } from './error-screen.rules';
           } @else {
             contacte-nos
           }
-          <br />através dos canais disponíveis
+          <br />
           @if (support?.siteUrl; as url) {
-            em <a target="_blank" rel="noopener" [href]="url">{{ url }}</a>
+            através dos canais disponíveis em <a target="_blank" rel="noopener" [href]="url">{{ url }}</a>.
+          } @else {
+            através dos canais disponíveis.
           }
-          .
         </p>
       }
     </div>
