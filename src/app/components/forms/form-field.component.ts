@@ -101,4 +101,8 @@ export class FormFieldComponent extends FieldContext {
   focus(): void {
     document.getElementById(this.editorId)?.focus();
   }
+
+  scrollIntoView(): void {
+    document.getElementById(this.editorId)?.scrollIntoView({ block: 'center' });
+  }
 }

@@ -1,9 +1,11 @@
 import {
+  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
   type ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   model,
@@ -26,11 +28,14 @@ import { PageHeaderComponent } from '../chrome/page-header.component';
 import { KeyboardService } from '../keyboard/keyboard.service';
 import { SegmentComponent } from '../pickers/segment.component';
 import type { FieldNumbers } from './field-numbers.rules';
+import { fieldText, typedValue } from './editors/typed-text.rules';
 import { fieldName, isSecret, isShown } from './field-values.rules';
 import type { FormField, FormMetadata, FormSection, FormTab, FormValues } from './form.model';
 import { FormFieldComponent } from './form-field.component';
 import { FormState } from './form-state';
 import { markedTabs } from './tabs.rules';
+
+const KEYBOARD_HEIGHT = 389;
 
 /**
  * Draws sections of fields from records, keeps their values and hands them back. It knows nothing of
@@ -89,6 +94,7 @@ export class FormFieldsComponent implements OnInit, OnDestroy {
   readonly formButtonClick = output<{ form: FormGroup; toggleOn: boolean }>();
 
   private readonly loaders = inject(LoadersService);
+  private readonly injector = inject(Injector);
   private readonly settings = inject(Settings);
   private readonly numbers = computed((): FieldNumbers => {
     const { settings } = this;
@@ -103,7 +109,7 @@ export class FormFieldsComponent implements OnInit, OnDestroy {
     };
   });
   private readonly keyboards = inject(KeyboardService);
-  protected readonly useKeyboard = this.keyboards.isKeyboardEnabled();
+  protected readonly useKeyboard = computed(() => this.keyboards.isKeyboardEnabled());
 
   private readonly rows = viewChildren(FormFieldComponent);
   private readonly scroller = viewChild<ElementRef<HTMLElement>>('scroller');
@@ -112,6 +118,12 @@ export class FormFieldsComponent implements OnInit, OnDestroy {
   private keyboard: DialogHandle | null = null;
   /** The field that the on-screen keyboard writes into. */
   protected readonly served = signal('');
+  /** What the on-screen keyboard leaves of the screen, so that the fields can be scrolled above it. */
+  protected readonly heightAboveKeyboard = computed(() => {
+    if (!this.served()) return null;
+    const top = this.content()?.getBoundingClientRect().top ?? 0;
+    return Math.max(window.innerHeight - KEYBOARD_HEIGHT - Math.max(top, 0), 120);
+  });
   private isFormSubmitted = false;
 
   readonly currentTab = linkedSignal(() => this.tab() || this.tabs()[0]?.value || '');
@@ -216,25 +228,33 @@ export class FormFieldsComponent implements OnInit, OnDestroy {
     return section.fields.filter((field) => field.id !== undefined && isShown(field));
   }
 
-  protected toggleKeyboard(field: FormField, at: Event): void {
+  protected toggleKeyboard(row: FormFieldComponent, at: Event): void {
+    const field = row.field();
     const name = fieldName(field);
     const isServed = this.served() === name;
+    row.focus();
     void this.keyboard?.close();
     if (isServed) return;
 
+    this.served.set(name);
+    // The fields move up first: the keyboard opens beside the key as it then stands.
+    afterNextRender(() => this.openKeyboard(row, field, at), { injector: this.injector });
+  }
+
+  private openKeyboard(row: FormFieldComponent, field: FormField, at: Event): void {
+    const name = fieldName(field);
+    const value = this.getFormFieldValue(name);
+    row.scrollIntoView();
     const keyboard = this.keyboards.open({
       at,
-      input: String(this.getFormFieldValue(name) ?? ''),
+      input: fieldText(value, field, this.numbers(), true),
       numeric: field.type === 'number',
       masked: isSecret(field),
-      onEnter: (text) => this.state.enter(name, text),
+      onEnter: (text) => this.state.enter(name, typedValue(text, field, this.numbers())),
     });
     this.keyboard = keyboard;
-    this.served.set(name);
     void keyboard.closed.then(() => {
-      this.rows()
-        .find((row) => row.field().id === name)
-        ?.settle();
+      row.settle();
       if (this.keyboard !== keyboard) return;
       this.keyboard = null;
       this.served.set('');

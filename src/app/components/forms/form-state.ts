@@ -123,9 +123,9 @@ export class FormState {
   }
 
   /** The text of the on-screen keyboard: an emptied field falls back to its default. */
-  enter(name: string, text: string): void {
+  enter(name: string, value: unknown): void {
     this.writes.note(name);
-    this.write(name, text);
+    this.write(name, value);
   }
 
   /** The operator has left the field: true when its value is news to the host. */

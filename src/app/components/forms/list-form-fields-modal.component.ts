@@ -1,17 +1,15 @@
-import { HttpClient } from '@angular/common/http';
 import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
+  ElementRef,
   inject,
   input,
   output,
   viewChild,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { firstValueFrom } from 'rxjs';
-import { ApiService } from '../../core/http/api.service';
+import { CloudRequests } from '../../core/api-routes/cloud-requests';
 import type { QueryValues } from '../../core/http/query.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -94,8 +92,7 @@ export class ListFormFieldsModalComponent {
   /** The operator wants to leave without saving. */
   readonly dismiss = output<void>();
 
-  private readonly http = inject(HttpClient);
-  private readonly api = inject(ApiService);
+  private readonly cloud = inject(CloudRequests);
   private readonly loaders = inject(LoadersService);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly isWeb = inject(PlatformService).isWeb;
@@ -104,6 +101,18 @@ export class ListFormFieldsModalComponent {
   private isSubmitting = false;
   /** When each field was last asked about: an older reply is out of date. */
   private readonly askedAt = new Map<string, number>();
+
+  constructor() {
+    // The dialog is built before it stands on the page, and nothing unseen can take the focus.
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const shown = new ResizeObserver(() => {
+      if (!host.offsetHeight) return;
+      shown.disconnect();
+      if (this.focusField()) this.engine().focusField(this.focusField());
+    });
+    shown.observe(host);
+    this.destroyRef.onDestroy(() => shown.disconnect());
+  }
 
   protected submit(): void {
     const engine = this.engine();
@@ -127,18 +136,15 @@ export class ListFormFieldsModalComponent {
     const field = engine.getField(id);
     if (!field?.id) return;
     const askedAt = engine.now();
-    const isOutdated = () => this.askedAt.get(id) !== askedAt;
+    const isOutdated = () => this.destroyRef.destroyed || this.askedAt.get(id) !== askedAt;
     this.askedAt.set(id, askedAt);
     const hook = this.onChangeEndpoints()[id];
     if (!hook) this.loaders.presentLoadingMessage('A Processar Dados...<br>Por Favor Aguarde.', true);
     const { indicator } = this.loaders;
     const ownWait = hook ? null : indicator.busy();
     try {
-      const reply = await firstValueFrom(
-        this.http.get<ServerForm>(this.address(field, hook)).pipe(takeUntilDestroyed(this.destroyRef)),
-        { defaultValue: null },
-      );
-      if (!reply || isOutdated()) return;
+      const reply = await this.cloud.get<ServerForm>(this.path(hook), this.query(field, hook));
+      if (isOutdated()) return;
       const { [id]: _own, ...others } = reply.instance ?? {};
       engine.setFormMetadata(reply.form ?? {}, askedAt);
       engine.setFormData(others, askedAt);
@@ -153,21 +159,21 @@ export class ListFormFieldsModalComponent {
     }
   }
 
-  private address(field: FormField, hook: FormChangeEndpoint | undefined): string {
-    const engine = this.engine();
+  private path(hook: FormChangeEndpoint | undefined): string {
     const pk = this.pk();
-    const query = onChangeQuery({
+    const namesRecord = hook ? !!hook.pk && !!pk : Number(pk) > 0;
+    const record = namesRecord ? [encodeURIComponent(pk!), this.subendpoint()] : [];
+    return [hook?.url ?? this.endpoint(), ...record].filter(Boolean).join('/');
+  }
+
+  private query(field: FormField, hook: FormChangeEndpoint | undefined): QueryValues {
+    return onChangeQuery({
       field,
       hook,
-      values: engine.getFormData(),
+      values: this.engine().getFormData(),
       fields: this.fields().flatMap((section) => section.fields),
-      isCreate: !pk,
+      isCreate: !this.pk(),
       onlyChanged: this.onChangeSingle(),
     }) as QueryValues;
-    const path = hook?.url ?? this.endpoint();
-    const namesRecord = hook ? !!hook.pk && !!pk : Number(pk) > 0;
-    return namesRecord
-      ? this.api.getEndpointWithPk(path, pk!, this.subendpoint(), query)
-      : this.api.getEndpoint(path, query);
   }
 }

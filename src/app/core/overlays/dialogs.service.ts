@@ -148,11 +148,14 @@ export class Dialogs {
         await closed;
       },
       whileBusy: async (work) => {
+        const focused = element.querySelector<HTMLElement>(':focus');
         busy.set((element.inert = true));
         try {
           return await work();
         } finally {
           busy.set((element.inert = false));
+          // What is dead loses the focus: without this, the keyboard would have to start over after a refusal.
+          focused?.focus();
         }
       },
     };

@@ -2,6 +2,8 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import type { FormField, FormSection, FormValues } from '../../components/forms/form.model';
 import { FormFieldsComponent } from '../../components/forms/form-fields.component';
 import { FormsService } from '../../components/forms/forms.service';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { UserRecordStore } from '../../core/session/user-record.store';
 
 const options = (count: number) =>
   Array.from({ length: count }, (_, index) => ({ value: index + 1, text: `Opção ${index + 1}` }));
@@ -33,8 +35,48 @@ const everyKind: FormField[] = [
   { id: 'messages', type: 'button', title: 'Ver Mensagens Associadas', icon: 'list-outline' },
 ];
 
+/** A few fields of the real forms: the cloud service knows their labels and choices. */
+const sections = (instance: FormValues): FormSection[] => {
+  const field = (id: string, type: FormField['type'] = 'text'): FormField => ({
+    id,
+    type,
+    value: instance[`${id}_id`] ?? instance[id],
+  });
+  return [
+    {
+      title: 'Informação Geral',
+      tab: 'main',
+      fields: [
+        field('code'),
+        field('fiscal_number'),
+        field('fiscal_country', 'select'),
+        field('customer_name'),
+        field('commercial_name'),
+        field('description'),
+        field('short_description'),
+        field('family', 'select'),
+        field('sub_family', 'select'),
+        field('product_type', 'select'),
+        field('vat_tax', 'select'),
+      ],
+    },
+    {
+      title: 'Outros',
+      tab: 'more',
+      fields: [
+        field('street1'),
+        field('zip_code'),
+        field('country', 'select'),
+        field('bar_code'),
+        field('do_stock_management', 'checkbox'),
+        field('can_have_negative_stock', 'checkbox'),
+      ],
+    },
+  ];
+};
+
 @Component({
-  selector: 'kit-forms',
+  selector: 'app-kit-forms',
   imports: [FormFieldsComponent],
   template: `
     <component-form-fields
@@ -45,7 +87,16 @@ const everyKind: FormField[] = [
     />
     <div class="tk-footer">
       <button type="button" class="tk-key" (click)="log(json(form.getFormData()))">Ler Valores</button>
+      <button type="button" class="tk-key" (click)="form.clearForm()">Limpar</button>
+      <button type="button" class="tk-key" (click)="openLocal()">Formulário Local</button>
+      <button type="button" class="tk-key" (click)="useKeyboard()">Teclado</button>
+    </div>
+    <p class="tk-hint">Com sessão iniciada:</p>
+    <div class="tk-footer">
       <button type="button" class="tk-key" (click)="openCustomer()">Novo Cliente</button>
+      <button type="button" class="tk-key" (click)="openCustomer(2)">Editar Cliente</button>
+      <button type="button" class="tk-key" (click)="openProduct()">Novo Produto</button>
+      <button type="button" class="tk-key" (click)="openFamily()">Nova Família</button>
     </div>
     <pre>{{ text() }}</pre>
   `,
@@ -53,25 +104,37 @@ const everyKind: FormField[] = [
 })
 export class FormsKit {
   private readonly forms = inject(FormsService);
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly store = inject(UserRecordStore);
   protected readonly fields: FormSection[] = [{ title: 'Todos os Campos', fields: everyKind }];
   protected readonly text = signal('');
+
+  private readonly tabs = [
+    { value: 'main', text: 'Geral' },
+    { value: 'more', text: 'Outros' },
+  ];
 
   protected log(text: string): void {
     this.text.set(text);
   }
 
-  protected json(values: FormValues): string {
+  protected json(values: unknown): string {
     return JSON.stringify(values);
   }
 
-  protected async openCustomer(): Promise<void> {
+  /** The company's usual settings, and the on-screen keyboard beside the fields. */
+  protected useKeyboard(): void {
+    this.store.merge({
+      terminal__pos_use_virtual_keyboard: true,
+      config_system__currency__num_decimals: 2,
+      config_system__thousands_separator: '.',
+    });
+  }
+
+  protected async openLocal(): Promise<void> {
     const values = await this.forms.open({
       title: 'Novo Cliente',
-      tabs: [
-        { value: 'main', text: 'Geral' },
-        { value: 'address', text: 'Morada' },
-        { value: 'contacts', text: 'Contactos' },
-      ],
+      tabs: [...this.tabs, { value: 'contacts', text: 'Contactos' }],
       fields: [
         {
           title: 'Informação Geral',
@@ -90,11 +153,69 @@ export class FormsKit {
             { id: 'commercial_name', type: 'text', label: 'Nome Comercial', value: 'Padaria Central' },
           ],
         },
-        { title: 'Morada Fiscal', tab: 'address', fields: [{ id: 'street', type: 'text', label: 'Rua' }] },
         { title: 'Contacto', tab: 'contacts', fields: [{ id: 'phone', type: 'tel', label: 'Telefone' }] },
       ],
       confirm: (data) => !!data['name'],
     });
     this.log(this.json(values));
+  }
+
+  protected async openCustomer(pk?: number): Promise<void> {
+    const saved = await this.forms.openServerForm({
+      title: pk ? 'Editar Cliente' : 'Novo Cliente',
+      pk,
+      tabs: this.tabs,
+      focusField: 'fiscal_number',
+      sections,
+      preparing: 'Preparar Ficha de Cliente',
+      get: () => (pk ? this.apiRoutes.getUpdateCustomer(pk) : this.apiRoutes.getAddCustomer()),
+      saving: pk ? 'Actualizar Cliente' : 'Criar Novo Cliente',
+      post: (values) => (pk ? this.apiRoutes.updateCustomer(pk, values) : this.apiRoutes.addCustomer(values)),
+      onChange: ['fiscal_number', 'fiscal_country', 'country'],
+      onChangeEndpoints: {
+        fiscal_number: { url: 'customer-onfiscalnumber-changed', dependencies: ['fiscal_country'] },
+        fiscal_country: {
+          url: 'customer-onfiscalcountry-changed',
+          dependencies: ['fiscal_number', '$$is_create'],
+        },
+        country: { url: 'customer-oncountry-changed' },
+      },
+    });
+    this.log(this.json(saved));
+  }
+
+  protected async openProduct(): Promise<void> {
+    const saved = await this.forms.openServerForm({
+      title: 'Novo Produto',
+      tabs: this.tabs,
+      sections,
+      preparing: 'Preparar Ficha de Produto',
+      get: () => this.apiRoutes.getAddProduct(),
+      saving: 'Criar Novo Produto',
+      post: (values) => this.apiRoutes.addProduct(values),
+      onChange: ['family', 'sub_family', 'do_stock_management'],
+      onChangeEndpoints: {
+        family: {
+          url: 'product-onfamily-changed',
+          dependencies: [{ field: 'apply_product_type', value: true }],
+        },
+        sub_family: { url: 'product-onsubfamily-changed', dependencies: ['family'] },
+        do_stock_management: { url: 'product-ondostockmanagement-changed', dependencies: ['family'] },
+      },
+    });
+    this.log(this.json(saved));
+  }
+
+  protected async openFamily(): Promise<void> {
+    const saved = await this.forms.openServerForm({
+      title: 'Nova Família',
+      tabs: this.tabs,
+      sections,
+      preparing: 'Preparar Família',
+      get: () => this.apiRoutes.getAddFamily(),
+      saving: 'Criar Nova Família',
+      post: (values) => this.apiRoutes.addFamily(values),
+    });
+    this.log(this.json(saved));
   }
 }

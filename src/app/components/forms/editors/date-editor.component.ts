@@ -1,9 +1,17 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { DatesService } from '../../../core/formats/dates.service';
 import { Dialogs } from '../../../core/overlays/dialogs.service';
 import { DatePickerComponent } from './date-picker.component';
 import { FieldContext } from './field-context';
 import { pickedMoment, pickerMoment } from './picked-moment.rules';
+
+const PICKER_HEIGHT = 500;
+
+function hasRoomBeside({ currentTarget }: Event): boolean {
+  const { top, bottom } = (currentTarget as Element).getBoundingClientRect();
+  return Math.max(top, window.innerHeight - bottom) > PICKER_HEIGHT;
+}
 
 /** A box with the date, the time or both; a touch opens the picker below it. */
 @Component({
@@ -24,7 +32,7 @@ import { pickedMoment, pickerMoment } from './picked-moment.rules';
       @if (context.read(); as moment) {
         <span>{{ moment }}</span>
       } @else {
-        <span class="tk-hint">{{ field().placeholder }}</span>
+        <span class="tk-hint">{{ field().placeholder ?? example() }}</span>
       }
       <ion-icon [name]="field().type === 'time' ? 'time-outline' : 'calendar-outline'" aria-hidden="true" />
     </button>
@@ -48,6 +56,15 @@ export class DateEditorComponent {
   private readonly dialogs = inject(Dialogs);
   protected readonly context = inject(FieldContext);
   protected readonly field = this.context.field;
+  private readonly dates = inject(DatesService);
+  protected readonly example = computed(() => {
+    const examples = {
+      date: () => this.dates.getDateExample(),
+      time: () => this.dates.getTimeExample(),
+      datetime: () => this.dates.getDatetimeExample(),
+    };
+    return `Ex: ${examples[this.field().type as keyof typeof examples]()}`;
+  });
   private readonly moment = computed(() => pickerMoment(this.context.read()));
 
   protected pick(at: Event): void {
@@ -55,7 +72,8 @@ export class DateEditorComponent {
     const picker = this.dialogs.open(DatePickerComponent, {
       label,
       at,
-      cssClass: 'popover-date',
+      cssClass: `popover-date ${hasRoomBeside(at) ? '' : 'is-centred'}`,
+      backdrop: false,
       backdropDismiss: false,
       inputs: {
         type,

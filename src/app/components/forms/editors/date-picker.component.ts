@@ -16,11 +16,11 @@ const looks = {
       <ion-icon name="checkmark-outline" aria-hidden="true" />
       Confirmar
     </button>
+    <h3 class="tk-heading">{{ look().title }}</h3>
     <ion-datetime
       locale="pt-PT"
       hourCycle="h23"
       size="cover"
-      showDefaultTitle
       clearText="Limpar"
       [firstDayOfWeek]="1"
       [presentation]="look().presentation"
@@ -30,14 +30,13 @@ const looks = {
       [value]="value()"
       (ionChange)="picked.emit($any($event.detail.value) ?? null)"
     >
-      <span slot="title">{{ look().title }}</span>
+      <span slot="time-label">Hora</span>
     </ion-datetime>
   `,
   styles: `
     :host {
       display: grid;
       gap: 8px;
-      min-width: 350px;
       padding: 8px;
     }
   `,

@@ -32,13 +32,15 @@ import { FieldContext } from './field-context';
         <ion-select
           interface="popover"
           toggleIcon="caret-down-outline"
-          [interfaceOptions]="{ cssClass: 'tk-choices' }"
+          [interfaceOptions]="popover"
           [id]="context.editorId"
           [disabled]="!!field().disabled"
+          [attr.required]="field().required ? '' : null"
           [multiple]="!!field().multiple"
           [placeholder]="field().placeholder ?? ''"
           [attr.aria-label]="field().label"
           [value]="field().multiple ? chosenKeys() : chosen()?.key"
+          (click)="focusChoice()"
           (ionChange)="take($event.detail.value)"
         >
           @for (choice of choices(); track choice.key) {
@@ -62,13 +64,16 @@ import { FieldContext } from './field-context';
       flex: none;
       color: var(--tk-muted);
     }
+    div {
+      padding: 0;
+    }
     ion-select {
       --highlight-height: 0;
-      --padding-start: 0;
-      --padding-end: 0;
+      --padding-start: 14px;
+      --padding-end: 14px;
       min-height: 46px;
     }
-    ion-select::part(text) {
+    ion-select::part(container) {
       flex: 1;
     }
     ion-select::part(icon) {
@@ -85,6 +90,8 @@ export class SelectEditorComponent {
   protected readonly context = inject(FieldContext);
   protected readonly field = this.context.field;
 
+  /** As wide as the field and in line with it. */
+  protected readonly popover = { size: 'cover', alignment: 'start' };
   protected readonly usesDialog = computed(() => needsDialog(this.field(), this.isWeb));
   protected readonly choices = computed(() => selectChoices(this.field()));
   protected readonly chosen = computed(() => chosenChoice(this.choices(), this.context.read()));
@@ -93,6 +100,15 @@ export class SelectEditorComponent {
     const values = [this.context.value()].flat();
     return values.map((value) => chosenChoice(this.choices(), value)?.key).filter(Boolean);
   });
+
+  /** Ionic gives the focus to the chosen row while it is still unseen, and browsers refuse that. */
+  protected focusChoice(): void {
+    const focus = ({ target }: Event) => {
+      const rows = [...(target as HTMLElement).querySelectorAll<HTMLElement>('ion-radio, ion-checkbox')];
+      (rows.find((row) => row.ariaChecked === 'true') ?? rows[0])?.focus();
+    };
+    document.addEventListener('ionPopoverDidPresent', focus, { once: true });
+  }
 
   protected take(keys: string | string[]): void {
     const values = [keys].flat().map((key) => this.choices().find((choice) => choice.key === key)?.value);

@@ -1,0 +1,21 @@
+import { chromium } from '@playwright/test';
+const [,, path='/kit?only=forms', out='a', w='1280', h='800', steps=''] = process.argv;
+const b = await chromium.launch({ executablePath: '/usr/bin/chromium-headless-shell' });
+const ctx = await b.newContext({ viewport: { width: +w, height: +h }, reducedMotion: 'no-preference', hasTouch: true });
+const sim = 'http://127.0.0.1:4318';
+const login = await (await fetch(sim + '/v2/login/', { method:'POST', headers:{'content-type':'application/json'}, body: JSON.stringify({username:'demo@tessaro.test', password:'demo'}) })).json();
+await ctx.addInitScript(t => { localStorage.setItem('CapacitorStorage.token', t); localStorage.setItem('CapacitorStorage.use-token', 'true'); }, login.token);
+await ctx.route('**/v2/**', r => r.continue({ headers: { ...r.request().headers(), authorization: 'Token ' + login.token } }));
+const p = await ctx.newPage();
+p.on('console', m => ['error','warning'].includes(m.type()) && console.log('console', m.text().slice(0,300)));
+p.on('pageerror', e => console.log('pageerror', e.message));
+p.on('request', r => r.url().includes('/v2/') && console.log(r.method(), decodeURIComponent(r.url().replace(/.*\/v2\//,'')), (r.postData()??'').slice(0,700)));
+await p.goto('http://127.0.0.1:4317' + path);
+await p.waitForTimeout(1800);
+const shot = async (n) => p.screenshot({ path: `/tmp/forms/${n}.png` });
+const wait = ms => p.waitForTimeout(ms);
+const btn = (name, o={}) => p.getByRole('button', { name, exact: true, ...o });
+const control = async (body) => (await fetch(sim + '/desk/control', { method:'POST', headers:{'content-type':'application/json'}, body: JSON.stringify(body) })).text();
+try { if (steps) await eval(`(async()=>{${steps}})()`); } catch (e) { console.log('STEP FAILED', e.message.slice(0,1800)); }
+await shot(out);
+await b.close();
