@@ -11,6 +11,7 @@ import {
 import type { ListItem } from './list-item';
 import { rowWindow } from './list-window.rules';
 import { scrollParent } from './scroll-parent';
+import { whenSized } from './when-sized';
 
 export interface DrawnRow {
   item: ListItem;
@@ -73,13 +74,7 @@ export class DrawnRows {
   readonly after = computed(() => this.window().after);
 
   constructor(private readonly items: Signal<readonly ListItem[]>) {
-    // A dialog is made before it stands in the page: only a list that has a size has a place that scrolls it.
-    const sized = new ResizeObserver(() => {
-      sized.disconnect();
-      void this.follow();
-    });
-    sized.observe(this.host);
-    this.destroyed.onDestroy(() => sized.disconnect());
+    whenSized(this.host, () => void this.follow());
   }
 
   private async follow(): Promise<void> {

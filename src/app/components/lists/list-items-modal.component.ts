@@ -24,6 +24,7 @@ import { escapeHtml } from '../../core/formats/markup.rules';
 import { ImagesService } from '../../core/images/images.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
+import { CardInfoComponent } from '../cards/card-info.component';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
 import { ListDialogOptions } from './list-dialog-options';
@@ -45,6 +46,7 @@ import { listAddress } from './list-query.rules';
 import { ListSearchComponent } from './list-search.component';
 import { LocalList } from './local-list';
 import { readPage, RemoteList } from './remote-list';
+import { whenSized } from './when-sized';
 
 const TYPING_PAUSE = 500;
 const NEAR_THE_END = 100;
@@ -57,6 +59,7 @@ const NOTHING_FOUND: ListItem = { title: 'Não foram encontrados registos.', ali
 @Component({
   selector: 'component-list-items-modal',
   imports: [
+    CardInfoComponent,
     FooterScrollerPosComponent,
     IonContent,
     IonIcon,
@@ -153,6 +156,7 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
 
   constructor() {
     super();
+    whenSized(this.host, () => this.onShown());
     effect(() => {
       if (this.isRemote()) untracked(() => void this.load());
     });
@@ -226,6 +230,13 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
 
   protected plainLines(...lines: string[]): string[] {
     return lines.map(escapeHtml);
+  }
+
+  private onShown(): void {
+    // The dialog remembers where the focus was when it has slid in, to hand it back in the end: ours comes after.
+    const dialog = this.host.closest('ion-modal');
+    const focus = () => setTimeout(() => this.search()?.focus());
+    if (this.platform.isWeb) dialog?.addEventListener('didPresent', focus, { once: true });
   }
 
   private reset(reset: ListReset): void {

@@ -7,6 +7,7 @@ import { ListItemsComponent } from '../../components/lists/list-items.component'
 import { SegmentComponent } from '../../components/pickers/segment.component';
 import type { SelectOption } from '../../components/pickers/select-option';
 import { SelectorsService } from '../../components/pickers/selectors.service';
+import { html } from '../../core/formats/markup.rules';
 import { ApiService } from '../../core/http/api.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 
@@ -137,39 +138,48 @@ export class ListsKit {
     { type: 'button', id: 10, title: 'Adicionar', icon: 'add-outline', color: 'success' },
   ];
 
+  /** Needs the simulated cloud service and a session. */
   protected openRemote(): void {
     const dialog = this.dialogs.open(ListItemsModalComponent, {
-      label: 'Consulta de Vendas',
+      label: 'Lista de Produtos',
       cssClass: 'modal-large',
       inputs: {
-        title: 'Consulta de Vendas',
+        title: 'Lista de Produtos',
         useButton: true,
         buttonIcon: 'refresh-outline',
         useSearch: true,
-        searchUrl: this.api.getEndpoint('sales'),
-        searchPlaceholder: 'Pesquise por Nº de Doc, Cliente...',
-        searchItemsTitleKey: 'doc_key',
-        searchItemsSubTitleKey: 'party_name',
-        searchItemsValueKey: 'total',
-        searchItemsExtraKeys: ['document_date'],
+        searchUrl: this.api.getEndpoint('products'),
+        searchPlaceholder: 'Pesquise por Código, Descrição...',
+        searchItemsSubTitleKey: (product) => html`Código: <b>${product.code}</b>`,
+        searchItemsValueKey: 'unit_price_tax_inc',
+        searchItemsExtraKeys: ['family', 'family_id'],
         searchItemsGroupBy: true,
-        searchItemsOrderBy: [{ model: 'document_date,document_time' }],
-        searchItemsOrderDirection: 'desc',
-        searchItemsFiltersUseSegment: true,
+        searchItemsOrderBy: [{ model: 'family_id,description' }],
         searchItemsFilters: [
           {
-            id: 'status',
+            id: 'is_disabled',
+            label: 'Estado',
+            segment: true,
             options: [
-              { value: '', text: 'Todas' },
-              { value: 'due', text: 'Em Dívida' },
-              { value: 'paid', text: 'Pago' },
+              { value: '', text: 'Todos' },
+              { value: 'false', text: 'Activos' },
+              { value: 'true', text: 'Inactivos' },
+            ],
+          },
+          {
+            id: 'family_id',
+            label: 'Família',
+            icon: 'pricetag-outline',
+            options: [
+              { value: 1, text: 'Cafetaria' },
+              { value: 2, text: 'Bebidas' },
             ],
           },
         ],
       },
       on: {
-        itemClick: ({ item }) => {
-          this.answer.set(`Venda: ${item}`);
+        itemClick: ({ item, _item }) => {
+          this.answer.set(`Produto: ${item} da família ${_item['family']}`);
           void dialog.close();
         },
         dismiss: () => void dialog.close(),
