@@ -107,7 +107,10 @@ export class OverlaysComponent {
   );
 
   constructor() {
-    const keepFromPressing = (event: KeyboardEvent) => this.keepFromPressing(event);
+    const keepFromPressing = (event: KeyboardEvent) => {
+      this.keepInAlert(event);
+      this.keepFromPressing(event);
+    };
     document.addEventListener('keydown', keepFromPressing, true);
     inject(DestroyRef).onDestroy(() => document.removeEventListener('keydown', keepFromPressing, true));
 
@@ -128,6 +131,14 @@ export class OverlaysComponent {
     const { left, right, top, bottom } = dialog.getBoundingClientRect();
     const { clientX: x, clientY: y } = event;
     if (event.target === dialog && (x < left || x > right || y < top || y > bottom)) this.dismiss(event);
+  }
+
+  /** A dialog that is still sliding in takes the focus from an alert above it; the keys are the alert's all the same. */
+  private keepInAlert(event: KeyboardEvent): void {
+    const dialog = this.dialog().nativeElement;
+    if (!this.loaders.alerts.current() || dialog.contains(event.target as Node)) return;
+    event.stopImmediatePropagation();
+    dialog.focus();
   }
 
   /** The cover stops fingers only; typing and scanning go on while work is under way, pressing keys does not. */
