@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { BrandingPlace } from '../../core/enums';
+import { momentIn } from '../../core/formats/dates.rules';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import type { SalesmanEntry } from '../../core/session/user-record.types';
@@ -76,7 +77,7 @@ export class ScreensaverPosPage implements OnInit {
   }
 
   private readClock() {
-    return clockText(this.auth.companyNow);
+    return clockText(momentIn(this.auth.companyZone, new Date()));
   }
 
   /** Phones ask in a dialog of their own. */

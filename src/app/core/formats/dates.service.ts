@@ -44,7 +44,9 @@ export class DatesService {
   }
 
   getDateAddDays(days: number, subtract = false): Date {
-    return this.settings.companyNow.plus({ days: subtract ? -days : days }).toJSDate();
+    return this.moment(new Date())
+      .plus({ days: subtract ? -days : days })
+      .toJSDate();
   }
 
   getLocalFormat(moment: Moment): string {
@@ -94,7 +96,7 @@ export class DatesService {
     return local.isValid ? local.toFormat(format) : '--';
   }
   private daysFromToday(date: string): number {
-    return calendarDays(this.settings.companyNow, this.moment(date));
+    return calendarDays(this.moment(new Date()), this.moment(date));
   }
   private milliseconds(from: Moment, to: Moment): number {
     return this.moment(to).toMillis() - this.moment(from).toMillis();

@@ -1,16 +1,22 @@
-import { computed, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { ImagesService } from '../images/images.service';
 import type { Family, LibraryProduct } from '../session/user-record.types';
 import {
   FamilyTab,
   familiesTabs,
   LibrarySettings,
+  pictureOf,
   ProductsPerFamilies,
   productsPerFamilies,
 } from './library.rules';
 
+const PICTURES_AT_A_TIME = 6;
+
 /** The products of the touch grid, as the terminal's settings arrange them. `AuthService` writes the settings. */
 @Injectable({ providedIn: 'root' })
 export class LibraryService implements LibrarySettings {
+  private readonly imagesService = inject(ImagesService);
+
   library: LibraryProduct[] = [];
   loadLibraryImages = false;
   loadLibraryPerFamilies = false;
@@ -32,12 +38,36 @@ export class LibraryService implements LibrarySettings {
     [...this.productsPerFamilies().values()].some((family) => family.size > 1),
   );
 
+  /** Small copies of the products' pictures by their address; they arrive one by one. */
+  readonly photosLibrary = signal<ReadonlyMap<string, string>>(new Map());
+
+  private pictureLoads = 0;
+
+  /** Resolves when every picture was tried; the grid does not wait for that. */
+  async loadProductsLibraryImages(): Promise<true> {
+    if (!this.loadLibraryImages) return true;
+    const load = ++this.pictureLoads;
+    this.photosLibrary.set(new Map());
+    const addresses = new Set(this.library.map(pictureOf).filter(Boolean)).values();
+    const loadInTurn = async () => {
+      for (const address of addresses) {
+        const photo = await this.imagesService.loadImageBase64(address);
+        if (load !== this.pictureLoads) return;
+        if (photo) this.photosLibrary.update((photos) => new Map(photos).set(address, photo));
+      }
+    };
+    await Promise.all(Array.from({ length: PICTURES_AT_A_TIME }, loadInTurn));
+    return true;
+  }
+
   resetProductsLibraryPerFamilies(): void {
     this.productsPerFamilies.set(productsPerFamilies(this));
     this.familiesTabs.set(familiesTabs(this));
   }
 
   clearLibrary(): void {
+    this.pictureLoads++;
+    this.photosLibrary.set(new Map());
     this.productsPerFamilies.set(new Map());
   }
 }

@@ -162,8 +162,8 @@ export class AuthService extends Settings {
     document.title = `${company} | POS - ${this.terminalPosLayoutModeDescription} ${version}`;
   }
 
-  /** Hands the touch grid its products and settings. */
-  resetLibraryFlags(): void {
+  /** Hands the touch grid its products and settings; the pictures follow in the background. */
+  resetLibraryFlags(section: UserInfoSection = UserInfoSection.all): void {
     Object.assign(this.library, {
       library: this.terminalMobileProductsLibrary,
       loadLibraryImages: this.terminalMobileProductsLoadLibraryImages,
@@ -181,6 +181,7 @@ export class AuthService extends Settings {
       posUseOrders: this.posUseOrders,
     } satisfies Partial<LibraryService>);
     if (this.library.loadLibraryPerFamilies) this.library.resetProductsLibraryPerFamilies();
+    if (!section || section === UserInfoSection.library) void this.library.loadProductsLibraryImages();
   }
 
   /** Documents are printed by the browser, or by a station of the location, not by the device's own printer. */
@@ -222,7 +223,7 @@ export class AuthService extends Settings {
   private applyRecord(section: UserInfoSection = UserInfoSection.all): void {
     if (!section) this.platformService.forceDesktopView = this.terminalPosForceDesktopView;
     this.setupTranslations();
-    this.resetLibraryFlags();
+    this.resetLibraryFlags(section);
     this.resetDocumentTitle();
     this.resetLayoutSkin();
   }

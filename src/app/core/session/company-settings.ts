@@ -1,8 +1,7 @@
-import { DateTime } from 'luxon';
 import { PosBillingSystem } from '../enums';
 import { environment } from '../environment';
 import { TerminalSettings } from './terminal-settings';
-import { isTillSessionExpired, knownZone } from './till-session.rules';
+import { isKnownZone, isTillSessionExpired, wallClock } from './till-session.rules';
 import type {
   CloudConstants,
   OfflineInfo,
@@ -31,18 +30,19 @@ export class CompanySettings extends TerminalSettings {
   get hasAccessPos(): boolean {
     return this.store.record().has_access_pos && this.store.record().has_access_pos_touch;
   }
+  /** The company's time zone; the device's own ("local") where the company has none that is known. */
   get companyZone(): string {
-    return knownZone(this.companyTimeZone);
+    return isKnownZone(this.companyTimeZone) ? this.companyTimeZone : 'local';
   }
-  get companyNow(): DateTime {
-    return DateTime.now().setZone(this.companyZone);
+  /** What the clocks at the company show: "2024-05-10 06:00:00". */
+  get companyNow(): string {
+    return wallClock(this.companyTimeZone, new Date());
   }
   get appSessionIsExpired(): boolean {
     return isTillSessionExpired({
       date: this.appSessionSessionDate,
       changeTime: this.workdayChangeTime,
-      zone: this.companyZone,
-      now: DateTime.now(),
+      now: this.companyNow,
     });
   }
   get appAskSessionTillOpenValue(): boolean {

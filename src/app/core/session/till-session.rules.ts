@@ -1,22 +1,32 @@
-import { DateTime, IANAZone } from 'luxon';
+/** What the clocks of a time zone show: "2024-05-10 06:00:00". The device's own zone where the name is unknown. */
+export function wallClock(zone: string, instant: Date): string {
+  const timeZone = isKnownZone(zone) ? zone : undefined;
+  // Swedish writes dates the way that sorts.
+  return instant.toLocaleString('sv-SE', { timeZone });
+}
 
-/** The company's time zone; the device's own where the company has none that is known. */
-export function knownZone(name: string): string {
-  return name && IANAZone.isValidZone(name) ? name : 'local';
+export function isKnownZone(name: string): boolean {
+  try {
+    return Boolean(name && new Intl.DateTimeFormat('en', { timeZone: name }));
+  } catch {
+    return false;
+  }
 }
 
 /**
  * A till's session lasts one calendar day from the hour at which the company's working day changes: 23 or 25
  * hours when the clocks change. A session whose day can't be told counts as expired.
  */
-export function isTillSessionExpired(session: {
-  date: string;
-  changeTime: string;
-  zone: string;
-  now: DateTime;
-}): boolean {
-  const { date, changeTime, zone, now } = session;
-  if (!/^\d{4}-\d\d-\d\d$/.test(date) || !/^\d\d:\d\d(:\d\d)?$/.test(changeTime)) return true;
-  const start = DateTime.fromISO(`${date}T${changeTime}`, { zone });
-  return !(start <= now && now < start.plus({ days: 1 }));
+export function isTillSessionExpired(session: { date: string; changeTime: string; now: string }): boolean {
+  const { date, changeTime, now } = session;
+  const nextDay = dayAfter(date);
+  if (!nextDay || !/^\d\d:\d\d(:\d\d)?$/.test(changeTime)) return true;
+  return now < `${date} ${changeTime}` || now >= `${nextDay} ${changeTime}`;
+}
+
+function dayAfter(date: string): string | null {
+  const day = new Date(`${date}T00:00:00Z`);
+  if (Number.isNaN(day.getTime()) || !/^\d{4}-\d\d-\d\d$/.test(date)) return null;
+  day.setUTCDate(day.getUTCDate() + 1);
+  return day.toISOString().slice(0, 10);
 }
