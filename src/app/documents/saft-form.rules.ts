@@ -1,0 +1,46 @@
+import type { FormChangeEndpoint, FormSection, FormTab, FormValues } from '../components/forms/form.model';
+
+export const SAFT_TABS: FormTab[] = [
+  { value: 'tab-main', text: 'Dados do SAF-T' },
+  { value: 'tab-options', text: 'Opções' },
+];
+
+/** The period decides which files can be made, and the other way round. */
+export const SAFT_CHANGES: Record<string, FormChangeEndpoint> = {
+  saft_file_type: { url: 'saft-onsaftfiletype-changed' },
+  file_year: { url: 'saft-onfileyear-changed', dependencies: ['saft_file_type', 'file_month'] },
+  file_month: { url: 'saft-onfilemonth-changed', dependencies: ['saft_file_type', 'file_year'] },
+  send_saft_by_email: { url: 'saft-onsendsaftbyemail-changed' },
+};
+
+export function saftSections(instance: FormValues): FormSection[] {
+  const field = (type: string, id: string, more = {}) => ({ id, type, value: instance[id], ...more });
+  return [
+    {
+      title: 'Dados do SAF-T',
+      tab: 'tab-main',
+      fields: ['saft_file_type', 'file_year', 'file_month'].map((id) =>
+        field('select', id, { required: true }),
+      ),
+    },
+    {
+      title: 'Enviar por E-Mail',
+      tab: 'tab-main',
+      fields: [
+        field('checkbox', 'send_saft_by_email'),
+        field('text', 'email_address'),
+        field('text', 'accountant_email_address'),
+        field('checkbox', 'send_vat_map_by_email', { default: false }),
+        field('checkbox', 'confirm_email_address'),
+      ],
+    },
+    {
+      title: 'Opções',
+      tab: 'tab-options',
+      fields: [
+        field('checkbox', 'check_document_total', { value: true }),
+        field('checkbox', 'halt_on_error', { value: true }),
+      ],
+    },
+  ];
+}

@@ -1,0 +1,56 @@
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { FormsService, ServerFormRequest } from '../components/forms/forms.service';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { SaftsPosService } from './safts-pos.service';
+
+describe('a tax file', () => {
+  let http: HttpTestingController;
+  let order: (values: Record<string, unknown>) => Promise<unknown>;
+  let ordered: Promise<true>;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    TestBed.configureTestingModule({ providers: [provideHttpClientTesting()] });
+    http = TestBed.inject(HttpTestingController);
+    vi.spyOn(TestBed.inject(FormsService), 'openServerForm').mockImplementation(
+      (form: ServerFormRequest<any>) => {
+        order = form.post;
+        return new Promise(() => undefined);
+      },
+    );
+    ordered = TestBed.inject(SaftsPosService).openEmitSaftModal();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  const answer = async (path: string, reply: object) => {
+    await vi.advanceTimersByTimeAsync(0);
+    http.expectOne(({ url }) => url.includes(path)).flush(reply);
+    await vi.advanceTimersByTimeAsync(0);
+  };
+
+  it('is asked for every two seconds until it is ready', async () => {
+    const ready = order({ file_year: 2025 });
+    await answer('/emit-saft/', { task_id: 't1' });
+    await expect(ordered).resolves.toBe(true);
+    await answer('/check-saft/t1/?&file_year=2025', { saft_status: 'running' });
+    await vi.advanceTimersByTimeAsync(1_999);
+    http.expectNone(() => true);
+    await vi.advanceTimersByTimeAsync(1);
+    await answer('/check-saft/t1/', { saft_status: 'completed' });
+    await ready;
+    expect(TestBed.inject(LoadersService).toast()?.header).toBe('SAF-T(PT) gerado com sucesso!');
+  });
+
+  it('that can not be made leaves the form open with the reason', async () => {
+    const refusal = expect(order({})).rejects.toMatchObject({ message: 'Falta o NIF da empresa' });
+    await answer('/emit-saft/', { task_id: 't1' });
+    await answer('/check-saft/t1/', { saft_status: 'failed', saft_error_message: 'Falta o NIF da empresa' });
+    await refusal;
+  });
+
+  it('goes to nobody whose address was not confirmed', async () => {
+    await expect(order({ send_saft_by_email: true })).rejects.toMatchObject({ kind: 'refused' });
+    http.expectNone(() => true);
+  });
+});
