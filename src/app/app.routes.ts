@@ -6,20 +6,20 @@ export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'intro' },
   {
     path: 'intro',
-    loadComponent: () => import('./pages/placeholders').then((file) => file.IntroPlaceholder),
+    loadComponent: () => import('./pages/intro/intro.page').then((file) => file.IntroPage),
   },
   {
     path: 'login',
-    loadComponent: () => import('./pages/placeholders').then((file) => file.LoginPlaceholder),
+    loadComponent: () => import('./pages/login/login.page').then((file) => file.LoginPage),
   },
   {
     path: 'select-company',
-    loadComponent: () => import('./pages/placeholders').then((file) => file.SelectCompanyPlaceholder),
+    loadComponent: () => import('./pages/select-company/select-company.page').then((file) => file.SelectCompanyPage),
   },
   {
     path: 'pos',
     canActivate: [posAuthGuard],
-    loadComponent: () => import('./pages/placeholders').then((file) => file.PosPlaceholder),
+    loadChildren: () => import('./pages/pos/pos.routes').then((file) => file.posRoutes),
   },
   ...build.extraRoutes,
 ];

@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { PlatformService } from '../../core/platform/platform.service';
+
+/** Invites to the app with which the company is run from a phone. */
+@Component({
+  selector: 'component-download-app',
+  imports: [IonIcon],
+  template: `
+    <ion-icon class="phone ink-primary" name="phone-portrait-outline" aria-hidden="true" />
+    <h3 class="tk-heading">Descarregue a App<br />Tessaro - Manager</h3>
+    <div class="stores">
+      @if (platform.isWeb || platform.isAndroid) {
+        <button type="button" class="tk-key" (click)="platform.openAndroidManagerApp()">
+          <ion-icon name="logo-google-playstore" aria-hidden="true" />Android
+        </button>
+      }
+      @if (platform.isWeb || platform.isIos) {
+        <button type="button" class="tk-key" (click)="platform.openIosManagerApp()">
+          <ion-icon name="logo-apple-appstore" aria-hidden="true" />Apple
+        </button>
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      justify-items: center;
+      gap: 12px;
+      padding: var(--tk-pad) 0;
+      text-align: center;
+    }
+    .phone {
+      font-size: 32px;
+    }
+    .stores {
+      display: flex;
+      gap: var(--tk-gap);
+      width: 100%;
+    }
+    .stores > * {
+      flex: 1 1 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DownloadAppComponent {
+  protected readonly platform = inject(PlatformService);
+}

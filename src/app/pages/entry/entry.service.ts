@@ -1,0 +1,44 @@
+import { inject, Injectable } from '@angular/core';
+import { ActiveSalesmanService } from '../../components/salesman/active-salesman.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import { UniqueIdService } from '../../core/platform/unique-id.service';
+import { AuthService } from '../../core/session/auth.service';
+import { DevicesService } from '../../devices/devices.service';
+
+/** What sign-in and the choice of a company have in common: a workplace without traces, and the name of this workstation. */
+@Injectable({ providedIn: 'root' })
+export class EntryService {
+  private readonly authService = inject(AuthService);
+  private readonly activeSalesman = inject(ActiveSalesmanService);
+  private readonly loaders = inject(LoadersService);
+  private readonly platform = inject(PlatformService);
+  private readonly uniqueId = inject(UniqueIdService);
+  private readonly devices = inject(DevicesService);
+
+  /** Nothing that the previous company or operator left on the screen may reach the next. */
+  async clearWorkplace(): Promise<void> {
+    await this.loaders.closeAllOverlays();
+    this.authService.shownAlerts = false;
+    await this.activeSalesman.clearActiveSalesman(false);
+  }
+
+  /** Under which name the cloud service knows this workstation; empty when nobody can tell. */
+  async workstation(): Promise<string> {
+    try {
+      if (!this.platform.isWeb) return await this.uniqueId.getUniqueID();
+      if (await this.uniqueId.hasCustomUniqueID()) return await this.uniqueId.getCustomUniqueID();
+      return await this.devices.getMacAddress();
+    } catch {
+      return '';
+    }
+  }
+
+  async alertNoAccess(): Promise<void> {
+    await this.loaders.confirmActionAlert(
+      'Sem Permissões de Acesso!',
+      'Não tem Permissões para entrar em Modo POS.',
+      { color: 'danger', hideCancel: true, confirmText: 'Ok, Compreendi' },
+    );
+  }
+}

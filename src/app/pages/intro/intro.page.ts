@@ -1,0 +1,73 @@
+import { ChangeDetectionStrategy, Component, inject, type OnDestroy, signal } from '@angular/core';
+import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
+import { NavService } from '../../core/navigation/nav.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { AuthService } from '../../core/session/auth.service';
+import { EntryFrameComponent } from '../entry/entry-frame.component';
+
+const STEP = 750;
+const TEXTS = [
+  ['A Carregar Empresa e Utilizadores...', 'Por Favor Aguarde!'],
+  ['A Carregar Produtos e Famílias...', 'Por Favor Aguarde!'],
+  ['A Carregar Ponto de Venda...', 'Por Favor Aguarde!'],
+  ['O seu Ponto de Venda está Pronto!', 'Seja Bem-Vindo!'],
+];
+
+/** Every start passes here: it loads the user record and enters the till, unless the session takes another road. */
+@Component({
+  selector: 'app-intro',
+  imports: [EntryFrameComponent],
+  template: `
+    <component-entry-frame [useFooter]="false">
+      <div class="progress" role="progressbar" aria-label="A Carregar"></div>
+      <p role="status">
+        @for (line of text(); track $index) {
+          <span>{{ line }}</span>
+        }
+      </p>
+    </component-entry-frame>
+  `,
+  styleUrl: './intro.page.scss',
+  host: { class: 'ion-page' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class IntroPage implements ViewWillEnter, ViewWillLeave, OnDestroy {
+  private readonly authService = inject(AuthService);
+  private readonly loaders = inject(LoadersService);
+  private readonly navService = inject(NavService);
+
+  protected readonly text = signal<readonly string[]>(TEXTS[0]!);
+  private timers: ReturnType<typeof setTimeout>[] = [];
+
+  async ionViewWillEnter(): Promise<void> {
+    this.stop();
+    this.timers = [
+      ...TEXTS.map((text, step) => setTimeout(() => this.text.set(text), step * STEP)),
+      // A restart of the running session does not wait for a slow cloud service: its record is still here.
+      setTimeout(() => this.enter(), TEXTS.length * STEP),
+      setTimeout(() => this.loaders.hideLoadingMessage(), 5000),
+    ];
+    const timers = this.timers;
+    const ready = await this.authService.loadUser(true);
+    if (timers !== this.timers) return;
+    if (ready) this.enter();
+  }
+
+  ionViewWillLeave(): void {
+    this.loaders.hideLoadingMessage();
+    this.stop();
+  }
+
+  ngOnDestroy(): void {
+    this.stop();
+  }
+
+  private enter(): void {
+    if (this.authService.hasAccessPos && !this.loaders.isSessionDenied) this.navService.gotoPos();
+  }
+
+  private stop(): void {
+    this.timers.forEach(clearTimeout);
+    this.timers = [];
+  }
+}

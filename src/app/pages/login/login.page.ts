@@ -1,0 +1,151 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { FormFieldsComponent } from '../../components/forms/form-fields.component';
+import type { FormSection, FormValues } from '../../components/forms/form.model';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { NetworkService } from '../../core/platform/network.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import { AuthService } from '../../core/session/auth.service';
+import { TokensService } from '../../core/session/tokens.service';
+import { DevicesService } from '../../devices/devices.service';
+import { EntryFrameComponent } from '../entry/entry-frame.component';
+import { EntryService } from '../entry/entry.service';
+import { CredentialsService } from './credentials.service';
+import { EmailHistoryComponent } from './email-history.component';
+
+/** Signs an operator in. Coming here ends the session that this device had. */
+@Component({
+  selector: 'app-login',
+  imports: [EntryFrameComponent, FormFieldsComponent, IonIcon, TranslatePipe],
+  templateUrl: './login.page.html',
+  styleUrl: './login.page.scss',
+  host: { class: 'ion-page' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LoginPage implements ViewWillEnter {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly authService = inject(AuthService);
+  private readonly credentials = inject(CredentialsService);
+  private readonly devices = inject(DevicesService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly entry = inject(EntryService);
+  private readonly loaders = inject(LoadersService);
+  private readonly navService = inject(NavService);
+  private readonly network = inject(NetworkService);
+  private readonly platform = inject(PlatformService);
+  private readonly tokens = inject(TokensService);
+  private readonly translate = inject(TranslateService);
+
+  private readonly form = viewChild(FormFieldsComponent);
+  protected readonly isWeb = this.platform.isWeb;
+  protected readonly history = signal<readonly string[]>([]);
+  /** The saved credentials; the form stands once they are known. */
+  protected readonly saved = signal<FormValues | null>(null);
+  private readonly submitting = signal(false);
+  private workstation: Promise<string> = Promise.resolve('');
+
+  protected readonly sections = computed<FormSection[]>(() => [
+    {
+      fields: [
+        { id: 'username', type: 'text', label: this.text('E-mail'), required: true },
+        { id: 'password', type: 'password', label: this.text('Palavra-Passe'), required: true, toggle: true },
+        { id: 'save_credentials', type: 'checkbox', label: this.text('Guardar Credenciais') },
+      ],
+    },
+  ]);
+
+  async ionViewWillEnter(): Promise<void> {
+    await this.entry.clearWorkplace();
+    await this.authService.endSession();
+    await this.tokens.setUseToken(false);
+    this.authService.setupTranslations();
+    this.workstation = this.entry.workstation();
+    this.history.set(await this.credentials.readHistory());
+    const { username, password } = await this.credentials.read();
+    this.saved.set({ username, password, save_credentials: password !== '' });
+    if (this.tokens.quitApplication) {
+      this.tokens.quitApplication = false;
+      if (this.platform.isDesktop && this.platform.isProduction) this.devices.closeApp();
+    }
+  }
+
+  protected async login(): Promise<void> {
+    const form = this.form();
+    if (!form || this.submitting()) return;
+    this.submitting.set(true);
+    try {
+      await this.signIn(form.getFormData());
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Entrar na Conta', error);
+    } finally {
+      this.submitting.set(false);
+    }
+  }
+
+  private async signIn(values: FormValues): Promise<void> {
+    this.loaders.presentLoadingMessage('A Iniciar Sessão...<br>Por Favor Aguarde.', true);
+    if (!(await this.network.checkNetworkStatus())) return this.loaders.hideLoadingMessage();
+    const workstation = await this.workstation;
+    const reply = await this.apiRoutes.signIn({
+      ...values,
+      ...(workstation && { terminal_mac_address: workstation }),
+    });
+    await this.authService.enterSession(reply);
+    await this.credentials.addToHistory(reply.username);
+    const password = values['save_credentials'] ? String(values['password']) : '';
+    await this.credentials.save({ username: reply.username, password });
+    this.loaders.hideLoadingMessage();
+
+    const { hasAccessPos, isDemo } = this.authService;
+    if (!hasAccessPos) await this.entry.alertNoAccess();
+    await this.loaders.closeAllOverlays();
+    this.form()?.clearForm();
+    if (isDemo || !hasAccessPos) this.navService.gotoSelectCompany();
+    else this.navService.gotoPos();
+  }
+
+  protected openHistory(): void {
+    const chosen = signal('');
+    const dialog = this.dialogs.open(EmailHistoryComponent, {
+      label: 'Histórico de E-mails',
+      inputs: { emails: this.history(), chosen },
+      on: {
+        pick: (email) => {
+          chosen.set(email);
+          this.form()?.setFormData({ username: email, password: '' });
+        },
+        dismiss: () => void dialog.close(),
+      },
+      cssClass: 'modal-extra-small',
+    });
+  }
+
+  protected async clearHistory(): Promise<void> {
+    const confirmed = await this.loaders.confirmActionAlert(
+      'Confirma Limpar Histórico?',
+      'Esta acção irá apagar todos os e-mails do histórico e não poderá recuperá-los.',
+      { color: 'danger', confirmText: 'Sim, Apagar' },
+    );
+    if (!confirmed) return;
+    await this.credentials.clear();
+    this.form()?.clearForm();
+    this.history.set([]);
+  }
+
+  protected backToMenu(): void {
+    this.devices.backToHardware();
+  }
+
+  protected quit(): void {
+    this.devices.closeApp();
+  }
+
+  private text(label: string): string {
+    return this.translate.instant(`LOGIN.FORM.${label}`);
+  }
+}

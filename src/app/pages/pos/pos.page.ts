@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, inject, type OnDestroy } from '@angular/core';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { PosSidebarComponent } from '../../components/chrome/pos-sidebar.component';
+import { AuthService } from '../../core/session/auth.service';
+import { DevicesService } from '../../devices/devices.service';
+import { MenuPosService } from '../menus/menu-pos.service';
+
+/** Frames every screen of a signed-in session. */
+@Component({
+  selector: 'app-pos',
+  imports: [IonRouterOutlet, PosSidebarComponent],
+  template: `
+    @if (useSidebar) {
+      <component-pos-sidebar />
+    }
+    <div class="screen"><ion-router-outlet /></div>
+  `,
+  host: { class: 'ion-page' },
+  styles: `
+    :host {
+      flex-direction: row;
+      background: var(--tk-ground);
+    }
+    .screen {
+      position: relative;
+      flex: 1;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PosPage implements OnDestroy {
+  private readonly authService = inject(AuthService);
+  private readonly devices = inject(DevicesService);
+  private readonly menuPos = inject(MenuPosService);
+
+  protected readonly useSidebar =
+    !this.authService.terminalPosUseLayoutTabs && !this.authService.terminalPosUseLayoutOrdersOffline;
+  private alertsTimer?: ReturnType<typeof setTimeout>;
+  private isDestroyed = false;
+
+  constructor() {
+    this.authService.resetLayoutSkin();
+    void this.showAlerts();
+  }
+
+  ngOnDestroy(): void {
+    this.isDestroyed = true;
+    clearTimeout(this.alertsTimer);
+  }
+
+  private async showAlerts(): Promise<void> {
+    const isMaster = await this.devices.isPosMaster();
+    if (!isMaster || this.isDestroyed || !this.authService.hasAlerts) return;
+    this.alertsTimer = setTimeout(() => void this.menuPos.showAlerts(), 500);
+  }
+}

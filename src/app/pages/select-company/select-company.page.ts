@@ -1,0 +1,121 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular';
+import { FormFieldsComponent } from '../../components/forms/form-fields.component';
+import type { FormField, FormSection, FormValues } from '../../components/forms/form.model';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { AuthService } from '../../core/session/auth.service';
+import { EntryFrameComponent } from '../entry/entry-frame.component';
+import { EntryService } from '../entry/entry.service';
+import { type Company, companyOptions, tillOptions, tillToChoose } from './companies.rules';
+
+/** Chooses the company and the terminal that this device works as, or the training company. */
+@Component({
+  selector: 'app-select-company',
+  imports: [EntryFrameComponent, FormFieldsComponent],
+  templateUrl: './select-company.page.html',
+  styleUrl: './select-company.page.scss',
+  host: { class: 'ion-page' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SelectCompanyPage implements ViewWillEnter {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly authService = inject(AuthService);
+  private readonly entry = inject(EntryService);
+  private readonly loaders = inject(LoadersService);
+  private readonly navService = inject(NavService);
+
+  private readonly form = viewChild(FormFieldsComponent);
+  /** Null until the list has come. */
+  protected readonly companies = signal<readonly Company[] | null>(null);
+  private readonly submitting = signal(false);
+  private workstation = '';
+
+  protected readonly sections = computed<FormSection[]>(() => {
+    const companies = this.companies() ?? [];
+    const current = this.currentCompany();
+    return [
+      {
+        title: 'Escolha a Empresa / Terminal:',
+        fields: [
+          {
+            id: 'company',
+            type: 'select',
+            label: 'Empresa',
+            required: true,
+            options: companyOptions(companies),
+          },
+          { id: 'till', type: 'select', label: 'Terminal', required: true, options: tillOptions(current) },
+        ],
+      },
+    ];
+  });
+  protected readonly startingValues = computed<FormValues>(() => ({
+    company: this.currentCompany()?.code ?? null,
+    till: tillToChoose(this.currentCompany(), this.authService.tillId),
+  }));
+  private readonly currentCompany = computed(() =>
+    this.companies()?.find(({ code }) => code === this.authService.companyCode),
+  );
+
+  async ionViewWillEnter(): Promise<void> {
+    this.companies.set(null);
+    await this.entry.clearWorkplace();
+    this.workstation = await this.entry.workstation();
+    await this.loadCompanies();
+  }
+
+  protected async loadCompanies(): Promise<void> {
+    this.loaders.presentLoadingMessage('Empresas');
+    try {
+      this.companies.set(await this.apiRoutes.companies(this.workstation));
+      this.loaders.hideLoadingMessage();
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Carregar Empresas', error);
+    }
+  }
+
+  protected onFieldChange(field: FormField): void {
+    const form = this.form();
+    if (!form || field.id !== 'company') return;
+    const company = this.companies()?.find(({ code }) => code === form.getFormData()['company']);
+    form.changeField('till', { options: tillOptions(company) });
+    form.setFormData({ till: tillToChoose(company, company?.last_till_id) });
+  }
+
+  protected selectCompany(): Promise<void> {
+    return this.enter('A Entrar na Empresa...', true, () => {
+      const { company, till } = this.form()?.getFormData() ?? {};
+      return this.apiRoutes.selectCompany({
+        company_code: company,
+        till_code: till,
+        ...(this.workstation && { terminal_mac_address: this.workstation }),
+      });
+    });
+  }
+
+  protected enterTraining(): Promise<void> {
+    return this.enter('A Entrar em Modo de Formação...', false, () => this.apiRoutes.changeToDemo());
+  }
+
+  private async enter(
+    busyText: string,
+    noDismiss: boolean,
+    ask: () => Promise<{ token?: string }>,
+  ): Promise<void> {
+    if (this.submitting()) return;
+    this.submitting.set(true);
+    this.loaders.presentLoadingMessage(`${busyText}<br>Por Favor Aguarde.`, true, noDismiss);
+    try {
+      await this.authService.enterSession(await ask());
+      this.loaders.hideLoadingMessage();
+      if (this.authService.hasAccessPos) this.navService.gotoPos();
+      else await this.entry.alertNoAccess();
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Seleccionar Empresa', error);
+    } finally {
+      this.submitting.set(false);
+    }
+  }
+}
