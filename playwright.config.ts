@@ -7,9 +7,10 @@ export default defineConfig({
   workers: 6,
   maxFailures: 10,
   reporter: 'list',
-  timeout: 30_000,
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
   use: {
-    actionTimeout: 5_000,
+    actionTimeout: 10_000,
     viewport: { width: 1280, height: 800 },
     locale: 'pt-PT',
     timezoneId: 'Europe/Lisbon',

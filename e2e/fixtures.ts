@@ -1,0 +1,56 @@
+import { test as base, type Page } from '@playwright/test';
+import type { Control } from '../simulator/control.ts';
+import { type Simulator, startSimulator } from '../simulator/simulator.ts';
+import { Till } from './till.ts';
+
+/** What journeys about failures cause on purpose; everything else that the page complains of fails its test. */
+const EXPECTED = /^Failed to load resource|^(GET|POST) \S+: \d+$/;
+
+interface Fixtures {
+  cloud: Control;
+  till: Till;
+}
+
+export const test = base.extend<Fixtures, { simulator: Simulator }>({
+  simulator: [
+    // Playwright reads the fixtures that are needed off this pattern.
+    async ({}, use, worker) => {
+      const simulator = await startSimulator({ port: 0, stations: [`127.0.1.${worker.parallelIndex + 1}`] });
+      await use(simulator);
+      await simulator.close();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: async ({ simulator }, use) => use(simulator.url),
+  cloud: async ({ simulator }, use) => {
+    simulator.control.reset();
+    await use(simulator.control);
+  },
+  page: async ({ page }, use, test) => {
+    // Every station's agent has the same address; each worker plays a station of its own.
+    await page.route('http://127.0.0.1:4100/**', (route) =>
+      route.continue({
+        url: route
+          .request()
+          .url()
+          .replace('127.0.0.1', `127.0.1.${test.parallelIndex + 1}`),
+      }),
+    );
+    const complaints = listenToComplaints(page);
+    await use(page);
+    base.expect(complaints, 'the page complained').toEqual([]);
+  },
+  till: async ({ page, cloud }, use) => use(new Till(page, cloud)),
+});
+
+function listenToComplaints(page: Page): string[] {
+  const complaints: string[] = [];
+  page.on('pageerror', (error) => complaints.push(error.message));
+  page.on('console', (message) => {
+    const isComplaint = message.type() === 'error' || /^\[Ionic/.test(message.text());
+    if (isComplaint && !EXPECTED.test(message.text())) complaints.push(message.text());
+  });
+  return complaints;
+}
+
+export { expect } from '@playwright/test';
