@@ -69,7 +69,7 @@ test('another company takes over, on the chosen terminal and then on the one use
   await till.expectHome();
   await till.press(/Mudar de Empresa/);
   await till.choose('Empresa', 'Restaurante Dois Faróis, Lda');
-  await till.choose('Terminal', 'Esplanada');
+  await till.choose('Terminal', /^Esplanada:/);
   await till.press('Mudar de Empresa');
   await till.expectHome('Restaurante Dois Faróis, Lda');
   await expect(till.text('Café Maré Alta, Lda')).toBeHidden();
@@ -77,7 +77,7 @@ test('another company takes over, on the chosen terminal and then on the one use
   await till.press(/Mudar de Empresa/);
   await till.choose('Empresa', 'Café Maré Alta, Lda');
   await till.choose('Empresa', 'Restaurante Dois Faróis, Lda');
-  await expect(till.key(/^Terminal, Esplanada/)).toBeVisible();
+  await expect(till.key(/^Terminal, Esplanada:/)).toBeVisible();
 });
 
 test('the training company says that it is one', async ({ till }) => {

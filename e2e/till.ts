@@ -38,7 +38,7 @@ export class Till {
     return this.page.getByText(text);
   }
 
-  async choose(field: string, option: string): Promise<void> {
+  async choose(field: string, option: string | RegExp): Promise<void> {
     await this.page.getByLabel(field).press('Enter');
     await this.page.getByRole('radio', { name: option }).click();
   }
