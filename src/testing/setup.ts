@@ -1,3 +1,5 @@
+import { registerIcons } from '../app/icons';
+
 // jsdom lacks these two; Ionic's parts only ask that they exist.
 class NoObserver {
   observe(): void {}
@@ -8,3 +10,4 @@ class NoObserver {
   }
 }
 Object.assign(globalThis, { IntersectionObserver: NoObserver, ResizeObserver: NoObserver });
+registerIcons();

@@ -1,0 +1,53 @@
+import { TestBed } from '@angular/core/testing';
+import { Cancelled } from '../../core/cancelled';
+import { NumpadRequest, NumpadService } from './numpad.service';
+
+const settled = () => new Promise((done) => setTimeout(done, 50));
+const type = (...keys: string[]) =>
+  keys.forEach((key) => document.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true })));
+const isOpen = () => document.querySelector('component-numpad-modal') !== null;
+const open = (request: Partial<NumpadRequest> = {}) =>
+  TestBed.inject(NumpadService).open({ options: [{ field: 'amount' }], ...request });
+
+describe('NumpadService', () => {
+  it('answers with what a scanner types while the dialog still opens, and closes', async () => {
+    const answer = open({ data: { amount: 1, kept: 'as it was' } });
+    type('4', '2', 'Enter');
+    expect(await answer).toEqual({ amount: '42', kept: 'as it was' });
+    expect(isOpen()).toBe(false);
+  });
+
+  it('sends a value once, however often Enter is pressed, and stays open with it after a refusal', async () => {
+    const sent: unknown[] = [];
+    const answer = open({
+      confirm: async ({ amount }) => {
+        sent.push(amount);
+        await settled();
+        return sent.length > 1;
+      },
+    });
+    type('5', 'Enter', 'Enter');
+    await settled();
+    await settled();
+    expect(sent).toEqual(['5']);
+    expect(isOpen()).toBe(true);
+
+    type('0', 'Enter');
+    expect(await answer).toEqual({ amount: '50' });
+  });
+
+  it('ends as cancelled with Escape, unless an answer is needed', async () => {
+    const needed = open({ useDismiss: false });
+    await settled();
+    type('Escape');
+    await settled();
+    expect(isOpen()).toBe(true);
+    type('1', 'Enter');
+    await needed;
+
+    const answer = open();
+    await settled();
+    type('Escape');
+    await expect(answer).rejects.toBeInstanceOf(Cancelled);
+  });
+});

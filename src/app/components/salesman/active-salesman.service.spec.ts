@@ -1,0 +1,112 @@
+import { TestBed } from '@angular/core/testing';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { HandlersService } from '../../core/events/handlers.service';
+import { Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { UserRecordStore } from '../../core/session/user-record.store';
+import type { SalesmanEntry } from '../../core/session/user-record.types';
+import { ActiveSalesmanService } from './active-salesman.service';
+
+const ana = { value: 7, code: '1', text: 'Ana', pin: '1234', is_staff: true };
+const rui = { value: 8, code: '2', text: 'Rui' };
+
+let sentPins: string[] = [];
+let cloudAnswers: () => Promise<unknown>;
+
+function setUp(salesmen: SalesmanEntry[] = [ana, rui]) {
+  sentPins = [];
+  cloudAnswers = async () => ({});
+  const updateSalesmanPosPin = (_id: number, pin: string) => {
+    sentPins.push(pin);
+    return cloudAnswers();
+  };
+  TestBed.configureTestingModule({
+    providers: [{ provide: ApiRoutesService, useValue: { updateSalesmanPosPin } }],
+  });
+  TestBed.inject(UserRecordStore).merge({ salesmen, config_system__pos_use_salesman_authentication: true });
+  return TestBed.inject(ActiveSalesmanService);
+}
+
+const settled = () => new Promise((done) => setTimeout(done, 60));
+async function type(...keys: string[]): Promise<void> {
+  await settled();
+  keys.forEach((key) => document.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true })));
+  await settled();
+}
+async function press(text: string): Promise<void> {
+  await settled();
+  [...document.querySelectorAll('button')].find((button) => button.textContent?.includes(text))!.click();
+  await settled();
+}
+const alert = () => TestBed.inject(LoadersService).alerts.current()?.title;
+
+describe('ActiveSalesmanService', () => {
+  afterEach(() => TestBed.inject(Dialogs).closeEverything());
+
+  it('knows who is active, and tells everybody', () => {
+    const service = setUp();
+    const told: (number | null)[] = [];
+    TestBed.inject(HandlersService).activeSalesmanSubject.subscribe((id) => told.push(id));
+    service.setActiveSalesman('7');
+    expect([service.activeSalesmanId, service.activeSalesman, service.activeSalesmanIsStaff]).toEqual([
+      7,
+      'Ana',
+      true,
+    ]);
+    service.setActiveSalesman(99);
+    expect([service.activeSalesmanId, service.activeSalesman, service.activeSalesmanIsStaff]).toEqual([
+      0,
+      '',
+      false,
+    ]);
+    expect(told).toEqual([7, null]);
+  });
+
+  it('asks again after a wrong PIN, until the salesman has shown who he is', async () => {
+    const service = setUp();
+    const chosen = service.selectActiveSalesmanModal();
+    await press('Ana');
+    await type('9', 'Enter');
+    expect([alert(), service.activeSalesmanId]).toEqual(['PIN Inválido!', 0]);
+
+    TestBed.inject(LoadersService).alerts.answer(true);
+    await press('Ana');
+    await type('1', '2', '3', '4', 'Enter');
+    await chosen;
+    expect(service.activeSalesmanId).toBe(7);
+  });
+
+  it('says so when there is nobody to choose', async () => {
+    await setUp([]).selectActiveSalesmanModal();
+    expect(alert()).toBe('Nenhum Vendedor disponível!');
+  });
+
+  it('takes the new PIN from the next question on', async () => {
+    const service = setUp();
+    const changed = service.changeSalesmanPin(ana, ana.pin);
+    for (const pin of ['1234', '77', '77']) await type(...pin, 'Enter');
+    expect(await changed).toBe(true);
+    expect(sentPins).toEqual(['77']);
+    expect(TestBed.inject(UserRecordStore).record().salesmen).toEqual([{ ...ana, pin: '77' }, rui]);
+  });
+
+  it.each([
+    ['a wrong current PIN', ['9']],
+    ['an empty new PIN', ['1234', '']],
+    ['another confirmation', ['1234', '77', '78']],
+  ])('sends nothing after %s', async (_reason, pins) => {
+    const changed = setUp().changeSalesmanPin(ana, ana.pin);
+    for (const pin of pins) await type(...pin, 'Enter');
+    expect(await changed).toBe(false);
+    expect(sentPins).toEqual([]);
+  });
+
+  it('keeps the old PIN when the cloud service refuses the new one', async () => {
+    const service = setUp();
+    cloudAnswers = () => Promise.reject({ kind: 'refused', message: 'PIN já utilizado' });
+    const changed = service.changeSalesmanPin(ana, ana.pin);
+    for (const pin of ['1234', '77', '77']) await type(...pin, 'Enter');
+    expect([await changed, alert()]).toEqual([false, 'Erro ao Actualizar PIN']);
+    expect(TestBed.inject(UserRecordStore).record().salesmen[0]?.pin).toBe('1234');
+  });
+});

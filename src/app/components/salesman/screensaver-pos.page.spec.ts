@@ -1,0 +1,113 @@
+import { TestBed } from '@angular/core/testing';
+import { Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { UserRecordStore } from '../../core/session/user-record.store';
+import { IDLE_STATION, IDLE_SYNC } from './idle-station';
+import { ActiveSalesmanService } from './active-salesman.service';
+import { ScreensaverPosPage } from './screensaver-pos.page';
+
+const salesmen = [
+  { value: 7, text: 'Ana', pin: '1234' },
+  { value: 8, text: 'Rui' },
+];
+
+function open({ useAuthentication = true, who = salesmen, isMaster = Promise.resolve(true) } = {}) {
+  const syncs = vi.fn(async () => undefined);
+  TestBed.configureTestingModule({
+    providers: [
+      {
+        provide: IDLE_STATION,
+        useValue: { isPosMaster: () => isMaster, applyPosBranding: async () => undefined },
+      },
+      { provide: IDLE_SYNC, useValue: { canStartSync: true, syncAllIfMaxSalesExceeded: syncs } },
+    ],
+  });
+  TestBed.inject(UserRecordStore).merge({
+    salesmen: who,
+    company_time_zone: 'Atlantic/Azores',
+    config_system__pos_use_salesman_authentication: useAuthentication,
+  });
+  const fixture = TestBed.createComponent(ScreensaverPosPage);
+  fixture.componentRef.setInput('openSalesman', useAuthentication);
+  const left = vi.fn();
+  fixture.componentInstance.dismiss.subscribe(left);
+  fixture.detectChanges();
+
+  const page = fixture.nativeElement as HTMLElement;
+  const press = (...texts: string[]) => {
+    for (const text of texts) {
+      [...page.querySelectorAll('button')]
+        .find((button) => button.textContent?.trim().startsWith(text))!
+        .click();
+      fixture.detectChanges();
+    }
+  };
+  return { fixture, page, press, left, syncs };
+}
+
+describe('ScreensaverPosPage', () => {
+  afterEach(() => vi.useRealTimers());
+
+  it('lets only a salesman past the lock', () => {
+    const { page, press, left } = open();
+    page.click();
+    expect(left).not.toHaveBeenCalled();
+
+    press('Ana', '1', '2', '3', '5', 'Confirmar');
+    expect(TestBed.inject(LoadersService).alerts.current()?.title).toBe('PIN Inválido!');
+    expect(page.querySelector('.tk-figure')?.textContent).toBe('');
+    expect(left).not.toHaveBeenCalled();
+
+    press('1', '2', '3', '4', 'Confirmar');
+    expect(TestBed.inject(UserRecordStore).activeSalesmanId()).toBe(7);
+    expect(left).toHaveBeenCalledTimes(1);
+  });
+
+  it('closes at any touch where nobody has to sign in', () => {
+    const { page, left } = open({ useAuthentication: false });
+    page.click();
+    expect(left).toHaveBeenCalledTimes(1);
+  });
+
+  it('offers to sign out when there is nobody who could unlock it', () => {
+    const { page } = open({ who: [] });
+    expect(page.textContent).toContain('Nenhum Vendedor disponível!');
+    expect(page.textContent).toContain('Terminar Sessão');
+  });
+
+  it("follows the company's clock", () => {
+    vi.useFakeTimers({ now: new Date('2026-01-10T00:29:45Z') });
+    const { fixture, page } = open();
+    const clock = () => page.querySelector('.clock')?.textContent?.trim();
+    expect(clock()).toMatch(/^Sexta-feira, 09\/01 +23:29$/);
+    vi.advanceTimersByTime(30_000);
+    fixture.detectChanges();
+    expect(clock()).toMatch(/23:30$/);
+  });
+
+  it('synchronises once after a minute without a touch, on the master station', async () => {
+    vi.useFakeTimers();
+    const { syncs } = open();
+    await vi.advanceTimersByTimeAsync(61_000);
+    expect(syncs).toHaveBeenCalledTimes(1);
+  });
+
+  it('leaves no timer behind when it closes before the device agent has answered', async () => {
+    vi.useFakeTimers();
+    let answer = (_isMaster: boolean) => undefined as void;
+    const { fixture, syncs } = open({ isMaster: new Promise((done) => (answer = done)) });
+    fixture.destroy();
+    answer(true);
+    await vi.advanceTimersByTimeAsync(61_000);
+    expect(syncs).not.toHaveBeenCalled();
+    expect(vi.getTimerCount()).toBe(0);
+  });
+
+  it('does not fall to what closes dialogs in the background', async () => {
+    open();
+    await TestBed.inject(ActiveSalesmanService).openScreenSaverPos(true);
+    await TestBed.inject(LoadersService).closeAllOverlays();
+    expect(TestBed.inject(ActiveSalesmanService).isScreenSaverPosOpen()).toBe(true);
+    await TestBed.inject(Dialogs).closeEverything();
+  });
+});
