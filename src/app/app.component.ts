@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
-import { ScreenOrientation } from '@capacitor/screen-orientation';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { Dialogs } from './core/overlays/dialogs.service';
@@ -9,6 +8,7 @@ import { NetworkService } from './core/platform/network.service';
 import { PlatformService } from './core/platform/platform.service';
 import { AuthService } from './core/session/auth.service';
 import { AnalyticsService } from './core/utils/analytics.service';
+import { fetchedLater } from './fetched-later';
 
 @Component({
   selector: 'app-root',
@@ -36,15 +36,13 @@ export class AppComponent {
     inject(AnalyticsService).setupAnalytics();
     void this.networkService.setupNetworkListener();
     inject(DestroyRef).onDestroy(() => this.networkService.networkListener.clear());
-    void this.loadForOffline();
+    void this.fetchTheRest();
   }
 
-  /** What is loaded on first use can't be loaded once the network is gone. */
-  private async loadForOffline(): Promise<void> {
+  private async fetchTheRest(): Promise<void> {
     await Promise.allSettled([
       this.dialogs.prepare(),
-      ScreenOrientation.orientation(),
-      ...Object.values(this.screens).map((load) => load()),
+      ...[...fetchedLater, ...Object.values(this.screens)].map((fetch) => fetch()),
     ]);
   }
 }

@@ -8,7 +8,7 @@ import {
   withPreloading,
 } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
-import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideIonic } from './core/platform/provide-ionic';
 import { routes } from './app.routes';
 import { AppErrorHandler } from './core/app-error-handler';
 import { authHeadersInterceptor } from './core/http/auth-headers.interceptor';
@@ -35,7 +35,7 @@ export const appConfig: ApplicationConfig = {
     // Every page is loaded after the start, so that it opens without a network too.
     provideRouter(routes, withPreloading(PreloadAllModules), withComponentInputBinding()),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    provideIonicAngular({
+    provideIonic({
       mode: 'md',
       rippleEffect: false,
       animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,

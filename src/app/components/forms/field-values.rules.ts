@@ -1,4 +1,4 @@
-import { datePart, timePart } from '../../core/formats/dates.rules';
+import { datePart, timePart } from '../../core/formats/date-texts.rules';
 import { type FieldNumbers, readTypedNumber, roundFor } from './field-numbers.rules';
 import type { FieldFormat, FormField, FormOption, FormValues } from './form.model';
 

@@ -3,21 +3,21 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  effect,
   forwardRef,
   inject,
   input,
   output,
+  signal,
   type Type,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { PlatformService } from '../../core/platform/platform.service';
 import { CheckboxEditorComponent } from './editors/checkbox-editor.component';
-import { DateEditorComponent } from './editors/date-editor.component';
 import { FieldContext } from './editors/field-context';
 import { LabelEditorComponent } from './editors/label-editor.component';
 import { RadioEditorComponent } from './editors/radio-editor.component';
 import { RangeEditorComponent } from './editors/range-editor.component';
-import { SelectEditorComponent } from './editors/select-editor.component';
 import { TextEditorComponent } from './editors/text-editor.component';
 import { TextareaEditorComponent } from './editors/textarea-editor.component';
 import { errorLines } from './error-lines.rules';
@@ -34,13 +34,20 @@ const editors: Record<string, Type<unknown>> = {
   textarea: TextareaEditorComponent,
   label: LabelEditorComponent,
   checkbox: CheckboxEditorComponent,
-  select: SelectEditorComponent,
   radio: RadioEditorComponent,
   range: RangeEditorComponent,
-  date: DateEditorComponent,
-  time: DateEditorComponent,
-  datetime: DateEditorComponent,
 };
+/** Calendars and lists weigh more than all the others together, and signing in needs neither. */
+const fetchedEditors = signal<Record<string, Type<unknown>>>({});
+const fetchedTypes = ['select', 'date', 'time', 'datetime'];
+
+export async function fetchEditors(): Promise<void> {
+  const [{ SelectEditorComponent: select }, { DateEditorComponent: date }] = await Promise.all([
+    import('./editors/select-editor.component'),
+    import('./editors/date-editor.component'),
+  ]);
+  fetchedEditors.set({ select, date, time: date, datetime: date });
+}
 const typedTypes = ['text', 'number', 'tel', 'email', 'password', 'textarea'];
 
 let rows = 0;
@@ -80,11 +87,21 @@ export class FormFieldComponent extends FieldContext {
   );
   readonly isWrong = computed(() => !this.field().disabled && !!this.state().errorsOf(this.name()));
 
-  protected readonly editor = computed(() => editors[this.field().type ?? '']);
+  protected readonly editor = computed(() => {
+    const { type = '' } = this.field();
+    return editors[type] ?? fetchedEditors()[type];
+  });
   protected readonly hasKeyboard = computed(() => {
     const { type = '', disabled, disable_keyboard } = this.field();
     return this.useKeyboard() && typedTypes.includes(type) && !disabled && !disable_keyboard;
   });
+
+  constructor() {
+    super();
+    effect(() => {
+      if (fetchedTypes.includes(this.field().type ?? '') && !this.editor()) void fetchEditors();
+    });
+  }
 
   edit(value: unknown): void {
     this.state().edit(this.name(), value);

@@ -2,7 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
-import { KeyboardModalComponent } from './keyboard-modal.component';
+
+const fetchKeyboard = () => import('./keyboard-modal.component').then((file) => file.KeyboardModalComponent);
 
 export interface KeyboardRequest {
   /** The touch that asks for the keyboard. */
@@ -31,7 +32,7 @@ export class KeyboardService {
   open({ at, input = '', numeric = false, masked = false, onEnter }: KeyboardRequest): DialogHandle {
     const touched = at.target instanceof Element ? at.target.getBoundingClientRect().top : 0;
     const place = touched > window.innerHeight / 2 ? ' is-above' : '';
-    const keyboard = this.dialogs.open(KeyboardModalComponent, {
+    const keyboard = this.dialogs.open(fetchKeyboard(), {
       label: 'Teclado',
       at,
       backdrop: false,

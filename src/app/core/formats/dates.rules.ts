@@ -13,15 +13,6 @@ export function momentIn(zone: string, moment: Moment): DateTime {
     : DateTime.fromJSDate(moment, { zone });
 }
 
-export function datePart(text: string, length: number): string {
-  return text.includes('T') ? text.replaceAll('T', ' ').slice(0, length) : text;
-}
-
-export function timePart(text: string, withSeconds: boolean): string {
-  const time = text.includes('T') ? text.slice(text.indexOf('T') + 1) : null;
-  return time === null ? text : time.slice(0, withSeconds ? 8 : 5);
-}
-
 /** Days of the calendar from one moment to the other; NaN when one of them is none. */
 export function calendarDays(from: DateTime, to: DateTime): number {
   return Math.round(to.startOf('day').diff(from.startOf('day'), 'days').days) + 0;

@@ -1,16 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { DateTime } from 'luxon';
 import { Settings } from '../session/settings';
-import {
-  calendarDays,
-  datePart,
-  dayLabel,
-  dayMarkup,
-  elapsedTime,
-  type Moment,
-  momentIn,
-  timePart,
-} from './dates.rules';
+import { datePart, timePart } from './date-texts.rules';
+import { calendarDays, dayLabel, dayMarkup, elapsedTime, type Moment, momentIn } from './dates.rules';
 
 /** Dates and times as texts, in the company's time zone. */
 @Injectable({ providedIn: 'root' })

@@ -1,5 +1,6 @@
 import {
   ApplicationRef,
+  ComponentRef,
   createComponent,
   EnvironmentInjector,
   inject,
@@ -56,7 +57,7 @@ export interface DialogHandle {
 }
 
 interface OpenDialog extends DialogHandle {
-  readonly type: Type<unknown>;
+  readonly shows: (type: Type<unknown>) => boolean;
   readonly isMenu: boolean;
   readonly isProtected: boolean;
 }
@@ -77,8 +78,11 @@ export class Dialogs {
     elements.forEach((element) => element.defineCustomElement());
   }
 
-  /** Gives the handle at once: a quick finger presses a button while the dialog still slides in. */
-  open<C>(type: Type<C>, options: DialogOptions<C>): DialogHandle {
+  /**
+   * Gives the handle at once: a quick finger presses a button while the dialog still slides in. A dialog that is
+   * still being fetched (`import(…).then(…)`) may be given too.
+   */
+  open<C>(type: Type<C> | Promise<Type<C>>, options: DialogOptions<C>): DialogHandle {
     const {
       label,
       inputs = {},
@@ -90,31 +94,35 @@ export class Dialogs {
       animated,
     } = options;
     const busy = signal(false);
-    const content = createComponent(type, {
-      environmentInjector: this.environmentInjector,
-      bindings: [
-        ...Object.entries(inputs).map(([name, value]) =>
-          inputBinding(name, isSignal(value) ? value : () => value),
-        ),
-        ...Object.entries(on).map(([name, listener]) =>
-          outputBinding(name, listener as (value: unknown) => void),
-        ),
-      ],
-    });
-    const element = content.location.nativeElement as HTMLElement;
-    this.app.attachView(content.hostView);
-    content.changeDetectorRef.detectChanges();
+    let content: ComponentRef<C> | undefined;
+    const draw = (fetched: Type<C>) => {
+      content = createComponent(fetched, {
+        environmentInjector: this.environmentInjector,
+        bindings: [
+          ...Object.entries(inputs).map(([name, value]) =>
+            inputBinding(name, isSignal(value) ? value : () => value),
+          ),
+          ...Object.entries(on).map(([name, listener]) =>
+            outputBinding(name, listener as (value: unknown) => void),
+          ),
+        ],
+      });
+      this.app.attachView(content.hostView);
+      content.changeDetectorRef.detectChanges();
+      return content.location.nativeElement as HTMLElement;
+    };
+    const drawn = type instanceof Promise ? type.then(draw) : draw(type);
 
     const shared = {
-      component: element,
       cssClass: cssClass.split(' ').filter(Boolean),
       htmlAttributes: { 'aria-label': label },
       ...(animated === undefined ? {} : { animated }),
     };
-    const shown = this.prepare().then(async () => {
+    const shown = Promise.all([drawn, this.prepare()]).then(async ([component]) => {
       const overlay = at
         ? await popoverController.create({
             ...shared,
+            component,
             event: at,
             backdropDismiss,
             showBackdrop: backdrop,
@@ -122,6 +130,7 @@ export class Dialogs {
           })
         : await modalController.create({
             ...shared,
+            component,
             backdropDismiss,
             canDismiss: async (_data, role) =>
               role === 'flow' || (!busy() && backdropDismiss && ((await options.mayLeave?.()) ?? true)),
@@ -130,15 +139,14 @@ export class Dialogs {
       return overlay;
     });
     const closed = shown
-      .then((overlay) => overlay.onDidDismiss())
-      .then(({ data }) => {
+      .then(async (overlay) => (await overlay.onDidDismiss()).data as unknown)
+      .finally(() => {
         this.openDialogs.update((all) => all.filter((one) => one !== dialog));
-        content.destroy();
-        return data as unknown;
+        content?.destroy();
       });
 
     const dialog: OpenDialog = {
-      type,
+      shows: (asked) => content?.componentType === asked,
       isMenu: !!at,
       isProtected: options.protected ?? false,
       busy: busy.asReadonly(),
@@ -148,6 +156,7 @@ export class Dialogs {
         await closed;
       },
       whileBusy: async (work) => {
+        const element = content?.location.nativeElement as HTMLElement;
         const focused = element.querySelector<HTMLElement>(':focus');
         busy.set((element.inert = true));
         try {
@@ -164,7 +173,7 @@ export class Dialogs {
   }
 
   isOpen(type: Type<unknown>): boolean {
-    return this.openDialogs().some((dialog) => dialog.type === type);
+    return this.openDialogs().some((dialog) => dialog.shows(type));
   }
 
   /** Closes the topmost dialog that is not protected. */

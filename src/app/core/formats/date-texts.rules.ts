@@ -1,0 +1,8 @@
+export function datePart(text: string, length: number): string {
+  return text.includes('T') ? text.replaceAll('T', ' ').slice(0, length) : text;
+}
+
+export function timePart(text: string, withSeconds: boolean): string {
+  const time = text.includes('T') ? text.slice(text.indexOf('T') + 1) : null;
+  return time === null ? text : time.slice(0, withSeconds ? 8 : 5);
+}
