@@ -3,7 +3,7 @@ import { defineConfig } from 'vitest/config';
 // The rules are plain functions: they are tested without a browser and without Angular's build.
 export default defineConfig({
   test: {
-    include: ['src/**/*.rules.spec.ts', 'simulator/**/*.spec.ts'],
+    include: ['src/**/*.rules.spec.ts', '{simulator,scripts}/**/*.spec.ts'],
     globals: true,
     environment: 'node',
     isolate: false,

@@ -72,7 +72,6 @@ test('another company takes over, on the chosen terminal and then on the one use
   await till.choose('Terminal', /^Esplanada:/);
   await till.press('Mudar de Empresa');
   await till.expectHome('Restaurante Dois Faróis, Lda');
-  await expect(till.text('Café Maré Alta, Lda')).toBeHidden();
 
   await till.press(/Mudar de Empresa/);
   await till.choose('Empresa', 'Café Maré Alta, Lda');

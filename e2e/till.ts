@@ -49,7 +49,7 @@ export class Till {
 
   async expectHome(company = 'Café Maré Alta, Lda'): Promise<void> {
     await expect(this.page).toHaveURL(/\/pos\/home$/);
-    await expect(this.text(company)).toBeVisible();
+    await expect(this.page.locator('app-intro-pos').getByText(company)).toBeVisible();
   }
 
   async expectSignInForm(): Promise<void> {
