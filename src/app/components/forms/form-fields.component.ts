@@ -160,6 +160,10 @@ export class FormFieldsComponent implements OnInit, OnDestroy {
   }
 
   ngOnDestroy(): void {
+    this.closeKeyboard();
+  }
+
+  closeKeyboard(): void {
     void this.keyboard?.close();
   }
 
@@ -214,7 +218,7 @@ export class FormFieldsComponent implements OnInit, OnDestroy {
   onFormButtonClick(): void {
     if (this.isFormSubmitted) return;
     this.loaders.hideLoadingMessage();
-    void this.keyboard?.close();
+    this.closeKeyboard();
     this.isFormSubmitted = true;
     this.formButtonClick.emit({ form: this.form, toggleOn: this.toggleOn() });
     setTimeout(() => (this.isFormSubmitted = false), 1000);
@@ -225,7 +229,8 @@ export class FormFieldsComponent implements OnInit, OnDestroy {
   }
 
   protected shownFields(section: FormSection): FormField[] {
-    return section.fields.filter((field) => field.id !== undefined && isShown(field));
+    // A field that joins later has no place in the form's values.
+    return section.fields.filter((field) => !!this.getFormField(field.id ?? '') && isShown(field));
   }
 
   protected toggleKeyboard(row: FormFieldComponent, at: Event): void {
@@ -233,7 +238,7 @@ export class FormFieldsComponent implements OnInit, OnDestroy {
     const name = fieldName(field);
     const isServed = this.served() === name;
     row.focus();
-    void this.keyboard?.close();
+    this.closeKeyboard();
     if (isServed) return;
 
     this.served.set(name);

@@ -96,14 +96,14 @@ export class FormsService {
     await this.open({
       ...form,
       fields,
-      confirm: async (values) => void saved.push(await this.working(saving, () => post(values))),
+      confirm: async (values) => void saved.push(await this.working(saving, () => post(values), true)),
     });
     return saved[0]!;
   }
 
   /** Shows the wait and, should it fail, the failure: nobody has to say anything more. */
-  private async working<T>(action: string, work: () => Promise<T>): Promise<T> {
-    this.loaders.presentLoadingMessage(`A ${action}...<br>Por Favor Aguarde.`, true, true);
+  private async working<T>(action: string, work: () => Promise<T>, isSaving = false): Promise<T> {
+    this.loaders.presentLoadingMessage(`A ${action}...<br>Por Favor Aguarde.`, true, isSaving);
     try {
       return await work();
     } catch (error) {

@@ -116,6 +116,7 @@ export class ListFormFieldsModalComponent {
 
   protected submit(): void {
     const engine = this.engine();
+    engine.closeKeyboard();
     engine.form.markAllAsTouched();
     if (this.isSubmitting) return;
     this.isSubmitting = true;
@@ -134,11 +135,11 @@ export class ListFormFieldsModalComponent {
   private async ask(id: string, chain: readonly string[] = []): Promise<void> {
     const engine = this.engine();
     const field = engine.getField(id);
-    if (!field?.id) return;
+    const hook = this.onChangeEndpoints()[id];
+    if (!field?.id || !(hook || this.endpoint())) return;
     const askedAt = engine.now();
     const isOutdated = () => this.destroyRef.destroyed || this.askedAt.get(id) !== askedAt;
     this.askedAt.set(id, askedAt);
-    const hook = this.onChangeEndpoints()[id];
     if (!hook) this.loaders.presentLoadingMessage('A Processar Dados...<br>Por Favor Aguarde.', true);
     const { indicator } = this.loaders;
     const ownWait = hook ? null : indicator.busy();
