@@ -32,7 +32,7 @@ export class IngenicoService {
 
   readonly apiIngenico = INGENICO_ACTIONS;
 
-  /** Shows what happens, failures too. `quiet` leaves out everything but the terminal's own refusals. */
+  /** Shows what happens, failures too. `quiet` leaves out all but refusals of the terminal and money that nobody knows about. */
   async ingenicoAction(
     action: TpaAction,
     data: Record<string, unknown> = {},
@@ -51,16 +51,19 @@ export class IngenicoService {
     try {
       reply = (await this.ask(spec, data)) ?? {};
     } catch (error) {
-      const failure = outcome(spec, error);
-      if (quiet) throw failure;
-      return this.fail(spec.error ?? 'Operação Falhou!', failure);
+      const isUnknown = spec.money && !(isFailure(error) && error.code !== undefined);
+      // A broken connection says nothing about money that may already have moved.
+      if (isUnknown) return this.fail('TPA Sem Resposta!', { kind: 'unanswered', message: UNKNOWN_OUTCOME });
+      if (quiet) throw error;
+      return this.fail(spec.error ?? 'Operação Falhou!', error);
     }
     this.loaders.hideLoadingMessage();
     if (reply.result) {
       const message = ingenicoResultMessage(reply.result);
       return this.fail(spec.error ?? 'Operação Falhou!', { kind: 'refused', message, code: reply.result });
     }
-    if (spec.loading && !quiet) this.loaders.showSuccessMessage(spec.success ?? 'Operação Concluída!');
+    if (spec.loading && !quiet)
+      this.loaders.showSuccessMessage(inOneLine(spec.success ?? 'Operação Concluída!'));
     return reply;
   }
 
@@ -132,19 +135,16 @@ export class IngenicoService {
   }
 
   private showWaiting(text: string, amount: number): void {
-    const title = text.replace('<br>', ' ');
+    const title = inOneLine(text);
     const sum = amount > 0 ? ` ${this.renders.renderFormatCurrency(amount)}` : '';
     this.loaders.presentLoadingMessage(`${title}${sum}<br>Por Favor Aguarde.`, true, true);
   }
 
   private fail(title: string, failure: unknown): never {
-    this.loaders.handleLoadingMessageError(title, failure, { rawTitle: true });
+    this.loaders.handleLoadingMessageError(inOneLine(title), failure, { rawTitle: true });
     throw failure;
   }
 }
 
-/** A broken connection says nothing about money that may already have moved. */
-function outcome(spec: IngenicoAction, error: unknown): unknown {
-  const isAnswered = isFailure(error) && error.code !== undefined;
-  return spec.money && !isAnswered ? { kind: 'unanswered', message: UNKNOWN_OUTCOME } : error;
-}
+/** The texts are broken for the narrow display of a status; titles run on. */
+const inOneLine = (text: string) => text.replaceAll('<br>', ' ');

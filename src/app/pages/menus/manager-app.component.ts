@@ -6,12 +6,14 @@ import { PlatformService } from '../../core/platform/platform.service';
 @Component({
   selector: 'app-manager-app',
   template: `
-    <section class="tk-piece">
-      <h2 class="t-title">Descarregue a APP - Tessaro Manager</h2>
+    <section class="tk-alert-text tk-paper">
+      <h2>Descarregue a APP - Tessaro Manager</h2>
       <p>Faça a Gestão da sua Empresa com maior mobilidade!</p>
       <p>Controle toda a actividade da sua empresa através do seu telemóvel.</p>
       <p>Consulte os Resumos Diários, Mensais e Anuais da sua Empresa!</p>
-      <p><b>Descarregue a aplicação para o seu smartphone:</b></p>
+      @if (stores.length) {
+        <p><b>Descarregue a aplicação para o seu smartphone:</b></p>
+      }
       @for (store of stores; track store.name) {
         <p>
           - Descarregue para {{ store.name }}
@@ -19,7 +21,9 @@ import { PlatformService } from '../../core/platform/platform.service';
         </p>
       }
     </section>
-    <button type="button" class="tk-key color-primary" (click)="dismiss.emit()">Ok, Compreendi!</button>
+    <div class="tk-alert-keys">
+      <button type="button" class="tk-key color-primary" (click)="dismiss.emit()">Ok, Compreendi!</button>
+    </div>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

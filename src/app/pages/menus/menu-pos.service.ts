@@ -179,7 +179,7 @@ export class MenuPosService extends Rights {
     const dialog = this.dialogs.open(ManagerAppComponent, {
       label: 'Tessaro Manager',
       on: { dismiss: () => void dialog.close() },
-      cssClass: 'modal-small',
+      cssClass: 'modal-extra-small',
       backdropDismiss: false,
     });
     await dialog.closed;
