@@ -82,7 +82,7 @@ export class SelectorsService {
           option: current ?? null,
         },
         on: { optionClick: (value) => pick(value as V), dismiss: leave },
-        cssClass: gridDialogClass(options.length, dialog, this.platform.isTablet),
+        cssClass: `${gridDialogClass(options.length, dialog, this.platform.isTablet)} modal-auto`,
         backdropDismiss: false,
       }),
     );
