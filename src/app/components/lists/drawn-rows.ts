@@ -1,13 +1,4 @@
-import {
-  afterNextRender,
-  computed,
-  DestroyRef,
-  ElementRef,
-  inject,
-  Injector,
-  Signal,
-  signal,
-} from '@angular/core';
+import { ChangeDetectorRef, computed, DestroyRef, ElementRef, inject, Signal, signal } from '@angular/core';
 import type { ListItem } from './list-item';
 import { rowWindow } from './list-window.rules';
 import { scrollParent } from './scroll-parent';
@@ -32,21 +23,19 @@ const isHeader = (item: ListItem) => item.type === 'header' && !item.hidden;
  */
 export class DrawnRows {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly changes = inject(ChangeDetectorRef);
   private readonly destroyed = inject(DestroyRef);
-  private readonly injector = inject(Injector);
   private readonly measured = new WeakMap<ListItem, number>();
   private readonly view = signal({ top: 0, bottom: 1000 });
 
+  /** One for each row; measuring writes into it. */
+  private readonly heights = computed(() => this.items().map((item) => this.heightOf(item)));
   private readonly window = computed(
     () => {
       const items = this.items();
       if (items.length <= WHOLE_LIST) return { start: 0, end: items.length, before: 0, after: 0 };
       const { top, bottom } = this.view();
-      return rowWindow(
-        items.map((item) => this.heightOf(item)),
-        top - MARGIN,
-        bottom + MARGIN,
-      );
+      return rowWindow(this.heights(), top - MARGIN, bottom + MARGIN);
     },
     {
       equal: (a, b) => a.start === b.start && a.end === b.end && a.before === b.before && a.after === b.after,
@@ -79,6 +68,7 @@ export class DrawnRows {
 
   private async follow(): Promise<void> {
     const scroller = await scrollParent(this.host);
+    if (this.destroyed.destroyed) return;
     const onScroll = () => this.look(scroller);
     scroller.addEventListener('scroll', onScroll, { passive: true });
     this.destroyed.onDestroy(() => scroller.removeEventListener('scroll', onScroll));
@@ -91,29 +81,25 @@ export class DrawnRows {
 
   private look(scroller: HTMLElement): void {
     if (this.items().length <= WHOLE_LIST) return;
+    const hadFocus = this.host.contains(document.activeElement);
     this.measure();
     const top = scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top;
     this.view.set({ top, bottom: top + scroller.clientHeight });
-    this.keepFocus();
+    // At once, not with the next turn: the rows must stand there when the scrolled strip is painted.
+    this.changes.detectChanges();
+    // A focused row that has left the document hands its focus to the list, or the keys would scroll no longer.
+    if (hadFocus && !this.host.contains(document.activeElement)) {
+      this.host.querySelector('ul')?.focus({ preventScroll: true });
+    }
   }
 
   private measure(): void {
     const items = this.items();
+    const heights = this.heights();
     for (const row of this.host.querySelectorAll<HTMLElement>('[data-row]')) {
-      const item = items[Number(row.dataset['row'])];
-      if (item) this.measured.set(item, row.offsetHeight);
+      const index = Number(row.dataset['row']);
+      const item = items[index];
+      if (item) this.measured.set(item, (heights[index] = row.offsetHeight));
     }
-  }
-
-  /** A focused row that leaves the document hands its focus to the list, or the keys would scroll no longer. */
-  private keepFocus(): void {
-    if (!this.host.contains(document.activeElement)) return;
-    afterNextRender(
-      () => {
-        if (!this.host.contains(document.activeElement))
-          this.host.querySelector<HTMLElement>('ul')?.focus({ preventScroll: true });
-      },
-      { injector: this.injector },
-    );
   }
 }

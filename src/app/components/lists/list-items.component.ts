@@ -89,15 +89,21 @@ export class ListItemsComponent {
     this.collapsed.update((collapsed) => !collapsed);
   }
 
-  /** The arrows lead from row to row, also from the list itself to the first row in view. */
+  /** The arrows lead from row to row, from the list itself to the first row in view. */
   protected onKey(event: KeyboardEvent): void {
-    if (event.key !== 'ArrowDown' && event.key !== 'ArrowUp') return;
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    if (!step) return;
     const list = event.currentTarget as HTMLElement;
     const rows = Array.from(list.querySelectorAll<HTMLElement>('.touch'));
     const current = rows.findIndex((row) => row.parentElement!.contains(document.activeElement));
-    const next = rows[current + (event.key === 'ArrowDown' ? 1 : -1)] ?? (current < 0 ? rows[0] : undefined);
+    const next = current < 0 ? rows.find(isInView) : rows[current + step];
     if (!next) return;
     event.preventDefault();
     next.focus();
   }
+}
+
+function isInView(element: HTMLElement): boolean {
+  const { left, top, width, height } = element.getBoundingClientRect();
+  return document.elementFromPoint(left + width / 2, top + height / 2) === element;
 }
