@@ -3,12 +3,14 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { aUserRecord } from '../../../testing/a-user-record';
+import { ApiRoutesService } from '../api-routes/api-routes.service';
 import { environment } from '../environment';
 import { authHeadersInterceptor } from '../http/auth-headers.interceptor';
 import { httpErrorsInterceptor } from '../http/http-errors.interceptor';
 import { NavService } from '../navigation/nav.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { AuthService } from './auth.service';
+import { posAuthGuard } from './pos-auth.guard';
 import { AuthUser } from './user-record.rules';
 
 const INFO = `${environment.BASE_URL}/v2/info/`;
@@ -105,5 +107,29 @@ describe('the session', () => {
     (await request(INFO)).flush(aSession(change as Partial<AuthUser>));
     expect(await loaded).toBe(false);
     expect(screen).toHaveBeenCalledWith('denied', true);
+  });
+
+  it('tells a refused password from a refused session', async () => {
+    const screen = vi.spyOn(TestBed.inject(LoadersService), 'showErrorNetworkModal');
+    const signedIn = TestBed.inject(ApiRoutesService).signIn({ username: 'maria', password: 'x' });
+    const login = await request(`${environment.BASE_URL}/v2/login/`);
+    expect(login.request.headers.has('Authorization')).toBe(false);
+    login.flush({ errors: 'Palavra-passe errada.' }, { status: 401, statusText: 'no' });
+    await expect(signedIn).rejects.toMatchObject({ kind: 'refused', message: 'Palavra-passe errada.' });
+    expect(screen).not.toHaveBeenCalled();
+  });
+
+  it.each<[string, Partial<AuthUser>, boolean, boolean]>([
+    ['lets a complete session sell', {}, false, true],
+    ['refuses one without a till', { till_id: 0 }, false, false],
+    ['refuses every one while the screen says that it is over', {}, true, false],
+  ])('%s', async (_title, change, isSessionDenied, mayEnter) => {
+    const loaders = TestBed.inject(LoadersService);
+    vi.spyOn(loaders, 'showErrorNetworkModal').mockResolvedValue();
+    vi.spyOn(loaders, 'isSessionDenied', 'get').mockReturnValue(isSessionDenied);
+    await auth.enterSession(aSession(change));
+    const entered = TestBed.runInInjectionContext(() => posAuthGuard({} as never, {} as never));
+    TestBed.tick();
+    expect(await entered).toBe(mayEnter);
   });
 });

@@ -1,0 +1,21 @@
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { NetworkService } from './network.service';
+
+it('believes the reading that started last, whichever ends last', async () => {
+  TestBed.configureTestingModule({ providers: [provideHttpClientTesting()] });
+  const network = TestBed.inject(NetworkService);
+  const http = TestBed.inject(HttpTestingController);
+
+  const readings = [network.resetNetworkStatus(), network.resetNetworkStatus()];
+  const [older, newer] = await vi.waitFor(() => {
+    const probes = http.match((request) => request.url.endsWith('/api/status/'));
+    expect(probes).toHaveLength(2);
+    return probes;
+  });
+  newer!.flush('');
+  await readings[1];
+  older!.error(new ProgressEvent('error'));
+  await readings[0];
+  expect(network.isNetworkConnected).toBe(true);
+});
