@@ -20,6 +20,7 @@ import { RadioEditorComponent } from './editors/radio-editor.component';
 import { RangeEditorComponent } from './editors/range-editor.component';
 import { TextEditorComponent } from './editors/text-editor.component';
 import { TextareaEditorComponent } from './editors/textarea-editor.component';
+import { typedValue } from './editors/typed-text.rules';
 import { errorLines } from './error-lines.rules';
 import { fieldName, readValue } from './field-values.rules';
 import type { FormField } from './form.model';
@@ -107,8 +108,13 @@ export class FormFieldComponent extends FieldContext {
     this.state().edit(this.name(), value);
   }
 
+  /** What the on-screen keyboard has written; an emptied field falls back to its default. */
+  enter(text: string): void {
+    this.state().enter(this.name(), typedValue(text, this.field(), this.numbers()));
+  }
+
   empty(): void {
-    this.state().enter(this.name(), '');
+    this.enter('');
   }
 
   settle(): void {

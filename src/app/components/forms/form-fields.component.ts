@@ -1,18 +1,14 @@
 import {
-  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
   type ElementRef,
   inject,
-  Injector,
   input,
   linkedSignal,
   model,
-  type OnDestroy,
   type OnInit,
   output,
-  signal,
   viewChild,
   viewChildren,
 } from '@angular/core';
@@ -21,21 +17,17 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { html } from '../../core/formats/markup.rules';
 import { separators } from '../../core/formats/numbers.rules';
-import type { DialogHandle } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
 import { PageHeaderComponent } from '../chrome/page-header.component';
-import { KeyboardService } from '../keyboard/keyboard.service';
 import { SegmentComponent } from '../pickers/segment.component';
 import type { FieldNumbers } from './field-numbers.rules';
-import { fieldText, typedValue } from './editors/typed-text.rules';
-import { fieldName, isSecret, isShown } from './field-values.rules';
+import { isShown } from './field-values.rules';
 import type { FormField, FormMetadata, FormSection, FormTab, FormValues } from './form.model';
 import { FormFieldComponent } from './form-field.component';
+import { FormKeyboard } from './form-keyboard';
 import { FormState } from './form-state';
 import { markedTabs } from './tabs.rules';
-
-const KEYBOARD_HEIGHT = 389;
 
 /**
  * Draws sections of fields from records, keeps their values and hands them back. It knows nothing of
@@ -48,7 +40,7 @@ const KEYBOARD_HEIGHT = 389;
   styleUrl: './form-fields.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class FormFieldsComponent implements OnInit, OnDestroy {
+export class FormFieldsComponent implements OnInit {
   readonly fields = input<readonly FormSection[]>([]);
   /** Starting values by field name; they win over the records' own. */
   readonly data = input<FormValues>({});
@@ -94,7 +86,6 @@ export class FormFieldsComponent implements OnInit, OnDestroy {
   readonly formButtonClick = output<{ form: FormGroup; toggleOn: boolean }>();
 
   private readonly loaders = inject(LoadersService);
-  private readonly injector = inject(Injector);
   private readonly settings = inject(Settings);
   private readonly numbers = computed((): FieldNumbers => {
     const { settings } = this;
@@ -108,22 +99,12 @@ export class FormFieldsComponent implements OnInit, OnDestroy {
       },
     };
   });
-  private readonly keyboards = inject(KeyboardService);
-  protected readonly useKeyboard = computed(() => this.keyboards.isKeyboardEnabled());
 
   private readonly rows = viewChildren(FormFieldComponent);
   private readonly scroller = viewChild<ElementRef<HTMLElement>>('scroller');
   /** What scrolls when the form is longer than its place. */
   readonly content = computed(() => this.scroller()?.nativeElement);
-  private keyboard: DialogHandle | null = null;
-  /** The field that the on-screen keyboard writes into. */
-  protected readonly served = signal('');
-  /** What the on-screen keyboard leaves of the screen, so that the fields can be scrolled above it. */
-  protected readonly heightAboveKeyboard = computed(() => {
-    if (!this.served()) return null;
-    const top = this.content()?.getBoundingClientRect().top ?? 0;
-    return Math.max(window.innerHeight - KEYBOARD_HEIGHT - Math.max(top, 0), 120);
-  });
+  protected readonly keyboard = new FormKeyboard(this.content);
   private isFormSubmitted = false;
 
   readonly currentTab = linkedSignal(() => this.tab() || this.tabs()[0]?.value || '');
@@ -159,12 +140,8 @@ export class FormFieldsComponent implements OnInit, OnDestroy {
     this.formReady.emit(this);
   }
 
-  ngOnDestroy(): void {
-    this.closeKeyboard();
-  }
-
   closeKeyboard(): void {
-    void this.keyboard?.close();
+    this.keyboard.close();
   }
 
   getFormData(): FormValues {
@@ -231,38 +208,5 @@ export class FormFieldsComponent implements OnInit, OnDestroy {
   protected shownFields(section: FormSection): FormField[] {
     // A field that joins later has no place in the form's values.
     return section.fields.filter((field) => !!this.getFormField(field.id ?? '') && isShown(field));
-  }
-
-  protected toggleKeyboard(row: FormFieldComponent, at: Event): void {
-    const field = row.field();
-    const name = fieldName(field);
-    const isServed = this.served() === name;
-    row.focus();
-    this.closeKeyboard();
-    if (isServed) return;
-
-    this.served.set(name);
-    // The fields move up first: the keyboard opens beside the key as it then stands.
-    afterNextRender(() => this.openKeyboard(row, field, at), { injector: this.injector });
-  }
-
-  private openKeyboard(row: FormFieldComponent, field: FormField, at: Event): void {
-    const name = fieldName(field);
-    const value = this.getFormFieldValue(name);
-    row.scrollIntoView();
-    const keyboard = this.keyboards.open({
-      at,
-      input: fieldText(value, field, this.numbers(), true),
-      numeric: field.type === 'number',
-      masked: isSecret(field),
-      onEnter: (text) => this.state.enter(name, typedValue(text, field, this.numbers())),
-    });
-    this.keyboard = keyboard;
-    void keyboard.closed.then(() => {
-      row.settle();
-      if (this.keyboard !== keyboard) return;
-      this.keyboard = null;
-      this.served.set('');
-    });
   }
 }

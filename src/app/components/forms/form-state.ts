@@ -122,7 +122,7 @@ export class FormState {
     this.form.controls[name]?.setValue(value);
   }
 
-  /** The text of the on-screen keyboard: an emptied field falls back to its default. */
+  /** As `edit`, but an emptied field falls back to its default. */
   enter(name: string, value: unknown): void {
     this.writes.note(name);
     this.write(name, value);

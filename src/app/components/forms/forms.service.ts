@@ -41,9 +41,10 @@ export class FormsService {
   private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
 
-  /** Changes the records in place, before their dialog opens. */
+  /** Changes the records in place, before their dialog opens. Without a description they stay as they are. */
   applyFormMetadata(metadata: FormMetadata | undefined, fields: FormField[]): void {
-    for (const field of fields) Object.assign(field, describeField(field, metadata?.[field.id ?? '']));
+    if (!metadata) return;
+    for (const field of fields) Object.assign(field, describeField(field, metadata[field.id ?? '']));
   }
 
   /** Fills the missing values of the given record and returns it. */

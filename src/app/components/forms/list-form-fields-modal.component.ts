@@ -144,14 +144,15 @@ export class ListFormFieldsModalComponent {
     const { indicator } = this.loaders;
     const ownWait = hook ? null : indicator.busy();
     try {
-      const reply = await this.cloud.get<ServerForm>(this.path(hook), this.query(field, hook));
+      const reply = await this.cloud.get<ServerForm | null>(this.path(hook), this.query(field, hook));
       if (isOutdated()) return;
-      const { [id]: _own, ...others } = reply.instance ?? {};
-      engine.setFormMetadata(reply.form ?? {}, askedAt);
+      const { form = {}, instance = {} } = reply ?? {};
+      const { [id]: _own, ...others } = instance;
+      engine.setFormMetadata(form, askedAt);
       engine.setFormData(others, askedAt);
       const asked = [...chain, id];
       // One after the other: each builds on what the one before has brought.
-      for (const next of nextTriggers(reply.form, asked)) await this.ask(next, asked);
+      for (const next of nextTriggers(form, asked)) await this.ask(next, asked);
     } catch (error) {
       if (!isOutdated()) this.loaders.handleLoadingMessageError('Processar Dados', error);
     } finally {

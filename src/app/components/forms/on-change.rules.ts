@@ -39,8 +39,8 @@ export function onChangeQuery({
 }
 
 /** The fields that a reply wants to be asked about next, each once in a chain. */
-export function nextTriggers(form: FormMetadata | undefined, chain: readonly string[]): string[] {
-  const triggers: unknown = form?.['__triggers__'];
+export function nextTriggers(form: FormMetadata, chain: readonly string[]): string[] {
+  const triggers: unknown = form['__triggers__'];
   return Array.isArray(triggers)
     ? [...new Set(triggers.map(String))].filter((id) => !chain.includes(id))
     : [];

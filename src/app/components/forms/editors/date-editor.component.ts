@@ -73,7 +73,6 @@ export class DateEditorComponent {
       label,
       at,
       cssClass: `popover-date ${hasRoomBeside(at) ? '' : 'is-centred'}`,
-      backdrop: false,
       backdropDismiss: false,
       inputs: {
         type,

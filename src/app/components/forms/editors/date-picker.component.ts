@@ -39,6 +39,13 @@ const looks = {
       gap: 8px;
       padding: 8px;
     }
+    h3 {
+      padding: 8px 8px 0;
+    }
+    /* The wheels fade into the ground. */
+    ion-datetime {
+      --background: var(--tk-ground);
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
