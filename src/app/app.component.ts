@@ -8,7 +8,7 @@ import { NetworkService } from './core/platform/network.service';
 import { PlatformService } from './core/platform/platform.service';
 import { AuthService } from './core/session/auth.service';
 import { AnalyticsService } from './core/utils/analytics.service';
-import { fetchedLater } from './fetched-later';
+import { FIRST_SCREEN_MS, fetchedLater } from './fetched-later';
 
 @Component({
   selector: 'app-root',
@@ -36,7 +36,7 @@ export class AppComponent {
     inject(AnalyticsService).setupAnalytics();
     void this.networkService.setupNetworkListener();
     inject(DestroyRef).onDestroy(() => this.networkService.networkListener.clear());
-    void this.fetchTheRest();
+    setTimeout(() => void this.fetchTheRest(), FIRST_SCREEN_MS);
   }
 
   private async fetchTheRest(): Promise<void> {

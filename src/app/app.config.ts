@@ -1,7 +1,6 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { ApplicationConfig, ErrorHandler, provideBrowserGlobalErrorListeners } from '@angular/core';
 import {
-  PreloadAllModules,
   provideRouter,
   RouteReuseStrategy,
   withComponentInputBinding,
@@ -16,6 +15,7 @@ import { httpErrorsInterceptor } from './core/http/http-errors.interceptor';
 import { IDLE_STATION } from './components/salesman/idle-station';
 import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
 import { provideTranslations } from './core/translations/provide-translations';
+import { PreloadsPagesLater } from './fetched-later';
 import { DevicesService } from './devices/devices.service';
 import { dialogMotion } from '../theme/motion';
 
@@ -32,8 +32,7 @@ export const appConfig: ApplicationConfig = {
     { provide: ErrorHandler, useClass: AppErrorHandler },
     provideHttpClient(withInterceptors([authHeadersInterceptor, httpErrorsInterceptor])),
     provideTranslations(),
-    // Every page is loaded after the start, so that it opens without a network too.
-    provideRouter(routes, withPreloading(PreloadAllModules), withComponentInputBinding()),
+    provideRouter(routes, withPreloading(PreloadsPagesLater), withComponentInputBinding()),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideIonic({
       mode: 'md',

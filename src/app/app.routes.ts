@@ -14,7 +14,8 @@ export const routes: Routes = [
   },
   {
     path: 'select-company',
-    loadComponent: () => import('./pages/select-company/select-company.page').then((file) => file.SelectCompanyPage),
+    loadComponent: () =>
+      import('./pages/select-company/select-company.page').then((file) => file.SelectCompanyPage),
   },
   {
     path: 'pos',

@@ -34,11 +34,15 @@ export class UserRecordStore {
   /** Another user, company or terminal takes over; without a reply nobody is signed in. */
   beginSession(reply: unknown = {}): void {
     this.sessions.update((count) => count + 1);
+    this.clearSalesman();
+    this.replace(reply);
+  }
+
+  clearSalesman(): void {
     this.activeSalesmanId.set(0);
     this.activeSalesmanCode.set('');
     this.activeSalesman.set('');
     this.activeSalesmanIsStaff.set(false);
-    this.replace(reply);
   }
 
   /** The whole record afresh, within the same session. */

@@ -1,16 +1,18 @@
 import { inject, Injectable } from '@angular/core';
-import { ActiveSalesmanService } from '../../components/salesman/active-salesman.service';
+import { HandlersService } from '../../core/events/handlers.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { UniqueIdService } from '../../core/platform/unique-id.service';
 import { AuthService } from '../../core/session/auth.service';
+import { UserRecordStore } from '../../core/session/user-record.store';
 import { DevicesService } from '../../devices/devices.service';
 
 /** What sign-in and the choice of a company have in common: a workplace without traces, and the name of this workstation. */
 @Injectable({ providedIn: 'root' })
 export class EntryService {
   private readonly authService = inject(AuthService);
-  private readonly activeSalesman = inject(ActiveSalesmanService);
+  private readonly store = inject(UserRecordStore);
+  private readonly handlers = inject(HandlersService);
   private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
   private readonly uniqueId = inject(UniqueIdService);
@@ -20,7 +22,9 @@ export class EntryService {
   async clearWorkplace(): Promise<void> {
     await this.loaders.closeAllOverlays();
     this.authService.shownAlerts = false;
-    await this.activeSalesman.clearActiveSalesman(false);
+    // Not through the salesmen's own service: with its pickers it would make the first load a third larger.
+    this.store.clearSalesman();
+    this.handlers.activeSalesmanSubject.next(null);
   }
 
   /** Under which name the cloud service knows this workstation; empty when nobody can tell. */
