@@ -32,13 +32,15 @@ export function pickerRows(
 
 function pickerRow(item: SelectItem, current: OptionValue | null | undefined): ListItem {
   const id = listIdentity(item);
+  // In the grid the colour of a dangerous option is that of its text and icon, so it is here.
+  const danger = item.color === 'danger' ? 'danger' : null;
   const title = stripHtmlTags(item.title || item.text || '');
   return {
     id,
     pk: id,
     type: item.type,
     title: item.type === 'header' ? `${title}:` : title,
-    titleColor: item.titleColor,
+    titleColor: item.titleColor || danger,
     subTitle: stripHtmlTags(item.subTitle || ''),
     subTitleColor: item.subTitleColor,
     // What identifies an entry is no text to be read.
@@ -46,7 +48,7 @@ function pickerRow(item: SelectItem, current: OptionValue | null | undefined): L
     valueColor: item.valueColor,
     align: item.align,
     icon: item.icon,
-    iconColor: item.iconColor,
+    iconColor: item.iconColor || danger,
     badge: item.badge,
     badgeColor: item.badgeColor || 'primary',
     canDelete: item.canDelete,

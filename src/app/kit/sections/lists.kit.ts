@@ -10,6 +10,7 @@ import { SelectorsService } from '../../components/pickers/selectors.service';
 import { html } from '../../core/formats/markup.rules';
 import { ApiService } from '../../core/http/api.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
+import { UserRecordStore } from '../../core/session/user-record.store';
 
 @Component({
   selector: 'app-kit-lists',
@@ -66,6 +67,7 @@ export class ListsKit {
   private readonly cash = inject(CashCalculatorService);
   private readonly dialogs = inject(Dialogs);
   private readonly texts = inject(ItemsService);
+  private readonly store = inject(UserRecordStore);
   private readonly selectors = inject(SelectorsService);
   protected readonly answer = signal('');
 
@@ -231,6 +233,7 @@ export class ListsKit {
   }
 
   protected async countCash(): Promise<void> {
+    this.store.merge({ config_system__currency__symbol: '€', config_system__currency__num_decimals: 2 });
     const total = await this.cash.open({
       title: 'Contador de Dinheiro',
       submitText: 'Definir Fundo de Maneio',

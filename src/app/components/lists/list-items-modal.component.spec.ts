@@ -1,0 +1,91 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import type { ListItemEvent, ListReset } from './list-item';
+import { ListItemsModalComponent } from './list-items-modal.component';
+
+const settled = () => new Promise((done) => setTimeout(done));
+
+async function openList(inputs: Record<string, unknown>) {
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  const cloud = TestBed.inject(HttpTestingController);
+  const fixture = TestBed.createComponent(ListItemsModalComponent);
+  const picked: ListItemEvent[] = [];
+  fixture.componentInstance.itemClick.subscribe((event) => picked.push(event));
+  Object.entries(inputs).forEach(([name, value]) => fixture.componentRef.setInput(name, value));
+  const element = fixture.nativeElement as HTMLElement;
+  const redraw = async () => {
+    await settled();
+    await fixture.whenStable();
+  };
+  await redraw();
+  return {
+    element,
+    picked,
+    redraw,
+    rows: () => Array.from(element.querySelectorAll('li .tk-name'), (row) => row.textContent!.trim()),
+    search: (text: string) => {
+      const field = element.querySelector('input')!;
+      field.value = text;
+      field.dispatchEvent(new Event('input'));
+      return redraw();
+    },
+    answer: async (results: object[], count_total = results.length) => {
+      const request = cloud.expectOne(() => true);
+      request.flush({ results, count_total });
+      await redraw();
+      return request.request.urlWithParams;
+    },
+  };
+}
+
+const remote = { useSearch: true, searchUrl: '/v2/products/' };
+
+it('hands a touched row back with the keys of its record, whose texts are no markup', async () => {
+  const list = await openList({ ...remote, searchItemsExtraKeys: ['family', 'colour'] });
+  await list.answer([{ id: 5, description: 'Silva <Lda>', family: 'Cafés' }]);
+  expect(list.rows()).toEqual(['Silva <Lda>']);
+  list.element.querySelector<HTMLElement>('li button')!.click();
+  expect(list.picked).toMatchObject([{ item: 5, _item: { id: 5, family: 'Cafés', colour: '' } }]);
+  expect(list.picked[0]).not.toHaveProperty('toggleOn');
+});
+
+it('starts anew without the search text when a filter changes, and keeps both when it loads again', async () => {
+  const onReset = new Subject<ListReset>();
+  const options = [
+    { value: '', text: 'Todas' },
+    { value: 'paid', text: 'Pago' },
+  ];
+  const list = await openList({
+    ...remote,
+    searchTerm: 'abc',
+    onReset,
+    searchItemsFilters: [{ id: 'status', segment: true, options }],
+  });
+  expect(await list.answer([])).toBe('/v2/products/?&search=abc&limit=15');
+  expect(list.rows()).toEqual(['Não foram encontrados registos.']);
+
+  list.element.querySelector<HTMLElement>('#segment-status-paid')!.click();
+  await list.redraw();
+  expect(await list.answer([])).toBe('/v2/products/?&limit=15&status=paid');
+  onReset.next({ reset: true });
+  await list.redraw();
+  expect(await list.answer([])).toBe('/v2/products/?&limit=15&status=paid');
+});
+
+it('shows rows in memory a step at a time, and searches all of them', async () => {
+  const all = Array.from({ length: 26 }, (_, at) => ({ id: at + 1, title: `Cliente ${at + 1}` }));
+  const list = await openList({ usePagination: true, all });
+  const more = () => list.element.querySelector<HTMLElement>('.more');
+  expect(list.rows()).toHaveLength(25);
+  more()!.click();
+  await list.redraw();
+  expect(list.rows()).toHaveLength(26);
+  expect(more()).toBeNull();
+
+  await list.search('cliente 26');
+  expect(list.rows()).toEqual(['Cliente 26']);
+  await list.search('ninguém');
+  expect(list.rows()).toEqual(['Não foram encontrados registos.']);
+});
