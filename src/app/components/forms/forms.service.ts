@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, isCancelled } from '../../core/cancelled';
 import { type DialogHandle, type DialogOptions, Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { FormField, FormMetadata, FormSection, FormValues, ServerForm } from './form.model';
@@ -36,6 +36,12 @@ export interface ServerFormRequest<T> extends Omit<FormRequest, 'fields' | 'conf
   post: (values: FormValues) => Promise<T>;
 }
 
+/** Who refuses has said why; anything else is for the error handler. */
+function refusedUnlessBroken(error: unknown): false {
+  if (isCancelled(error)) return false;
+  throw error;
+}
+
 @Injectable({ providedIn: 'root' })
 export class FormsService {
   private readonly dialogs = inject(Dialogs);
@@ -65,7 +71,9 @@ export class FormsService {
       on: {
         formButtonClick: async (values) => {
           if (dialog.busy() || result) return;
-          const isAccepted = await dialog.whileBusy(async () => (await confirm?.(values)) !== false);
+          const isAccepted = await dialog
+            .whileBusy(async () => (await confirm?.(values)) !== false)
+            .catch(refusedUnlessBroken);
           if (!isAccepted) return;
           result = values;
           await dialog.close();
