@@ -132,7 +132,7 @@ export class NumpadModalComponent implements OnInit {
       onEnter: (text) => this.write(text),
     });
     this.keyboard.set(keyboard);
-    void keyboard.closed.then(() => this.keyboard.set(null));
+    void keyboard.closed.finally(() => this.keyboard.set(null));
   }
 
   private take({ key, repeat }: KeyboardEvent): boolean {

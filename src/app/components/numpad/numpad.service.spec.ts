@@ -14,7 +14,16 @@ describe('NumpadService', () => {
     const answer = open({ data: { amount: 1, kept: 'as it was' } });
     type('4', '2', 'Enter');
     expect(await answer).toEqual({ amount: '42', kept: 'as it was' });
-    expect(isOpen()).toBe(false);
+    await vi.waitFor(() => expect(isOpen()).toBe(false));
+  });
+
+  it('loses no key between one question and the next', async () => {
+    const first = open();
+    type('1', 'Enter');
+    await first;
+    const second = open();
+    type('2', 'Enter');
+    expect(await second).toEqual({ amount: '2' });
   });
 
   it('sends a value once, however often Enter is pressed, and stays open with it after a refusal', async () => {

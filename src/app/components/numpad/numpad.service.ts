@@ -35,27 +35,31 @@ export class NumpadService {
   private readonly dialogs = inject(Dialogs);
 
   /** Asks for one or several values; rejects with `Cancelled` when the operator leaves without them. */
-  async open({ confirm, buttonClick, ...inputs }: NumpadRequest): Promise<NumpadData> {
-    let result: NumpadData | null = null;
-    const dialog = this.dialogs.open(NumpadModalComponent, {
-      label: inputs.options[0]?.text || 'Teclado Numérico',
-      inputs,
-      cssClass: 'modal-numpad',
-      backdropDismiss: false,
-      on: {
-        formButtonClick: async ({ data }) => {
-          if (dialog.busy() || result) return;
-          const accepted = await dialog.whileBusy(async () => (await confirm?.(data)) !== false);
-          if (!accepted) return;
-          result = data;
-          await dialog.close();
+  open({ confirm, buttonClick, ...inputs }: NumpadRequest): Promise<NumpadData> {
+    return new Promise((resolve, reject) => {
+      let work: Promise<void> | undefined;
+      const dialog = this.dialogs.open(NumpadModalComponent, {
+        label: inputs.options[0]?.text || 'Teclado Numérico',
+        inputs,
+        cssClass: 'modal-numpad',
+        backdropDismiss: false,
+        on: {
+          formButtonClick: async ({ data }) => {
+            if (dialog.busy()) return;
+            work = dialog.whileBusy(async () => {
+              if ((await confirm?.(data)) === false) return;
+              // Whoever waits goes on at once: what is typed while the numpad fades out may be for the next one.
+              resolve(data);
+              await dialog.close();
+            });
+            await work;
+          },
+          buttonClick: () => buttonClick?.(dialog),
+          dismiss: () => void dialog.close({ cancel: true }),
         },
-        buttonClick: () => buttonClick?.(dialog),
-        dismiss: () => void dialog.close({ cancel: true }),
-      },
+      });
+      // Something else may close the numpad while its values are being sent: they count all the same.
+      void dialog.closed.then(() => work?.catch(() => undefined)).then(() => reject(new Cancelled()));
     });
-    await dialog.closed;
-    if (!result) throw new Cancelled();
-    return result;
   }
 }

@@ -27,17 +27,16 @@ function setUp(salesmen: SalesmanEntry[] = [ana, rui]) {
   return TestBed.inject(ActiveSalesmanService);
 }
 
-const settled = () => new Promise((done) => setTimeout(done, 60));
+/** Into the numpad that opens next. */
 async function type(...keys: string[]): Promise<void> {
-  await settled();
+  const numpads = () => [...document.querySelectorAll<HTMLElement>('component-numpad-modal')];
+  await vi.waitFor(() => expect(numpads().some((numpad) => !numpad.inert)).toBe(true));
   keys.forEach((key) => document.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true })));
-  await settled();
 }
-async function press(text: string): Promise<void> {
-  await settled();
-  [...document.querySelectorAll('button')].find((button) => button.textContent?.includes(text))!.click();
-  await settled();
-}
+const press = (text: string) =>
+  vi.waitFor(() =>
+    [...document.querySelectorAll('button')].find((button) => button.textContent?.includes(text))!.click(),
+  );
 const alert = () => TestBed.inject(LoadersService).alerts.current()?.title;
 
 describe('ActiveSalesmanService', () => {
@@ -67,7 +66,8 @@ describe('ActiveSalesmanService', () => {
     const chosen = service.selectActiveSalesmanModal();
     await press('Ana');
     await type('9', 'Enter');
-    expect([alert(), service.activeSalesmanId]).toEqual(['PIN Inválido!', 0]);
+    await vi.waitFor(() => expect(alert()).toBe('PIN Inválido!'));
+    expect(service.activeSalesmanId).toBe(0);
 
     TestBed.inject(LoadersService).alerts.answer(true);
     await press('Ana');

@@ -12,6 +12,7 @@ import { NumpadService } from '../numpad/numpad.service';
 import { SelectorsService } from '../pickers/selectors.service';
 import { findSalesman, isRightPin, salesmanOptions, salesmanWords } from './salesman.rules';
 
+const fetchScreensaver = () => import('./screensaver-pos.page').then((file) => file.ScreensaverPosPage);
 const PIN_FIELD = 'confirmation_pin';
 
 /** Who works at the terminal right now, and how he shows that it is him. */
@@ -30,8 +31,7 @@ export class ActiveSalesmanService {
   private readonly injector = inject(Injector);
 
   private readonly asking = signal(false);
-  private readonly lock = signal<{ dialog?: DialogHandle } | null>(null);
-  private lockPage = this.loadLockPage();
+  private readonly lock = signal<DialogHandle | null>(null);
 
   get activeSalesmanId(): number {
     return this.store.activeSalesmanId();
@@ -76,24 +76,17 @@ export class ActiveSalesmanService {
       return askSalesman ? this.selectActiveSalesmanModal() : undefined;
     if (this.settings.terminalPosUseLayoutKds || this.lock()) return;
 
-    this.lock.set({});
-    try {
-      const { ScreensaverPosPage } = await this.lockPage.catch(() => (this.lockPage = this.loadLockPage()));
-      const dialog = this.dialogs.open(ScreensaverPosPage, {
-        label: 'Protecção de Ecrã',
-        inputs: { openSalesman: askSalesman },
-        on: { dismiss: () => void dialog.close() },
-        cssClass: 'modal-fullscreen screensaver-pos',
-        animated: false,
-        backdropDismiss: false,
-        protected: true,
-      });
-      this.lock.set({ dialog });
-      void dialog.closed.then(() => this.lock.set(null));
-    } catch (error) {
-      this.lock.set(null);
-      throw error;
-    }
+    const lock = this.dialogs.open(fetchScreensaver(), {
+      label: 'Protecção de Ecrã',
+      inputs: { openSalesman: askSalesman },
+      on: { dismiss: () => void lock.close() },
+      cssClass: 'modal-fullscreen screensaver-pos',
+      animated: false,
+      backdropDismiss: false,
+      protected: true,
+    });
+    this.lock.set(lock);
+    void lock.closed.finally(() => this.lock.set(null));
   }
 
   /** The question that can't be left: who are you, and what is your PIN? */
@@ -109,7 +102,7 @@ export class ActiveSalesmanService {
       }
       if (!salesman) return;
       this.setActiveSalesman(salesman.value);
-      await this.lock()?.dialog?.close();
+      await this.lock()?.close();
     } catch (error) {
       if (!isCancelled(error)) throw error;
     } finally {
@@ -193,12 +186,5 @@ export class ActiveSalesmanService {
       useDismiss: false,
     });
     return String(data[PIN_FIELD] ?? '');
-  }
-
-  /** Fetched at the start, since a terminal must lock itself without a network too. */
-  private loadLockPage() {
-    const page = import('./screensaver-pos.page');
-    page.catch(() => undefined);
-    return page;
   }
 }

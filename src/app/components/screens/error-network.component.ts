@@ -23,7 +23,7 @@ import { errorScreenText } from './error-screen.rules';
           @if (support?.contactUrl; as url) {
             <a target="_blank" rel="noopener" [href]="url">contacte-nos</a>
           } @else {
-            contacte-nos
+            <span>contacte-nos</span>
           }
           <br />
           @if (support?.siteUrl; as url) {
