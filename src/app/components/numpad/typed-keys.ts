@@ -23,10 +23,11 @@ export function onTypedKey(take: (event: KeyboardEvent) => boolean): void {
   inject(DestroyRef).onDestroy(() => document.removeEventListener('keydown', listen, { capture: true }));
 }
 
+/** Dialogs stand in the document in the order in which they were opened; one that is just coming up counts already. */
 function isUnderDialog(element: HTMLElement): boolean {
-  const dialog = element.closest('ion-modal, ion-popover');
-  const shown = document.querySelectorAll(':is(ion-modal, ion-popover):not(.overlay-hidden)');
-  return dialog !== null && shown.length > 0 && shown[shown.length - 1] !== dialog;
+  const own = element.closest('ion-modal, ion-popover');
+  const shown = [...document.querySelectorAll(':is(ion-modal, ion-popover):not(.overlay-hidden)')];
+  return shown.some((other) => own && own.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING);
 }
 
 /** A button reached with the Tab key answers Enter and the space bar itself; a tab has nothing left to do. */
