@@ -2,7 +2,7 @@ import { ChangeDetectorRef, computed, DestroyRef, ElementRef, inject, Signal, si
 import type { ListItem } from './list-item';
 import { rowWindow } from './list-window.rules';
 import { scrollParent } from './scroll-parent';
-import { whenSized } from './when-sized';
+import { whenSized } from './when-shown';
 
 export interface DrawnRow {
   item: ListItem;

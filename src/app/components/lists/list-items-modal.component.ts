@@ -46,7 +46,7 @@ import { listAddress } from './list-query.rules';
 import { ListSearchComponent } from './list-search.component';
 import { LocalList } from './local-list';
 import { readPage, RemoteList } from './remote-list';
-import { whenSized } from './when-sized';
+import { whenPresented } from './when-shown';
 
 const TYPING_PAUSE = 500;
 const NEAR_THE_END = 100;
@@ -74,7 +74,7 @@ const NOTHING_FOUND: ListItem = { title: 'Não foram encontrados registos.', ali
   templateUrl: './list-items-modal.component.html',
   styleUrl: './list-items-modal.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[class.is-route]': 'isRoute()' },
+  host: { '(keydown.escape)': 'useDismiss() && !isRoute() && dismiss.emit()' },
 })
 export class ListItemsModalComponent extends ListDialogOptions implements OnDestroy {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -156,7 +156,11 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
 
   constructor() {
     super();
-    whenSized(this.host, () => this.onShown());
+    whenPresented(this.host, () => {
+      const search = this.platform.isWeb ? this.search() : undefined;
+      if (search) search.focus();
+      else this.body().nativeElement.focus();
+    });
     effect(() => {
       if (this.isRemote()) untracked(() => void this.load());
     });
@@ -230,13 +234,6 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
 
   protected plainLines(...lines: string[]): string[] {
     return lines.map(escapeHtml);
-  }
-
-  private onShown(): void {
-    // The dialog remembers where the focus was when it has slid in, to hand it back in the end: ours comes after.
-    const dialog = this.host.closest('ion-modal');
-    const focus = () => setTimeout(() => this.search()?.focus());
-    if (this.platform.isWeb) dialog?.addEventListener('didPresent', focus, { once: true });
   }
 
   private reset(reset: ListReset): void {

@@ -1,10 +1,19 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { PlatformService } from '../../core/platform/platform.service';
 import { flashActiveButton } from '../../core/utils';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
+import { whenPresented } from '../lists/when-shown';
 import type { GridOption, OptionValue } from './select-option';
 import { isCurrent } from './select-option.rules';
 
@@ -30,6 +39,15 @@ export class SelectOptionModalComponent {
   readonly useDismiss = input(true);
   readonly optionClick = output<OptionValue>();
   readonly dismiss = output();
+
+  private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
+
+  constructor() {
+    // Not on a key: the Enter of a scanner would choose it.
+    whenPresented(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () =>
+      this.body().nativeElement.focus(),
+    );
+  }
 
   protected pick(option: GridOption, event: Event): void {
     flashActiveButton(event, '.options');
