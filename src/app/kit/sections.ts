@@ -17,6 +17,7 @@ export const sections: readonly KitSection[] = [
   { name: 'numpad', load: () => import('./sections/numpad.kit').then((file) => file.NumpadKit) },
   { name: 'screens', load: () => import('./sections/screens.kit').then((file) => file.ScreensKit) },
   { name: 'lists', load: () => import('./sections/lists.kit').then((file) => file.ListsKit) },
+  { name: 'list-page', load: () => import('./sections/list-page.kit').then((file) => file.ListPageKit) },
   { name: 'list-5000', load: () => import('./sections/list-5000.kit').then((file) => file.List5000Kit) },
   { name: 'actions', load: () => import('./sections/actions.kit').then((file) => file.ActionsKit) },
   { name: 'cards', load: () => import('./sections/cards.kit').then((file) => file.CardsKit) },

@@ -18,6 +18,7 @@ import { UserRecordStore } from '../../core/session/user-record.store';
   template: `
     <div class="keys">
       <button type="button" class="tk-key" (click)="openRemote()">Lista do serviço</button>
+      <button type="button" class="tk-key" (click)="openCustomers()">Clientes do serviço</button>
       <button type="button" class="tk-key" (click)="openLocal()">Lista em memória</button>
       <button type="button" class="tk-key" (click)="pick(3)">Três opções</button>
       <button type="button" class="tk-key" (click)="pick(1)">Uma opção</button>
@@ -184,6 +185,28 @@ export class ListsKit {
           this.answer.set(`Produto: ${item} da família ${_item['family']}`);
           void dialog.close();
         },
+        dismiss: () => void dialog.close(),
+      },
+    });
+  }
+
+  protected openCustomers(): void {
+    const dialog = this.dialogs.open(ListItemsModalComponent, {
+      label: 'Lista de Clientes',
+      cssClass: 'modal-large',
+      inputs: {
+        title: 'Lista de Clientes',
+        useSearch: true,
+        searchUrl: this.api.getEndpoint('customers'),
+        searchItemsTitleKey: 'customer_name',
+        searchItemsSubTitleKey: 'fiscal_number',
+        searchItemsExtraKeys: ['customer_name'],
+        searchItemsGroupBy: true,
+        searchItemsGroupByLetter: true,
+        searchItemsOrderBy: ['customer_name'],
+      },
+      on: {
+        itemClick: ({ item }) => this.answer.set(`Cliente: ${item}`),
         dismiss: () => void dialog.close(),
       },
     });
