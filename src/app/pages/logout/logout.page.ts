@@ -25,8 +25,8 @@ export class LogoutPosPage {
 
   protected readonly closing = computed(() =>
     [
-      { tab: 'current_session', title: 'Fechar Caixa', isShown: this.menuPos.hasPermissionCloseSession },
-      { tab: 'current_daily', title: 'Fechar Dia', isShown: this.menuPos.hasPermissionCloseDay },
+      { tab: 'current_session', title: 'Fechar Caixa', isShown: this.menuPos.hasPermissionCloseSession() },
+      { tab: 'current_daily', title: 'Fechar Dia', isShown: this.menuPos.hasPermissionCloseDay() },
     ].filter(({ isShown }) => isShown),
   );
   protected readonly canOpenBackoffice = computed(
