@@ -7,15 +7,15 @@ const ROOT = fileURLToPath(new URL('../dist/browser', import.meta.url));
 const HASHED = /-[A-Z0-9]{8}\.\w+$/;
 
 /** The built till: its pages all start from `index.html`, its hashed files never change. */
-export async function serveApplication(server: FastifyInstance): Promise<void> {
-  if (!existsSync(ROOT)) {
+export async function serveApplication(server: FastifyInstance, root = ROOT): Promise<void> {
+  if (!existsSync(root)) {
     server.setNotFoundHandler((_request, reply) =>
       reply.code(404).type('text/plain; charset=utf-8').send('O POS ainda não foi compilado: npm run build'),
     );
     return;
   }
   await server.register(statics, {
-    root: ROOT,
+    root,
     cacheControl: false,
     setHeaders: (reply, path) => {
       reply.setHeader(

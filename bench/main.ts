@@ -1,0 +1,181 @@
+// Measures the production build beside bare pages that do the same without the till, all in one run.
+// What counts is the ratio: the times are this machine's.
+import { gzipSync } from 'node:zlib';
+import { type Browser, type BrowserContext, chromium, type Page } from '@playwright/test';
+import fastify from 'fastify';
+import { findChromium } from '../scripts/chromium.mjs';
+import { run } from '../scripts/run.mjs';
+import { serveApplication } from '../simulator/application.ts';
+import { startSimulator } from '../simulator/simulator.ts';
+import { BARE_LIST } from './bare-list.ts';
+
+const ROUNDS = 9;
+
+const median = (values: number[]): number =>
+  [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
+
+async function serve(folder: string): Promise<{ url: string; close: () => Promise<unknown> }> {
+  const server = fastify({ forceCloseConnections: true });
+  await serveApplication(server, `${process.cwd()}/dist/${folder}`);
+  return { url: await server.listen({ host: '127.0.0.1', port: 0 }), close: () => server.close() };
+}
+
+/** Milliseconds from the start of the navigation until a touch reaches the element. */
+async function timeToTouch(page: Page, url: string, selector: string): Promise<number> {
+  await page.goto(url, { waitUntil: 'commit' });
+  const reached = await page.waitForFunction((selector) => {
+    const element = document.querySelector(selector);
+    if (!element) return 0;
+    const { left, top, width, height } = element.getBoundingClientRect();
+    const touched = document.elementFromPoint(left + width / 2, top + height / 2);
+    return touched && element.contains(touched) ? performance.now() : 0;
+  }, selector);
+  return (await reached.jsonValue()) as number;
+}
+
+/** Medians of the same measurement in several places, taken in turn so that all see the same machine. */
+async function inTurn(measures: (() => Promise<number>)[]): Promise<number[]> {
+  const times: number[][] = measures.map(() => []);
+  for (let round = 0; round < ROUNDS; round++) {
+    for (const [at, measure] of measures.entries()) times[at]!.push(await measure());
+  }
+  return times.map(median);
+}
+
+async function withNewPage<T>(
+  browser: Browser,
+  work: (page: Page, context: BrowserContext) => Promise<T>,
+): Promise<T> {
+  const context = await browser.newContext({ viewport: { width: 1280, height: 800 }, locale: 'pt-PT' });
+  try {
+    return await work(await context.newPage(), context);
+  } finally {
+    await context.close();
+  }
+}
+
+/** From a key in the search field until the other rows are painted. */
+async function timeOfKey(page: Page, search: string, firstRow: string): Promise<number> {
+  await page.locator(search).focus();
+  const changed = page.evaluate(
+    (firstRow) =>
+      new Promise<number>((resolve) => {
+        const before = document.querySelector(firstRow)?.textContent;
+        document.addEventListener(
+          'keydown',
+          (event) => {
+            const look = () => {
+              if (document.querySelector(firstRow)?.textContent === before)
+                return void requestAnimationFrame(look);
+              const painted = new MessageChannel();
+              painted.port1.onmessage = () => resolve(performance.now() - event.timeStamp);
+              painted.port2.postMessage(null);
+            };
+            requestAnimationFrame(look);
+          },
+          { once: true, capture: true },
+        );
+      }),
+    firstRow,
+  );
+  await page.keyboard.press('9');
+  const time = await changed;
+  await page.keyboard.press('Backspace');
+  await page.waitForTimeout(400 + Math.random() * 30);
+  return time;
+}
+
+async function openList(browser: Browser, url: string): Promise<Page> {
+  const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
+  await page.goto(url);
+  await page.locator(ROW).first().waitFor();
+  await page.waitForTimeout(500);
+  return page;
+}
+
+const ROW = '[data-row], component-list-items-modal .tk-row';
+const SEARCH = 'input[type=search], component-list-search input';
+
+const ng = 'node_modules/@angular/cli/bin/ng.js';
+await run('Building the pages to compare with', process.execPath, [
+  ng,
+  'build',
+  '--configuration=bench-empty',
+]);
+await run('Building the interface kit', process.execPath, [ng, 'build', '--configuration=bench']);
+
+const browser = await chromium.launch({ executablePath: findChromium() });
+const simulator = await startSimulator({ port: 0, stations: ['127.0.0.9'] });
+const [empty, kit] = await Promise.all([serve('bench-empty'), serve('bench')]);
+const rows: Record<string, string>[] = [];
+
+const [home, bare] = await inTurn([
+  () =>
+    withNewPage(browser, async (page, context) => {
+      const token = simulator.control.signIn();
+      await context.addInitScript((token) => {
+        localStorage.setItem('CapacitorStorage.use-token', 'true');
+        localStorage.setItem('CapacitorStorage.access-token', token);
+      }, token);
+      return timeToTouch(page, simulator.url, 'app-intro-pos .go-on');
+    }),
+  () => withNewPage(browser, (page) => timeToTouch(page, empty.url, 'app-empty button')),
+]);
+rows.push({
+  what: 'start with a stored token until the home screen can be touched',
+  till: `${home!.toFixed(0)} ms`,
+  bare: `${bare!.toFixed(0)} ms`,
+  result: `${(home! / bare!).toFixed(2)} times`,
+  aim: 'at most 2 times',
+});
+
+const scripts = await withNewPage(browser, async (page) => {
+  const bodies: Promise<Buffer>[] = [];
+  page.on('response', (response) => {
+    if (response.request().resourceType() === 'script') bodies.push(response.body());
+  });
+  await timeToTouch(page, `${simulator.url}/login`, 'app-login button[type=submit]');
+  return (await Promise.all(bodies)).reduce((sum, body) => sum + gzipSync(body).length, 0);
+});
+rows.push({
+  what: 'JavaScript until the sign-in form can be used, compressed',
+  till: `${(scripts / 1000).toFixed(0)} kB`,
+  bare: '',
+  result: `${(scripts / 1000).toFixed(0)} kB`,
+  aim: 'at most 250 kB',
+});
+
+const pages: Page[] = [];
+for (const count of [50, 5000]) {
+  pages.push(await openList(browser, `${kit.url}/kit?only=list-5000&rows=${count}`));
+  const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
+  await page.setContent(BARE_LIST(count));
+  pages.push(page);
+}
+const keys = await inTurn(
+  pages.map((page) => async () => {
+    await page.bringToFront();
+    return timeOfKey(page, SEARCH, ROW);
+  }),
+);
+for (const [at, count] of [50, 5000].entries()) {
+  const [till, bare] = [keys[at * 2]!, keys[at * 2 + 1]!];
+  rows.push({
+    what: `a key in the search field of ${count} rows until the new rows are seen`,
+    till: `${till.toFixed(0)} ms`,
+    bare: `${bare.toFixed(0)} ms`,
+    result: `${(till / bare).toFixed(2)} times`,
+    aim: 'at most 3 times',
+  });
+}
+rows.push({
+  what: 'the same key with 5000 rows, beside 50 rows',
+  till: `${keys[2]!.toFixed(0)} ms`,
+  bare: `${keys[0]!.toFixed(0)} ms`,
+  result: `${(keys[2]! / keys[0]!).toFixed(2)} times`,
+  aim: 'at most 1.5 times',
+});
+
+console.table(Object.fromEntries(rows.map(({ what, ...figures }) => [what, figures])));
+await browser.close();
+await Promise.all([simulator.close(), empty.close(), kit.close()]);
