@@ -40,7 +40,9 @@ export class Till {
 
   async choose(field: string, option: string | RegExp): Promise<void> {
     await this.page.getByLabel(field).press('Enter');
-    await this.page.getByRole('radio', { name: option }).click();
+    const choice = this.page.getByRole('radio', { name: option });
+    await choice.click();
+    await expect(choice).toBeHidden();
   }
 
   alert(title: string): Locator {
