@@ -1,6 +1,6 @@
 // Runs before start, test, dev and bench: installs what is missing and builds when the sources changed.
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { run } from './run.mjs';
 
@@ -52,6 +52,8 @@ if (!process.argv.includes('--no-build')) {
   const stamp = 'dist/sources.sha256';
   const wanted = sourcesHash();
   if (!existsSync(stamp) || readFileSync(stamp, 'utf8') !== wanted) {
+    // An interrupted build must not pass for the one before it.
+    rmSync(stamp, { force: true });
     await run('Building the till', process.execPath, ['node_modules/@angular/cli/bin/ng.js', 'build']);
     writeFileSync(stamp, wanted);
   }

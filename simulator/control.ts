@@ -1,25 +1,9 @@
 import { enter } from './cloud/sign-in.ts';
+import { Station } from './agent/station.ts';
 import { World } from './cloud/world.ts';
+import type { AgentCall, LoggedRequest } from './log.ts';
 
-export interface LoggedRequest {
-  at: string;
-  method: string;
-  /** Path without the leading `/v2/` and the closing slash. */
-  path: string;
-  query: Record<string, string | string[]>;
-  body: unknown;
-  status: number | 'dropped';
-}
-
-export interface AgentCall {
-  at: string;
-  station: string;
-  method: string;
-  path: string;
-  body: unknown;
-}
-
-type Fault =
+export type Fault =
   | { does: 'delay'; path: string; times: number; ms: number }
   | { does: 'refuse'; path: string; times: number; status: number; body?: unknown }
   | { does: 'drop'; path: string; times: number; when: 'before' | 'after' };
@@ -36,6 +20,9 @@ export interface Scene {
   withoutRecordKeys?: string[];
 }
 
+/** Begins the paths of the device agents where faults are set. */
+export const AGENT = 'agent/';
+
 /** The one way to steer the simulator: journeys call it in their own process, the desk over HTTP. */
 export class Control {
   world: World;
@@ -43,6 +30,7 @@ export class Control {
   private log: LoggedRequest[] = [];
   private agentLog: AgentCall[] = [];
   private isCut = false;
+  private stations = new Map<string, Station>();
 
   /** The master station's address goes into the settings of the company that works with several. */
   constructor(private readonly masterStation = '127.0.0.1') {
@@ -56,6 +44,7 @@ export class Control {
     this.log = [];
     this.agentLog = [];
     this.isCut = false;
+    this.stations.clear();
   }
 
   /** The clock starts at `now` and runs on. */
@@ -80,7 +69,10 @@ export class Control {
     else this.world.clockShift = new Date(to).getTime() - Date.now();
   }
 
-  /** Paths match from their beginning, without `/v2/`: `sale/new`, `customer/`. */
+  /**
+   * Paths match from their beginning, without `/v2/`: `sale/new`, `customer/`. Those of the device
+   * agents begin with `agent/`: `agent/status`.
+   */
   delay(path: string, ms: number, times = Infinity): void {
     this.faults.push({ does: 'delay', path, times, ms });
   }
@@ -94,7 +86,7 @@ export class Control {
     this.faults.push({ does: 'drop', path, times: 1, when });
   }
 
-  /** Nobody answers until `restore`. */
+  /** The cloud service does not answer until `restore`; the agents, on the shop's own network, do. */
   cut(): void {
     this.isCut = true;
   }
@@ -123,6 +115,13 @@ export class Control {
     return this.world.outbox;
   }
 
+  /** What the device agent of a station keeps: open sales, branding, the remembered sign-in. */
+  station(address = this.masterStation): Station {
+    const station = this.stations.get(address) ?? new Station();
+    this.stations.set(address, station);
+    return station;
+  }
+
   agentCalls(path = ''): AgentCall[] {
     return this.agentLog.filter((call) => call.path.startsWith(path));
   }
@@ -141,8 +140,11 @@ export class Control {
   }
 
   faultsFor(path: string): Fault[] {
-    if (this.isCut) return [{ does: 'drop', path, times: 1, when: 'before' }];
-    const due = this.faults.filter((fault) => path.startsWith(fault.path));
+    const isAgent = path.startsWith(AGENT);
+    if (this.isCut && !isAgent) return [{ does: 'drop', path, times: 1, when: 'before' }];
+    const due = this.faults.filter(
+      (fault) => path.startsWith(fault.path) && fault.path.startsWith(AGENT) === isAgent,
+    );
     for (const fault of due) fault.times -= 1;
     this.faults = this.faults.filter((fault) => fault.times > 0);
     return due;

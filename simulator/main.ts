@@ -1,6 +1,7 @@
+import '../scripts/npm.mjs';
 import { startSimulator } from './simulator.ts';
 
-// In development the live build stands in front, serves the till and passes the rest on to here.
+// In development the live build stands in front, one port below, and passes on what is not the till.
 const isDevelopment = process.argv.includes('--dev');
 const port = Number(process.env.POS_PORT ?? (isDevelopment ? 4201 : 4200));
 const agentPort = Number(process.env.POS_AGENT_PORT ?? 4100);
@@ -12,8 +13,8 @@ try {
     application: !isDevelopment,
     stations: ['127.0.0.1'],
   });
-  const till = isDevelopment ? 'http://localhost:4200' : url;
-  console.log(`POS:             ${till}   (e-mail demo@tessaro.test, palavra-passe demo)`);
+  const till = isDevelopment ? `http://localhost:${port - 1}` : url;
+  console.log(`POS:             ${till}/login   (e-mail demo@tessaro.test, palavra-passe demo)`);
   console.log(`Mesa de ensaio:  ${till}/desk`);
 } catch (error) {
   console.error(error instanceof Error ? error.message : error);

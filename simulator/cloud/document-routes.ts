@@ -6,7 +6,8 @@ import { rowOf } from './forms.ts';
 import { listPage } from './lists.ts';
 import { moneyText, round } from './money.ts';
 import { documentLines, documentTitle, printable, printCommands } from './receipts.ts';
-import { Refusal, refuse } from './refusal.ts';
+import { Refusal } from '../answer.ts';
+import { refuse } from './refusal.ts';
 import { ANNULLED, emit, FINALIZED, IN_PREPARATION, type Occasion } from './sales.ts';
 import { today } from './till-sessions.ts';
 

@@ -1,12 +1,4 @@
-/** An answer other than success: the handler throws it, the server sends it. */
-export class Refusal extends Error {
-  constructor(
-    readonly status: number,
-    readonly body?: unknown,
-  ) {
-    super(typeof body === 'string' ? body : JSON.stringify(body));
-  }
-}
+import { Refusal } from '../answer.ts';
 
 /** The service said no, and why. The till shows the text as it stands. */
 export const refuse = (message: string, code?: string): Refusal =>

@@ -1,0 +1,99 @@
+import { extname } from 'node:path';
+import { FileAnswer, Refusal } from '../answer.ts';
+import type { Station, StoredSale } from './station.ts';
+
+export interface AgentRequest {
+  station: Station;
+  now: Date;
+  params: Record<string, string>;
+  body: Record<string, any>;
+}
+
+/** A table of `GET path` or `POST path`; `:name` stands for a value in the path. */
+type AgentRoutes = Record<string, (request: AgentRequest) => unknown>;
+
+const notFound = (): Refusal => new Refusal(404);
+
+/** The open sales of the stations that work together; the master station's agent keeps them. */
+const saleRoutes: AgentRoutes = {
+  'GET pos_status': () => ({ status: 1 }),
+  'GET pos_init': ({ station }) => station.forgetSales(),
+  'GET pos_sales_keys': ({ station }) => Object.keys(station.allSales()),
+  'GET pos_sales': ({ station }) => station.allSales(),
+  'GET pos_sale/:key': ({ station, params }) => {
+    const sale = station.sale(params.key!);
+    if (!sale) throw notFound();
+    return sale;
+  },
+  'POST pos_sale/:key': ({ station, now, params, body }) => ({
+    updated: station.saveSale(params.key!, body as StoredSale, now),
+  }),
+  'POST pos_sale/:key/delete': ({ station, params }) => station.removeSale(params.key!),
+};
+
+/** One small value that stations write, read and remove. */
+const noteRoutes = (name: string, field: string): AgentRoutes => ({
+  [`GET ${name}/:key`]: ({ station, params }) => station.notes.get(`${name}/${params.key}`) ?? null,
+  [`POST set_${name}/:key`]: ({ station, params, body }) => {
+    station.notes.set(`${name}/${params.key}`, body[field]);
+  },
+  [`POST remove_${name}/:key`]: ({ station, params }) => {
+    station.notes.delete(`${name}/${params.key}`);
+  },
+});
+
+const PICTURE_TYPES: Record<string, string> = {
+  '.gif': 'image/gif',
+  '.jpeg': 'image/jpeg',
+  '.jpg': 'image/jpeg',
+  '.png': 'image/png',
+  '.svg': 'image/svg+xml',
+  '.webp': 'image/webp',
+};
+
+/** The company's own look, by its code. */
+const brandingRoutes: AgentRoutes = {
+  'GET branding/:company/get_all': ({ station, params }) => station.branding(params.company!).values,
+  'POST branding/:company/set_value': ({ station, params, body }) => {
+    station.branding(params.company!).values[body.key] = body.value;
+  },
+  'POST branding/:company/clear_value': ({ station, params, body }) => {
+    delete station.branding(params.company!).values[body.key];
+  },
+  'POST branding/:company/set_image': ({ station, params, body }) => {
+    const { name, content } = (body.image ?? {}) as { name?: string; content?: Buffer };
+    const ending = extname(name ?? '').toLowerCase();
+    if (!content || !PICTURE_TYPES[ending])
+      throw new Refusal(400, { error_code: 'invalid_image', message: 'O ficheiro não é uma imagem.' });
+    const { values, pictures } = station.branding(params.company!);
+    const file = `${body.key}${ending}`;
+    pictures.set(file, content);
+    values[body.key] = file;
+  },
+  'POST branding/:company/clear_image': ({ station, params, body }) => {
+    const { values, pictures } = station.branding(params.company!);
+    pictures.delete(String(values[body.key]));
+    delete values[body.key];
+  },
+  'POST branding/:company/clear_all': ({ station, params }) => station.forgetBranding(params.company!),
+  'GET :company/images/:file': ({ station, params }) => {
+    const content = station.branding(params.company!).pictures.get(params.file!);
+    if (!content) throw notFound();
+    return new FileAnswer(params.file!, PICTURE_TYPES[extname(params.file!)]!, content);
+  },
+};
+
+export const agentRoutes: AgentRoutes = {
+  ...saleRoutes,
+  ...noteRoutes('pos_sale_active', 'guid'),
+  ...noteRoutes('pos_last_sale', 'number'),
+  ...noteRoutes('pos_last_order_number', 'number'),
+  ...brandingRoutes,
+  'GET server_date': ({ now }) => ({ server_date: now.toISOString() }),
+  'GET credentials': ({ station }) => station.credentials,
+  'POST set_credentials': ({ station, body }) => {
+    station.credentials = { username: String(body.username ?? ''), password: String(body.password ?? '') };
+  },
+  'GET quit': () => ({}),
+  'GET quit_desktop': () => ({}),
+};
