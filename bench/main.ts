@@ -16,7 +16,7 @@ const median = (values: number[]): number =>
 
 async function serve(folder: string): Promise<{ url: string; close: () => Promise<unknown> }> {
   const server = fastify({ forceCloseConnections: true });
-  await serveApplication(server, `${process.cwd()}/dist/${folder}`);
+  await serveApplication(server, folder);
   return { url: await server.listen({ host: '127.0.0.1', port: 0 }), close: () => server.close() };
 }
 
@@ -102,11 +102,11 @@ await run('Building the pages to compare with', process.execPath, [
   'build',
   '--configuration=bench-empty',
 ]);
-await run('Building the interface kit', process.execPath, [ng, 'build', '--configuration=bench']);
+await run('Building the interface kit', process.execPath, ['scripts/prepare.mjs', '--kit']);
 
 const browser = await chromium.launch({ executablePath: findChromium() });
 const simulator = await startSimulator({ port: 0, stations: ['127.0.0.9'] });
-const [empty, kit] = await Promise.all([serve('bench-empty'), serve('bench')]);
+const [empty, kit] = await Promise.all([serve('bench-empty'), serve('kit')]);
 const rows: Record<string, string>[] = [];
 
 const [home, bare] = await inTurn([

@@ -11,11 +11,18 @@ interface Fixtures {
   till: Till;
 }
 
-export const test = base.extend<Fixtures, { simulator: Simulator }>({
+interface WorkerFixtures {
+  /** The build that the browser gets: the shops' one, or the one with the page of the interface kit. */
+  application: 'browser' | 'kit';
+  simulator: Simulator;
+}
+
+export const test = base.extend<Fixtures, WorkerFixtures>({
+  application: ['browser', { scope: 'worker', option: true }],
   simulator: [
-    // Playwright reads the fixtures that are needed off this pattern.
-    async ({}, use, worker) => {
-      const simulator = await startSimulator({ port: 0, stations: [`127.0.1.${worker.parallelIndex + 1}`] });
+    async ({ application }, use, worker) => {
+      const stations = [`127.0.1.${worker.parallelIndex + 1}`];
+      const simulator = await startSimulator({ port: 0, stations, application });
       await use(simulator);
       await simulator.close();
     },

@@ -9,7 +9,7 @@ export class Till {
   ) {}
 
   /** Opens the till with somebody signed in already. */
-  async openSignedIn(who: Parameters<Control['signIn']>[0] = {}): Promise<void> {
+  async openSignedIn(who: Parameters<Control['signIn']>[0] = {}, path = '/'): Promise<void> {
     const token = this.cloud.signIn(who);
     await this.page.addInitScript((token) => {
       // Only once: signing out has to last over a reload.
@@ -17,7 +17,7 @@ export class Till {
       localStorage.setItem('CapacitorStorage.use-token', 'true');
       localStorage.setItem('CapacitorStorage.access-token', token);
     }, token);
-    await this.page.goto('/');
+    await this.page.goto(path);
   }
 
   async signIn(email = 'demo@tessaro.test', password = 'demo'): Promise<void> {

@@ -49,12 +49,16 @@ if (!installedAsLocked()) {
 }
 
 if (!process.argv.includes('--no-build')) {
-  const stamp = 'dist/sources.sha256';
+  const [what, configuration, folder] = process.argv.includes('--kit')
+    ? ['the interface kit', 'kit', 'kit']
+    : ['the till', 'production', 'browser'];
+  const stamp = `dist/${folder}.sha256`;
   const wanted = sourcesHash();
   if (!existsSync(stamp) || readFileSync(stamp, 'utf8') !== wanted) {
     // An interrupted build must not pass for the one before it.
     rmSync(stamp, { force: true });
-    await run('Building the till', process.execPath, ['node_modules/@angular/cli/bin/ng.js', 'build']);
+    const ng = 'node_modules/@angular/cli/bin/ng.js';
+    await run(`Building ${what}`, process.execPath, [ng, 'build', `--configuration=${configuration}`]);
     writeFileSync(stamp, wanted);
   }
 }

@@ -14,6 +14,7 @@ const sideBySide = {
   lint: { args: ['node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0'] },
   components: { args: [ng, 'test'], counts: vitestSum },
   build: { args: ['scripts/prepare.mjs'] },
+  kit: { args: ['scripts/prepare.mjs', '--kit'] },
 };
 /** @type {Step} */
 const journeys = {
@@ -42,7 +43,7 @@ async function take(name, { args, counts }, env) {
 
 const results = await Promise.all(
   Object.entries(sideBySide)
-    .filter(([name]) => isChosen(name) || (name === 'build' && isChosen('journeys')))
+    .filter(([name]) => isChosen(name) || (/^(build|kit)$/.test(name) && isChosen('journeys')))
     .map(([name, step]) => take(name, step)),
 );
 if (isChosen('journeys') && results.every(Boolean)) {

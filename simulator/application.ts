@@ -3,11 +3,11 @@ import { fileURLToPath } from 'node:url';
 import statics from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
 
-const ROOT = fileURLToPath(new URL('../dist/browser', import.meta.url));
 const HASHED = /-[A-Z0-9]{8}\.\w+$/;
 
 /** The built till: its pages all start from `index.html`, its hashed files never change. */
-export async function serveApplication(server: FastifyInstance, root = ROOT): Promise<void> {
+export async function serveApplication(server: FastifyInstance, build: string): Promise<void> {
+  const root = fileURLToPath(new URL(`../dist/${build}`, import.meta.url));
   if (!existsSync(root)) {
     server.setNotFoundHandler((_request, reply) =>
       reply.code(404).type('text/plain; charset=utf-8').send('O POS ainda não foi compilado: npm run build'),

@@ -10,7 +10,7 @@ try {
   const { url } = await startSimulator({
     port,
     agentPort,
-    application: !isDevelopment,
+    application: isDevelopment ? 'none' : 'browser',
     stations: ['127.0.0.1'],
   });
   const till = isDevelopment ? `http://localhost:${port - 1}` : url;

@@ -15,8 +15,8 @@ export interface SimulatorOptions {
   /** Loopback address of each station's device agent, the master station first. */
   stations: string[];
   agentPort?: number;
-  /** Off in development, where the live build serves the till's files. */
-  application?: boolean;
+  /** The build below `dist/` to serve; none in development, where the live build serves the till's files. */
+  application?: 'browser' | 'kit' | 'none';
 }
 
 export interface Simulator {
@@ -40,7 +40,7 @@ export async function startSimulator({
   port,
   stations,
   agentPort = 4100,
-  application = true,
+  application = 'browser',
 }: SimulatorOptions): Promise<Simulator> {
   const control = new Control(stations[0]);
   // Closing must not wait for the browser's idle connections.
@@ -54,7 +54,7 @@ export async function startSimulator({
   servePages(cloud, control);
   serveMedia(cloud, control);
   serveDesk(cloud, control);
-  if (application) await serveApplication(cloud);
+  if (application !== 'none') await serveApplication(cloud, application);
   const agents = await Promise.all(
     stations.map((address, position) => createAgent(control, address, position)),
   );

@@ -1,6 +1,17 @@
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, effect, input, signal, Type } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  Type,
+} from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { AuthService } from '../core/session/auth.service';
+import { TokensService } from '../core/session/tokens.service';
 import { KitSection, sections } from './sections';
 
 const skins = ['auto', 'light', 'dark', 'primary'] as const;
@@ -14,6 +25,9 @@ const skins = ['auto', 'light', 'dark', 'primary'] as const;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class KitPage {
+  private readonly auth = inject(AuthService);
+  private readonly tokens = inject(TokensService);
+
   // From the address: /kit?only=keys&skin=dark&square=1&bold=1&size=20
   readonly only = input('');
   readonly skin = input<string>('');
@@ -29,6 +43,7 @@ export class KitPage {
   protected readonly loaded = signal<Readonly<Record<string, Type<unknown>>>>({});
 
   constructor() {
+    void this.useSession();
     effect(() =>
       this.look.set({
         skin: this.skin() || 'auto',
@@ -52,6 +67,15 @@ export class KitPage {
 
   protected change(change: Partial<ReturnType<typeof this.look>>): void {
     this.look.update((look) => ({ ...look, ...change }));
+  }
+
+  /** The forms and lists of the cloud service work for somebody who has signed in to the till before. */
+  private async useSession(): Promise<void> {
+    await this.tokens.restore();
+    if (!this.tokens.use_token || !this.tokens.token) return;
+    await this.auth.loadUser(true);
+    // The terminal's own skin has just been put on.
+    this.change({});
   }
 
   private async load({ name, load }: KitSection): Promise<void> {
