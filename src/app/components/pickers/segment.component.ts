@@ -7,10 +7,12 @@ import {
   input,
   linkedSignal,
   output,
+  viewChild,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { PlatformService } from '../../core/platform/platform.service';
+import { whenSized } from '../lists/when-shown';
 import { SegmentItem, SegmentKey, segmentKeys, SegmentValue } from './segment.rules';
 
 /** A row of equal keys of which one is chosen. */
@@ -23,7 +25,7 @@ import { SegmentItem, SegmentKey, segmentKeys, SegmentValue } from './segment.ru
 })
 export class SegmentComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
+  private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly platform = inject(PlatformService);
 
   readonly items = input<readonly (SegmentItem | string | number)[]>([]);
@@ -59,6 +61,10 @@ export class SegmentComponent {
     ),
   );
 
+  constructor() {
+    whenSized(this.host, () => this.showChosen('instant'));
+  }
+
   protected isChosen(key: SegmentKey): boolean {
     return String(key.value ?? '') === String(this.chosen() ?? '');
   }
@@ -71,9 +77,17 @@ export class SegmentComponent {
     if (this.isChosen(key)) return;
     this.chosen.set(key.value);
     this.changed.emit(key.value);
-    const button = this.buttons()[this.keys().indexOf(key)];
-    if (!this.skipAnimation())
-      button?.scrollIntoView?.({ behavior: 'smooth', block: 'nearest', inline: 'center' });
+    this.showChosen(this.skipAnimation() ? 'instant' : 'smooth');
+  }
+
+  /** In the middle of the strip, as far as that scrolls; the page around it stands still. */
+  private showChosen(behavior: ScrollBehavior): void {
+    const strip = this.strip().nativeElement;
+    const key = this.buttons()[this.keys().findIndex((key) => this.isChosen(key))];
+    if (!key || strip.scrollWidth <= strip.clientWidth) return;
+    const { left, width } = key.getBoundingClientRect();
+    const offset = left + width / 2 - strip.getBoundingClientRect().left - strip.clientWidth / 2;
+    strip.scrollBy({ left: offset, behavior });
   }
 
   protected move(event: KeyboardEvent, from: number): void {

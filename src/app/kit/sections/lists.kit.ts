@@ -4,7 +4,6 @@ import { ItemsService } from '../../components/lists/items.service';
 import type { ListItem } from '../../components/lists/list-item';
 import { ListItemsModalComponent } from '../../components/lists/list-items-modal.component';
 import { ListItemsComponent } from '../../components/lists/list-items.component';
-import { SegmentComponent } from '../../components/pickers/segment.component';
 import type { SelectOption } from '../../components/pickers/select-option';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { html } from '../../core/formats/markup.rules';
@@ -14,11 +13,12 @@ import { UserRecordStore } from '../../core/session/user-record.store';
 
 @Component({
   selector: 'app-kit-lists',
-  imports: [ListItemsComponent, SegmentComponent],
+  imports: [ListItemsComponent],
   template: `
     <div class="keys">
       <button type="button" class="tk-key" (click)="openRemote()">Lista do serviço</button>
       <button type="button" class="tk-key" (click)="openCustomers()">Clientes do serviço</button>
+      <button type="button" class="tk-key" (click)="openSales()">Vendas do serviço</button>
       <button type="button" class="tk-key" (click)="openLocal()">Lista em memória</button>
       <button type="button" class="tk-key" (click)="pick(3)">Três opções</button>
       <button type="button" class="tk-key" (click)="pick(1)">Uma opção</button>
@@ -27,16 +27,6 @@ import { UserRecordStore } from '../../core/session/user-record.store';
       <button type="button" class="tk-key" (click)="countCash()">Contador de Dinheiro</button>
     </div>
     <output>{{ answer() }}</output>
-    <component-segment
-      label="Estado"
-      [items]="[
-        { value: '', text: 'Todas' },
-        { value: 'due', text: 'Em Dívida' },
-        { value: 'paid', text: 'Pago' },
-      ]"
-      value=""
-      (changed)="answer.set('Segmento: ' + $event)"
-    />
     <component-list-items
       [items]="rows"
       [useCollapsed]="true"
@@ -207,6 +197,47 @@ export class ListsKit {
       },
       on: {
         itemClick: ({ item }) => this.answer.set(`Cliente: ${item}`),
+        dismiss: () => void dialog.close(),
+      },
+    });
+  }
+
+  protected openSales(): void {
+    const dialog = this.dialogs.open(ListItemsModalComponent, {
+      label: 'Consulta de Vendas',
+      cssClass: 'modal-large',
+      inputs: {
+        title: 'Consulta de Vendas',
+        useButton: true,
+        buttonIcon: 'refresh-outline',
+        useSearch: true,
+        searchUrl: this.api.getEndpoint('sales'),
+        searchPlaceholder: 'Pesquise por Nº de Doc, Cliente...',
+        searchItemsTitleKey: (sale) => sale.payment_method_description || sale.payment_term_description,
+        searchItemsSubTitleKey: (sale) =>
+          html`${sale.doc_key} - ${sale.party_name || 'Cons. Final'} às ${sale.document_time}`,
+        searchItemsIconKey: (sale) => (sale.is_paid ? 'cash-outline' : 'calendar-outline'),
+        searchItemsBadgeKey: (sale) => (sale.is_paid ? '' : 'Em Dívida'),
+        searchItemsBadgeColorKey: () => 'danger',
+        searchItemsValueKey: (sale) => html`<span class="text-primary">${sale.total_amount_currency}</span>`,
+        searchItemsExtraKeys: ['document_date', 'document_date_tz'],
+        searchItemsGroupBy: true,
+        searchItemsOrderBy: ['document_date,document_time'],
+        searchItemsOrderDirection: 'desc',
+        searchItemsFilters: [
+          {
+            id: 'status',
+            segment: true,
+            options: [
+              { value: '', text: 'Todas' },
+              { value: 'in_debt', text: 'Em Dívida' },
+              { value: 'paid', text: 'Pago' },
+            ],
+          },
+        ],
+      },
+      on: {
+        itemClick: ({ item }) => this.answer.set(`Venda: ${item}`),
         dismiss: () => void dialog.close(),
       },
     });
