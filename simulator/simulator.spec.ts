@@ -79,6 +79,11 @@ it('breaks the connection after the effect is stored', async () => {
   expect((await ask('info/?only=session')).reply.app_session__working_capital).toBe(50);
 });
 
+const inTill = async (): Promise<string> => {
+  const { reply } = await ask('info/?only=session');
+  return (await ask(`session/${reply.app_session_id}/`)).reply.current_till_amount;
+};
+
 describe('a sale', () => {
   const sale = {
     guid: 'a-sale',
@@ -90,11 +95,6 @@ describe('a sale', () => {
     ],
     payments: [{ payment_method: 1, amount_received_currency: 5 }],
   };
-  const inTill = async (): Promise<string> => {
-    const { reply } = await ask('info/?only=session');
-    return (await ask(`session/${reply.app_session_id}/`)).reply.current_till_amount;
-  };
-
   it('becomes one document however often it is sent, and its price stays in the till', async () => {
     const first = await ask('sale/new/', sale);
     const second = await ask('sale/new/', sale);
@@ -110,5 +110,54 @@ describe('a sale', () => {
   ])('is refused for %s', async (_fault, change) => {
     expect((await ask('sale/new/', { ...sale, ...change })).status).toBe(400);
     expect(await inTill()).toBe('0,00 €');
+  });
+});
+
+describe('a document made from another', () => {
+  const lines = [{ code: 'AGUA33', base_qty: 3, line_unit_value: 1 }];
+  const emit = async (document_nature: number, more = {}): Promise<number> =>
+    (await ask('sale/new/', { document_nature, details: lines, party_id: 2, ...more })).reply.id;
+  const stockOf = async (): Promise<number> => {
+    const { reply } = await ask('products/?&search=AGUA33');
+    return reply.results[0].physical_qty;
+  };
+
+  it('gives money and goods back once, until it is annulled', async () => {
+    const sale = await emit(303, { payments: [{ payment_method: 1 }] });
+    const stock = await stockOf();
+    const path = `sale/${sale}/emit-credit-note/`;
+    const refund = (base_qty: number) =>
+      ask(path, { details: [{ id: 1, base_qty }], emission_reason: 'Troca', payment_method: 1 });
+
+    const { reply: note } = await refund(2);
+    expect([await inTill(), (await stockOf()) - stock]).toEqual(['1,00 €', 2]);
+    expect((await refund(2)).status).toBe(400);
+    expect((await ask(`sale/${sale}/annul/`, { change_reason: '1' })).status).toBe(400);
+
+    await ask(`sale/${note.id}/annul/`, { change_reason: '1' });
+    expect([await inTill(), (await stockOf()) - stock]).toEqual(['3,00 €', 0]);
+    expect((await ask(path)).reply.available_dt_details[0].base_qty).toBe(3);
+  });
+
+  it('settles an invoice bit by bit, never beyond what is owed', async () => {
+    const path = `sale/${await emit(301)}/emit-receipt/`;
+    const pay = (total_received_amount: number) => ask(path, { total_received_amount, payment_method: 1 });
+    const { reply: receipt } = await pay(2);
+    expect((await pay(1.01)).status).toBe(400);
+    await pay(1);
+    expect((await ask(path)).reply).toMatchObject({ is_paid: true, total_due_amount: 0 });
+    await ask(`receipt/${receipt.id}/annul/`, { change_reason: '1' });
+    expect((await ask(path)).reply.total_due_amount).toBe(2);
+  });
+
+  it('invoices a guide, whose goods have left already', async () => {
+    const guide = await emit(322);
+    const stock = await stockOf();
+    const path = `guide/${guide}/emit-sale/`;
+    const invoice = { details: [{ id: 1, base_qty: 3 }], target_document_nature: '303', payment_method: 1 };
+    expect((await ask(path, invoice)).status).toBe(200);
+    expect(await stockOf()).toBe(stock);
+    expect((await ask(`sale/${guide}/`)).reply.document.is_converted).toBe(true);
+    expect((await ask(path, invoice)).status).toBe(400);
   });
 });

@@ -4,6 +4,8 @@ import type { World, Seat } from './world.ts';
 export interface Call extends Seat {
   world: World;
   token: string;
+  /** Scheme and host at which the till reaches the service. */
+  origin: string;
   /** Ids and names taken from the path. */
   params: Record<string, string>;
   query: URLSearchParams;

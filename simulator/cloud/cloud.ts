@@ -53,6 +53,7 @@ export function serveCloud(server: FastifyInstance, control: Control): void {
               ...seat,
               world,
               token,
+              origin: `${request.protocol}://${request.host}`,
               params: request.params as Record<string, string>,
               query,
               body: (request.body ?? {}) as Record<string, unknown>,

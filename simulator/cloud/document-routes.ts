@@ -1,109 +1,65 @@
 import type { Call, Routes } from './call.ts';
-import { find, type Row } from './company.ts';
-import { datesOf } from './date-ranges.ts';
-import { consultRow, documentReply } from './document-views.ts';
+import type { Row } from './company.ts';
+import { documentReply } from './document-views.ts';
+import { communicate, isIssued, Nature, occasionOf, Status } from './documents.ts';
+import { madeFrom } from './emissions.ts';
 import { rowOf } from './forms.ts';
-import { listPage } from './lists.ts';
 import { moneyText, round } from './money.ts';
-import { documentLines, documentTitle, printable, printCommands } from './receipts.ts';
-import { Refusal } from '../answer.ts';
-import { refuse } from './refusal.ts';
-import { ANNULLED, emit, FINALIZED, IN_PREPARATION, type Occasion } from './sales.ts';
+import { documentLines, documentTitle, giftLines } from './receipts.ts';
+import { notFound, refuse } from './refusal.ts';
+import { emit } from './sales.ts';
+import { moveStock } from './stock.ts';
+import { commandsFor, pagesFor, pdfFor } from './tickets.ts';
 import { today } from './till-sessions.ts';
 
-export const occasionOf = (call: Call): Occasion => ({
-  ...call,
-  session: call.world.openSession(call)!,
-  at: call.world.now(),
-});
-
-const SALES = [301, 302, 303, 305, 334];
-
-/** Lists of documents by the name of their address. */
-const LISTS: Record<string, (document: Row) => boolean> = {
-  sales: (document) => SALES.includes(document.nature) && document.status !== IN_PREPARATION,
-  orders: (document) => document.nature === 351,
-  estimates: (document) => document.nature === 353,
-  work_sheets: (document) => document.nature === 354,
-  guides: (document) => document.nature === 321 || document.nature === 322,
-  receipts: (document) => document.nature === 341,
-  creditnotes: (document) => document.nature === 305,
-  movements: (document) => document.nature === 702 || document.nature === 703,
-  'emit-receipts': (document) => document.due > 0 && document.status === FINALIZED,
-  'emit-creditnotes': (document) =>
-    [301, 302, 303].includes(document.nature) && document.status === FINALIZED,
-  'restore-docs': (document) => document.status === IN_PREPARATION,
-};
-
-/** `paid`, `in_debt`, and for convertible documents `pending`, `satisfied`. */
-function hasStatus(row: Record<string, any>, status: string): boolean {
-  if (status === 'pending' || status === 'satisfied') return row.is_converted === (status === 'satisfied');
-  return status === 'all' || row.status === status;
+/** Receipts have addresses of their own; everything else is reached as a sale. */
+function documentOf({ company, params }: Call, isReceipt: boolean): Row {
+  const document = rowOf(company, 'documents', params.id);
+  if ((document.nature === Nature.receipt) !== isReceipt) throw notFound();
+  return document;
 }
-
-const list =
-  (belongs: (document: Row) => boolean) =>
-  ({ world, company, query }: Call): unknown =>
-    listPage(
-      company.tables.documents.filter(belongs).map((document) => consultRow(company, document)),
-      query,
-      {
-        searched: [
-          'doc_key',
-          'document_name',
-          'party_name',
-          'party_code',
-          'party_fiscal_number',
-          'description',
-        ],
-        filters: {
-          status: hasStatus,
-          date_range: ({ document_date }, range) => {
-            const [from, to] = datesOf(range, today(world, company));
-            return document_date >= from && document_date <= to;
-          },
-        },
-        orderKeys: { total_amount_currency: 'total_amount_raw' },
-      },
-    );
 
 function newSale(call: Call): unknown {
   const { company, body } = call;
   const document = emit(occasionOf(call), body);
   return {
     id: document.id,
-    is_status_finalized: document.status === FINALIZED,
+    is_status_finalized: isIssued(document),
     total_amount_currency: document.total,
     _total_amount_currency: moneyText(company, document.total),
-    ...(body.auto_print && {
-      print_commands: printCommands(documentTitle(document), documentLines(company, document)),
-    }),
+    ...(body.auto_print && printed(call, document)),
   };
 }
 
-function print({ world, company, params, body }: Call): unknown {
-  const document = rowOf(company, 'documents', params.id);
-  const lines = documentLines(company, document);
-  if (body.format === 'html') return { printable: printable(documentTitle(document), lines) };
-  if (body.is_email) {
-    const addresses = [body.email_address, body.email_cc, body.email_bcc].flat().filter(Boolean);
-    if (!addresses.length) throw refuse('Indique o endereço de e-mail.');
-    world.outbox.push({
-      at: world.now().toISOString(),
-      to: addresses.join(', '),
-      subject: String(body.email_subject ?? ''),
-      text: `${body.email_message ?? ''}\n\n${documentTitle(document)}`,
-    });
-    return {};
+/** For the receipt printer, or as a file where the till prints through the browser. */
+function printed({ world, origin, company, body, query }: Call, document: Row): unknown {
+  const isGift = query.get('is_gift_ticket') === 'true';
+  const title = documentTitle(document);
+  const lines = isGift ? giftLines(company, document, body.gift_details) : documentLines(company, document);
+  document.prints += 1;
+  if (body.print_mode === 'browser') {
+    const filename = `${document.key.replace(/\W+/g, '-')}.pdf`;
+    return { report_url: origin + world.publish(filename, pdfFor(title, lines)), filename };
   }
-  if (body.print_mode === 'browser')
-    throw new Refusal(501, { errors: 'O simulador ainda não imprime em A4.' });
-  document.prints = (document.prints ?? 0) + 1;
-  return {
-    print_commands: Array.from({ length: Number(body.print_copies) || 1 }, () =>
-      printCommands(documentTitle(document), lines),
-    ).flat(),
-  };
+  const copies = Number(body.print_copies) || 1;
+  return { print_commands: Array.from({ length: copies }, () => commandsFor(title, lines)).flat() };
+}
+
+function print(call: Call, document: Row): unknown {
+  const { world, company, body } = call;
+  if (body.format === 'html')
+    return { printable: pagesFor(documentTitle(document), documentLines(company, document)) };
+  if (!body.is_email) return printed(call, document);
+  const addresses = [body.email_address, body.email_cc, body.email_bcc].flat().filter(Boolean);
+  if (!addresses.length) throw refuse('Indique o endereço de e-mail.');
+  const title = documentTitle(document);
+  world.mail({
+    to: addresses.join(', '),
+    subject: String(body.email_subject ?? ''),
+    text: `${body.email_message ?? ''}\n\n${title}`,
+    attachment: { name: `${title}.pdf`, content: pdfFor(title, documentLines(company, document)) },
+  });
+  return {};
 }
 
 const REASONS = [
@@ -112,9 +68,10 @@ const REASONS = [
   { value: '3', text: 'Dados Fiscais Errados' },
 ];
 
-function annul({ world, company, params, body }: Call): unknown {
-  const document = rowOf(company, 'documents', params.id);
-  if (document.status !== FINALIZED) throw refuse('Só documentos finalizados podem ser anulados.');
+function annul({ world, company, body }: Call, document: Row): unknown {
+  if (!isIssued(document)) throw refuse('Só documentos finalizados podem ser anulados.');
+  const [later] = madeFrom(company, document);
+  if (later) throw refuse(`Este documento deu origem a ${documentTitle(later)}. Anule primeiro esse.`);
   const reason = REASONS.find((choice) => choice.value === String(body.change_reason));
   if (!reason) throw refuse('Indique o motivo da anulação.');
   const code = `ANULAR-${document.id}`;
@@ -126,47 +83,71 @@ function annul({ world, company, params, body }: Call): unknown {
       code,
     };
   }
-  Object.assign(document, { status: ANNULLED, reason: body.status_reason || reason.text, due: 0 });
-  for (const line of document.details as Row[]) {
-    const product = find(company, 'products', line.product);
-    if (product?.do_stock_management)
-      product.stock[document.warehouse] = round(product.stock[document.warehouse] + line.base_qty, 3);
+  if (document.moves_stock)
+    moveStock(company, document.warehouse, document.details, document.nature !== Nature.credit_note);
+  // What a receipt or credit note took off an invoice is owed again.
+  if (document.settles) {
+    const invoice = rowOf(company, 'documents', document.origin);
+    invoice.due = round(invoice.due + document.settles);
   }
-  return { id: document.id, document_status: ANNULLED };
+  Object.assign(document, { status: Status.annulled, reason: body.status_reason || reason.text, due: 0 });
+  return { id: document.id, document_status: Status.annulled };
 }
 
-const view = ({ company, params, query }: Call): unknown => {
-  const document = find(company, 'documents', params.id);
-  return document
-    ? documentReply(
-        company,
-        document,
-        query.get('include_details') === 'true',
-        query.get('include_payments') === 'true',
-      )
-    : { has_document: false };
-};
+function cancel({ company }: Call, document: Row): unknown {
+  if (document.status !== Status.in_preparation)
+    throw refuse('Só documentos em preparação podem ser cancelados.');
+  company.tables.documents = company.tables.documents.filter((other) => other !== document);
+  return {};
+}
 
-export const documentRoutes: Routes = {
-  ...Object.fromEntries(Object.entries(LISTS).map(([name, belongs]) => [`GET ${name}`, list(belongs)])),
-  'POST sale/new': newSale,
-  'GET sale/:id': view,
-  'GET auto-sale/:id': view,
-  'GET pre-sale/:id': view,
-  'POST sale/:id/print': print,
-  'GET sale/:id/annul': () => ({
+function addTip({ body }: Call, document: Row): unknown {
+  const tip = Number(body.amount_tip);
+  if (!(tip > 0)) throw refuse('Indique o valor do gorjeta.');
+  if (!isIssued(document) || !document.is_paid_on_close) throw refuse('Só documentos pagos aceitam gorjeta.');
+  document.tip = round(document.tip + tip);
+  return {};
+}
+
+const ACTIONS: Record<string, (call: Call, document: Row) => unknown> = {
+  'GET :id/annul': () => ({
     change_reason: { label: 'Motivo', choices: REASONS },
     status_reason: { label: 'Motivo da Anulação' },
   }),
-  'POST sale/:id/annul': annul,
-  'POST sale/:id/cancel': ({ company, params }) => {
-    const document = rowOf(company, 'documents', params.id);
-    if (document.status !== IN_PREPARATION) throw refuse('Só documentos em preparação podem ser cancelados.');
-    company.tables.documents = company.tables.documents.filter((other) => other !== document);
-    return {};
-  },
+  'POST :id/annul': annul,
+  'POST :id/cancel': cancel,
+  'POST :id/print': print,
+  'POST :id/add-tip': addTip,
+};
+
+const actionsOf = (resource: 'sale' | 'receipt'): Routes =>
+  Object.fromEntries(
+    Object.entries(ACTIONS).map(([name, act]) => [
+      name.replace(' ', ` ${resource}/`),
+      (call: Call) => act(call, documentOf(call, resource === 'receipt')),
+    ]),
+  );
+
+const view = ({ company, params, query }: Call): unknown => {
+  const document = company.tables.documents.find(({ id }) => id === Number(params.id));
+  if (!document) return { has_document: false };
+  const isAsked = (what: string): boolean => query.get(what) === 'true';
+  return documentReply(company, document, isAsked('include_details'), isAsked('include_payments'));
+};
+
+export const documentRoutes: Routes = {
+  ...actionsOf('sale'),
+  ...actionsOf('receipt'),
+  ...Object.fromEntries(
+    ['sale', 'receipt', 'auto-sale', 'pre-sale'].map((name) => [`GET ${name}/:id`, view]),
+  ),
+  'POST sale/new': newSale,
   'POST document/seek': ({ company, body }) => {
     const document = company.tables.documents.find((row) => body.doc_key && row.key === body.doc_key);
     return document ? { id: document.id } : {};
+  },
+  'GET bulk-communicate-pos-docs': ({ company }) => {
+    const count = communicate(company);
+    return { total_selected: count, total_communicated: count };
   },
 };

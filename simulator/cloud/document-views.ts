@@ -1,14 +1,28 @@
 import { find, type Company, type Row } from './company.ts';
-import { moneyText, numberText } from './money.ts';
-import { documentLines, documentTitle, printable, salesmanName } from './receipts.ts';
-import { ANNULLED, FINALIZED } from './sales.ts';
+import { moneyText, numberText, round } from './money.ts';
+import { CASH_IN, CASH_OUT, isIssued, Nature, RESERVATION, Status } from './documents.ts';
+import { linesLeft } from './emissions.ts';
+import { documentLines, documentTitle, salesmanName } from './receipts.ts';
+import { pagesFor } from './tickets.ts';
+
+/** How much of an order, estimate or guide has been invoiced. */
+function conversion(company: Company, document: Row): { total: number; converted: number } {
+  const quantity = (lines: readonly Row[]): number =>
+    round(
+      lines.reduce((sum, line) => sum + line.base_qty, 0),
+      3,
+    );
+  const total = quantity(document.details);
+  return { total, converted: round(total - quantity(linesLeft(company, document)), 3) };
+}
 
 /** A row of the document lists. */
 export function consultRow(company: Company, document: Row): Record<string, any> {
   const payment = (document.payments as Row[])[0];
-  const isOut = document.nature === 703;
-  const isMovement = isOut || document.nature === 702;
+  const isOut = document.nature === CASH_OUT;
+  const isMovement = isOut || document.nature === CASH_IN;
   const party = find(company, 'customers', document.party);
+  const { total, converted } = conversion(company, document);
   return {
     id: document.id,
     doc_key: document.key,
@@ -38,9 +52,14 @@ export function consultRow(company: Company, document: Row): Record<string, any>
     payment_method_description: isMovement ? document.name : (payment?.description ?? ''),
     payment_term_description: find(company, 'payment_terms', document.payment_term)?.description ?? '',
     is_paid: !document.due,
-    is_converted: false,
-    lines_total_quantity: (document.details as Row[]).reduce((sum, line) => sum + line.base_qty, 0),
-    lines_converted_quantity: 0,
+    is_converted: total > 0 && converted === total,
+    lines_total_quantity: total,
+    lines_converted_quantity: converted,
+    load_date: document.date,
+    load_date_tz: `${document.date}T${document.time}`,
+    at_report_status: document.at_report_status,
+    at_doc_message: '',
+    our_reference: document.our_reference ?? '',
     line_details_count: document.details.length,
     description: document.description ?? '',
     debit_amount: isOut ? moneyText(company, document.total) : '',
@@ -58,6 +77,8 @@ export function documentReply(
   withPayments: boolean,
 ): Record<string, unknown> {
   const isNature = (nature: number): boolean => document.nature === nature;
+  const { total, converted } = conversion(company, document);
+  const origin = find(company, 'documents', document.origin);
   return {
     has_document: true,
     document: {
@@ -65,26 +86,30 @@ export function documentReply(
       document_key: document.key,
       document_name: document.name,
       document_nature: document.nature,
-      is_nature_invoice: isNature(301),
-      is_nature_invoice_receipt: isNature(303),
-      is_nature_simplified_invoice: isNature(302),
-      is_nature_purchase_order: isNature(351),
-      is_nature_estimate: isNature(353),
-      is_nature_transport_guide: isNature(322),
-      is_nature_product_reservation: false,
-      finalized: document.status === FINALIZED,
-      annuled: document.status === ANNULLED,
+      is_nature_invoice: isNature(Nature.invoice),
+      is_nature_invoice_receipt: isNature(Nature.invoice_receipt),
+      is_nature_simplified_invoice: isNature(Nature.simplified_invoice),
+      is_nature_purchase_order: isNature(Nature.purchase_order),
+      is_nature_estimate: isNature(Nature.estimate),
+      is_nature_transport_guide: isNature(Nature.transport_guide),
+      is_nature_product_reservation: find(company, 'document_types', document.type)?.code === RESERVATION,
+      finalized: isIssued(document),
+      annuled: document.status === Status.annulled,
       status_reason: document.reason ?? '',
       is_paid: !document.due,
       total_due_amount_currency: document.due ?? 0,
       _total_due_amount_currency_raw: moneyText(company, document.due ?? 0),
       total_amount_currency: document.total,
       _total_amount_currency: moneyText(company, document.total),
-      is_converted: false,
-      is_partial_converted: false,
+      is_converted: total > 0 && converted === total,
+      is_partial_converted: converted > 0 && converted < total,
+      ...(origin && {
+        origin_document_header_id: origin.id,
+        origin_document_header: documentTitle(origin),
+      }),
       document__ask_payment_onclose: document.is_paid_on_close ?? false,
       can_send_by_email: true,
-      is_laundry_document: false,
+      is_laundry_document: (document.details as Row[]).some((line) => line.is_laundry),
       has_accessory_tickets: false,
       at_cud: document.number ? `SIM${document.type}TESTE-${document.number}` : '',
       number_of_prints: document.prints ?? 0,
@@ -121,6 +146,6 @@ export function documentReply(
         _amount_received_currency: moneyText(company, amount),
       })),
     }),
-    printable: printable(documentTitle(document), documentLines(company, document)),
+    printable: pagesFor(documentTitle(document), documentLines(company, document)),
   };
 }

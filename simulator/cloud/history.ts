@@ -1,11 +1,16 @@
 import { DateTime } from 'luxon';
 import { nextId, priceOf, type Company, type Row, type TillSession } from './company.ts';
-import { emit, moveCash } from './sales.ts';
+import { communicate, moveCash, Nature } from './documents.ts';
+import { receive } from './emissions.ts';
+import { round } from './money.ts';
+import { emit } from './sales.ts';
 import { figuresOf } from './till-figures.ts';
 import { today } from './till-sessions.ts';
 import type { World } from './world.ts';
 
 const DAYS = [0, 1, 1, 2, 3, 4, 6, 9, 13, 20, 34];
+/** One of them a day, in turn, beside the sales. */
+const PAPERS = [Nature.purchase_order, Nature.estimate, Nature.transport_guide];
 
 /** The same numbers at every start. */
 function* digits(): Generator<number, number> {
@@ -22,8 +27,14 @@ export function writeHistory(world: World, company: Company): void {
       !product.has_lots && !product.is_disable_touch && !product.is_obsolete && product.product_type === 131,
   );
   const stocks = products.map((product) => ({ ...product.stock }));
+  const someLines = (): Record<string, unknown>[] =>
+    Array.from({ length: 1 + (random.next().value % 4) }, () => pick(products)).map((product: Row) => ({
+      code: product.code,
+      base_qty: product.read_weight_from_scale ? 0.5 : 1 + (random.next().value % 3),
+      line_unit_value: priceOf(product, 1),
+    }));
 
-  for (const daysAgo of [...DAYS].reverse()) {
+  for (const [index, daysAgo] of [...DAYS].reverse().entries()) {
     const till = company.tills[random.next().value % company.tills.length]!;
     const seat = world.seatAt(user, company, till);
     const now = DateTime.fromJSDate(world.now(), { zone: company.timeZone });
@@ -45,33 +56,32 @@ export function writeHistory(world: World, company: Company): void {
       closedAt: at(20).toUTC().toISO(),
     };
     company.sessions.push(session);
-    for (let index = 0; index < 6; index += 1) {
-      const details = Array.from({ length: 1 + (random.next().value % 4) }, () => pick(products)).map(
-        (product: Row) => ({
-          code: product.code,
-          base_qty: product.read_weight_from_scale ? 0.5 : 1 + (random.next().value % 3),
-          line_unit_value: priceOf(product, 1),
-        }),
-      );
-      const isInvoice = index === 5;
-      emit(
-        { ...seat, session, at: at(9 + index).toJSDate() },
-        {
-          document_nature: isInvoice ? 301 : pick([302, 303]),
-          party_id: isInvoice ? pick([2, 3, 5]) : 1,
-          salesman: pick([1, 2, 3]),
-          details,
-          ...(isInvoice ? { payment_term: 2 } : { payments: [{ payment_method: pick([1, 1, 2, 4]) }] }),
-        },
-      );
+    const occasion = (hour: number) => ({ ...seat, session, at: at(hour).toJSDate() });
+
+    for (let hour = 9; hour < 14; hour += 1) {
+      emit(occasion(hour), {
+        document_nature: pick([Nature.simplified_invoice, Nature.invoice_receipt]),
+        salesman: pick([1, 2, 3]),
+        details: someLines(),
+        payments: [{ payment_method: pick([1, 1, 2, 4]) }],
+      });
     }
-    moveCash(
-      { ...seat, session, at: at(18).toJSDate() },
-      true,
-      'Depósito Bancário',
-      Math.floor(figuresOf(company, [session]).sales / 2),
-    );
+    const onCredit = { party_id: pick([2, 3, 5]), salesman: pick([1, 2, 3]) };
+    const invoice = emit(occasion(14), {
+      ...onCredit,
+      document_nature: Nature.invoice,
+      payment_term: 2,
+      details: someLines(),
+    });
+    if (daysAgo > 9) receive(occasion(15), invoice, round(invoice.due / 2), 1);
+    emit(occasion(16), {
+      ...onCredit,
+      document_nature: PAPERS[index % PAPERS.length],
+      details: someLines(),
+    });
+    moveCash(occasion(18), true, 'Depósito Bancário', Math.floor(figuresOf(company, [session]).sales / 2));
   }
+  communicate(company);
   // The shelves of the first morning are as the demo data says.
   products.forEach((product, index) => (product.stock = stocks[index]));
 }

@@ -11,10 +11,8 @@ export const pictureRoutes: Routes = {
   'POST product/:id/upload_image': ({ world, company, params, body }) => {
     const [, type, content] = DATA_URL.exec(String(body.image ?? '')) ?? [];
     if (!type || !content) throw refuse('A imagem não é válida.');
-    const path = `/media/uploads/${company.code}-${params.id}-${world.uploads.size + 1}`;
     const product = rowOf(company, 'products', params.id);
-    world.uploads.set(path, { type, content: Buffer.from(content, 'base64') });
-    product.photo_image_path = path;
+    product.photo_image_path = world.publish(`product-${product.id}`, Buffer.from(content, 'base64'), type);
     return {};
   },
   'POST product/:id/clear_image': ({ company, params }) => {

@@ -1,69 +1,56 @@
 import { find, type Company, type Row } from './company.ts';
 import { moneyText, numberText } from './money.ts';
+import type { TicketLine } from './tickets.ts';
 
-/** One line of a ticket: a text, or a label with its amount at the right edge. */
-export type TicketLine = string | [label: string, amount: string];
+const quantityText = (company: Company, quantity: number): string =>
+  numberText(company, quantity, Number.isInteger(quantity) ? 0 : 3);
 
-const escaped = (text: string): string => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
-
-const WIDTH = 48;
-
-/** For a receipt printer, through the device agent. */
-export const printCommands = (
-  title: string,
-  lines: readonly TicketLine[],
-): { command: string; args: string }[] => [
-  { command: 'alignCenter', args: '' },
-  { command: 'println', args: title },
-  { command: 'alignLeft', args: '' },
-  ...lines.map((line) => ({
-    command: 'println',
-    args: typeof line === 'string' ? line : line[0] + line[1].padStart(WIDTH - line[0].length),
-  })),
-  { command: 'cut', args: '' },
-];
-
-/** For the screen. */
-export const printable = (title: string, lines: readonly TicketLine[]): string[] => [
-  `<h2>${escaped(title)}</h2>`,
-  '<table style="width:100%">',
-  ...lines.map((line) =>
-    typeof line === 'string'
-      ? `<tr><td colspan="2">${escaped(line)}</td></tr>`
-      : `<tr><td>${escaped(line[0])}</td><td style="text-align:right">${escaped(line[1])}</td></tr>`,
-  ),
-  '</table>',
-];
-
-export function documentLines(company: Company, document: Row): TicketLine[] {
-  const { identity } = company;
-  const header = [
+function header({ identity }: Company, document: Row): TicketLine[] {
+  return [
     identity.company_name,
     `${identity.street1}, ${identity.zip_code} ${identity.zip_locale}`,
     `NIF: ${identity.fiscal_number}`,
     `${document.date} ${document.time.slice(0, 5)}`,
   ];
+}
+
+export function documentLines(company: Company, document: Row): TicketLine[] {
+  const text = (value: number): string => moneyText(company, value);
   if (document.description !== undefined)
-    return [...header, document.description, ['Valor', moneyText(company, document.total)]];
+    return [...header(company, document), document.description, ['Valor', text(document.total)]];
+  const origin = find(company, 'documents', document.origin);
   return [
-    ...header,
+    ...header(company, document),
     `Cliente: ${document.party_name} (${document.party_fiscal_number})`,
+    ...(origin ? [`Documento de Origem: ${origin.key}`] : []),
     ...(document.details as Row[]).map((line): TicketLine => [
-      `${numberText(company, line.base_qty, Number.isInteger(line.base_qty) ? 0 : 3)} x ${line.short_description}`,
-      document.is_valued
-        ? moneyText(company, line.base_qty * line.line_unit_value * (1 - line.line_discount1 / 100))
-        : '',
+      `${quantityText(company, line.base_qty)} x ${line.short_description}`,
+      document.is_valued ? text(line.base_qty * line.line_unit_value * (1 - line.line_discount1 / 100)) : '',
     ]),
-    ['TOTAL', moneyText(company, document.total)],
+    ['TOTAL', text(document.total)],
     ...(document.taxes as { rate: number; net: number; tax: number }[]).map((tax): TicketLine => [
-      `IVA ${tax.rate}% de ${moneyText(company, tax.net)}`,
-      moneyText(company, tax.tax),
+      `IVA ${tax.rate}% de ${text(tax.net)}`,
+      text(tax.tax),
     ]),
-    ...(document.payments as Row[]).map((payment): TicketLine => [
-      payment.description,
-      moneyText(company, payment.amount),
-    ]),
+    ...(document.payments as Row[]).map((payment): TicketLine => [payment.description, text(payment.amount)]),
+    ...(document.tip ? [['Gorjeta', text(document.tip)] as TicketLine] : []),
     ...(document.reason ? [`ANULADO: ${document.reason}`] : []),
+  ];
+}
+
+/** No prices, and of the lines only the chosen: `12|1,000;15|2,000`. */
+export function giftLines(company: Company, document: Row, chosen: unknown): TicketLine[] {
+  const quantities = new Map(
+    String(chosen ?? '')
+      .split(';')
+      .map((entry) => entry.split('|') as [string, string]),
+  );
+  return [
+    ...header(company, document),
+    ...(document.details as Row[])
+      .filter((line) => quantities.has(String(line.id)))
+      .map((line) => `${quantities.get(String(line.id))} x ${line.short_description}`),
+    'Para trocar, apresente este talão.',
   ];
 }
 

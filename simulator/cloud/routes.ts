@@ -1,6 +1,8 @@
 import type { Routes } from './call.ts';
 import { customerRoutes } from './customers.ts';
+import { documentListRoutes } from './document-lists.ts';
 import { documentRoutes } from './document-routes.ts';
+import { emissionRoutes } from './emissions.ts';
 import { familyRoutes } from './families.ts';
 import { hardwareRoutes } from './hardware.ts';
 import { pictureRoutes } from './media.ts';
@@ -17,6 +19,8 @@ import { tillSessionRoutes } from './till-session-routes.ts';
 export const workRoutes: Routes = {
   ...tillSessionRoutes,
   ...documentRoutes,
+  ...documentListRoutes,
+  ...emissionRoutes,
   ...settingRoutes,
   ...hardwareRoutes,
   ...supportRoutes,

@@ -1,6 +1,6 @@
 import type { Company, Row, TillSession } from './company.ts';
 import { moneyText, round } from './money.ts';
-import { ANNULLED } from './sales.ts';
+import { CASH_IN, CASH_OUT, isIssued, Nature } from './documents.ts';
 
 const CASH = 61;
 
@@ -19,21 +19,24 @@ const sum = (values: readonly number[]): number => round(values.reduce((all, val
 export function figuresOf(company: Company, sessions: readonly TillSession[]): TillFigures {
   const ids = sessions.map((session) => session.id);
   const documents = company.tables.documents.filter(
-    (document) => ids.includes(document.session) && document.status !== ANNULLED,
+    (document) => ids.includes(document.session) && isIssued(document),
   );
   const totalOf = (nature: number): number =>
     sum(documents.filter((document) => document.nature === nature).map((document) => document.total));
   const cash = (isReceipt: boolean): number =>
     sum(
       documents
-        .filter((document) => (document.nature === 341) === isReceipt)
-        .flatMap((document) => document.payments as Row[])
-        .filter((payment) => payment.mechanism === CASH)
-        .map((payment) => payment.amount),
+        .filter((document) => (document.nature === Nature.receipt) === isReceipt)
+        .flatMap((document) =>
+          (document.payments as Row[])
+            .filter((payment) => payment.mechanism === CASH)
+            // Refunds leave the till.
+            .map(({ amount }) => (document.nature === Nature.credit_note ? -amount : amount)),
+        ),
     );
   return {
-    incoming: totalOf(702),
-    exits: totalOf(703),
+    incoming: totalOf(CASH_IN),
+    exits: totalOf(CASH_OUT),
     sales: cash(false),
     receipts: cash(true),
     workingCapital: sum(sessions.map((session) => session.workingCapital)),

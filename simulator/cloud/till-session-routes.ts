@@ -1,13 +1,12 @@
 import type { Call, Routes } from './call.ts';
 import type { Company, Row, TillSession } from './company.ts';
 import { datesOf } from './date-ranges.ts';
-import { occasionOf } from './document-routes.ts';
+import { CASH_IN, CASH_OUT, moveCash, occasionOf } from './documents.ts';
 import { rowOf } from './forms.ts';
 import { listPage } from './lists.ts';
 import { moneyText } from './money.ts';
-import { printable, printCommands, type TicketLine } from './receipts.ts';
+import { commandsFor, pagesFor, type TicketLine } from './tickets.ts';
 import { notFound, refuse } from './refusal.ts';
-import { moveCash } from './sales.ts';
 import { amountInTill, figuresOf, figureTexts } from './till-figures.ts';
 import { closeSession, today } from './till-sessions.ts';
 
@@ -58,8 +57,8 @@ function summary(company: Company, sessions: readonly TillSession[]): TicketLine
 function printed({ company, query }: Call, title: string, sessions: readonly TillSession[]): unknown {
   const lines = summary(company, sessions);
   return query.get('is_html') === 'true'
-    ? { printable: printable(title, lines) }
-    : { print_commands: printCommands(title, lines) };
+    ? { printable: pagesFor(title, lines) }
+    : { print_commands: commandsFor(title, lines) };
 }
 
 /** All tills of a location on a day, or between two. */
@@ -188,7 +187,7 @@ export const tillSessionRoutes: Routes = {
   'POST add_till_outbound': addMovement(true),
   'POST :id/delete_till_bound': ({ company, params }) => {
     const movement = rowOf(company, 'documents', params.id);
-    if (movement.nature !== 702 && movement.nature !== 703)
+    if (movement.nature !== CASH_IN && movement.nature !== CASH_OUT)
       throw refuse('Este documento não é um movimento de caixa.');
     company.tables.documents = company.tables.documents.filter((document) => document !== movement);
     return {};

@@ -1,6 +1,7 @@
 import { PERMISSIONS, type Permissions } from '../data/rights.ts';
 import { find, type Company, type Row } from './company.ts';
 import { RANGE_CHOICES, rangeHelpers } from './date-ranges.ts';
+import { CONSUMPTION, RESERVATION, toCommunicate } from './documents.ts';
 import { familyRecords, isForSale, libraryProduct } from './library.ts';
 import { configSettings, locationSettings, terminalSettings } from './settings.ts';
 import { today } from './till-sessions.ts';
@@ -234,6 +235,9 @@ const remainder: Section = (world, { company, terminal }) => {
   const date = today(world, company);
   const warehouse = find(company, 'warehouses', terminal.settings.warehouse);
   const finalCustomer = company.tables.customers[0]!;
+  const typeId = (code: string): unknown =>
+    company.tables.document_types.find((type) => type.code === code)?.id;
+  const pending = toCommunicate(company).length;
   return {
     default_warehouse_id: warehouse?.id ?? 0,
     default_warehouse: warehouse?.description ?? '',
@@ -243,8 +247,18 @@ const remainder: Section = (world, { company, terminal }) => {
     payment_methods: company.tables.payment_methods,
     payment_terms: company.tables.payment_terms,
     countries: company.tables.countries,
-    has_alerts: false,
-    alerts: [],
+    has_alerts: pending > 0,
+    alerts: pending
+      ? [
+          {
+            id: 'communicate-pending-invoices',
+            color: 'warning',
+            title: 'Documentos por Comunicar',
+            description: `A Autoridade Tributária ainda não conhece ${pending} documento(s).`,
+            confirm: 'Comunicar Agora',
+          },
+        ]
+      : [],
     show_pos_options: true,
     offline_info: {},
     tickets_info: { users: [], cards: [], doors: [], configs: [] },
@@ -253,10 +267,10 @@ const remainder: Section = (world, { company, terminal }) => {
       ALICE_PAYMENT_METHOD_FINTECH_CODE: 'alice',
       TPA_SIBS_PAYMENT_METHOD_FINTECH_CODE: 'tpa_sibs',
       TPA_INGENICO_PAYMENT_METHOD_FINTECH_CODE: 'tpa_ingenico',
-      config_document__internal_consumption_id: 12,
-      config_document__internal_consumption_code: 'DI',
-      config_document__reservation_id: 12,
-      config_document__reservation_code: 'DI',
+      config_document__internal_consumption_id: typeId(CONSUMPTION),
+      config_document__internal_consumption_code: CONSUMPTION,
+      config_document__reservation_id: typeId(RESERVATION),
+      config_document__reservation_code: RESERVATION,
       service_status_choices: [
         ['', 'Todos'],
         [1, 'Recebido'],

@@ -18,7 +18,7 @@ export interface Mail {
   to: string;
   subject: string;
   text: string;
-  attachment?: { name: string; size: number; content: Buffer };
+  attachment?: { name: string; content: Buffer };
 }
 
 /** Everything the simulated cloud service remembers. A reset makes a new one. */
@@ -42,6 +42,17 @@ export class World {
 
   now(): Date {
     return new Date(Date.now() + this.clockShift);
+  }
+
+  mail(mail: Omit<Mail, 'at'>): void {
+    this.outbox.push({ at: this.now().toISOString(), ...mail });
+  }
+
+  /** Puts a file where the till can fetch it, and gives its address on the till's own origin. */
+  publish(name: string, content: Buffer, type = 'application/pdf'): string {
+    const path = `/media/uploads/${this.uploads.size + 1}/${name}`;
+    this.uploads.set(path, { type, content });
+    return path;
   }
 
   company(code: string): Company | undefined {

@@ -60,6 +60,8 @@ export const DOCUMENT_TYPES = numbered([
   { code: 'DI', description: 'Documento Interno', nature: 371, saft: 281 },
   { code: 'EC', description: 'Entrada de Caixa', nature: 702, saft: 281 },
   { code: 'SC', description: 'Saída de Caixa', nature: 703, saft: 281 },
+  { code: 'RV', description: 'Reserva', nature: 371, saft: 284 },
+  { code: 'CI', description: 'Consumo Interno', nature: 371, saft: 281 },
 ]);
 
 export const LAYOUTS = numbered([
