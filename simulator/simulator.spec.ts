@@ -161,3 +161,14 @@ describe('a document made from another', () => {
     expect((await ask(path, invoice)).status).toBe(400);
   });
 });
+
+it('makes one tax file of a month, however often it is asked whether it is ready', async () => {
+  const { reply: form } = await ask('emit-saft/');
+  const { reply: task } = await ask('emit-saft/', form.instance);
+  const states: string[] = [];
+  for (let poll = 0; poll < 4; poll += 1)
+    states.push((await ask(`check-saft/${task.task_id}/`)).reply.saft_status);
+  expect(states).toEqual(['running', 'completed', 'completed', 'completed']);
+  const { reply: files } = await ask('safts/');
+  expect(files.results.map((file: any) => file.file_month)).toEqual([form.instance.file_month]);
+});

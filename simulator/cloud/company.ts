@@ -21,6 +21,7 @@ export type TableName =
   | 'permission_groups'
   | 'price_lines'
   | 'products'
+  | 'saft_files'
   | 'salesmen'
   | 'series'
   | 'sub_families'

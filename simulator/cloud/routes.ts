@@ -10,6 +10,7 @@ import { menuRoutes } from './menus.ts';
 import { orderMessageRoutes } from './order-messages.ts';
 import { productRoutes } from './products.ts';
 import { restaurantRoutes } from './restaurant.ts';
+import { saftRoutes } from './safts.ts';
 import { salesmanRoutes } from './salesmen.ts';
 import { settingRoutes } from './setting-routes.ts';
 import { supportRoutes } from './support.ts';
@@ -24,6 +25,7 @@ export const workRoutes: Routes = {
   ...settingRoutes,
   ...hardwareRoutes,
   ...supportRoutes,
+  ...saftRoutes,
   ...customerRoutes,
   ...salesmanRoutes,
   ...familyRoutes,

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { demoCompanies } from '../data/companies.ts';
 import { demoUsers, type User } from '../data/users.ts';
+import type { Task } from './tasks.ts';
 import { writeHistory } from './history.ts';
 import type { Company, Location, Terminal, Till, TillSession } from './company.ts';
 
@@ -26,6 +27,7 @@ export class World {
   readonly users: User[] = demoUsers();
   readonly companies: Company[];
   readonly outbox: Mail[] = [];
+  readonly tasks = new Map<string, Task>();
   readonly uploads = new Map<string, { type: string; content: Buffer }>();
   /** Changes made to every user record on its way out, to show the till what it does not expect. */
   readonly recordChanges: { set: Record<string, unknown>; remove: string[] } = { set: {}, remove: [] };

@@ -171,6 +171,7 @@ function createCompany(seed: CompanySeed, year: number): Company {
         { id: 2, code: `${year}OFF`, description: `Série Offline ${year}`, is_offline: true },
       ],
       documents: [],
+      saft_files: [],
       customers: customers(),
       salesmen: salesmen(),
       ...catalogue(),
