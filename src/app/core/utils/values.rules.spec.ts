@@ -6,7 +6,12 @@ describe('values', () => {
     const salesmen = { b: { id: 2, name: 'Rui' }, a: { id: 12, name: 'Ana' } };
     expect(findByField(salesmen, 'id', '12')?.name).toBe('Ana');
     expect(findByField(salesmen, 'id', null)).toBeNull();
-    expect(findByField([{ id: 0 }], 'id', '')).toBeNull();
+    expect(findByField([{ id: 0 }], 'id', ' ')).toBeNull();
+  });
+
+  it('tells codes apart that read as the same number', () => {
+    const series = [{ code: '01' }, { code: '1' }, { code: '1E0' }];
+    expect(series.map(({ code }) => findByField(series, 'code', code)?.code)).toEqual(['01', '1', '1E0']);
   });
 
   it('sorts by the first field that differs, a "-" turning it around', () => {

@@ -1,14 +1,16 @@
 type Collection<T> = readonly T[] | Record<string, T>;
 
-/** Identifiers and numbers arrive as numbers or as their texts: 7 and "7" are the same one. */
+/**
+ * Identifiers and numbers arrive as numbers or as their texts: 7 and "7" are the same one. Two texts are
+ * codes: "07" is not "7".
+ */
 export function isSameValue(a: unknown, b: unknown): boolean {
-  if (a === b) return true;
-  if (isBlank(a) || isBlank(b)) return false;
-  return String(a) === String(b) || Number(a) === Number(b);
+  if (typeof a === typeof b) return a === b;
+  return !isBlank(a) && !isBlank(b) && Number(a) === Number(b);
 }
 
 function isBlank(value: unknown): boolean {
-  return value === null || value === undefined || value === '';
+  return !String(value ?? '').trim();
 }
 
 export function isPlainObject(value: unknown): value is Record<string, unknown> {
