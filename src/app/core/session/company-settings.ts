@@ -1,3 +1,4 @@
+import { computed } from '@angular/core';
 import { PosBillingSystem } from '../enums';
 import { environment } from '../environment';
 import { TerminalSettings } from './terminal-settings';
@@ -32,8 +33,12 @@ export class CompanySettings extends TerminalSettings {
   }
   /** The company's time zone; the device's own ("local") where the company has none that is known. */
   get companyZone(): string {
-    return isKnownZone(this.companyTimeZone) ? this.companyTimeZone : 'local';
+    return this.zone();
   }
+  // Browsers take a third of a millisecond to tell, and lists ask for each of their dates.
+  private readonly zone = computed(() =>
+    isKnownZone(this.companyTimeZone) ? this.companyTimeZone : 'local',
+  );
   /** What the clocks at the company show: "2024-05-10 06:00:00". */
   get companyNow(): string {
     return wallClock(this.companyTimeZone, new Date());
