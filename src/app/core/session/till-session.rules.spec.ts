@@ -34,6 +34,7 @@ describe("a till's session", () => {
       ['', '06:00'],
       ['2024-05-10', ''],
       ['2024-05-10', '6h'],
+      ['2024-05-09', '99:00'],
       ['2024-13-45', '06:00'],
     ] as const)
       expect(isExpiredAt('2024-05-10T12:00Z', date, changeTime)).toBe(true);

@@ -20,7 +20,7 @@ export function isKnownZone(name: string): boolean {
 export function isTillSessionExpired(session: { date: string; changeTime: string; now: string }): boolean {
   const { date, changeTime, now } = session;
   const nextDay = dayAfter(date);
-  if (!nextDay || !/^\d\d:\d\d(:\d\d)?$/.test(changeTime)) return true;
+  if (!nextDay || !/^([01]\d|2[0-3])(:[0-5]\d){1,2}$/.test(changeTime)) return true;
   return now < `${date} ${changeTime}` || now >= `${nextDay} ${changeTime}`;
 }
 
