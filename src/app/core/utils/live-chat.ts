@@ -11,19 +11,19 @@ const MARKER = 'support-chat-widget';
 /** Opens the support service's chat; nothing happens where none is set up or its script can't be loaded. */
 export function openLiveChat(): void {
   const { chat } = deployment;
-  if (page.supportChat && document.querySelector(`script.${MARKER}`)) return page.supportChat.open();
+  // Without a widget yet, its script is still on the way, and opens the chat by itself.
+  if (document.querySelector(`script.${MARKER}`)) return page.supportChat?.open();
   if (!chat?.scriptUrl.startsWith('https://')) return;
 
   const script = document.createElement('script');
+  script.className = MARKER;
   script.async = true;
   script.src = chat.scriptUrl;
   script.onerror = () => script.remove();
-  script.onload = () => {
-    script.classList.add(MARKER);
+  script.onload = () =>
     setTimeout(() => {
       page.supportChat?.init({ token: chat.token, host: chat.host });
       page.supportChat?.open();
     });
-  };
   document.head.prepend(script);
 }
