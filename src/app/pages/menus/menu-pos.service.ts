@@ -233,6 +233,7 @@ export class MenuPosService extends Rights {
   }
 }
 
-function alertColor({ color = 'danger' }: StartUpAlert): AlertColor {
+function alertColor({ color }: StartUpAlert): AlertColor {
+  if (!color) return 'danger';
   return (['danger', 'success', 'warning'] as const).find((known) => known === color) ?? 'primary';
 }
