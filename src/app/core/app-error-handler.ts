@@ -8,7 +8,7 @@ export class AppErrorHandler extends ErrorHandler {
   override handleError(error: unknown): void {
     if (isCancelled(error)) return;
     // The request has already been written to the console.
-    if (isFailure(error)) console.warn('Nobody has shown this failure:', error.message);
+    if (isFailure(error)) console.warn('Nobody caught this failure:', error.message);
     else super.handleError(error);
   }
 }

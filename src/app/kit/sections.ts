@@ -20,6 +20,7 @@ export const sections: readonly KitSection[] = [
   { name: 'list-page', load: () => import('./sections/list-page.kit').then((file) => file.ListPageKit) },
   { name: 'list-5000', load: () => import('./sections/list-5000.kit').then((file) => file.List5000Kit) },
   { name: 'segments', load: () => import('./sections/segments.kit').then((file) => file.SegmentsKit) },
+  { name: 'menus', load: () => import('./sections/menus.kit').then((file) => file.MenusKit) },
   { name: 'actions', load: () => import('./sections/actions.kit').then((file) => file.ActionsKit) },
   { name: 'cards', load: () => import('./sections/cards.kit').then((file) => file.CardsKit) },
 ];
