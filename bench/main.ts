@@ -1,7 +1,7 @@
 // Measures the production build beside bare pages that do the same without the till, all in one run.
 // What counts is the ratio: the times are this machine's.
 import { gzipSync } from 'node:zlib';
-import { type Browser, type BrowserContext, chromium, type Page } from '@playwright/test';
+import { type Browser, type BrowserContext, chromium, type Page, type Response } from '@playwright/test';
 import fastify from 'fastify';
 import { findChromium } from '../scripts/chromium.mjs';
 import { run } from '../scripts/run.mjs';
@@ -57,29 +57,9 @@ async function withNewPage<T>(
 /** From a key in the search field until the other rows are painted. */
 async function timeOfKey(page: Page, search: string, firstRow: string): Promise<number> {
   await page.locator(search).focus();
-  const changed = page.evaluate(
-    (firstRow) =>
-      new Promise<number>((resolve) => {
-        const before = document.querySelector(firstRow)?.textContent;
-        document.addEventListener(
-          'keydown',
-          (event) => {
-            const look = () => {
-              if (document.querySelector(firstRow)?.textContent === before)
-                return void requestAnimationFrame(look);
-              const painted = new MessageChannel();
-              painted.port1.onmessage = () => resolve(performance.now() - event.timeStamp);
-              painted.port2.postMessage(null);
-            };
-            requestAnimationFrame(look);
-          },
-          { once: true, capture: true },
-        );
-      }),
-    firstRow,
-  );
+  await page.evaluate(`timeNextKey(${JSON.stringify(firstRow)})`);
   await page.keyboard.press('9');
-  const time = await changed;
+  const time = await page.evaluate<number>('keyTime');
   await page.keyboard.press('Backspace');
   await page.waitForTimeout(400 + Math.random() * 30);
   return time;
@@ -130,12 +110,15 @@ rows.push({
 });
 
 const scripts = await withNewPage(browser, async (page) => {
-  const bodies: Promise<Buffer>[] = [];
-  page.on('response', (response) => {
-    if (response.request().resourceType() === 'script') bodies.push(response.body());
+  const loaded: Response[] = [];
+  page.on('requestfinished', async (request) => {
+    const response = await request.response();
+    if (response && request.resourceType() === 'script') loaded.push(response);
   });
   await timeToTouch(page, `${simulator.url}/login`, 'app-login button[type=submit]');
-  return (await Promise.all(bodies)).reduce((sum, body) => sum + gzipSync(body).length, 0);
+  // What comes later is loaded in the background, for the screens to come.
+  const bodies = await Promise.all([...loaded].map((response) => response.body()));
+  return bodies.reduce((sum, body) => sum + gzipSync(body).length, 0);
 });
 rows.push({
   what: 'JavaScript until the sign-in form can be used, compressed',
@@ -152,6 +135,7 @@ for (const count of [50, 5000]) {
   await page.setContent(BARE_LIST(count));
   pages.push(page);
 }
+for (const page of pages) await page.addScriptTag({ path: 'bench/key-timer.js' });
 const keys = await inTurn(
   pages.map((page) => async () => {
     await page.bringToFront();
