@@ -14,7 +14,7 @@ import { FIRST_SCREEN_MS, fetchedLater } from './fetched-later';
   selector: 'app-root',
   imports: [IonApp, IonRouterOutlet, OverlaysComponent],
   template: `
-    <ion-app><ion-router-outlet /></ion-app>
+    <ion-app><ion-router-outlet [animated]="false" /></ion-app>
     <app-overlays />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

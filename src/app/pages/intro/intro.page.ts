@@ -48,6 +48,8 @@ export class IntroPage implements ViewWillEnter, ViewWillLeave, OnDestroy {
       setTimeout(() => this.loaders.hideLoadingMessage(), 5000),
     ];
     const timers = this.timers;
+    // Comes along with the record, instead of after it.
+    void import('../pos/pos.routes');
     const ready = await this.authService.loadUser(true);
     if (timers !== this.timers) return;
     if (ready) this.enter();

@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { IntroPosPage } from '../home/home.page';
 import { PosPage } from './pos.page';
 
 export const posRoutes: Routes = [
@@ -7,7 +8,7 @@ export const posRoutes: Routes = [
     component: PosPage,
     children: [
       { path: '', pathMatch: 'full', redirectTo: 'home' },
-      { path: 'home', loadComponent: () => import('../home/home.page').then((file) => file.IntroPosPage) },
+      { path: 'home', component: IntroPosPage },
       {
         path: 'logout',
         loadComponent: () => import('../logout/logout.page').then((file) => file.LogoutPosPage),
