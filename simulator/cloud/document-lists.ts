@@ -1,17 +1,24 @@
 import type { Call, Routes } from './call.ts';
-import { find, type Company, type Row } from './company.ts';
+import { type Company, type Row } from './company.ts';
 import { datesOf } from './date-ranges.ts';
 import { consultRow } from './document-views.ts';
-import { CASH_IN, CASH_OUT, GUIDES, INVOICES, isIssued, Nature, RESERVATION, Status } from './documents.ts';
+import {
+  CASH_IN,
+  CASH_OUT,
+  GUIDES,
+  INVOICES,
+  isIssued,
+  isOfType,
+  Nature,
+  RESERVATION,
+  Status,
+} from './documents.ts';
 import { rowOf } from './forms.ts';
 import { listPage, type ListRules } from './lists.ts';
 import { notFound, refuse } from './refusal.ts';
 import { today } from './till-sessions.ts';
 
 const SALES: number[] = [...INVOICES, Nature.credit_note, Nature.table_consult];
-
-const isOfType = (company: Company, document: Row, code: string): boolean =>
-  find(company, 'document_types', document.type)?.code === code;
 
 /** Lists of documents by the name of their address. */
 const LISTS: Record<string, (document: Row, company: Company) => boolean> = {
@@ -57,7 +64,7 @@ const rules = (call: Call): ListRules<Record<string, any>> => ({
   ],
   filters: {
     status: hasStatus,
-    date_range: within(call, 'document_date'),
+    date_range: within(call, 'session_date'),
     required_delivery_date_range: within(call, 'required_delivery_date'),
   },
   orderKeys: { total_amount_currency: 'total_amount_raw' },

@@ -1,14 +1,13 @@
 import type { Call, Routes } from './call.ts';
 import type { Row } from './company.ts';
 import { documentReply } from './document-views.ts';
-import { communicate, isIssued, Nature, occasionOf, Status } from './documents.ts';
+import { communicate, isIssued, Nature, occasionOf, Status, undo } from './documents.ts';
 import { madeFrom } from './emissions.ts';
 import { rowOf } from './forms.ts';
 import { moneyText, round } from './money.ts';
 import { documentLines, documentTitle, giftLines } from './receipts.ts';
 import { notFound, refuse } from './refusal.ts';
 import { emit } from './sales.ts';
-import { moveStock } from './stock.ts';
 import { commandsFor, pagesFor, pdfFor } from './tickets.ts';
 import { today } from './till-sessions.ts';
 
@@ -83,14 +82,7 @@ function annul({ world, company, body }: Call, document: Row): unknown {
       code,
     };
   }
-  if (document.moves_stock)
-    moveStock(company, document.warehouse, document.details, document.nature !== Nature.credit_note);
-  // What a receipt or credit note took off an invoice is owed again.
-  if (document.settles) {
-    const invoice = rowOf(company, 'documents', document.origin);
-    invoice.due = round(invoice.due + document.settles);
-  }
-  Object.assign(document, { status: Status.annulled, reason: body.status_reason || reason.text, due: 0 });
+  undo(company, document, body.status_reason || reason.text);
   return { id: document.id, document_status: Status.annulled };
 }
 

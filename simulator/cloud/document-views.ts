@@ -1,6 +1,15 @@
 import { find, type Company, type Row } from './company.ts';
 import { moneyText, numberText, round } from './money.ts';
-import { CASH_IN, CASH_OUT, isIssued, Nature, RESERVATION, Status } from './documents.ts';
+import {
+  CASH_IN,
+  CASH_OUT,
+  dueDateOf,
+  isIssued,
+  isOfType,
+  Nature,
+  RESERVATION,
+  Status,
+} from './documents.ts';
 import { linesLeft } from './emissions.ts';
 import { documentLines, documentTitle, salesmanName } from './receipts.ts';
 import { pagesFor } from './tickets.ts';
@@ -55,6 +64,7 @@ export function consultRow(company: Company, document: Row): Record<string, any>
     is_converted: total > 0 && converted === total,
     lines_total_quantity: total,
     lines_converted_quantity: converted,
+    due_date: document.nature === Nature.invoice ? dueDateOf(company, document) : '',
     load_date: document.date,
     load_date_tz: `${document.date}T${document.time}`,
     at_report_status: document.at_report_status,
@@ -66,6 +76,7 @@ export function consultRow(company: Company, document: Row): Record<string, any>
     debit_amount_raw: isOut ? document.total : 0,
     credit_amount: isOut ? '' : moneyText(company, document.total),
     session_pk: document.session,
+    session_date: document.day,
   };
 }
 
@@ -92,7 +103,7 @@ export function documentReply(
       is_nature_purchase_order: isNature(Nature.purchase_order),
       is_nature_estimate: isNature(Nature.estimate),
       is_nature_transport_guide: isNature(Nature.transport_guide),
-      is_nature_product_reservation: find(company, 'document_types', document.type)?.code === RESERVATION,
+      is_nature_product_reservation: isOfType(company, document, RESERVATION),
       finalized: isIssued(document),
       annuled: document.status === Status.annulled,
       status_reason: document.reason ?? '',

@@ -5,7 +5,9 @@ import {
   DocumentStatus as Status,
 } from '../../src/app/core/enums/documents.ts';
 import type { Call } from './call.ts';
-import { insert, type Company, type Row, type TillSession } from './company.ts';
+import { find, insert, type Company, type Row, type TillSession } from './company.ts';
+import { round } from './money.ts';
+import { moveStock } from './stock.ts';
 import type { Seat } from './world.ts';
 
 export { Nature, Status };
@@ -37,6 +39,14 @@ export const occasionOf = (call: Call): Occasion => ({
 export const typeOf = (company: Company, nature: number): Row =>
   company.tables.document_types.find((row) => row.nature === nature)!;
 
+export const isOfType = (company: Company, document: Row, code: string): boolean =>
+  find(company, 'document_types', document.type)?.code === code;
+
+export const dueDateOf = (company: Company, document: Row): string =>
+  DateTime.fromISO(document.date)
+    .plus({ days: find(company, 'payment_terms', document.payment_term)?.days_to_pay ?? 0 })
+    .toISODate()!;
+
 export const isIssued = (document: Row): boolean => document.status === Status.finalized;
 
 /** The tax authority must hear of these before the goods leave. */
@@ -67,6 +77,8 @@ export function register(occasion: Occasion, type: Row, isFinal: boolean, values
     status: isFinal ? Status.finalized : Status.in_preparation,
     date: local.toISODate(),
     time: local.toFormat('HH:mm:ss'),
+    // After midnight, the business day is still the one before.
+    day: session.date,
     session: session.id,
     till: till.id,
     location: location.id,
@@ -84,6 +96,17 @@ export function register(occasion: Occasion, type: Row, isFinal: boolean, values
     reason: '',
     ...values,
   });
+}
+
+/** Annuls a document, and with it what it did to the stock and to the invoice it belongs to. */
+export function undo(company: Company, document: Row, reason: string): void {
+  if (document.moves_stock)
+    moveStock(company, document.warehouse, document.details, document.nature !== Nature.credit_note);
+  if (document.settles) {
+    const invoice = find(company, 'documents', document.origin)!;
+    invoice.due = round(invoice.due + document.settles);
+  }
+  Object.assign(document, { status: Status.annulled, reason, due: 0 });
 }
 
 /** A till movement is a document too, without lines. */

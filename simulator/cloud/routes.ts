@@ -1,5 +1,6 @@
 import type { Routes } from './call.ts';
 import { customerRoutes } from './customers.ts';
+import { dashboardRoutes } from './dashboard.ts';
 import { documentListRoutes } from './document-lists.ts';
 import { documentRoutes } from './document-routes.ts';
 import { emissionRoutes } from './emissions.ts';
@@ -9,6 +10,7 @@ import { pictureRoutes } from './media.ts';
 import { menuRoutes } from './menus.ts';
 import { orderMessageRoutes } from './order-messages.ts';
 import { productRoutes } from './products.ts';
+import { reportRoutes } from './report-routes.ts';
 import { restaurantRoutes } from './restaurant.ts';
 import { saftRoutes } from './safts.ts';
 import { salesmanRoutes } from './salesmen.ts';
@@ -26,6 +28,8 @@ export const workRoutes: Routes = {
   ...hardwareRoutes,
   ...supportRoutes,
   ...saftRoutes,
+  ...reportRoutes,
+  ...dashboardRoutes,
   ...customerRoutes,
   ...salesmanRoutes,
   ...familyRoutes,

@@ -61,7 +61,7 @@ function printed({ company, query }: Call, title: string, sessions: readonly Til
     : { print_commands: commandsFor(title, lines) };
 }
 
-/** All tills of a location on a day, or between two. */
+/** All tills of a location on a day, or between two. The location -1 stands for the whole company. */
 function daySessions({ world, company, params, query }: Call): { date: string; sessions: TillSession[] } {
   const date = query.get('sessions_date') || today(world, company);
   const [from, to] = datesOf(date, today(world, company));
@@ -69,7 +69,7 @@ function daySessions({ world, company, params, query }: Call): { date: string; s
     (session) =>
       session.date >= from &&
       session.date <= to &&
-      placeOf(company, session).locationId === Number(params.location),
+      (params.location === '-1' || placeOf(company, session).locationId === Number(params.location)),
   );
   return { date, sessions };
 }
