@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../components/forms/forms.service';
-import { TpaAction } from '../core/enums';
+import { TpaAction, TpaResultCodeNumber } from '../core/enums';
 import { RendersService } from '../core/formats/renders.service';
 import { Failure, isFailure } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
@@ -18,6 +18,7 @@ export interface IngenicoReply {
 }
 
 const PATIENCE = 20_000;
+const NO_ANSWER = 'TPA Sem Resposta!';
 const UNKNOWN_OUTCOME =
   'Não sabemos se a operação foi efectuada. Consulte a Última Transacção no TPA antes de repetir.';
 
@@ -53,13 +54,16 @@ export class IngenicoService {
     } catch (error) {
       const isUnknown = spec.money && !(isFailure(error) && error.code !== undefined);
       // A broken connection says nothing about money that may already have moved.
-      if (isUnknown) return this.fail('TPA Sem Resposta!', { kind: 'unanswered', message: UNKNOWN_OUTCOME });
+      if (isUnknown) return this.fail(NO_ANSWER, { kind: 'unanswered', message: UNKNOWN_OUTCOME });
       if (quiet) throw error;
       return this.fail(spec.error ?? 'Operação Falhou!', error);
     }
     this.loaders.hideLoadingMessage();
     if (reply.result) {
       const message = ingenicoResultMessage(reply.result);
+      // The terminal itself does not know how the payment ended.
+      if (spec.money && reply.result in TpaResultCodeNumber)
+        return this.fail(NO_ANSWER, { kind: 'unanswered', message, code: reply.result });
       return this.fail(spec.error ?? 'Operação Falhou!', { kind: 'refused', message, code: reply.result });
     }
     if (spec.loading && !quiet)
