@@ -100,10 +100,10 @@ export interface SalesmanEntry {
 
 export interface StartUpAlert {
   id?: string;
-  color?: string;
-  title: string;
-  description: string;
-  confirm?: string;
+  color?: string | null;
+  title?: string | null;
+  description?: string | null;
+  confirm?: string | null;
 }
 
 export interface RestTable {

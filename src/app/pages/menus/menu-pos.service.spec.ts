@@ -71,6 +71,7 @@ describe('the notices of the cloud service', () => {
       description: '5 documentos',
       color: 'warning',
     },
+    { title: 'Sem mais', description: null, color: null },
   ];
 
   // Noon of the record's session.
@@ -101,6 +102,10 @@ describe('the notices of the cloud service', () => {
     const record = await vi.waitFor(() => http.expectOne(({ url }) => url.endsWith('/v2/info/')));
     expect(loaders.toast()?.header).toBe('Comunicação não Concluiu com Sucesso!');
     record.flush({ ...aUserRecord({ has_alerts: true, alerts: notices }) });
+
+    await shown('Sem mais');
+    expect(loaders.alerts.current()).toMatchObject({ text: '', keys: [{}, { color: 'danger' }] });
+    loaders.alerts.answer(false);
     await done;
 
     await menu.showAlerts();

@@ -53,10 +53,14 @@ export class MenuPosService extends Rights {
     this.authService.shownAlerts = true;
     if (!this.authService.hasAlerts) return;
     for (const alert of this.authService.alerts) {
-      const isConfirmed = await this.loaders.confirmActionAlert(alert.title, alert.description, {
-        color: alertColor(alert),
-        confirmText: alert.confirm || 'Ok, Compreendi',
-      });
+      const isConfirmed = await this.loaders.confirmActionAlert(
+        alert.title || 'Aviso!',
+        alert.description || '',
+        {
+          color: alertColor(alert),
+          confirmText: alert.confirm || 'Ok, Compreendi',
+        },
+      );
       if (isConfirmed && (await this.follow(alert))) await this.authService.loadUser(true);
     }
   }
@@ -134,8 +138,14 @@ export class MenuPosService extends Rights {
    */
   async canCloseTills(): Promise<boolean> {
     if (mayCloseWithOpenSales(this.authService)) return true;
+    this.loaders.presentLoadingMessage(
+      `A Verificar ${this.salesWord} em Aberto...<br>Por Favor Aguarde.`,
+      true,
+    );
     try {
-      return (await this.saleStorage.countActivePosSales()) === 0;
+      const count = await this.saleStorage.countActivePosSales();
+      this.loaders.hideLoadingMessage();
+      return count === 0;
     } catch {
       this.loaders.handleLoadingMessageError(
         `Verificar ${this.salesWord} em Aberto`,
