@@ -27,6 +27,11 @@ export type TableName =
   | 'sub_families'
   | 'tables'
   | 'taxes'
+  | 'ticket_cards'
+  | 'ticket_configs'
+  | 'ticket_doors'
+  | 'ticket_logs'
+  | 'ticket_users'
   | 'warehouses'
   | 'zone_printers'
   | 'zones';
@@ -35,6 +40,8 @@ export interface Location {
   id: number;
   name: string;
   settings: Settings;
+  /** Database of the offline series, as the master station's agent reported it. */
+  offline: { db_path: string; db_created: string };
 }
 
 export interface Terminal {

@@ -120,6 +120,8 @@ export interface Entity {
   rows: TableName | ((call: Call) => Row[]);
   /** Name of its id in the path, where the path holds others already. */
   key?: string;
+  /** Field that stands in the path instead of the id. */
+  keyField?: string;
   fields: Fields;
   /** Values of a new record that the form doesn't bring, and the form's first values. */
   fresh?: (call: Call) => Record<string, unknown>;
@@ -131,8 +133,8 @@ export interface Entity {
   usedBy?: (company: Company, row: Row) => string | undefined;
 }
 
-function existing(rows: readonly Row[], id: unknown): Row {
-  const row = rows.find((candidate) => candidate.id === Number(id));
+function existing(rows: readonly Row[], value: unknown, field = 'id'): Row {
+  const row = rows.find((candidate) => String(candidate[field]) === String(value));
   if (!row) throw notFound();
   return row;
 }
@@ -145,6 +147,7 @@ export function entityRoutes({
   path,
   rows,
   key = 'id',
+  keyField,
   fields,
   fresh = () => ({}),
   check,
@@ -170,7 +173,7 @@ export function entityRoutes({
       return show(call.company, row);
     },
     [`GET ${path}/:${key}/update`]: (call) => {
-      const row = existing(rowsOf(call), call.params[key]);
+      const row = existing(rowsOf(call), call.params[key], keyField);
       const shown = show(call.company, row);
       return {
         form: metadata(call.company, fields),
@@ -178,14 +181,14 @@ export function entityRoutes({
       };
     },
     [`POST ${path}/:${key}/update`]: (call) => {
-      const row = existing(rowsOf(call), call.params[key]);
+      const row = existing(rowsOf(call), call.params[key], keyField);
       const values = readForm(fields, call.body, false);
       check?.(call, values, row);
       return show(call.company, Object.assign(row, values));
     },
     [`POST ${path}/:${key}/delete`]: (call) => {
       const all = rowsOf(call);
-      const row = existing(all, call.params[key]);
+      const row = existing(all, call.params[key], keyField);
       if (call.body.is_disabled) {
         Object.assign(row, { is_disabled: true, disabled_reason: call.body.disabled_reason ?? '' });
         return {};

@@ -99,11 +99,18 @@ export const hardwareRoutes: Routes = {
       parity: 'none',
     }),
     usedBy: (company, device) =>
-      company.terminals.some(({ settings }) => settings[setting(device)] === device.id) ||
-      company.tables.zone_printers.some((printer) => printer.pos_hardware === device.id)
+      company.terminals.some(({ settings }) =>
+        [setting(device), 'stub_printer'].some((name) => settings[name] === device.id),
+      ) || company.tables.zone_printers.some((printer) => printer.pos_hardware === device.id)
         ? 'O equipamento está em uso num terminal ou numa zona.'
         : undefined,
   }),
+  ...Object.fromEntries(
+    ['print_test_bluetooth', 'label_print_test_bluetooth'].map((name) => [
+      `GET terminal/:id/${name}`,
+      () => ({ print_commands: ['Teste de Impressão\n\n\n'] }),
+    ]),
+  ),
   'POST hardware/:id/add_to_terminal': bind,
   'POST hardware/:id/remove_from_terminal': release,
   'POST hardware/:id/set_terminal_stub_printer': ({ terminal, company, params }) => {

@@ -1,3 +1,4 @@
+import { accessControlRoutes } from './access-control.ts';
 import type { Routes } from './call.ts';
 import { customerRoutes } from './customers.ts';
 import { dashboardRoutes } from './dashboard.ts';
@@ -30,6 +31,7 @@ export const workRoutes: Routes = {
   ...saftRoutes,
   ...reportRoutes,
   ...dashboardRoutes,
+  ...accessControlRoutes,
   ...customerRoutes,
   ...salesmanRoutes,
   ...familyRoutes,

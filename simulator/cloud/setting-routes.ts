@@ -184,10 +184,7 @@ export const settingRoutes: Routes = {
     return {};
   },
   'POST config/set_offline_path': ({ location, body }) => {
-    Object.assign(location, {
-      offlinePath: String(body.path ?? ''),
-      offlineCreated: String(body.created ?? ''),
-    });
+    location.offline = { db_path: String(body.path ?? ''), db_created: String(body.created ?? '') };
     return {};
   },
 };

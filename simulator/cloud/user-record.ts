@@ -231,7 +231,7 @@ const SECTIONS: Record<string, Section> = {
 };
 
 /** What has no section of its own and only comes with the whole record. */
-const remainder: Section = (world, { company, terminal }) => {
+const remainder: Section = (world, { company, location, terminal }) => {
   const date = today(world, company);
   const warehouse = find(company, 'warehouses', terminal.settings.warehouse);
   const finalCustomer = company.tables.customers[0]!;
@@ -260,8 +260,16 @@ const remainder: Section = (world, { company, terminal }) => {
         ]
       : [],
     show_pos_options: true,
-    offline_info: {},
-    tickets_info: { users: [], cards: [], doors: [], configs: [] },
+    offline_info: {
+      offline_serie: { id: company.tables.series.find((serie) => serie.is_offline)?.id, ...location.offline },
+      can_use_offline: false,
+    },
+    tickets_info: {
+      users: company.tables.ticket_users,
+      cards: company.tables.ticket_cards,
+      doors: company.tables.ticket_doors,
+      configs: company.tables.ticket_configs,
+    },
     tickets_printer_info: {},
     constants: {
       ALICE_PAYMENT_METHOD_FINTECH_CODE: 'alice',

@@ -172,6 +172,11 @@ function createCompany(seed: CompanySeed, year: number): Company {
       ],
       documents: [],
       saft_files: [],
+      ticket_logs: [],
+      ticket_cards: [],
+      ticket_doors: [],
+      ticket_configs: fixed.TICKET_CONFIGS,
+      ticket_users: fixed.TICKET_USERS,
       customers: customers(),
       salesmen: salesmen(),
       ...catalogue(),
@@ -184,6 +189,7 @@ function createCompany(seed: CompanySeed, year: number): Company {
       id: locationId,
       name: location.name,
       settings: { ...LOCATION, ...location.settings },
+      offline: { db_path: '', db_created: '' },
     });
     for (const till of location.tills) {
       const id = company.tills.length + 1;

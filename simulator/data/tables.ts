@@ -169,3 +169,15 @@ export const HARDWARE = numbered([
   { pos_device_type: 3003, code: 5, description: 'Gaveta do Balcão', port_address: 'COM4' },
   { pos_device_type: 3008, code: 6, description: 'Terminal de Pagamento', port_address: '00012345' },
 ]);
+
+/** Access control with turnstiles: its settings and the users of its own program. */
+export const TICKET_CONFIGS = numbered([
+  { key: 'use_antipassback', name: 'Controlar Passagens Repetidas', type: 'flag', value: true },
+  { key: 'open_doors', name: 'Abrir Torniquetes', type: 'permission', value: 'staff' },
+  { key: 'welcome_text', name: 'Mensagem de Boas-Vindas', type: 'text', value: 'Bem-vindo!' },
+]);
+
+export const TICKET_USERS = numbered([
+  { pin: '9001', name: 'Marta Vilela Sampaio', is_staff: true, is_admin: true, is_disabled: false },
+  { pin: '9002', name: 'Rui Carvalhal', is_staff: false, is_admin: false, is_disabled: false },
+]);
