@@ -25,6 +25,7 @@ export interface FilterChoice {
           [items]="filter.options"
           [value]="filter.model ?? ''"
           [scrollable]="scrollable()"
+          [small]="true"
           (changed)="choose.emit({ filter, value: $event })"
         />
       } @else {

@@ -54,12 +54,13 @@ describe('a product list that groups by family', () => {
       'Bolos &lt;caseiros&gt;',
     ]);
   });
-  it('shows only its letter when asked', () => {
-    expect(
-      headers(withGroupHeaders(products, { ...byFamily, byLetter: true }, dates)).map(([title]) => title),
-    ).toEqual(['B']);
-  });
   it('has no groups while ordered by something else', () => {
     expect(withGroupHeaders(products, { ...byFamily, orderBy: ['code'] }, dates)).toEqual(products);
   });
+});
+
+it('puts names with an accent under the plain letter', () => {
+  const names = ['Adriana', 'Álvaro', 'ana', 'Érica'].map((name): ListRow => ({ title: name, name }));
+  const byLetter = { groupBy: true, orderBy: ['name'], byLetter: true };
+  expect(headers(withGroupHeaders(names, byLetter, dates)).map(([title]) => title)).toEqual(['A', 'E']);
 });

@@ -57,7 +57,8 @@ function groupOf(
   const isDate = key.includes('date');
   const value = isDate ? dates.longDate(date) : raw;
   return {
-    value: byLetter ? value.charAt(0).toUpperCase() : value,
+    // "Álvaro" stands among the names with A.
+    value: byLetter ? value.normalize('NFD').charAt(0).toUpperCase() : value,
     day: isDate ? dayLabel(dates.daysFromToday(date), 'Em') : '',
   };
 }

@@ -23,7 +23,11 @@ import type { ListItem } from './list-item';
       [innerHTML]="row.title | markup"
     ></span>
     @if (row.subTitle) {
-      <span class="sub-title" [class]="ink(row.subTitleColor)" [innerHTML]="row.subTitle | markup"></span>
+      <span
+        class="sub-title"
+        [class]="ink(row.subTitleColor || row.textColor)"
+        [innerHTML]="row.subTitle | markup"
+      ></span>
     }
     @if (row.icon) {
       <ion-icon [name]="row.icon" [class]="ink(row.iconColor)" aria-hidden="true" />

@@ -126,6 +126,9 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
   protected readonly hasMore = computed(() =>
     this.isRemote() ? this.remote.hasPages() : this.local.hasMore(),
   );
+  protected readonly canAskMore = computed(() =>
+    this.isRemote() ? this.remote.canAskMore() : this.local.hasMore(),
+  );
   private readonly remoteRows = computed<readonly ListItem[]>(() => {
     const rows = this.remote.rows();
     if (!rows) return this.given();
@@ -149,7 +152,11 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
     return this.isEmpty() ? [...rows, NOTHING_FOUND] : rows;
   });
   private readonly isEmpty = computed(() =>
-    this.isRemote() ? this.remote.isEmpty() : !this.local.rows().length && (!!this.term() || !this.isRoute()),
+    this.isRemote()
+      ? this.remote.isEmpty()
+      : this.term()
+        ? !this.local.rows().some((row) => row.type !== 'header')
+        : !this.local.rows().length && !this.isRoute(),
   );
 
   private typingPause?: ReturnType<typeof setTimeout>;
@@ -202,7 +209,11 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
 
   protected async loadMore(): Promise<void> {
     if (!this.isRemote()) return this.local.showMore();
-    await this.remote.loadMore().catch((error) => this.showFailure(error));
+    try {
+      if (await this.remote.loadMore()) this.focusSearch();
+    } catch (error) {
+      this.showFailure(error);
+    }
   }
 
   protected async onPulled(event: RefresherCustomEvent): Promise<void> {
@@ -213,7 +224,7 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
   protected onScroll(scroller: HTMLElement): void {
     const isNearTheEnd = scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight < NEAR_THE_END;
     // After a failure only the button asks again, or every movement of the finger would bring the next alert.
-    if (isNearTheEnd && this.hasMore() && !this.remote.hasFailed()) void this.loadMore();
+    if (isNearTheEnd && this.canAskMore() && !this.remote.hasFailed()) void this.loadMore();
   }
 
   protected onHeaderButton(): void {
@@ -286,14 +297,12 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
     this.body().nativeElement.scrollTop = 0;
   }
 
-  /** So that typing or a scanner goes on searching; never away from rows or filters that the keyboard is in, nor from another dialog. */
+  /** So that typing or a scanner goes on searching; never away from what the keyboard is on, nor from another dialog. */
   private focusSearch(): void {
     const focused = document.activeElement;
     const overlays = 'ion-modal, ion-popover, ion-alert';
     const isElsewhere =
       focused && focused !== document.body && focused.closest(overlays) !== this.host.closest(overlays);
-    const isInUse =
-      focused?.matches(':focus-visible') && focused.closest('component-list-items, component-list-filters');
-    if (this.platform.isWeb && !isElsewhere && !isInUse) this.search()?.focus();
+    if (this.platform.isWeb && !isElsewhere && !focused?.matches(':focus-visible')) this.search()?.focus();
   }
 }

@@ -30,7 +30,7 @@ it('reports nothing of rows that cannot be chosen', () => {
   const { element, reports, touchAll } = show([
     { id: 0, title: 'Sem identificação' },
     { title: 'Texto' },
-    { id: 1, title: 'Desactivada', disabled: true },
+    { id: 1, title: 'Desactivada', disabled: true, canDelete: true, action: true },
     { id: 2, title: 'Escondida', hidden: true },
     { type: 'header', id: 0, title: 'Secção' },
   ]);

@@ -13,13 +13,15 @@ export class RemoteList {
   private readonly reply = signal<Reply | null>(null);
   private readonly state = signal<State>('idle');
   private newest = 0;
-  private offset = 0;
+  private readonly offset = signal(0);
   private pageSize = 15;
 
   /** Nothing until the first reply. */
   readonly rows = computed(() => this.reply()?.rows ?? null);
   readonly isEmpty = computed(() => this.reply()?.total === 0);
   readonly hasPages = computed(() => (this.reply()?.total ?? 0) > this.pageSize);
+  /** Also once beyond the end: the total may have grown. */
+  readonly canAskMore = computed(() => this.hasPages() && this.offset() < this.reply()!.total);
   readonly isLoading = computed(() => this.state() === 'loading');
   readonly isLoadingMore = computed(() => this.state() === 'loading-more');
   readonly hasFailed = computed(() => this.state() === 'failed');
@@ -32,10 +34,11 @@ export class RemoteList {
     return this.request('loading', 0, (reply) => reply);
   }
 
-  async loadMore(): Promise<void> {
+  /** Answers false when there was nothing to ask, or the answer came too late. */
+  async loadMore(): Promise<boolean> {
     const shown = this.reply();
-    if (!shown || this.isLoading() || this.isLoadingMore() || this.offset >= shown.total) return;
-    await this.request('loading-more', this.offset + this.pageSize, ({ rows, total }) => ({
+    if (!shown || this.isLoading() || this.isLoadingMore() || !this.canAskMore()) return false;
+    return this.request('loading-more', this.offset() + this.pageSize, ({ rows, total }) => ({
       rows: [...shown.rows, ...rows],
       total,
     }));
@@ -48,7 +51,7 @@ export class RemoteList {
       const reply = await this.ask(offset, this.pageSize);
       if (question !== this.newest) return false;
       // Moved only now: a page that failed is asked for again.
-      this.offset = offset;
+      this.offset.set(offset);
       this.reply.set(show(reply));
       this.state.set('idle');
       return true;

@@ -23,6 +23,7 @@ import { UserRecordStore } from '../../core/session/user-record.store';
       <button type="button" class="tk-key" (click)="pick(3)">Três opções</button>
       <button type="button" class="tk-key" (click)="pick(1)">Uma opção</button>
       <button type="button" class="tk-key" (click)="pick(11)">Onze opções</button>
+      <button type="button" class="tk-key" (click)="pick(3, true)">Pergunta curta</button>
       <button type="button" class="tk-key" (click)="pickItem()">Lista de escolhas</button>
       <button type="button" class="tk-key" (click)="countCash()">Contador de Dinheiro</button>
     </div>
@@ -266,7 +267,7 @@ export class ListsKit {
     });
   }
 
-  protected async pick(count: number): Promise<void> {
+  protected async pick(count: number, inGrid = false): Promise<void> {
     const options = Array.from({ length: count }, (_, at): SelectOption => ({
       value: `v${at + 1}`,
       text: `Opção ${at + 1}`,
@@ -274,7 +275,7 @@ export class ListsKit {
       disabled: at === 4,
     }));
     if (count > 1) options.push({ value: 'delete', text: 'Apagar', icon: 'trash-outline', color: 'danger' });
-    this.answer.set(`Opção: ${await this.selectors.openSelectOptionModal(options, 'v2')}`);
+    this.answer.set(`Opção: ${await this.selectors.openSelectOptionModal(options, 'v2', {}, inGrid)}`);
   }
 
   protected async pickItem(): Promise<void> {
