@@ -48,12 +48,15 @@ const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', emai
       display: block;
       position: relative;
     }
+    input {
+      padding-right: calc(14px + var(--field-end, 0px));
+    }
     .has-eye {
-      padding-right: 56px;
+      padding-right: calc(56px + var(--field-end, 0px));
     }
     .eye {
       position: absolute;
-      inset: 0 0 0 auto;
+      inset: 0 var(--field-end, 0) 0 auto;
       display: grid;
       place-content: center;
       width: 52px;

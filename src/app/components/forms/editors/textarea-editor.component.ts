@@ -19,6 +19,11 @@ import { FieldContext } from './field-context';
       (blur)="context.settle()"
     ></textarea>
   `,
+  styles: `
+    textarea {
+      padding-right: calc(14px + var(--field-end, 0px));
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TextareaEditorComponent {
