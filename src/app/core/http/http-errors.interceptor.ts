@@ -4,6 +4,7 @@ import { catchError, from, NEVER, Observable, switchMap, throwError } from 'rxjs
 import { ErrorNetworkType } from '../enums';
 import { LoadersService } from '../overlays/loaders.service';
 import { NetworkService } from '../platform/network.service';
+import { UserRecordStore } from '../session/user-record.store';
 import { agentFailure, cashMachineFailure, cloudFailure, Failure } from './failure.rules';
 import { neighbourOf } from './neighbour-of';
 import { addressForLog, Neighbour } from './neighbours.rules';
@@ -14,11 +15,16 @@ export const httpErrorsInterceptor: HttpInterceptorFn = (request, next) => {
   if (neighbour === 'probe' || neighbour === 'other') return next(request);
 
   const injector = inject(Injector);
+  const { generation } = inject(UserRecordStore);
+  const session = generation();
   return next(request).pipe(
     catchError((error: HttpErrorResponse) =>
       from(bodyOf(error)).pipe(
         switchMap((body) =>
-          runInInjectionContext(injector, () => convert(neighbour, request, error.status, body)),
+          // That a former session is refused says nothing about the one that has begun since.
+          neighbour === 'cloud' && isDenied(error.status) && session !== generation()
+            ? NEVER
+            : runInInjectionContext(injector, () => convert(neighbour, request, error.status, body)),
         ),
       ),
     ),
@@ -39,7 +45,7 @@ function convert(
   if (neighbour === 'agent') return fail(agentFailure(body));
 
   // A refused password is no refused session.
-  if (neighbour === 'cloud' && (status === 401 || status === 403)) {
+  if (neighbour === 'cloud' && isDenied(status)) {
     void loaders.showErrorNetworkModal(ErrorNetworkType.denied, status === 401);
     return NEVER;
   }
@@ -66,6 +72,10 @@ function reportNoAnswer(network: NetworkService, loaders: LoadersService): void 
       { rawTitle: true },
     );
   });
+}
+
+function isDenied(status: number): boolean {
+  return status === 401 || status === 403;
 }
 
 function fail(failure: Failure): Observable<never> {

@@ -19,3 +19,15 @@ it('believes the reading that started last, whichever ends last', async () => {
   await readings[0];
   expect(network.isNetworkConnected).toBe(true);
 });
+
+it('takes a connection that swallows everything for none', async () => {
+  vi.useFakeTimers();
+  try {
+    TestBed.configureTestingModule({ providers: [provideHttpClientTesting()] });
+    const reading = TestBed.inject(NetworkService).checkNetworkStatus(true);
+    await vi.advanceTimersByTimeAsync(11_000);
+    expect(await reading).toBe(false);
+  } finally {
+    vi.useRealTimers();
+  }
+});

@@ -1,11 +1,14 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Injectable, signal } from '@angular/core';
 import { ConnectionStatus, Network } from '@capacitor/network';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 import { environment } from '../environment';
 import { HandlersService, Slot } from '../events/handlers.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from './platform.service';
+
+/** A connection that swallows everything is none; without this limit the browser would wait for minutes. */
+const ANSWERS_WITHIN = 10_000;
 
 /** Whether the cloud service can be reached from here. */
 @Injectable({ providedIn: 'root' })
@@ -84,7 +87,8 @@ export class NetworkService {
 
   private async isCloudReachable(): Promise<boolean> {
     try {
-      await firstValueFrom(this.http.get(`${environment.BASE_URL}/api/status/`, { responseType: 'text' }));
+      const probe = this.http.get(`${environment.BASE_URL}/api/status/`, { responseType: 'text' });
+      await firstValueFrom(probe.pipe(timeout(ANSWERS_WITHIN)));
       return true;
     } catch {
       return false;

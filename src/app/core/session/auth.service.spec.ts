@@ -98,6 +98,16 @@ describe('the session', () => {
     },
   );
 
+  it('is not ended by a refusal that was meant for the former one', async () => {
+    const screen = vi.spyOn(TestBed.inject(LoadersService), 'showErrorNetworkModal').mockResolvedValue();
+    void auth.loadUser(true);
+    const info = await request(INFO);
+    await auth.enterSession(aSession({ company_code: 'BAR' }));
+    info.flush(null, { status: 401, statusText: 'no' });
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    expect(screen).not.toHaveBeenCalled();
+  });
+
   it.each([
     ['a till that is closed', { app_session_id: 0 }],
     ['a session of another day', { app_session__session_date: '2020-01-01' }],

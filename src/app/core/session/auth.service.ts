@@ -192,6 +192,14 @@ export class AuthService extends Settings {
     );
   }
 
+  async alertNoAccess(message = 'Não tem Permissões para entrar em Modo POS.'): Promise<void> {
+    await this.loaders.confirmActionAlert('Sem Permissões de Acesso!', message, {
+      color: 'danger',
+      hideCancel: true,
+      confirmText: 'Ok, Compreendi',
+    });
+  }
+
   async checkVersionPosApp(): Promise<void> {
     if (!isNewerVersion(this.store.record().version_app, environment.VERSION)) return;
     await delay(2000);
@@ -212,11 +220,14 @@ export class AuthService extends Settings {
   }
 
   private publish(reply: Partial<AuthUser>, section: UserInfoSection): void {
-    const { company_code, location_id } = this.store.record();
     if (section) this.store.merge(reply);
-    else if (company_code && (company_code !== reply.company_code || location_id !== reply.location_id))
-      this.beginSession(reply);
-    else this.store.replace(reply);
+    else {
+      const last = this.store.record();
+      const next = userRecordFrom(reply);
+      const isSamePlace = last.company_code === next.company_code && last.location_id === next.location_id;
+      if (isSamePlace || !last.company_code) this.store.replace(next);
+      else this.beginSession(next);
+    }
     this.applyRecord(section);
   }
 
@@ -240,11 +251,7 @@ export class AuthService extends Settings {
       return false;
     }
     if (!this.hasAccessPos) {
-      await this.loaders.confirmActionAlert(
-        'Sem Permissões de Acesso!',
-        'Não tem Permissões para entrar em Modo POS.',
-        { color: 'danger', hideCancel: true, confirmText: 'Ok, Compreendi' },
-      );
+      await this.alertNoAccess();
       this.navService.gotoSelectCompany();
       return false;
     }
