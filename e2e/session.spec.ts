@@ -102,7 +102,7 @@ test('who has no access to the till is told so and may choose another company', 
   await page.goto('/login');
   await till.signIn('escritorio@tessaro.test');
   await expect(till.alert('Sem Permissões de Acesso!')).toContainText(
-    'Não tem Permissões para entrar em Modo POS.',
+    'Não tem permissões para entrar em Modo POS.',
   );
   await till.press('Ok, Compreendi');
   await expect(page).toHaveURL(/\/select-company$/);

@@ -37,12 +37,4 @@ export class EntryService {
       return '';
     }
   }
-
-  async alertNoAccess(): Promise<void> {
-    await this.loaders.confirmActionAlert(
-      'Sem Permissões de Acesso!',
-      'Não tem Permissões para entrar em Modo POS.',
-      { color: 'danger', hideCancel: true, confirmText: 'Ok, Compreendi' },
-    );
-  }
 }

@@ -47,6 +47,8 @@ export class LoginPage implements ViewWillEnter {
   /** The saved credentials; the form stands once they are known. */
   protected readonly saved = signal<FormValues | null>(null);
   private readonly submitting = signal(false);
+  /** The operator has closed the busy indicator, or it has closed itself, and the answer is still to come. */
+  protected readonly isWaiting = computed(() => this.submitting() && !this.loaders.indicator.busy());
   private workstation: Promise<string> = Promise.resolve('');
 
   protected readonly sections = computed<FormSection[]>(() => [
@@ -59,11 +61,15 @@ export class LoginPage implements ViewWillEnter {
     },
   ]);
 
+  constructor() {
+    // Who leaves a company's till signs in again in its language.
+    this.authService.setupTranslations();
+  }
+
   async ionViewWillEnter(): Promise<void> {
     await this.entry.clearWorkplace();
     await this.authService.endSession();
     await this.tokens.setUseToken(false);
-    this.authService.setupTranslations();
     this.workstation = this.entry.workstation();
     this.history.set(await this.credentials.readHistory());
     const { username, password } = await this.credentials.read();
@@ -91,18 +97,20 @@ export class LoginPage implements ViewWillEnter {
     this.loaders.presentLoadingMessage('A Iniciar Sessão...<br>Por Favor Aguarde.', true);
     if (!(await this.network.checkNetworkStatus())) return this.loaders.hideLoadingMessage();
     const workstation = await this.workstation;
-    const reply = await this.apiRoutes.signIn({
-      ...values,
-      ...(workstation && { terminal_mac_address: workstation }),
-    });
-    await this.authService.enterSession(reply);
-    await this.credentials.addToHistory(reply.username);
+    await this.authService.enterSession(
+      await this.apiRoutes.signIn({
+        ...values,
+        ...(workstation && { terminal_mac_address: workstation }),
+      }),
+    );
+    const { username } = this.authService.getAuthUser();
+    await this.credentials.addToHistory(username);
     const password = values['save_credentials'] ? String(values['password']) : '';
-    await this.credentials.save({ username: reply.username, password });
+    await this.credentials.save({ username, password });
     this.loaders.hideLoadingMessage();
 
     const { hasAccessPos, isDemo } = this.authService;
-    if (!hasAccessPos) await this.entry.alertNoAccess();
+    if (!hasAccessPos) await this.authService.alertNoAccess('Não tem permissões para entrar em Modo POS.');
     await this.loaders.closeAllOverlays();
     this.form()?.clearForm();
     if (isDemo || !hasAccessPos) this.navService.gotoSelectCompany();

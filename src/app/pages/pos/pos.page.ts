@@ -21,6 +21,10 @@ import { MenuPosService } from '../menus/menu-pos.service';
       flex-direction: row;
       background: var(--tk-ground);
     }
+    /* The bar and the screens' own margin share one joint. */
+    component-pos-sidebar {
+      margin-inline-end: calc(-1 * var(--tk-gap));
+    }
     .screen {
       position: relative;
       flex: 1;

@@ -111,7 +111,7 @@ export class SelectCompanyPage implements ViewWillEnter {
       await this.authService.enterSession(await ask());
       this.loaders.hideLoadingMessage();
       if (this.authService.hasAccessPos) this.navService.gotoPos();
-      else await this.entry.alertNoAccess();
+      else await this.authService.alertNoAccess();
     } catch (error) {
       this.loaders.handleLoadingMessageError('Seleccionar Empresa', error);
     } finally {
