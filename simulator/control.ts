@@ -1,4 +1,4 @@
-import { enter } from './cloud/sign-in.ts';
+import { enter } from './cloud/session/sign-in.ts';
 import { Station } from './agent/station.ts';
 import { World } from './cloud/world.ts';
 import type { AgentCall, LoggedRequest } from './log.ts';

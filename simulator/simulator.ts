@@ -4,7 +4,7 @@ import { createAgent } from './agent/agent.ts';
 import { serveApplication } from './application.ts';
 import { readBodies } from './cloud/bodies.ts';
 import { serveCloud } from './cloud/cloud.ts';
-import { serveMedia } from './cloud/media.ts';
+import { serveMedia } from './cloud/catalogue/media.ts';
 import { servePages } from './cloud/pages.ts';
 import { Control } from './control.ts';
 import { serveDesk } from './desk/desk.ts';

@@ -6,7 +6,7 @@ import type { Call, Routes } from './call.ts';
 import { find } from './company.ts';
 import { denied, refuse } from './refusal.ts';
 import { workRoutes } from './routes.ts';
-import { sessionRoutes, signIn } from './sign-in.ts';
+import { sessionRoutes, signIn } from './session/sign-in.ts';
 
 /** Sent with every request; they say something about the caller and nothing about what is asked. */
 const COMPANIONS = ['', 'is_web', 'ACTIVE_SALESMAN'];

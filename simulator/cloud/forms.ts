@@ -1,7 +1,7 @@
 import type { Call, Routes } from './call.ts';
 import { find, nextId, type Company, type Row, type TableName } from './company.ts';
 import { notFound, refuse } from './refusal.ts';
-import { nameOf } from './settings.ts';
+import { nameOf } from './settings/settings.ts';
 
 export interface Choice {
   value: string | number;

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { demoCompanies } from '../data/companies.ts';
 import { demoUsers, type User } from '../data/users.ts';
 import type { Task } from './tasks.ts';
-import { writeHistory } from './history.ts';
+import { writeHistory } from './documents/history.ts';
 import type { Company, Location, Terminal, Till, TillSession } from './company.ts';
 
 /** What a token stands for: who works where. */

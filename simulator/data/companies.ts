@@ -3,7 +3,7 @@ import { catalogue, idBy } from './catalogue.ts';
 import { CUSTOMERS, SALESMEN } from './people.ts';
 import { CONFIG, LOCATION, TERMINAL, type Settings } from './settings.ts';
 import * as fixed from './tables.ts';
-import { withCheckDigit } from '../cloud/tax-number.ts';
+import { withCheckDigit } from '../cloud/catalogue/tax-number.ts';
 
 const customers = (): Row[] =>
   CUSTOMERS.map((seed, index) => ({

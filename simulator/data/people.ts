@@ -1,4 +1,4 @@
-import { withCheckDigit } from '../cloud/tax-number.ts';
+import { withCheckDigit } from '../cloud/catalogue/tax-number.ts';
 
 export interface SalesmanSeed {
   code: string;

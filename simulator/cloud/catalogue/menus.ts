@@ -1,0 +1,43 @@
+import type { Call, Routes } from '../call.ts';
+import { find, type Row } from '../company.ts';
+import { entityRoutes, rowOf, type Fields } from '../forms.ts';
+import { notFound } from '../refusal.ts';
+
+const LEVEL: Fields = {
+  description: { label: 'Descrição', required: true },
+  sequence_number: { label: 'Ordem', is: 'number' },
+  is_optional: { label: 'Opcional', is: 'flag' },
+};
+const ITEM: Fields = {
+  product: { label: 'Produto', refersTo: 'products', required: true },
+  add_to_price: { label: 'Acresce ao Preço', is: 'number' },
+};
+
+const levelsOf = ({ company, params }: Call): Row[] => rowOf(company, 'products', params.id).menu_levels;
+
+function itemsOf(call: Call): Row[] {
+  const level = levelsOf(call).find((row) => row.id === Number(call.params.level));
+  if (!level) throw notFound();
+  return level.items;
+}
+
+/** A menu product's levels, and what may be chosen on each. */
+export const menuRoutes: Routes = {
+  'GET product/:id/levels': (call) => ({
+    results: [...levelsOf(call)].sort((a, b) => a.sequence_number - b.sequence_number),
+  }),
+  ...entityRoutes({
+    path: 'product/:id/level',
+    key: 'level',
+    rows: levelsOf,
+    fields: LEVEL,
+    fresh: (call) => ({ sequence_number: levelsOf(call).length + 1, items: [] }),
+  }),
+  'GET product/:id/level/:level/items': (call) => ({
+    results: itemsOf(call).map((item) => ({
+      ...item,
+      product_description: find(call.company, 'products', item.product)?.short_description,
+    })),
+  }),
+  ...entityRoutes({ path: 'product/:id/level/:level/item', key: 'item', rows: itemsOf, fields: ITEM }),
+};

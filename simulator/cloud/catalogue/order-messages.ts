@@ -1,0 +1,96 @@
+import type { Call, Routes } from '../call.ts';
+import type { Row } from '../company.ts';
+import { entityRoutes, rowOf, type Fields } from '../forms.ts';
+import { messageOwners, messageRecord, messagesOf } from './library.ts';
+
+const MESSAGE: Fields = {
+  code: { label: 'Código', required: true },
+  description: { label: 'Descrição', required: true },
+  has_options: { label: 'Tem Opções', is: 'flag' },
+  is_freehand: { label: 'Mensagem Livre', is: 'flag' },
+  product: { label: 'Produto', refersTo: 'products' },
+  use_message_price: { label: 'Usar Preço da Mensagem', is: 'flag' },
+  unit_price_tax_inc: { label: 'Preço (c/IVA)', is: 'number' },
+};
+const OPTION: Fields = {
+  description: { label: 'Descrição', required: true },
+  product: { label: 'Produto', refersTo: 'products' },
+  use_message_option_price: { label: 'Usar Preço da Opção', is: 'flag' },
+  unit_price_tax_inc: { label: 'Preço (c/IVA)', is: 'number' },
+};
+const LINK: Fields = {
+  order_message: { label: 'Mensagem', refersTo: 'order_messages', required: true },
+  sequence_number: { label: 'Sequência', is: 'number' },
+  is_mandatory: { label: 'Mensagem Obrigatória', is: 'flag' },
+  open_popup: { label: 'Abrir ao Lançar o Produto', is: 'flag' },
+};
+
+type Owners = (call: Call) => [owner: string, id: unknown][];
+
+/** Messages of a family, a product …: its own, which can be taken away, and those it inherits. */
+function linkRoutes(path: string, owner: string, ownersOf: Owners): Routes {
+  const form = entityRoutes({
+    path: `${path}/:id/message`,
+    key: 'message',
+    rows: 'message_links',
+    fields: LINK,
+    fresh: ({ params }) => ({ owner, owner_id: Number(params.id), sequence_number: 1 }),
+  });
+  const pick = (name: string) => ({ [name]: form[name]! });
+  return {
+    [`GET ${path}/:id/messages`]: (call) => ({
+      results: messagesOf(call.company, ownersOf(call)).map((message) => ({
+        ...message,
+        id: message.link_id,
+      })),
+    }),
+    ...pick(`GET ${path}/:id/message/new`),
+    ...pick(`POST ${path}/:id/message/new`),
+    ...pick(`POST ${path}/:id/message/:message/delete`),
+  };
+}
+
+const familyOwners = (family: Row): [string, unknown][] => [
+  ['family', family.id],
+  ['order_group', family.order_group],
+];
+
+/** Without a filter every message; with filters those that reach the family, product … named. */
+function list({ company, query }: Call): unknown {
+  const owners = ['order_group', 'family', 'sub_family', 'product']
+    .filter((owner) => query.get(owner))
+    .map((owner): [string, unknown] => [owner, query.get(owner)]);
+  return owners.length
+    ? messagesOf(company, owners)
+    : company.tables.order_messages.map((message) => messageRecord(company, message));
+}
+
+const optionsOf = ({ company, params }: Call): Row[] => rowOf(company, 'order_messages', params.id).options;
+
+export const orderMessageRoutes: Routes = {
+  ...linkRoutes('product', 'product', ({ company, params }) =>
+    messageOwners(rowOf(company, 'products', params.id)),
+  ),
+  ...linkRoutes('family', 'family', ({ company, params }) =>
+    familyOwners(rowOf(company, 'families', params.id)),
+  ),
+  ...linkRoutes('sub_family', 'sub_family', ({ company, params }) => {
+    const subFamily = rowOf(company, 'sub_families', params.id);
+    return [['sub_family', subFamily.id], ...familyOwners(rowOf(company, 'families', subFamily.family))];
+  }),
+  ...linkRoutes('rest/order_group', 'order_group', ({ params }) => [['order_group', params.id]]),
+  'GET rest/order_messages': list,
+  ...entityRoutes({
+    path: 'rest/order_message',
+    rows: 'order_messages',
+    fields: MESSAGE,
+    fresh: () => ({ options: [] }),
+    usedBy: (company, message) =>
+      company.tables.message_links.some((link) => link.order_message === message.id)
+        ? 'A mensagem está associada a produtos ou famílias.'
+        : undefined,
+  }),
+  'GET rest/order_message/:id/options': ({ company, params }) =>
+    messageRecord(company, rowOf(company, 'order_messages', params.id)).options,
+  ...entityRoutes({ path: 'rest/order_message/:id/option', key: 'option', rows: optionsOf, fields: OPTION }),
+};

@@ -1,0 +1,343 @@
+import type { Call, Routes } from '../call.ts';
+import { find, priceOf, type Company, type Row } from '../company.ts';
+import { COLOURS, INHERIT_CHOICES, PRODUCT_TYPES } from './families.ts';
+import { choicesOf, entityRoutes, flag, readQuery, rowOf, type Fields, type ServerForm } from '../forms.ts';
+import { isForSale, libraryProduct, netOf } from './library.ts';
+import { listPage } from '../lists.ts';
+import { round } from '../money.ts';
+import { notFound, refuse } from '../refusal.ts';
+
+const MENU = 147;
+const SERVICE = 132;
+const NO_BARCODE = 151;
+
+const FIELDS: Fields = {
+  code: { label: 'Código', required: true },
+  description: { label: 'Descrição', required: true },
+  short_description: { label: 'Descrição Curta (POS)' },
+  measure_unit: { label: 'Unidade de Medida', refersTo: 'measure_units', required: true },
+  family: { label: 'Família', refersTo: 'families', required: true },
+  sub_family: { label: 'Sub-Família', refersTo: 'sub_families' },
+  product_type: { label: 'Tipo de Produto', is: 'number', choices: PRODUCT_TYPES },
+  pos_sequence_number: { label: 'Ordenação', is: 'number' },
+  vat_tax: { label: 'Taxa de IVA', refersTo: 'taxes', required: true },
+  vat2_tax: { label: 'Taxa de IVA Secundária', refersTo: 'taxes' },
+  long_description: { label: 'Descrição Alargada' },
+  label_print_price: { label: 'Imprimir Preço na Etiqueta', is: 'flag' },
+  is_obsolete: { label: 'Obsoleto', is: 'flag' },
+  obs: { label: 'Observações' },
+  button_description: { label: 'Descrição do Botão' },
+  button_background_color: { label: 'Cor do Botão', is: 'number', choices: COLOURS },
+  is_disable_touch: { label: 'Esconder Produto em POS', is: 'flag' },
+  order_group: { label: 'Grupo de Pedidos', refersTo: 'order_groups' },
+  print_order: {
+    label: 'Imprimir nos Pedidos',
+    choices: INHERIT_CHOICES('Usar definições da Família/Sub-Família'),
+  },
+  order_printer_type: { label: 'Secção de Pedidos', refersTo: 'order_sections' },
+  order_description: { label: 'Descrição nos Pedidos' },
+  bar_code_type: {
+    label: 'Tipo de Código de Barras',
+    is: 'number',
+    choices: () => [
+      { value: NO_BARCODE, text: 'Nenhum' },
+      { value: 162, text: 'Do Produtor' },
+      { value: 153, text: 'Interno' },
+      { value: 154, text: 'Com Valor' },
+      { value: 155, text: 'Com Peso' },
+    ],
+  },
+  bar_code: { label: 'Código de Barras' },
+  read_weight_from_scale: { label: 'Ler Peso da Balança', is: 'flag' },
+  has_lots: { label: 'Usa Lotes', is: 'flag' },
+  lot_count: { label: 'Contador de Lotes' },
+  do_stock_management: { label: 'Gerir Stock', is: 'flag' },
+  can_have_negative_stock: { label: 'Permitir Stock Negativo', is: 'flag' },
+  physical_qty: { label: 'Existência', is: 'number', disabled: true },
+  pos_image_path: { label: 'Imagem do Álbum' },
+};
+
+export const stockOf = (product: Row): number =>
+  round(
+    Object.values(product.stock as Record<string, number>).reduce((sum, quantity) => sum + quantity, 0),
+    3,
+  );
+
+const priceFields = (company: Company, product: Row): Record<string, unknown>[] =>
+  company.tables.price_lines.map((line) => {
+    const taxIncluded = priceOf(product, line.id);
+    return {
+      price_line: line.id,
+      unit_price: netOf(company, product, taxIncluded),
+      unit_price_tax_inc: taxIncluded,
+    };
+  });
+
+const isUsed = (company: Company, product: Row): boolean =>
+  company.tables.documents.some((document) =>
+    (document.details as Row[] | undefined)?.some((line) => line.product === product.id),
+  ) ||
+  company.tables.products.some((menu) =>
+    (menu.menu_levels as Row[]).some((level) =>
+      (level.items as Row[]).some((item) => item.product === product.id),
+    ),
+  );
+
+const show = (company: Company, product: Row): Record<string, unknown> => ({
+  ...libraryProduct(company, product),
+  is_obsolete: product.is_obsolete,
+  is_disabled: product.is_disabled,
+  physical_qty: stockOf(product),
+  prices: priceFields(company, product),
+  can_delete: !isUsed(company, product),
+  can_disable: !product.is_disabled && (!product.do_stock_management || stockOf(product) === 0),
+});
+
+/** `unit_price_tax_inc_2` is the price of the second price line, whatever the line's id. */
+function readPrices(
+  company: Company,
+  body: Record<string, unknown>,
+  prices: number[],
+  vatRate: number,
+): number[] {
+  return company.tables.price_lines.map((_line, index) => {
+    const taxIncluded = body[`unit_price_tax_inc_${index + 1}`];
+    const net = body[`unit_price_${index + 1}`];
+    const price =
+      taxIncluded !== undefined
+        ? Number(taxIncluded)
+        : net !== undefined
+          ? Number(net) * (1 + vatRate / 100)
+          : (prices[index] ?? 0);
+    if (Number.isNaN(price) || price < 0) throw refuse('O preço de venda não é válido.');
+    return round(price, 4);
+  });
+}
+
+function check({ company, body }: Call, values: Record<string, any>, row: Row | undefined): void {
+  if (values.code && company.tables.products.some((other) => other !== row && other.code === values.code))
+    throw refuse(`Já existe um produto com o código ${values.code}.`);
+  const subFamily = find(company, 'sub_families', values.sub_family);
+  if (subFamily && subFamily.family !== (values.family ?? row?.family))
+    throw refuse('A Sub-Família não pertence à Família escolhida.');
+  if (values.pos_image_path)
+    values.pos_image_path = String(values.pos_image_path).replace(/^\.\//, '/media/album/');
+  // Stock moves through documents only.
+  delete values.physical_qty;
+  if (!values.short_description && values.description && !row?.short_description)
+    values.short_description = values.description;
+  const vatRate = find(company, 'taxes', values.vat_tax ?? row?.vat_tax)?.rate ?? 0;
+  values.prices = readPrices(company, body, row?.prices ?? [], vatRate);
+}
+
+function fresh({ company, query }: Call): Record<string, unknown> {
+  const family = find(company, 'families', query.get('family')) ?? company.tables.families[0];
+  return {
+    code: String(company.tables.products.length + 1001),
+    family: family?.id,
+    measure_unit: family?.measure_unit ?? 1,
+    vat_tax: family?.vat_tax ?? 1,
+    product_type: family?.product_type ?? 131,
+    order_printer_type: null,
+    pos_sequence_number: 999,
+    button_background_color: 1,
+    bar_code_type: NO_BARCODE,
+    bar_code: '',
+    label_print_price: true,
+    do_stock_management: family?.do_stock_management ?? false,
+    can_have_negative_stock: true,
+    print_order: '',
+    prices: [],
+    stock: { 1: 0, 2: 0 },
+    lots: [],
+    menu_levels: [],
+    pos_image_path: '',
+    photo_image_path: '',
+    is_disabled: false,
+  };
+}
+
+const nothing: ServerForm = { form: {}, instance: {} };
+
+function onFamily({ company, query }: Call): ServerForm {
+  const family = find(company, 'families', query.get('family'));
+  if (!family)
+    return { form: { sub_family: { choices: [] } }, instance: { sub_family: null, sub_family_id: null } };
+  const isNew = query.has('apply_product_type') && flag(query, 'apply_product_type');
+  return {
+    form: {
+      sub_family: {
+        choices: choicesOf(company.tables.sub_families.filter((subFamily) => subFamily.family === family.id)),
+      },
+      ...(isNew && { __triggers__: ['code'] }),
+    },
+    instance: {
+      sub_family: null,
+      sub_family_id: null,
+      vat_tax: find(company, 'taxes', family.vat_tax)?.description,
+      vat_tax_id: family.vat_tax,
+      ...(isNew && { product_type: family.product_type }),
+    },
+  };
+}
+
+function onSubFamily({ company, query }: Call): ServerForm {
+  const subFamily = find(company, 'sub_families', query.get('sub_family'));
+  return subFamily?.vat_tax
+    ? {
+        form: {},
+        instance: {
+          vat_tax_id: subFamily.vat_tax,
+          vat_tax: find(company, 'taxes', subFamily.vat_tax)?.description,
+        },
+      }
+    : nothing;
+}
+
+function onCode({ company, query }: Call): ServerForm {
+  const code = query.get('code');
+  if (company.tables.products.some((product) => product.code === code))
+    throw refuse(`Já existe um produto com o código ${code}.`);
+  return nothing;
+}
+
+const shown =
+  (when: (values: Record<string, any>) => boolean, ...fields: string[]) =>
+  ({ query }: Call): ServerForm => {
+    const visible = when(readQuery(FIELDS, query));
+    return { form: Object.fromEntries(fields.map((field) => [field, { visible }])), instance: {} };
+  };
+
+function list({ company, query }: Call): unknown {
+  const priceLine = Number(query.get('price_line') ?? 1);
+  const rows = company.tables.products
+    .filter((product) => isForSale(company, product))
+    .map((product) => {
+      const record = libraryProduct(company, product);
+      const name = priceLine > 1 ? `unit_price_${priceLine}` : 'unit_price';
+      return {
+        ...record,
+        unit_price: record[name],
+        unit_price_tax_inc: record[`${name}_tax_inc`],
+        unit_price_raw: record[`${name}_raw`],
+        physical_qty: stockOf(product),
+        thumbnail: record.photo_image_url,
+      } as Record<string, any>;
+    });
+  return listPage(rows, query, {
+    searched: ['code', 'short_description', 'description', 'bar_code'],
+    filters: { price_line: null },
+  });
+}
+
+/** What the till asks before it adds a line. Problems arrive inside a good answer, beside the product. */
+function information({ company, terminal, query }: Call): unknown {
+  const code = (query.get('code') ?? '').toLowerCase();
+  const product = company.tables.products.find(
+    (row) =>
+      isForSale(company, row) && code !== '' && (row.code.toLowerCase() === code || row.bar_code === code),
+  );
+  if (!product)
+    return {
+      errors: `Não existe nenhum produto com o código ${query.get('code')}.`,
+      error_code: 'not_found',
+    };
+  const quantity = Number(query.get('base_qty') ?? 1);
+  const record = libraryProduct(company, product);
+  const price = record[query.get('active_price_line') ?? 'unit_price_tax_inc'];
+  const stock = product.stock[Number(query.get('warehouse')) || terminal.settings.warehouse] ?? 0;
+  const isShort = Boolean(record.do_stock_management) && !product.can_have_negative_stock && stock < quantity;
+  return {
+    ...record,
+    base_qty: quantity,
+    line_unit_value: Number(query.get('line_unit_value') ?? 0),
+    line_discount1: Number(query.get('line_discount1') ?? 0),
+    lots: (product.lots as Row[]).map((lot) => ({
+      ...lot,
+      text: lot.value,
+      [query.get('active_price_line') ?? 'unit_price_tax_inc']: price,
+    })),
+    ...(isShort && {
+      errors: `${product.short_description}: não há stock suficiente.`,
+      error_code: 'no_stock',
+      error_args: {
+        product: product.short_description,
+        current_stock: stock,
+        updated_stock: round(stock - quantity, 3),
+      },
+    }),
+  };
+}
+
+function stocks({ company, params }: Call): unknown {
+  const product = rowOf(company, 'products', params.id);
+  return {
+    product: `${product.code}: ${product.short_description}`,
+    physical_qty: stockOf(product),
+    use_sizes_colors: false,
+    warehouses: company.tables.warehouses.map(({ id, description }) => {
+      const quantity = product.stock[id] ?? 0;
+      return {
+        id,
+        description,
+        physical_qty: quantity,
+        available_qty: quantity,
+        cust_ordered_qty: 0,
+        use_sizes_colors: false,
+        sizes_colors: [],
+      };
+    }),
+  };
+}
+
+const entity = entityRoutes({
+  path: 'product',
+  rows: 'products',
+  fields: FIELDS,
+  fresh,
+  check,
+  show,
+  usedBy: (company, product) =>
+    isUsed(company, product) ? 'O produto já tem movimentos e não pode ser apagado.' : undefined,
+});
+
+export const productRoutes: Routes = {
+  ...entity,
+  'GET products': list,
+  'GET product/info': information,
+  'GET product/:id': ({ company, params }) => show(company, rowOf(company, 'products', params.id)),
+  'GET product/:id/stocks': stocks,
+  'GET product_library/:id': ({ company, params }) => {
+    const product = rowOf(company, 'products', params.id);
+    // The till drops from its library what is answered with 404.
+    if (!isForSale(company, product)) throw notFound();
+    return libraryProduct(company, product);
+  },
+  'POST product/:id/delete': (call) => {
+    const product = rowOf(call.company, 'products', call.params.id);
+    if (call.body.is_disabled && product.do_stock_management && stockOf(product) !== 0)
+      throw refuse('O produto ainda tem existência em stock e não pode ser desactivado.');
+    return entity['POST product/:id/delete']!(call);
+  },
+  'GET product-onfamily-changed': onFamily,
+  'GET product-onsubfamily-changed': onSubFamily,
+  'GET product-oncode-changed': onCode,
+  'GET product-onproducttype-changed': shown(
+    ({ product_type }) => product_type !== MENU && product_type !== SERVICE,
+    'do_stock_management',
+    'has_lots',
+  ),
+  'GET product-onbarcodetype-changed': shown(({ bar_code_type }) => bar_code_type !== NO_BARCODE, 'bar_code'),
+  'GET product-onhaslots-changed': shown(({ has_lots }) => has_lots, 'lot_count'),
+  'GET product-ondostockmanagement-changed': shown(
+    ({ do_stock_management }) => do_stock_management,
+    'can_have_negative_stock',
+  ),
+  'GET product-onprintorder-changed': shown(
+    ({ print_order }) => print_order !== 'false',
+    'order_printer_type',
+  ),
+  'GET product-onisticket-changed': () => nothing,
+  'GET product-onticketcontrol-changed': () => nothing,
+  'GET product-onisaccessoryprintproduct-changed': () => nothing,
+};

@@ -1,0 +1,254 @@
+import type { Call, Routes } from '../call.ts';
+import { find, insert, type Company, type Row } from '../company.ts';
+import { entityRoutes, readQuery, rowOf, type Fields, type ServerForm } from '../forms.ts';
+import { refuse } from '../refusal.ts';
+import { zoneRecord } from '../session/user-record.ts';
+
+const ZONE: Fields = {
+  description: { label: 'Descrição', required: true },
+  is_default_zone: { label: 'Zona por Defeito', is: 'flag' },
+  ask_customer_count: { label: 'Pedir Número de Pessoas', is: 'flag' },
+  force_layout_cards: { label: 'Mostrar sempre em Grelha', is: 'flag' },
+  is_delivery: { label: 'Take-Away e Entregas', is: 'flag' },
+  is_internal_consumption: { label: 'Consumos Internos', is: 'flag' },
+  is_pre_payment: { label: 'Pré-Pagamento', is: 'flag' },
+  pre_payment_print_orders_separately: { label: 'Imprimir Pedidos em Separado', is: 'flag' },
+  table_number_range_min: { label: 'Início de Numeração', is: 'number' },
+  table_number_range_max: { label: 'Fim de Numeração', is: 'number' },
+  create_tables_auto: { label: 'Criar Mesas Automaticamente', is: 'flag', disabled: true },
+  price_line: { label: 'Linha de Preços', refersTo: 'price_lines' },
+  fallback_to_base_price_line: { label: 'Usar Preço Base', is: 'flag' },
+  vat_tax_type: {
+    label: 'Regime de IVA',
+    choices: () => [
+      { value: 1, text: 'Normal' },
+      { value: 2, text: 'Take-Away' },
+    ],
+  },
+  background_pattern: { label: 'Fundo' },
+  keep_proportions: { label: 'Manter Proporções', is: 'flag' },
+};
+const TABLE: Fields = {
+  pos_zone: { label: 'Zona', refersTo: 'zones', required: true },
+  table_number: { label: 'Número', is: 'number' },
+  number_of_seats: { label: 'Lugares', is: 'number' },
+  description: { label: 'Descrição' },
+  table_type: { label: 'Tipo' },
+  orientation: { label: 'Orientação' },
+  position_x: { label: 'Posição X', is: 'number' },
+  position_y: { label: 'Posição Y', is: 'number' },
+  salesman_id: { label: 'Empregado', is: 'number' },
+};
+const ORDER_GROUP: Fields = {
+  code: { label: 'Código', required: true },
+  description: { label: 'Descrição', required: true },
+  print_sequence_order: { label: 'Ordem de Impressão', is: 'number' },
+};
+const SECTION: Fields = {
+  code: { label: 'Código', required: true },
+  description: { label: 'Descrição', required: true },
+  number_of_copies: { label: 'Número de Cópias', is: 'number' },
+  use_in_products: { label: 'Permitir Usar em Produtos', is: 'flag' },
+  use_large_font: { label: 'Usar Letra Grande', is: 'flag' },
+  use_mirror_order_print: { label: 'Refletir Pedido', is: 'flag' },
+  mirror_print_type: { label: 'Secção de Destino', refersTo: 'order_sections' },
+  mirror_print_original: { label: 'Imprimir como Original', is: 'flag' },
+};
+const ZONE_PRINTER: Fields = {
+  pos_zone: { label: 'Zona', refersTo: 'zones', required: true },
+  order_printer_type: { label: 'Secção de Pedidos', refersTo: 'order_sections', required: true },
+  pos_hardware: { label: 'Impressora', refersTo: 'hardware' },
+  use_kds: { label: 'Usar Monitor de Cozinha', is: 'flag' },
+  open_cash_drawer_after_order: { label: 'Abrir Gaveta após Pedido', is: 'flag' },
+  open_cash_drawer_after_order_times: { label: 'Número de Aberturas', is: 'number' },
+  active: { label: 'Activa', is: 'flag' },
+};
+
+const tablesOf = (company: Company, zone: Row): Row[] =>
+  company.tables.tables.filter((table) => table.pos_zone === zone.id);
+
+const SEATED = /^(table_|chair)/;
+
+/** Numbers name the open sales, so a location has each only once. */
+function checkTable({ company }: Call, values: Record<string, any>, row: Row | undefined): void {
+  const { pos_zone, table_number, table_type = 'table_rect_4' }: Record<string, any> = { ...row, ...values };
+  values.is_table = SEATED.test(table_type);
+  if (!values.is_table) return;
+  const location = find(company, 'zones', pos_zone)?.location;
+  const isTaken = company.tables.tables.some(
+    (other) =>
+      other !== row &&
+      other.is_table &&
+      other.table_number === table_number &&
+      find(company, 'zones', other.pos_zone)?.location === location,
+  );
+  if (isTaken) throw refuse(`A mesa ${table_number} já existe.`);
+}
+
+function arrange(company: Company, zone: Row): void {
+  const columns = 6;
+  tablesOf(company, zone)
+    .filter((table) => table.is_table)
+    .sort((a, b) => a.table_number - b.table_number)
+    .forEach((table, index) =>
+      Object.assign(table, {
+        position_x: 40 + (index % columns) * 215,
+        position_y: 40 + Math.floor(index / columns) * 180,
+      }),
+    );
+}
+
+const inRange = (zone: Row, number: number): boolean =>
+  number >= (zone.table_number_range_min || 1) &&
+  (!zone.table_number_range_max || number <= zone.table_number_range_max);
+
+function fill({ company, params, body }: Call): unknown {
+  const zone = rowOf(company, 'zones', params.id);
+  const others = company.tables.zones.filter((other) => other !== zone && other.location === zone.location);
+  const taken = new Set(
+    [zone, ...others].flatMap((any) => tablesOf(company, any)).map((table) => table.table_number),
+  );
+  for (let number = Number(body.min) || 1; number <= Math.min(Number(body.max) || 0, 999); number += 1) {
+    const belongsElsewhere = others.some((other) => other.table_number_range_max && inRange(other, number));
+    if (taken.has(number) || !inRange(zone, number) || belongsElsewhere) continue;
+    insert(company, 'tables', {
+      pos_zone: zone.id,
+      table_number: number,
+      description: '',
+      number_of_seats: 4,
+      table_type: body.table_type || 'table_rect_4',
+      is_table: true,
+      orientation: 'T',
+      position_x: 0,
+      position_y: 0,
+      salesman_id: null,
+    });
+  }
+  if (body.rearrange) arrange(company, zone);
+  return {};
+}
+
+/** Operations on a zone answer the zone as it now is. */
+const onZone =
+  (change: (company: Company, zone: Row) => void) =>
+  ({ company, params }: Call): unknown => {
+    const zone = rowOf(company, 'zones', params.id);
+    change(company, zone);
+    return zoneRecord(company, zone);
+  };
+
+const zoom = (factor: number) =>
+  onZone((_company, zone) =>
+    Object.assign(zone, {
+      view_width: Math.round(zone.view_width * factor),
+      view_height: Math.round(zone.view_height * factor),
+    }),
+  );
+
+const nothing: ServerForm = { form: {}, instance: {} };
+
+export const restaurantRoutes: Routes = {
+  ...entityRoutes({
+    path: 'rest/zone',
+    rows: 'zones',
+    fields: ZONE,
+    fresh: ({ location }) => ({
+      location: location.id,
+      view_width: 1366,
+      view_height: 768,
+      keep_proportions: true,
+      fallback_to_base_price_line: true,
+    }),
+    check: ({ company, location }, values, row) => {
+      if (!values.is_default_zone) return;
+      for (const other of company.tables.zones)
+        if (other !== row && other.location === location.id) other.is_default_zone = false;
+    },
+    show: zoneRecord,
+    usedBy: (company, zone) =>
+      tablesOf(company, zone).length ? 'Ainda existem mesas nesta zona.' : undefined,
+  }),
+  'POST rest/zone/:id/zoom_in': zoom(0.9),
+  'POST rest/zone/:id/zoom_out': zoom(1 / 0.9),
+  'POST rest/zone/:id/rearrange': onZone(arrange),
+  'POST rest/zone/:id/auto_fill': fill,
+  'POST rest/zone/:id/clear': onZone((company, zone) => {
+    company.tables.tables = company.tables.tables.filter((table) => table.pos_zone !== zone.id);
+  }),
+  'GET poszone-onisdelivery-changed': () => nothing,
+  'GET poszone-onisinternalconsumption-changed': () => nothing,
+  'GET poszone-onisprepayment-changed': ({ query }) => ({
+    form: { pre_payment_print_orders_separately: { disabled: query.get('is_pre_payment') !== 'true' } },
+    instance: {},
+  }),
+  'GET poszone-onpriceline-changed': ({ query }) => ({
+    form: { fallback_to_base_price_line: { disabled: !query.get('price_line') } },
+    instance: {},
+  }),
+  ...Object.fromEntries(
+    ['min', 'max'].map((end) => [
+      `GET poszone-ontablenumberrange${end}-changed`,
+      ({ query }: Call): ServerForm => {
+        const { table_number_range_min = 0, table_number_range_max = 0 } = readQuery(ZONE, query);
+        return {
+          form: {
+            create_tables_auto: {
+              disabled: !(table_number_range_max >= table_number_range_min && table_number_range_min > 0),
+            },
+          },
+          instance: {},
+        };
+      },
+    ]),
+  ),
+  ...entityRoutes({
+    path: 'rest/table',
+    rows: 'tables',
+    fields: TABLE,
+    fresh: () => ({ table_type: 'table_rect_4', number_of_seats: 4, orientation: 'T' }),
+    check: checkTable,
+  }),
+  'GET rest/order_groups': ({ company }) => company.tables.order_groups,
+  ...entityRoutes({
+    path: 'rest/order_group',
+    rows: 'order_groups',
+    fields: ORDER_GROUP,
+    fresh: () => ({ is_system: false }),
+    usedBy: (company, group) => {
+      if (group.is_system) return 'Este grupo é do sistema e não pode ser apagado.';
+      const isUsed = [
+        ...company.tables.products,
+        ...company.tables.families,
+        ...company.tables.sub_families,
+      ].some((row) => row.order_group === group.id);
+      return isUsed ? 'O grupo está em uso em produtos ou famílias.' : undefined;
+    },
+  }),
+  'GET rest/printer_types': ({ company }) => company.tables.order_sections,
+  ...entityRoutes({
+    path: 'rest/printer_type',
+    rows: 'order_sections',
+    fields: SECTION,
+    fresh: () => ({ number_of_copies: 1, use_in_products: true }),
+    usedBy: (company, section) =>
+      [...company.tables.products, ...company.tables.families, ...company.tables.zone_printers].some(
+        (row) => row.order_printer_type === section.id,
+      )
+        ? 'A secção está em uso.'
+        : undefined,
+  }),
+  'GET rest/zone_printers': ({ company, query }) =>
+    company.tables.zone_printers
+      .filter((printer) => !query.get('zone') || printer.pos_zone === Number(query.get('zone')))
+      .map((printer) => ({
+        ...printer,
+        order_printer_type: find(company, 'order_sections', printer.order_printer_type)?.description,
+        pos_hardware: find(company, 'hardware', printer.pos_hardware)?.description ?? '',
+      })),
+  ...entityRoutes({
+    path: 'rest/zone_printer',
+    rows: 'zone_printers',
+    fields: ZONE_PRINTER,
+    fresh: () => ({ active: true, open_cash_drawer_after_order_times: 1 }),
+  }),
+};

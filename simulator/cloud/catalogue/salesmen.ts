@@ -1,0 +1,80 @@
+import type { Call, Routes } from '../call.ts';
+import type { Row } from '../company.ts';
+import { entityRoutes, flag, rowOf, type Fields } from '../forms.ts';
+import { listPage } from '../lists.ts';
+import { refuse } from '../refusal.ts';
+import { isTaxNumber } from './tax-number.ts';
+
+const FIELDS: Fields = {
+  code: { label: 'Código', required: true },
+  salesman_name: { label: 'Nome', required: true },
+  fiscal_number: { label: 'Contribuinte' },
+  fiscal_country: { label: 'País Fiscal', refersTo: 'countries' },
+  job_title: { label: 'Cargo' },
+  company_phone1: { label: 'Telefone (Empresa)' },
+  company_mobile: { label: 'Telemóvel (Empresa)' },
+  private_mobile: { label: 'Telemóvel (Pessoal)' },
+  company_email1: { label: 'E-mail (Empresa)' },
+  private_email1: { label: 'E-mail (Pessoal)' },
+  is_staff: { label: 'Staff', is: 'flag' },
+  pos_pin: { label: 'PIN de Acesso ao POS' },
+  pos_permission_groups: { label: 'Grupos de Permissões', refersTo: 'permission_groups', is: 'list' },
+  pos_allowed_locations_access: {
+    label: 'Localizações Permitidas',
+    is: 'list',
+    choices: (company) => company.locations.map(({ id, name }) => ({ value: id, text: name })),
+  },
+};
+
+function checkPin(pin: string): void {
+  if (pin && !/^\d{4,8}$/.test(pin)) throw refuse('O PIN deve ter entre 4 e 8 algarismos.');
+}
+
+function check({ company }: Call, values: Record<string, any>, row: Row | undefined): void {
+  checkPin(values.pos_pin);
+  if (values.fiscal_number && !isTaxNumber(values.fiscal_number))
+    throw refuse(`O Contribuinte ${values.fiscal_number} não é válido.`);
+  if (company.tables.salesmen.some((other) => other !== row && other.code === values.code))
+    throw refuse(`Já existe um vendedor com o código ${values.code}.`);
+}
+
+export const salesmanRoutes: Routes = {
+  'GET salesmen': ({ company, query }) => {
+    // Callers show the whole list: without a limit it comes complete.
+    if (!query.has('limit')) query.set('limit', '1000');
+    return listPage(
+      company.tables.salesmen.filter((salesman) => !salesman.is_disabled),
+      query,
+      { searched: ['code', 'salesman_name'] },
+    );
+  },
+  'GET salesman-onfiscalnumber-changed': () => ({ form: {}, instance: {} }),
+  'GET salesman-onfiscalcountry-changed': ({ query }) => {
+    flag(query, 'is_create');
+    return { form: {}, instance: {} };
+  },
+  'POST salesman/:id/update_pos_pin': ({ company, params, body }) => {
+    checkPin(body.pos_pin);
+    if (!body.pos_pin) throw refuse('Indique o novo PIN.');
+    rowOf(company, 'salesmen', params.id).pos_pin = String(body.pos_pin);
+    return {};
+  },
+  ...entityRoutes({
+    path: 'salesman',
+    rows: 'salesmen',
+    fields: FIELDS,
+    fresh: ({ company }) => ({
+      code: String(company.tables.salesmen.length + 1),
+      fiscal_country: 1,
+      is_staff: false,
+      pos_pin: '',
+      pos_permission_groups: [2],
+      pos_allowed_locations_access: company.locations.map(({ id }) => id),
+    }),
+    check,
+    usedBy: (company, salesman) =>
+      company.tables.documents.some((document) => document.salesman === salesman.id)
+        ? 'O vendedor já tem vendas e não pode ser apagado.'
+        : undefined,
+  }),
+};

@@ -1,0 +1,268 @@
+import { DateTime } from 'luxon';
+import type { Call, Routes } from '../call.ts';
+import { find, type Company, type Row } from '../company.ts';
+import { dueDateOf, isIssued, Nature } from '../documents/documents.ts';
+import { moneyText, numberText, round } from '../money.ts';
+import { stockOf } from '../catalogue/products.ts';
+import { groupBy, salesFacts, sumOf, type SalesFact } from './sales-facts.ts';
+import { amountInTill, figuresOf } from '../session/till-figures.ts';
+import { today } from '../session/till-sessions.ts';
+
+/** Limits, in days, of the age bands that debts fall into. */
+const AGES = [30, 60, 90] as const;
+
+/** Figures go out twice: as text, and with `_raw` as number. */
+function stats(
+  company: Company,
+  figures: Record<string, number>,
+  text: (value: number) => string = (value) => moneyText(company, value),
+): Record<string, unknown> {
+  return Object.fromEntries(
+    Object.entries(figures).flatMap(([key, value]) => [
+      [key, text(value)],
+      [`${key}_raw`, value],
+    ]),
+  );
+}
+
+const dayOf = ({ world, company }: Call): DateTime =>
+  DateTime.fromISO(today(world, company), { locale: 'pt' });
+const iso = (date: DateTime): string => date.toISODate() ?? '';
+const monthLabel = (date: DateTime): string =>
+  date.toFormat('LLLL').replace(/^./, (letter) => letter.toUpperCase());
+const totalOf = (facts: readonly SalesFact[]): number => sumOf(facts, (fact) => fact.total);
+
+function dailyResume(call: Call): unknown {
+  const { company, location } = call;
+  const facts = salesFacts(company);
+  const days = { daily: iso(dayOf(call)), yesterday: iso(dayOf(call).minus({ days: 1 })) };
+  const sessionsOf = (date: string, locationId?: number) =>
+    company.sessions.filter((session) => {
+      const till = company.tills.find(({ id }) => id === session.tillId)!;
+      const terminal = company.terminals.find(({ id }) => id === till.terminalId)!;
+      return session.date === date && (!locationId || terminal.locationId === locationId);
+    });
+  const inTill = (date: string, locationId?: number): number => {
+    const figures = figuresOf(company, sessionsOf(date, locationId));
+    return round(amountInTill(figures) + figures.workingCapital);
+  };
+  const figures = Object.entries(days).flatMap(([name, date]) => {
+    const ofDay = facts.filter((fact) => fact.day === date);
+    const receipts = company.tables.documents.filter(
+      (document) => isIssued(document) && document.nature === Nature.receipt && document.day === date,
+    );
+    return [
+      [`${name}_cash_sales_company`, totalOf(ofDay.filter(({ document }) => document.is_paid_on_close))],
+      [`${name}_credit_sales_company`, totalOf(ofDay.filter(({ document }) => !document.is_paid_on_close))],
+      [`${name}_receipts_company`, sumOf(receipts, (receipt) => receipt.total)],
+      [`${name}_till_amount_company`, inTill(date)],
+      ...company.locations.map(({ id }) => [`${name}_till_amount_location_${id}`, inTill(date, id)]),
+    ];
+  });
+  return {
+    today_str: days.daily,
+    yesterday_str: days.yesterday,
+    location_id: location.id,
+    locations: company.locations.map(({ id, name }) => ({
+      value: id,
+      text: name,
+      is_open_day: sessionsOf(days.daily, id).some(({ isOpen }) => isOpen),
+      is_open_yesterday: sessionsOf(days.yesterday, id).some(({ isOpen }) => isOpen),
+    })),
+    stats: stats(company, Object.fromEntries(figures)),
+  };
+}
+
+function weeklyResume(call: Call): unknown {
+  const { company } = call;
+  const facts = salesFacts(company);
+  const monday = dayOf(call).startOf('week');
+  const days = [1, 2, 3, 4, 5, 6, 7];
+  const figures = ['current_week', 'last_week', 'last_2weeks'].flatMap((week, weeksAgo) => {
+    const name = `${week}_daily_company_sales`;
+    const perDay = days.map((day) => {
+      const date = iso(monday.minus({ weeks: weeksAgo }).plus({ days: day - 1 }));
+      return totalOf(facts.filter((fact) => fact.day === date));
+    });
+    return [
+      [name, sumOf(perDay, (value) => value)],
+      ...days.map((day, index) => [`${name}_day_${day}`, perDay[index]]),
+    ];
+  });
+  return {
+    days,
+    days_label: Object.fromEntries(days.map((day) => [day, monday.plus({ days: day - 1 }).toFormat('cccc')])),
+    stats: stats(company, Object.fromEntries(figures)),
+  };
+}
+
+/** Sales, cost, tax and profit of some lines, all without tax. */
+const invoicing = (facts: readonly SalesFact[]) => {
+  const net = sumOf(facts, (fact) => fact.net);
+  const cost = sumOf(facts, (fact) => fact.cost);
+  return { net, cost, tax: sumOf(facts, (fact) => fact.tax), profit: round(net - cost) };
+};
+
+function monthlyInvoicing(call: Call): unknown {
+  const { company } = call;
+  const day = dayOf(call);
+  const lastMonth = day.minus({ months: 1 });
+  const facts = salesFacts(company);
+  const figures = Object.entries({ current_month: day, last_month: lastMonth }).flatMap(([name, date]) => {
+    const ofMonth = facts.filter((fact) => fact.month === date.toFormat('yyyy-MM'));
+    const own = (suffix: string, some: readonly SalesFact[]): [string, number][] => {
+      const { net, cost, tax, profit } = invoicing(some);
+      return [
+        [`${name}_total_amount${suffix}`, net],
+        [`${name}_cost_total_amount${suffix}`, cost],
+        [`${name}_total_vat_amount${suffix}`, tax],
+        [`${name}_profit_amount${suffix}`, profit],
+      ];
+    };
+    return [
+      ...own('', ofMonth),
+      ...company.locations.flatMap(({ id }) =>
+        own(
+          `_id_${id}`,
+          ofMonth.filter(({ document }) => document.location === id),
+        ),
+      ),
+    ];
+  });
+  return {
+    month_label: monthLabel(day),
+    month: day.month,
+    last_month: lastMonth.month,
+    year: day.year,
+    last_year: day.year - 1,
+    locations: company.locations.map(({ id, name }) => ({ value: id, text: name })),
+    stats: stats(company, Object.fromEntries(figures)),
+  };
+}
+
+function annualInvoicing(call: Call): unknown {
+  const { company } = call;
+  const day = dayOf(call);
+  const facts = salesFacts(company);
+  const months = Array.from({ length: 12 }, (_, index) => index + 1);
+  const figures = Object.entries({ '': day.year, last_year_: day.year - 1 }).flatMap(([name, year]) => {
+    const own = (suffix: string, period: string): [string, number][] => {
+      const { net, tax, profit } = invoicing(facts.filter(({ month }) => month.startsWith(period)));
+      return [
+        [`invoicing_${name}${suffix ? suffix.slice(1) : 'total'}`, net],
+        [`invoicing_${name}total_vat_amount${suffix}`, tax],
+        [`invoicing_${name}total_profit_amount${suffix}`, profit],
+      ];
+    };
+    return [
+      ...own('', String(year)),
+      ...months.flatMap((month) => own(`_${month}`, `${year}-${String(month).padStart(2, '0')}`)),
+    ];
+  });
+  return {
+    year: day.year,
+    last_year: day.year - 1,
+    month: day.month,
+    last_month: day.minus({ months: 1 }).month,
+    months_ids: months,
+    stats: {
+      ...stats(company, Object.fromEntries(figures)),
+      ...Object.fromEntries(
+        months.map((month) => [`${month}_label`, monthLabel(day.set({ day: 1, month }))]),
+      ),
+    },
+  };
+}
+
+function topDebtors(call: Call): unknown {
+  const { company } = call;
+  const day = dayOf(call);
+  const owed = company.tables.documents.filter((document) => isIssued(document) && document.due > 0);
+  const due = (documents: readonly Row[]): number => sumOf(documents, (document) => document.due);
+  /** Positive once the day of payment has passed. */
+  const age = (document: Row): number =>
+    day.diff(DateTime.fromISO(dueDateOf(company, document)), 'days').days;
+  const bands: [name: string, from: number, to: number][] = [
+    ['to_value1', 0, AGES[0]],
+    ['from_value1_to_value2', AGES[0], AGES[1]],
+    ['from_value2_to_value3', AGES[1], AGES[2]],
+    ['from_value3', AGES[2], Infinity],
+  ];
+  const figures = bands.flatMap(([name, from, to]) => [
+    [`balance_debt_${name}`, due(owed.filter((document) => age(document) > from && age(document) <= to))],
+    [
+      `balance_to_receive_${name}`,
+      due(owed.filter((document) => -age(document) >= from && -age(document) < to)),
+    ],
+  ]);
+  const debtors = groupBy(owed, (document) => document.party_name)
+    .map(([customer_name, documents]) => ({ customer_name, cust_debt_raw: due(documents) }))
+    .sort((a, b) => b.cust_debt_raw - a.cust_debt_raw)
+    .slice(0, 10);
+  return {
+    month_label: monthLabel(day),
+    working_balance_value1: AGES[0],
+    working_balance_value2: AGES[1],
+    working_balance_value3: AGES[2],
+    stats: {
+      ...stats(company, { total_cust_debt: due(owed), ...Object.fromEntries(figures) }),
+      top_cust_debtors: debtors.map((debtor) => ({
+        ...debtor,
+        cust_debt: moneyText(company, debtor.cust_debt_raw),
+      })),
+    },
+  };
+}
+
+function topProducts(call: Call): unknown {
+  const { company } = call;
+  const day = dayOf(call);
+  const facts = salesFacts(company);
+  const ofMonth = (date: DateTime) => facts.filter(({ month }) => month === date.toFormat('yyyy-MM'));
+  const quantityOf = (some: readonly SalesFact[]): number => sumOf(some, (fact) => fact.quantity);
+  const price = (some: readonly SalesFact[]): number => round(totalOf(some) / (quantityOf(some) || 1));
+  const quantityText = (value: number): string =>
+    numberText(company, value, company.config.num_decimals_quantity);
+  const [current, last] = [ofMonth(day), ofMonth(day.minus({ months: 1 }))];
+  const best = (name: (fact: SalesFact) => string, count: number): [string, SalesFact[]][] =>
+    groupBy(current, name)
+      .sort(([, a], [, b]) => quantityOf(b) - quantityOf(a))
+      .slice(0, count);
+  return {
+    month_label: monthLabel(day),
+    stats: {
+      ...stats(
+        company,
+        { monthly_products_sold: quantityOf(current), last_month_products_sold: quantityOf(last) },
+        quantityText,
+      ),
+      ...stats(company, {
+        monthly_products_average_price: price(current),
+        last_month_products_average_price: price(last),
+      }),
+      top_selling_products: best(({ line }) => String(line.product), 10).map(([id, sold]) => {
+        const product = find(company, 'products', id)!;
+        return {
+          code: product.code,
+          description: product.description,
+          product_average_price: moneyText(company, price(sold)),
+          monthly_top_5_products: quantityText(quantityOf(sold)),
+          physical_qty: quantityText(stockOf(product)),
+        };
+      }),
+      top_selling_families: best(({ family }) => family, 5).map(([description, sold]) => ({
+        description,
+        monthly_top_5_families: quantityText(quantityOf(sold)),
+      })),
+    },
+  };
+}
+
+export const dashboardRoutes: Routes = {
+  'GET dashboard/daily-resume': dailyResume,
+  'GET dashboard/weekly-resume': weeklyResume,
+  'GET dashboard/monthly-invoicing': (call) =>
+    call.query.get('mode') === 'annual-invoicing' ? annualInvoicing(call) : monthlyInvoicing(call),
+  'GET dashboard/top-selling-products': topProducts,
+  'GET dashboard/top-cust-debtors': topDebtors,
+};

@@ -1,0 +1,88 @@
+import type { Call, Routes } from '../call.ts';
+import { refuse } from '../refusal.ts';
+import { enterSession } from './till-sessions.ts';
+import { userRecord } from './user-record.ts';
+import type { Seat, World } from '../world.ts';
+
+/** Takes the seat, opens or resumes its till session, and gives the token. */
+export function enter(world: World, seat: Seat): string {
+  seat.user.lastTill[seat.company.code] = seat.till.id;
+  enterSession(world, seat);
+  return world.issueToken(seat);
+}
+
+const entered = (world: World, seat: Seat): Record<string, unknown> =>
+  userRecord(world, seat, enter(world, seat));
+
+/** The terminal bound to the device comes first, then the till used last. */
+function usualSeat(world: World, user: Seat['user'], device: string): Seat {
+  const companies = user.companies.map((code) => world.company(code)!);
+  const seats = companies.flatMap((company) =>
+    company.tills.map((till) => world.seatAt(user, company, till)),
+  );
+  const isBound = (seat: Seat): boolean =>
+    device !== '' && seat.terminal.settings.terminal_mac_address.toLowerCase() === device.toLowerCase();
+  return (
+    seats.find(isBound) ??
+    seats.find((seat) => user.lastTill[seat.company.code] === seat.till.id) ??
+    seats[0]!
+  );
+}
+
+export function signIn(world: World, body: Record<string, unknown>): Record<string, unknown> {
+  const email = String(body.username ?? '')
+    .trim()
+    .toLowerCase();
+  const password = String(body.password ?? '');
+  if (!email || !password) throw refuse('Indique o e-mail e a palavra-passe.');
+  const user = world.users.find((candidate) => candidate.email === email);
+  if (user?.password !== password) throw refuse('E-mail ou palavra-passe incorrectos.');
+  return entered(world, usualSeat(world, user, String(body.terminal_mac_address ?? '')));
+}
+
+const companies = ({ world, user }: Call): unknown =>
+  user.companies.map((code) => {
+    const company = world.company(code)!;
+    return {
+      code,
+      company_name: company.identity.company_name,
+      last_till_id: user.lastTill[code] ?? 0,
+      tills: company.tills.map((till) => {
+        const { terminal, location } = world.seatAt(user, company, till);
+        return {
+          id: till.id,
+          code: till.code,
+          terminal: terminal.name,
+          description: till.description,
+          location: location.name,
+        };
+      }),
+    };
+  });
+
+function selectCompany({ world, user, token, body }: Call): unknown {
+  if (!body.company_code || !body.till_code) throw refuse('Escolha a empresa e o terminal.');
+  const company = user.companies.includes(body.company_code) ? world.company(body.company_code) : undefined;
+  const till = company?.tills.find((candidate) => candidate.code === body.till_code);
+  if (!company || !till) throw refuse('Não tem acesso a esta empresa ou terminal.');
+  world.revoke(token);
+  return entered(world, world.seatAt(user, company, till));
+}
+
+function changeToDemo({ world, user, token }: Call): unknown {
+  const company = world.companies.find((candidate) => candidate.isDemo)!;
+  world.revoke(token);
+  return entered(world, world.seatAt(user, company, company.tills[0]!));
+}
+
+/** These serve a till without an open session too. */
+export const sessionRoutes: Routes = {
+  'GET companies': companies,
+  'POST select-company': selectCompany,
+  'POST change_to_demo': changeToDemo,
+  'GET info': (call) => userRecord(call.world, call, call.token, call.query.get('only') ?? ''),
+  'POST logout': ({ world, token }) => {
+    world.revoke(token);
+    return {};
+  },
+};

@@ -1,0 +1,127 @@
+import type { Call, Routes } from '../call.ts';
+import type { Row } from '../company.ts';
+import { entityRoutes, rowOf, type Fields } from '../forms.ts';
+import { listPage } from '../lists.ts';
+
+const PRINTER = 3001;
+
+const DEVICE_TYPES = [
+  { value: PRINTER, text: 'Impressora' },
+  { value: 3002, text: 'Display de Cliente' },
+  { value: 3003, text: 'Gaveta de Dinheiro' },
+  { value: 3005, text: 'Balança' },
+  { value: 3008, text: 'Terminal de Pagamento' },
+];
+
+/** Setting of the terminal that names its device of each kind. */
+const SETTING_OF: Record<number, string> = {
+  [PRINTER]: 'receipt_printer',
+  3002: 'customer_display',
+  3003: 'cash_drawer',
+  3005: 'weight_scale',
+  3008: 'tpa_payment_system',
+};
+
+const FIELDS: Fields = {
+  pos_device_type: { label: 'Tipo', is: 'number', choices: () => DEVICE_TYPES },
+  description: { label: 'Descrição', required: true },
+  port_address: { label: 'Endereço' },
+  code: { label: 'Código', is: 'number' },
+  use_cash_drawer: { label: 'Tem Gaveta de Dinheiro', is: 'flag' },
+  open_cash_drawer_at_end: { label: 'Abrir Gaveta no Fim da Impressão', is: 'flag' },
+  open_cash_drawer_send_txt: { label: 'Abrir Gaveta por Texto', is: 'flag' },
+  is_local_device: { label: 'Impressora Local', is: 'flag' },
+  pos_display_use_digital: { label: 'Display Digital', is: 'flag' },
+  weight_scale_model: { label: 'Modelo', choices: () => [{ value: 'generic', text: 'Genérica' }] },
+  print_escpos: { label: 'Imprimir em ESC/POS', is: 'flag' },
+  use_qrcode_escpos: { label: 'Código QR em ESC/POS', is: 'flag' },
+  columns: {
+    label: 'Colunas',
+    is: 'number',
+    choices: () => [32, 42, 48].map((value) => ({ value, text: String(value) })),
+  },
+  prn_lines_before_cut: { label: 'Linhas antes do Corte', is: 'number' },
+  wait_to_print: { label: 'Espera antes de Imprimir (ms)', is: 'number' },
+  baud_rate: { label: 'Velocidade', is: 'number' },
+  hide_items: { label: 'Esconder Artigos', is: 'flag' },
+  hide_items_prices: { label: 'Esconder Preços', is: 'flag' },
+  databits: { label: 'Bits de Dados', is: 'number' },
+  stopbits: { label: 'Bits de Paragem', is: 'number' },
+  parity: { label: 'Paridade' },
+  tpa_print_merchant_ticket_on_receipt_printer: { label: 'Imprimir Talão do Comerciante', is: 'flag' },
+};
+
+const WATCHED = [
+  'posdevicetype',
+  'uselabel',
+  'usecashdrawer',
+  'posdisplayusedigital',
+  'posprinter',
+  'posdisplay',
+  'posweightscale',
+  'printescpos',
+  'useqrcodeescpos',
+  'hideitems',
+];
+
+const setting = (device: Row): string => SETTING_OF[device.pos_device_type] ?? 'receipt_printer';
+
+function bind({ terminal: { settings }, company, params }: Call): unknown {
+  const device = rowOf(company, 'hardware', params.id);
+  Object.assign(settings, { [setting(device)]: device.id, [`use_${setting(device)}`]: true });
+  return {};
+}
+
+function release({ terminal: { settings }, company, params }: Call): unknown {
+  const device = rowOf(company, 'hardware', params.id);
+  Object.assign(settings, { [setting(device)]: null, [`use_${setting(device)}`]: false });
+  return {};
+}
+
+export const hardwareRoutes: Routes = {
+  'GET hardware': ({ company, query }) =>
+    listPage(company.tables.hardware, query, {
+      searched: ['description', 'port_address'],
+      filters: { type: (device, type) => device.pos_device_type === Number(type) },
+    }),
+  ...Object.fromEntries(
+    WATCHED.map((name) => [`GET hardware-on${name}-changed`, () => ({ form: {}, instance: {} })]),
+  ),
+  ...entityRoutes({
+    path: 'hardware',
+    rows: 'hardware',
+    fields: FIELDS,
+    fresh: ({ company, query }) => ({
+      pos_device_type: Number(query.get('pos_device_type') ?? PRINTER),
+      code: company.tables.hardware.length + 1,
+      columns: 48,
+      baud_rate: 9600,
+      parity: 'none',
+    }),
+    usedBy: (company, device) =>
+      company.terminals.some(({ settings }) =>
+        [setting(device), 'stub_printer'].some((name) => settings[name] === device.id),
+      ) || company.tables.zone_printers.some((printer) => printer.pos_hardware === device.id)
+        ? 'O equipamento está em uso num terminal ou numa zona.'
+        : undefined,
+  }),
+  ...Object.fromEntries(
+    ['print_test_bluetooth', 'label_print_test_bluetooth'].map((name) => [
+      `GET terminal/:id/${name}`,
+      () => ({ print_commands: ['Teste de Impressão\n\n\n'] }),
+    ]),
+  ),
+  'POST hardware/:id/add_to_terminal': bind,
+  'POST hardware/:id/remove_from_terminal': release,
+  'POST hardware/:id/set_terminal_stub_printer': ({ terminal, company, params }) => {
+    Object.assign(terminal.settings, {
+      stub_printer: rowOf(company, 'hardware', params.id).id,
+      use_stub_printer: true,
+    });
+    return {};
+  },
+  'POST hardware/clear_terminal_stub_printer': ({ terminal }) => {
+    Object.assign(terminal.settings, { stub_printer: null, use_stub_printer: false });
+    return {};
+  },
+};
