@@ -2,7 +2,9 @@ import { readFileSync } from 'node:fs';
 import type { FastifyInstance } from 'fastify';
 import type { Control } from '../control.ts';
 
-const PAGE = readFileSync(new URL('./desk.html', import.meta.url), 'utf8');
+const fileOf = (name: string): string => readFileSync(new URL(name, import.meta.url), 'utf8');
+const PAGE = fileOf('./desk.html');
+const STYLES = fileOf('./desk.css');
 
 /** Orders that the page may give, with the arguments of the method of the same name. */
 const ORDERS = [
@@ -20,6 +22,8 @@ const ORDERS = [
 /** The control interface as a page: what happened so far, and switches for what shall happen next. */
 export function serveDesk(server: FastifyInstance, control: Control): void {
   server.get('/desk', (_request, reply) => reply.type('text/html; charset=utf-8').send(PAGE));
+
+  server.get('/desk/desk.css', (_request, reply) => reply.type('text/css; charset=utf-8').send(STYLES));
 
   server.get<{ Querystring: Record<string, string> }>('/desk/news', ({ query }) => ({
     ...control.state(),

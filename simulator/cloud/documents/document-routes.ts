@@ -55,7 +55,7 @@ function print(call: Call, document: Row): unknown {
   world.mail({
     to: addresses.join(', '),
     subject: String(body.email_subject ?? ''),
-    text: `${body.email_message ?? ''}\n\n${title}`,
+    text: String(body.email_message ?? ''),
     attachment: { name: `${title}.pdf`, content: pdfFor(title, documentLines(company, document)) },
   });
   return {};
