@@ -76,6 +76,7 @@ export class ListActionsComponent {
           action,
           isKey: isDrawn(action),
           place: placeOf(action.size, this.horizontal(), this.isWeb),
+          keepsWords: !this.useGrid() && !(Number(action.size) > 0),
           lines: this.isBottom(action) ? 1 : this.numLines(),
           classes: this.useTiles() ? `tk-tile color-${action.color}` : this.keyClasses(action),
         })),

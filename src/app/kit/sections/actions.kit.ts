@@ -103,7 +103,7 @@ const COLORS = ['warning', 'warning', 'danger', 'danger', 'warning', 'success', 
     }
     .sides {
       display: grid;
-      grid-template-columns: 1fr 1fr;
+      grid-template-columns: repeat(auto-fit, minmax(min(340px, 100%), 1fr));
       gap: 8px;
     }
     .products,
