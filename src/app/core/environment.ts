@@ -11,7 +11,6 @@ export interface DeploymentSettings {
   formFactor?: 'phone' | 'tablet';
   /** Where the operator finds help: links on the connection-error screen. */
   support?: { contactUrl: string; siteUrl: string };
-  appPackageId?: string;
   stores?: { iosPos?: string; androidPos?: string; iosManager?: string; androidManager?: string };
 }
 
