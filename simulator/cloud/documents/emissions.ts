@@ -1,5 +1,5 @@
 import type { Call, Routes } from '../call.ts';
-import type { Company, Row } from '../company.ts';
+import { find, priceOf, type Company, type Row } from '../company.ts';
 import {
   GUIDES,
   INVOICES,
@@ -43,9 +43,20 @@ export function linesLeft(company: Company, document: Row): Row[] {
     .filter((line) => line.base_qty > 0);
 }
 
-/** What one unit has cost after all discounts. */
-const unitPrice = (document: Row, line: Row): number =>
-  round(line.line_unit_value * (1 - line.line_discount1 / 100) * (1 - document.global_discount1 / 100), 4);
+/** Reservations and the like carry no prices: those of the shelf hold then. */
+const listPrice = (company: Company, document: Row, line: Row): number =>
+  document.is_valued
+    ? line.line_unit_value
+    : priceOf(find(company, 'products', line.product)!, document.price_line);
+
+/** What one unit costs after all discounts. */
+const unitPrice = (company: Company, document: Row, line: Row): number =>
+  round(
+    listPrice(company, document, line) *
+      (1 - line.line_discount1 / 100) *
+      (1 - document.global_discount1 / 100),
+    4,
+  );
 
 const availableLines = (company: Company, document: Row): unknown[] =>
   linesLeft(company, document).map((line) => ({
@@ -54,8 +65,8 @@ const availableLines = (company: Company, document: Row): unknown[] =>
     short_description: line.short_description,
     base_qty: line.base_qty,
     _base_qty: numberText(company, line.base_qty, company.config.num_decimals_quantity),
-    unit_price: unitPrice(document, line),
-    _unit_price: moneyText(company, unitPrice(document, line)),
+    unit_price: unitPrice(company, document, line),
+    _unit_price: moneyText(company, unitPrice(company, document, line)),
   }));
 
 /** Under two names: the documents that still wait to be finished, and the others. */
@@ -136,7 +147,7 @@ function emitCreditNote(call: Call): unknown {
   const { company, body } = call;
   const sale = issued(call, INVOICES);
   const details = chosenLines(company, sale, body).map(({ line, quantity, price }, index) => {
-    const paid = unitPrice(sale, line);
+    const paid = unitPrice(company, sale, line);
     const refunded = Number(price ?? paid);
     // The till sends prices with the decimals that it shows.
     if (!(refunded >= 0) || refunded > paid + 0.005)
@@ -208,17 +219,18 @@ function emitSale(call: Call): unknown {
   const sale = emit(
     occasionOf(call),
     {
-      ...source,
-      guid: '',
-      document: null,
+      ...sameAs(source),
+      party_id: source.party,
+      ...(body.party_id && { party_id: body.party_id, party_name: '', party_fiscal_number: '' }),
       document_nature: nature,
-      is_valued: true,
-      party_id: body.party_id ?? source.party,
-      party_name: body.party_id ? '' : source.party_name,
-      party_fiscal_number: body.party_id ? '' : source.party_fiscal_number,
-      total_amount: undefined,
+      is_tax_included: source.is_tax_included,
+      global_discount1: source.global_discount1,
       finalize: body.finalize,
-      details: chosen.map(({ line, quantity }) => ({ ...line, base_qty: quantity })),
+      details: chosen.map(({ line, quantity }) => ({
+        ...line,
+        base_qty: quantity,
+        line_unit_value: listPrice(company, source, line),
+      })),
       payments: body.payment_method ? [{ payment_method: body.payment_method }] : [],
     },
     { document: source, lines: chosen.map(({ line }) => line.id) },

@@ -138,9 +138,8 @@ export function emit(occasion: Occasion, payload: Payload, source?: Source): Row
   const isPaidOnClose = PAID_ON_CLOSE.includes(type.nature);
   const payments = isFinal && isPaidOnClose ? readPayments(company, payload, sums.total) : [];
   const warehouse = payload.warehouse ?? terminal.settings.warehouse;
-  // What is invoiced from a guide has left the house with the guide.
-  const movesStock =
-    isFinal && MOVES_STOCK.includes(type.nature) && !GUIDES.includes(source?.document.nature);
+  // What is invoiced from a guide or a reservation has left the shelf with that.
+  const movesStock = isFinal && MOVES_STOCK.includes(type.nature) && !source?.document.moves_stock;
   if (movesStock) moveStock(company, warehouse, details);
 
   return register(occasion, type, isFinal, {
