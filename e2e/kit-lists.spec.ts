@@ -1,0 +1,70 @@
+import type { Locator } from '@playwright/test';
+import { expect, test } from './kit.ts';
+
+test('a search shows its own answer, not a late one to what was typed before', async ({
+  page,
+  till,
+  cloud,
+  openKit,
+}) => {
+  const answerTo = (search: string) =>
+    page.waitForResponse((reply) => reply.url().includes(`search=${search}`));
+  await openKit('lists');
+  await till.press('Clientes do serviço');
+  await expect(till.text('Adriana Barros Pacheco').first()).toBeVisible();
+
+  cloud.delay('customers', 1500, 1);
+  const late = answerTo('zulmira');
+  const asked = page.waitForRequest(/search=zulmira/);
+  await page.getByRole('textbox').fill('zulmira');
+  await asked;
+  await page.getByRole('textbox').fill('garcao');
+  await answerTo('garcao');
+  await (await late).finished();
+  await expect(till.text('Adriana Garção Henriques')).toBeVisible();
+  await expect(till.text('Zulmira')).toHaveCount(0);
+});
+
+test('the sales are paged to the oldest and back, each day under one heading', async ({
+  page,
+  till,
+  openKit,
+}) => {
+  await openKit('lists');
+  await till.press('Vendas do serviço');
+  const newest = page.locator('ion-modal li[component-list-row]').first();
+  await expect(newest).toBeVisible();
+  const newestSale = await newest.textContent();
+
+  const pageTo = (row: Locator, key: string) =>
+    expect(async () => {
+      await till.press(key);
+      await expect(row).toBeInViewport({ timeout: 50 });
+    }).toPass({ intervals: [0] });
+  await pageTo(till.text(/^FS \d+A\/1 /), 'Página Seguinte');
+  const days = await page.locator('ion-modal li[component-list-header]').allTextContents();
+  expect(days.length).toBeGreaterThan(5);
+  expect(new Set(days).size).toBe(days.length);
+
+  await pageTo(newest, 'Página Anterior');
+  await expect(newest).toHaveText(newestSale!);
+});
+
+test('an option is picked with the keyboard alone, and the only one without a question', async ({
+  page,
+  till,
+  openKit,
+}) => {
+  await openKit('lists');
+  await till.key('Onze opções').press('Enter');
+  const picker = page.locator('ion-modal').getByRole('button');
+  await expect(picker.filter({ hasText: 'Opção 2' })).toHaveAttribute('aria-pressed', 'true');
+  await picker.filter({ hasText: 'Opção 4' }).press('Tab');
+  // The fifth is disabled.
+  await page.keyboard.press('Enter');
+  await expect(till.text('Opção: v6')).toBeVisible();
+  await expect(till.key('Onze opções')).toBeFocused();
+
+  await till.key('Uma opção').press('Enter');
+  await expect(till.text('Opção: v1')).toBeVisible();
+});
