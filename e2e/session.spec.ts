@@ -36,6 +36,20 @@ test('an impatient second press signs in once', async ({ page, till, cloud }) =>
   expect(cloud.requests('login')).toHaveLength(1);
 });
 
+test('a double tap opens a dialog or a question once, and leaves it open', async ({ page, till }) => {
+  await page.addInitScript(() =>
+    localStorage.setItem('CapacitorStorage.history_usernames', '["ana@loja.pt"]'),
+  );
+  await page.goto('/login');
+  await till.key('Histórico de E-mails').dblclick({ delay: 60 });
+  await till.press('Fechar');
+  await expect(till.key('Fechar')).toBeHidden();
+
+  await till.key('Limpar Histórico').dblclick({ delay: 60 });
+  await till.press('Não');
+  await expect(till.alert('Confirma Limpar Histórico?')).toBeHidden();
+});
+
 test('the device remembers e-mails, and a password only when asked', async ({ page, till }) => {
   await page.goto('/login');
   await page.getByLabel('Guardar Credenciais').check();

@@ -1,4 +1,5 @@
 import { computed, signal } from '@angular/core';
+import { dropRestOfDoubleTap } from './double-tap';
 
 /** Colours of the palette in `theme`. */
 export type AlertColor = 'primary' | 'success' | 'warning' | 'danger';
@@ -32,10 +33,12 @@ export class AlertQueue {
   readonly hasError = computed(() => this.pending().some((alert) => alert.isError));
 
   ask(options: AlertOptions): Promise<boolean> {
+    dropRestOfDoubleTap();
     return new Promise((answer) => this.pending.update((all) => [...all, { ...options, answer }]));
   }
 
   answer(answer: boolean): void {
+    dropRestOfDoubleTap();
     const [current, ...others] = this.pending();
     this.pending.set(others);
     current?.answer(answer);

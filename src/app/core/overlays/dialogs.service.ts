@@ -15,6 +15,7 @@ import {
   Type,
 } from '@angular/core';
 import { modalController, popoverController } from '@ionic/core/components';
+import { dropRestOfDoubleTap } from './double-tap';
 
 type InputsOf<C> = {
   [
@@ -93,6 +94,7 @@ export class Dialogs {
       backdrop = true,
       animated,
     } = options;
+    dropRestOfDoubleTap();
     const busy = signal(false);
     let content: ComponentRef<C> | undefined;
     const draw = (fetched: Type<C>) => {
@@ -152,6 +154,7 @@ export class Dialogs {
       busy: busy.asReadonly(),
       closed,
       close: async (data) => {
+        dropRestOfDoubleTap();
         await (await shown).dismiss(data, 'flow');
         await closed;
       },
