@@ -8,13 +8,20 @@ export interface FieldNumbers {
   decimals: Record<FieldFormat, number>;
 }
 
+/** Digits with at most one sign between them, or in groups of three with the decimals behind. */
+const WRITTEN = {
+  ',': /^[-+]?(\d*[.,]?\d*|\d{1,3}(\.\d{3})+(,\d*)?)$/,
+  '.': /^[-+]?(\d*[.,]?\d*|\d{1,3}(,\d{3})+(\.\d*)?)$/,
+};
+
 /**
  * The number that a typed or pasted text means, or NaN. A text that is only partly a number is refused,
- * since "12x" saved as 12 is a loss that nobody sees.
+ * since "12x" saved as 12, or "1,234.50" as 1.23, is a loss that nobody sees.
  */
 export function readTypedNumber(text: string, { separators }: FieldNumbers): number {
   const bare = text.replace(/[\s€%]/g, '');
-  const number = /^[-+]?(?=.*\d)[\d.,]+$/.test(bare) ? readNumber(bare, separators) : NaN;
+  const isNumber = /\d/.test(bare) && WRITTEN[separators.decimal === '.' ? '.' : ','].test(bare);
+  const number = isNumber ? readNumber(bare, separators) : NaN;
   return Math.abs(number) <= Number.MAX_SAFE_INTEGER ? number : NaN;
 }
 

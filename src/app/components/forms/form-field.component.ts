@@ -66,7 +66,6 @@ export class FormFieldComponent extends FieldContext {
   readonly field = input.required<FormField>();
   readonly state = input.required<FormState>();
   readonly useKeyboard = input(false);
-  /** The on-screen keyboard writes into this field. */
   readonly isServed = input(false);
 
   /** The operator has given the field another value. */
@@ -90,8 +89,11 @@ export class FormFieldComponent extends FieldContext {
 
   protected readonly editor = computed(() => {
     const { type = '' } = this.field();
-    return editors[type] ?? fetchedEditors()[type];
+    return editors[type] ?? fetchedEditors()[type] ?? null;
   });
+  protected readonly hasEditor = computed(
+    () => !!this.editor() || fetchedTypes.includes(this.field().type ?? ''),
+  );
   protected readonly hasKeyboard = computed(() => {
     const { type = '', disabled, disable_keyboard } = this.field();
     return this.useKeyboard() && typedTypes.includes(type) && !disabled && !disable_keyboard;

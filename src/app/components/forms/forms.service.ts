@@ -1,10 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled, isCancelled } from '../../core/cancelled';
+import { isFailure } from '../../core/http/failure.rules';
 import { type DialogHandle, type DialogOptions, Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { FormField, FormMetadata, FormSection, FormValues, ServerForm } from './form.model';
 import type { FormFieldsComponent } from './form-fields.component';
-import { describeField, fillInitialValues } from './form-metadata.rules';
+import { canBeFilledIn, describeField, fillInitialValues } from './form-metadata.rules';
 import { ListFormFieldsModalComponent } from './list-form-fields-modal.component';
 
 type FormInputs = NonNullable<DialogOptions<ListFormFieldsModalComponent>['inputs']>;
@@ -35,6 +36,10 @@ export interface ServerFormRequest<T> extends Omit<FormRequest, 'fields' | 'conf
   saving: string;
   post: (values: FormValues) => Promise<T>;
 }
+
+const INCOMPLETE = 'O Tessaro não enviou a ficha completa. Por favor tente novamente.';
+const MAY_BE_SAVED =
+  'O registo pode ter ficado gravado, apesar de não haver resposta. Procure-o na lista antes de gravar outra vez.';
 
 /** Who refuses has said why; anything else is for the error handler. */
 function refusedUnlessBroken(error: unknown): false {
@@ -96,16 +101,36 @@ export class FormsService {
    */
   async openServerForm<T>(request: ServerFormRequest<T>): Promise<T> {
     const { preparing, get, sections: build, saving, post, ...form } = request;
-    const { form: metadata, instance } = await this.working(preparing, get);
+    const { form: metadata, instance } = await this.working(preparing, async () => {
+      const reply = await get();
+      if (!canBeFilledIn(reply, !form.pk)) throw INCOMPLETE;
+      return reply;
+    });
     const fields = build(instance ?? {});
     for (const section of fields) {
       if (!section.isOwn) this.applyFormMetadata(metadata, section.fields);
     }
     const saved: T[] = [];
+    let mayBeSaved = false;
+    const save = async (values: FormValues) => {
+      try {
+        return await post(values);
+      } catch (error) {
+        // Saving a change twice does no harm, creating a record twice does.
+        if (form.pk || !isFailure(error) || error.kind !== 'unanswered') throw error;
+        mayBeSaved = true;
+        throw { ...error, message: `${error.message}<br>${MAY_BE_SAVED}` };
+      }
+    };
     await this.open({
       ...form,
       fields,
-      confirm: async (values) => void saved.push(await this.working(saving, () => post(values), true)),
+      confirm: async (values) => {
+        if (mayBeSaved && !(await this.loaders.confirmActionAlert('Gravar Outra Vez?', MAY_BE_SAVED)))
+          return false;
+        saved.push(await this.working(saving, () => save(values), true));
+        return true;
+      },
     });
     return saved[0]!;
   }

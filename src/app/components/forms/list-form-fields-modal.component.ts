@@ -146,8 +146,8 @@ export class ListFormFieldsModalComponent {
     try {
       const reply = await this.cloud.get<ServerForm | null>(this.path(hook), this.query(field, hook));
       if (isOutdated()) return;
-      const { form = {}, instance = {} } = reply ?? {};
-      const { [id]: _own, ...others } = instance;
+      const form = reply?.form ?? {};
+      const { [id]: _own, ...others } = reply?.instance ?? {};
       engine.setFormMetadata(form, askedAt);
       engine.setFormData(others, askedAt);
       const asked = [...chain, id];

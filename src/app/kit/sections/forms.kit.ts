@@ -1,5 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import type { FormField, FormSection, FormValues } from '../../components/forms/form.model';
+import type {
+  FormChangeEndpoint,
+  FormField,
+  FormSection,
+  FormValues,
+} from '../../components/forms/form.model';
 import { FormFieldsComponent } from '../../components/forms/form-fields.component';
 import { FormsService } from '../../components/forms/forms.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
@@ -35,46 +40,114 @@ const everyKind: FormField[] = [
   { id: 'messages', type: 'button', title: 'Ver Mensagens Associadas', icon: 'list-outline' },
 ];
 
-/** A few fields of the real forms: the cloud service knows their labels and choices. */
-const sections = (instance: FormValues): FormSection[] => {
-  const field = (id: string, type: FormField['type'] = 'text'): FormField => ({
-    id,
-    type,
-    value: instance[`${id}_id`] ?? instance[id],
-  });
-  return [
-    {
-      title: 'Informação Geral',
-      tab: 'main',
-      fields: [
-        field('code'),
-        field('fiscal_number'),
-        field('fiscal_country', 'select'),
-        field('customer_name'),
-        field('commercial_name'),
-        field('description'),
-        field('short_description'),
-        field('family', 'select'),
-        field('sub_family', 'select'),
-        field('product_type', 'select'),
-        field('measure_unit', 'select'),
-        field('vat_tax', 'select'),
-      ],
+type RecordName = 'Customer' | 'Product' | 'Family';
+
+interface RecordForm {
+  title: string;
+  isFeminine?: boolean;
+  /** Names with their kinds, by tab: the cloud service knows labels and choices. */
+  fields: Record<'main' | 'more', Record<string, FormField['type']>>;
+  onChangeEndpoints: Record<string, FormChangeEndpoint>;
+}
+
+/** A few fields of the real forms, with all that they ask the cloud service. */
+const records: Record<RecordName, RecordForm> = {
+  Customer: {
+    title: 'Cliente',
+    fields: {
+      main: {
+        code: 'number',
+        fiscal_number: 'text',
+        fiscal_country: 'select',
+        customer_name: 'text',
+        commercial_name: 'text',
+      },
+      more: {
+        street1: 'text',
+        zip_code: 'text',
+        zip_locale: 'text',
+        country: 'select',
+        email1: 'email',
+        phone1: 'tel',
+      },
     },
-    {
-      title: 'Outros',
-      tab: 'more',
-      fields: [
-        field('street1'),
-        field('zip_code'),
-        field('country', 'select'),
-        field('bar_code'),
-        field('do_stock_management', 'checkbox'),
-        field('can_have_negative_stock', 'checkbox'),
-      ],
+    onChangeEndpoints: {
+      fiscal_number: { url: 'customer-onfiscalnumber-changed', dependencies: ['fiscal_country'] },
+      fiscal_country: {
+        url: 'customer-onfiscalcountry-changed',
+        dependencies: ['fiscal_number', '$$is_create'],
+      },
+      country: { url: 'customer-oncountry-changed' },
     },
-  ];
+  },
+  Product: {
+    title: 'Produto',
+    fields: {
+      main: {
+        code: 'text',
+        description: 'text',
+        short_description: 'text',
+        family: 'select',
+        sub_family: 'select',
+        product_type: 'select',
+        measure_unit: 'select',
+        vat_tax: 'select',
+      },
+      more: {
+        bar_code_type: 'select',
+        bar_code: 'text',
+        pos_sequence_number: 'number',
+        do_stock_management: 'checkbox',
+        can_have_negative_stock: 'checkbox',
+        obs: 'textarea',
+      },
+    },
+    onChangeEndpoints: {
+      family: {
+        url: 'product-onfamily-changed',
+        dependencies: [{ field: 'apply_product_type', value: true }],
+      },
+      code: { url: 'product-oncode-changed' },
+      sub_family: { url: 'product-onsubfamily-changed', dependencies: ['family'] },
+      bar_code_type: { url: 'product-onbarcodetype-changed' },
+      do_stock_management: { url: 'product-ondostockmanagement-changed', dependencies: ['family'] },
+    },
+  },
+  Family: {
+    title: 'Família',
+    isFeminine: true,
+    fields: {
+      main: {
+        code: 'text',
+        description: 'text',
+        button_background_color: 'select',
+        vat_tax: 'select',
+        max_discount: 'number',
+      },
+      more: {
+        print_order: 'checkbox',
+        order_printer_type: 'select',
+        do_stock_management: 'checkbox',
+        can_have_negative_stock: 'checkbox',
+      },
+    },
+    onChangeEndpoints: {
+      print_order: { url: 'family-onprintorder-changed' },
+      do_stock_management: { url: 'family-ondostockmanagement-changed' },
+    },
+  },
 };
+
+const sections = ({ fields }: RecordForm, instance: FormValues): FormSection[] =>
+  Object.entries(fields).map(([tab, kinds]) => ({
+    title: tab === 'main' ? 'Informação Geral' : 'Outros',
+    tab,
+    fields: Object.entries(kinds).map(([id, type]) => ({
+      id,
+      type,
+      value: instance[`${id}_id`] ?? instance[id],
+    })),
+  }));
 
 @Component({
   selector: 'app-kit-forms',
@@ -94,10 +167,14 @@ const sections = (instance: FormValues): FormSection[] => {
     </div>
     <p class="tk-hint">Com sessão iniciada:</p>
     <div class="tk-footer">
-      <button type="button" class="tk-key" (click)="openCustomer()">Novo Cliente</button>
-      <button type="button" class="tk-key" (click)="openCustomer(2)">Editar Cliente</button>
-      <button type="button" class="tk-key" (click)="openProduct()">Novo Produto</button>
-      <button type="button" class="tk-key" (click)="openFamily()">Nova Família</button>
+      @for (record of records; track record.name) {
+        <button type="button" class="tk-key" (click)="openRecord(record.name)">
+          Criar {{ record.title }}
+        </button>
+        <button type="button" class="tk-key" (click)="openRecord(record.name, 2)">
+          Editar {{ record.title }}
+        </button>
+      }
     </div>
     <pre>{{ text() }}</pre>
   `,
@@ -110,6 +187,10 @@ export class FormsKit {
   protected readonly fields: FormSection[] = [{ title: 'Todos os Campos', fields: everyKind }];
   protected readonly text = signal('');
 
+  protected readonly records = (['Customer', 'Product', 'Family'] as const).map((name) => ({
+    name,
+    title: records[name].title,
+  }));
   private readonly tabs = [
     { value: 'main', text: 'Geral' },
     { value: 'more', text: 'Outros' },
@@ -161,62 +242,21 @@ export class FormsKit {
     this.log(this.json(values));
   }
 
-  protected async openCustomer(pk?: number): Promise<void> {
+  protected async openRecord(name: RecordName, pk?: number): Promise<void> {
+    const record = records[name];
+    const { title, onChangeEndpoints } = record;
     const saved = await this.forms.openServerForm({
-      title: pk ? 'Editar Cliente' : 'Novo Cliente',
+      title: `${pk ? 'Editar' : record.isFeminine ? 'Nova' : 'Novo'} ${title}`,
       pk,
       tabs: this.tabs,
-      focusField: 'fiscal_number',
-      sections,
-      preparing: 'Preparar Ficha de Cliente',
-      get: () => (pk ? this.apiRoutes.getUpdateCustomer(pk) : this.apiRoutes.getAddCustomer()),
-      saving: pk ? 'Actualizar Cliente' : 'Criar Novo Cliente',
-      post: (values) => (pk ? this.apiRoutes.updateCustomer(pk, values) : this.apiRoutes.addCustomer(values)),
-      onChange: ['fiscal_number', 'fiscal_country', 'country'],
-      onChangeEndpoints: {
-        fiscal_number: { url: 'customer-onfiscalnumber-changed', dependencies: ['fiscal_country'] },
-        fiscal_country: {
-          url: 'customer-onfiscalcountry-changed',
-          dependencies: ['fiscal_number', '$$is_create'],
-        },
-        country: { url: 'customer-oncountry-changed' },
-      },
-    });
-    this.log(this.json(saved));
-  }
-
-  protected async openProduct(): Promise<void> {
-    const saved = await this.forms.openServerForm({
-      title: 'Novo Produto',
-      tabs: this.tabs,
-      sections,
-      preparing: 'Preparar Ficha de Produto',
-      get: () => this.apiRoutes.getAddProduct(),
-      saving: 'Criar Novo Produto',
-      post: (values) => this.apiRoutes.addProduct(values),
-      onChange: ['family', 'sub_family', 'do_stock_management'],
-      onChangeEndpoints: {
-        family: {
-          url: 'product-onfamily-changed',
-          dependencies: [{ field: 'apply_product_type', value: true }],
-        },
-        code: { url: 'product-oncode-changed' },
-        sub_family: { url: 'product-onsubfamily-changed', dependencies: ['family'] },
-        do_stock_management: { url: 'product-ondostockmanagement-changed', dependencies: ['family'] },
-      },
-    });
-    this.log(this.json(saved));
-  }
-
-  protected async openFamily(): Promise<void> {
-    const saved = await this.forms.openServerForm({
-      title: 'Nova Família',
-      tabs: this.tabs,
-      sections,
-      preparing: 'Preparar Família',
-      get: () => this.apiRoutes.getAddFamily(),
-      saving: 'Criar Nova Família',
-      post: (values) => this.apiRoutes.addFamily(values),
+      sections: (instance) => sections(record, instance),
+      preparing: `Preparar Ficha de ${title}`,
+      get: () => (pk ? this.apiRoutes[`getUpdate${name}`](pk) : this.apiRoutes[`getAdd${name}`]()),
+      saving: `${pk ? 'Actualizar' : 'Criar'} ${title}`,
+      post: (values) =>
+        pk ? this.apiRoutes[`update${name}`](pk, values) : this.apiRoutes[`add${name}`](values),
+      onChange: Object.keys(onChangeEndpoints),
+      onChangeEndpoints,
     });
     this.log(this.json(saved));
   }

@@ -13,6 +13,8 @@ export abstract class FieldContext {
   /** As it leaves the form. */
   abstract readonly read: Signal<unknown>;
   abstract readonly isWrong: Signal<boolean>;
+  /** The on-screen keyboard writes into this field. */
+  abstract readonly isServed: Signal<boolean>;
   /** The id of the lines below the editor. */
   abstract readonly notesId: string;
   abstract readonly numbers: Signal<FieldNumbers>;

@@ -19,6 +19,7 @@ const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', emai
       [type]="isHidden() ? 'password' : 'text'"
       [attr.inputmode]="inputMode()"
       [class.is-amount]="field().format"
+      [class.is-active]="context.isServed()"
       [class.is-wrong]="context.isWrong()"
       [class.has-eye]="field().toggle"
       [disabled]="!!field().disabled"
@@ -27,7 +28,7 @@ const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', emai
       [attr.aria-invalid]="context.isWrong() || null"
       [attr.aria-describedby]="context.notesId"
       [value]="text()"
-      (focus)="isFocused.set(true)"
+      (focus)="enter($any($event.target))"
       (input)="type($any($event.target).value)"
       (blur)="leave()"
     />
@@ -59,7 +60,7 @@ const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', emai
       inset: 0 var(--field-end, 0) 0 auto;
       display: grid;
       place-content: center;
-      width: 52px;
+      width: 48px;
       border: 0;
       background: none;
       color: var(--tk-muted);
@@ -85,6 +86,14 @@ export class TextEditorComponent {
     if (typed && typed.value === value) return typed.text;
     return fieldText(value, this.field(), this.context.numbers(), this.isFocused());
   });
+
+  /** What the Tab key has selected, to be replaced by the first digit, stays so when the groups go. */
+  protected enter(input: HTMLInputElement): void {
+    const isSelected = input.selectionStart === 0 && input.selectionEnd === input.value.length;
+    this.isFocused.set(true);
+    input.value = this.text();
+    if (isSelected) input.select();
+  }
 
   protected type(text: string): void {
     const value = typedValue(text, this.field(), this.context.numbers());

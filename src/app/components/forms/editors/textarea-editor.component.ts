@@ -7,6 +7,7 @@ import { FieldContext } from './field-context';
     <textarea
       class="tk-field"
       [id]="context.editorId"
+      [class.is-active]="context.isServed()"
       [class.is-wrong]="context.isWrong()"
       [disabled]="!!field().disabled"
       [placeholder]="field().placeholder ?? ''"

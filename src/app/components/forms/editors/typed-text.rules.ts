@@ -18,7 +18,8 @@ export function fieldText(
 
 /** The value that a typed text stands for. Digits of a `number` stay as typed: a code may begin with zeros. */
 export function typedValue(text: string, field: FormField, numbers: FieldNumbers): unknown {
-  if (text === '' || (field.type !== 'number' && !field.format)) return text;
+  if (field.type !== 'number' && !field.format) return text;
+  if (text.trim() === '') return '';
   const plain = text.trim().replace(numbers.separators.decimal, '.');
   if (!field.format && isPlainNumber(plain)) return plain;
   const number = readTypedNumber(text, numbers);
