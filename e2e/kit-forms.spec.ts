@@ -1,4 +1,11 @@
+import type { Locator, Page } from '@playwright/test';
+import type { TableName } from '../simulator/cloud/company.ts';
+import type { Control } from '../simulator/control.ts';
 import { expect, test } from './kit.ts';
+
+const field = (page: Page, name: string): Locator => page.getByRole('textbox', { name });
+const last = (cloud: Control, table: TableName) => cloud.world.company('MARE')!.tables[table].at(-1);
+const count = (cloud: Control, table: TableName) => cloud.world.company('MARE')!.tables[table].length;
 
 test('a customer is saved with what the cloud service knows of the tax number', async ({
   page,
@@ -6,13 +13,62 @@ test('a customer is saved with what the cloud service knows of the tax number', 
   cloud,
   openKit,
 }) => {
-  const field = (name: string) => page.getByRole('textbox', { name });
   await openKit('forms');
-  await till.press('Novo Cliente');
-  await field('Contribuinte').fill('512345678');
-  await field('Contribuinte').press('Tab');
-  await expect(field('Nome')).toHaveValue('Oficina Mãos de Ferro, Unipessoal Lda');
+  await till.press('Criar Cliente');
+  await field(page, 'Contribuinte').fill('512345678');
+  await field(page, 'Contribuinte').press('Tab');
+  await expect(field(page, 'Nome')).toHaveValue('Oficina Mãos de Ferro, Unipessoal Lda');
   await till.press('Confirmar');
   await expect(till.key('Confirmar')).toBeHidden();
-  expect(cloud.world.company('MARE')!.tables.customers.at(-1)).toMatchObject({ fiscal_number: '512345678' });
+  expect(last(cloud, 'customers')).toMatchObject({ fiscal_number: '512345678' });
+});
+
+test('a refused product keeps what was typed, and is saved once it is right', async ({
+  page,
+  till,
+  cloud,
+  openKit,
+}) => {
+  await openKit('forms');
+  await till.press('Criar Produto');
+  await till.press('Confirmar');
+  await expect(till.alert('Erro ao Criar Produto')).toContainText('Descrição');
+  await till.press('Ok, Compreendi!');
+  await till.choose(/^Família/, 'Bebidas');
+  await field(page, 'Descrição:').fill('Sumo <b>"da Avó"</b>');
+  await till.press('Confirmar');
+  await expect(till.key('Confirmar')).toBeHidden();
+  expect(last(cloud, 'products')).toMatchObject({ description: 'Sumo <b>"da Avó"</b>', family: 2 });
+});
+
+test('a family whose saving got no answer is not created twice without a warning', async ({
+  page,
+  till,
+  cloud,
+  openKit,
+}) => {
+  await openKit('forms');
+  await till.press('Criar Família');
+  await field(page, 'Descrição').fill('Gelados Artesanais');
+  const before = count(cloud, 'families');
+  cloud.dropNextAnswer('family/new', 'after');
+  await till.press('Confirmar');
+  await expect(till.alert('Erro ao Criar Família')).toContainText('pode ter ficado gravado');
+  await till.press('Ok, Compreendi!');
+
+  // A press within a second of the last one counts as the same.
+  await expect(async () => {
+    await till.press('Confirmar');
+    await expect(till.alert('Gravar Outra Vez?')).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await till.press('Não');
+  await expect(field(page, 'Descrição')).toHaveValue('Gelados Artesanais');
+  expect(count(cloud, 'families')).toBe(before + 1);
+});
+
+test('an amount reached with the Tab key is replaced by the first digit', async ({ page, openKit }) => {
+  await openKit('forms');
+  await field(page, 'Nome').press('Tab');
+  await page.keyboard.type('7');
+  await expect(field(page, 'Preço')).toHaveValue('7');
 });

@@ -38,7 +38,7 @@ export class Till {
     return this.page.getByText(text);
   }
 
-  async choose(field: string, option: string | RegExp): Promise<void> {
+  async choose(field: string | RegExp, option: string | RegExp): Promise<void> {
     await this.page.getByLabel(field).press('Enter');
     const choice = this.page.getByRole('radio', { name: option });
     await choice.click();

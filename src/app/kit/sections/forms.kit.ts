@@ -27,7 +27,7 @@ const everyKind: FormField[] = [
   },
   { id: 'password', type: 'password', label: 'Palavra-Passe', toggle: true, value: 'segredo' },
   { id: 'country', type: 'select', label: 'País', options: options(5), value: 2 },
-  { id: 'family', type: 'select', label: 'Família', options: options(30), value: 12 },
+  { id: 'family', type: 'select', label: 'Lista Longa', options: options(30), value: 12 },
   { id: 'methods', type: 'select', label: 'Métodos', options: options(6), multiple: true, value: [1, 3] },
   { id: 'date', type: 'date', label: 'Data', value: '2026-07-24' },
   { id: 'moment', type: 'datetime', label: 'Data e Hora' },
