@@ -76,6 +76,24 @@ describe('ActiveSalesmanService', () => {
     expect(service.activeSalesmanId).toBe(7);
   });
 
+  it('asks in a new session, although the last one broke off in the middle of the question', async () => {
+    const service = setUp();
+    cloudAnswers = () => new Promise(() => undefined);
+    void service.selectActiveSalesmanModal();
+    await press('Ana');
+    for (const pin of ['.', '1234', '77', '77']) await type(...pin, 'Enter');
+    await vi.waitFor(() => expect(sentPins).toEqual(['77']));
+    expect(service.isSelectActiveSalesmanOpen()).toBe(true);
+
+    const store = TestBed.inject(UserRecordStore);
+    store.beginSession(store.record());
+    expect(service.isSelectActiveSalesmanOpen()).toBe(false);
+    const chosen = service.selectActiveSalesmanModal();
+    await press('Rui');
+    await chosen;
+    expect(service.activeSalesmanId).toBe(8);
+  });
+
   it('says so when there is nobody to choose', async () => {
     await setUp([]).selectActiveSalesmanModal();
     expect(alert()).toBe('Nenhum Vendedor disponível!');

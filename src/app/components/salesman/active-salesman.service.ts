@@ -30,7 +30,8 @@ export class ActiveSalesmanService {
 
   private readonly injector = inject(Injector);
 
-  private readonly asking = signal(false);
+  /** The session in which the question is open: one that a refused session broke off says nothing in the next. */
+  private readonly askingIn = signal<number | null>(null);
   private readonly lock = signal<DialogHandle | null>(null);
 
   get activeSalesmanId(): number {
@@ -67,7 +68,7 @@ export class ActiveSalesmanService {
   }
 
   isSelectActiveSalesmanOpen(): boolean {
-    return this.asking();
+    return this.askingIn() === this.store.generation();
   }
 
   /** Phones and tablets in the tabs layout have no screensaver, only its question. */
@@ -91,9 +92,10 @@ export class ActiveSalesmanService {
 
   /** The question that can't be left: who are you, and what is your PIN? */
   async selectActiveSalesmanModal(): Promise<void> {
-    if (!this.settings.posUseSalesmanAuthentication || this.settings.terminalPosUseLayoutKds || this.asking())
-      return;
-    this.asking.set(true);
+    const { posUseSalesmanAuthentication, terminalPosUseLayoutKds } = this.settings;
+    if (!posUseSalesmanAuthentication || terminalPosUseLayoutKds || this.isSelectActiveSalesmanOpen()) return;
+    const session = this.store.generation();
+    this.askingIn.set(session);
     try {
       let salesman = await this.identify();
       while (salesman === 'wrong-pin') {
@@ -106,7 +108,7 @@ export class ActiveSalesmanService {
     } catch (error) {
       if (!isCancelled(error)) throw error;
     } finally {
-      this.asking.set(false);
+      if (this.askingIn() === session) this.askingIn.set(null);
     }
   }
 
