@@ -96,6 +96,7 @@ export class Dialogs {
     } = options;
     dropRestOfDoubleTap();
     const busy = signal(false);
+    const opener = document.activeElement as HTMLElement | null;
     let content: ComponentRef<C> | undefined;
     const draw = (fetched: Type<C>) => {
       content = createComponent(fetched, {
@@ -145,6 +146,8 @@ export class Dialogs {
       .finally(() => {
         this.openDialogs.update((all) => all.filter((one) => one !== dialog));
         content?.destroy();
+        // The component library hands the focus back itself, unless an alert came up while the dialog did.
+        if (document.activeElement === document.body) opener?.focus({ preventScroll: true });
       });
 
     const dialog: OpenDialog = {
