@@ -2,8 +2,8 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { plainText } from '../../core/formats/markup.rules';
 import type { ActionButton } from '../actions/action-button';
-import { plainText } from '../chrome/page-header.rules';
 
 /** The second key of a record, at its right. */
 export interface SideButton {

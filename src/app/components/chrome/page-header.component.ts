@@ -7,8 +7,9 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { map, of, startWith, switchMap } from 'rxjs';
+import { plainText } from '../../core/formats/markup.rules';
 import { iconName } from '../actions/icon-names.rules';
-import { plainText, sideMenuOf } from './page-header.rules';
+import { sideMenuOf } from './page-header.rules';
 
 type Fill = 'clear' | 'solid' | 'outline';
 

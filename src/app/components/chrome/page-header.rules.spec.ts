@@ -1,4 +1,4 @@
-import { plainText, sideMenuOf } from './page-header.rules';
+import { sideMenuOf } from './page-header.rules';
 
 it.each([
   ['/pos/reports-tickets/day', 'menu-reports-tickets'],
@@ -7,10 +7,4 @@ it.each([
   ['/pos/sale', null],
 ])('the menu key at %s opens %s', (address, menu) => {
   expect(sideMenuOf(address)).toBe(menu);
-});
-
-it('shows a composed title as it reads, whatever a customer is called', () => {
-  expect(plainText('Conta de <b>Silva &lt;Lda&gt; &amp; Filhos</b><br>Aveiro')).toBe(
-    'Conta de Silva <Lda> & Filhos Aveiro',
-  );
 });

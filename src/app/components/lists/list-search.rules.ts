@@ -1,16 +1,5 @@
-import { escapeHtml } from '../../core/formats/markup.rules';
+import { escapeHtml, plainText } from '../../core/formats/markup.rules';
 import type { ListItem, ListRow } from './list-item';
-
-const ENTITIES: Record<string, string> = { lt: '<', gt: '>', quot: '"', '#39': "'", nbsp: ' ', amp: '&' };
-
-/** What a reader sees of a markup text. */
-export function plainText(markup: string): string {
-  if (!/[<&]/.test(markup)) return markup;
-  return markup
-    .replace(/<br\s*\/?>|<\/(div|p)>|(?=<span class="(full-width|float-right))/gi, ' ')
-    .replace(/<[^>]*>/g, '')
-    .replace(/&(lt|gt|quot|#39|nbsp|amp);/g, (_entity, name: string) => ENTITIES[name]!);
-}
 
 export function searchable(text: string): string {
   const lower = text.toLowerCase();

@@ -2,11 +2,11 @@ import { inject, Injectable } from '@angular/core';
 import { DateTime } from 'luxon';
 import { Cancelled } from '../../core/cancelled';
 import { DatesService } from '../../core/formats/dates.service';
+import { plainText } from '../../core/formats/markup.rules';
 import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { capitalized } from '../../core/overlays/overlay-texts.rules';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
-import { stripHtmlTags } from '../../core/utils';
 import { ListItemsModalComponent } from '../lists/list-items-modal.component';
 import { ItemDates, pickerRows } from './item-list.rules';
 import { RadioSelectComponent } from './radio-select.component';
@@ -51,7 +51,7 @@ export class SelectorsService {
     const { cssClass, size, search, hideSearch } = dialog;
     return this.choice(dialog, (inputs, pick, leave) =>
       this.dialogs.open(ListItemsModalComponent, {
-        label: inputs.title,
+        label: plainText(inputs.title),
         inputs: {
           ...inputs,
           items: pickerRows(items, current, dialog, this.itemDates),
@@ -74,7 +74,7 @@ export class SelectorsService {
     const isUprightPhone = this.platform.isMobile && this.platform.isDevicePortrait();
     return this.choice(dialog, (inputs, pick, leave) =>
       this.dialogs.open(SelectOptionModalComponent, {
-        label: inputs.title,
+        label: plainText(inputs.title),
         inputs: {
           ...inputs,
           useDismiss: inputs.useDismiss && dialog.useDismiss !== false,
@@ -94,10 +94,10 @@ export class SelectorsService {
   ): Promise<V> {
     return this.choice(dialog, (inputs, pick, leave) =>
       this.dialogs.open(RadioSelectComponent, {
-        label: inputs.title,
+        label: plainText(inputs.title),
         inputs: {
-          title: stripHtmlTags(inputs.title),
-          subTitle: stripHtmlTags(inputs.subTitle),
+          title: plainText(inputs.title),
+          subTitle: plainText(inputs.subTitle),
           useDismiss: inputs.useDismiss,
           options: gridOptions(options, null, dialog, false).filter((option) => !option.isHeader),
         },

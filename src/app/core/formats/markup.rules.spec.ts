@@ -1,4 +1,4 @@
-import { html, safeMarkup } from './markup.rules';
+import { html, plainText, safeMarkup } from './markup.rules';
 
 describe('markup', () => {
   it('shows what somebody typed as it was typed', () => {
@@ -17,5 +17,13 @@ describe('markup', () => {
     [html`<b>${'<b>'}</b>`, '<b>&lt;b&gt;</b>'],
   ])('lets only line breaks, bold and classed spans through: %j', (text, markup) => {
     expect(safeMarkup(text)).toBe(markup);
+  });
+
+  it.each([
+    ['Conta de <b>Silva &lt;Lda&gt; &amp; Filhos</b><br>Aveiro', 'Conta de Silva <Lda> & Filhos Aveiro'],
+    ['Padaria <Central>', 'Padaria <Central>'],
+    ['Mesa 4<span class="float-right">12:30</span>', 'Mesa 4 12:30'],
+  ])('reads without its markup: %j', (markup, text) => {
+    expect(plainText(markup)).toBe(text);
   });
 });

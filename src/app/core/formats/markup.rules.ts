@@ -27,3 +27,17 @@ export function safeMarkup(text: string | null | undefined): string {
     .map((part, index) => part.replace(/[<>]/g, (sign) => ENTITIES[sign]!) + (kept[index] ?? ''))
     .join('');
 }
+
+const SIGNS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', '#39': "'", nbsp: ' ' };
+/** Where a reader sees the next word, though nothing stands between the two in the text. */
+const WORD_BREAK = /<br ?\/?>|(?=<span class="(?:full-width|float-right))/gi;
+
+/** What a reader sees of a markup text: for searches, names and other places that show no markup. */
+export function plainText(markup: string | null | undefined): string {
+  const source = markup ?? '';
+  if (!/[<&]/.test(source)) return source;
+  return source
+    .replace(WORD_BREAK, ' ')
+    .replace(LINE_BREAK_BOLD_OR_SPAN, '')
+    .replace(/&(amp|lt|gt|quot|#39|nbsp);/g, (_entity, name: string) => SIGNS[name]!);
+}
