@@ -85,7 +85,7 @@ await run('Building the pages to compare with', process.execPath, [
 await run('Building the interface kit', process.execPath, ['scripts/prepare.mjs', '--kit']);
 
 const browser = await chromium.launch({ executablePath: findChromium() });
-const simulator = await startSimulator({ port: 0, stations: ['127.0.0.9'] });
+const simulator = await startSimulator({ port: 0, agentPort: 0 });
 const [empty, kit] = await Promise.all([serve('bench-empty'), serve('kit')]);
 const rows: Record<string, string>[] = [];
 

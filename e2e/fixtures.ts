@@ -20,9 +20,8 @@ interface WorkerFixtures {
 export const test = base.extend<Fixtures, WorkerFixtures>({
   application: ['browser', { scope: 'worker', option: true }],
   simulator: [
-    async ({ application }, use, worker) => {
-      const stations = [`127.0.1.${worker.parallelIndex + 1}`];
-      const simulator = await startSimulator({ port: 0, stations, application });
+    async ({ application }, use) => {
+      const simulator = await startSimulator({ port: 0, agentPort: 0, application });
       await use(simulator);
       await simulator.close();
     },
@@ -33,15 +32,11 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     simulator.control.reset();
     await use(simulator.control);
   },
-  page: async ({ page }, use, test) => {
-    // Every station's agent has the same address; each worker plays a station of its own.
-    await page.route('http://127.0.0.1:4100/**', (route) =>
-      route.continue({
-        url: route
-          .request()
-          .url()
-          .replace('127.0.0.1', `127.0.1.${test.parallelIndex + 1}`),
-      }),
+  page: async ({ page, simulator }, use) => {
+    // The till knows one address for its station's agent; each worker has an agent of its own.
+    const agent = 'http://127.0.0.1:4100';
+    await page.route(`${agent}/**`, (route) =>
+      route.continue({ url: route.request().url().replace(agent, simulator.agents[0]!) }),
     );
     const complaints = listenToComplaints(page);
     await use(page);

@@ -125,7 +125,8 @@ test('who has no access to the till is told so and may choose another company', 
 test('leaving the till ends the session on this device only', async ({ page, till, cloud }) => {
   await till.openSignedIn();
   await till.press('Sair Da Aplicação');
-  await till.press('Sair da Aplicação');
+  // The home page's key differs by a capital letter only, and may still stand beside this one.
+  await till.press(/^Sair da Aplicação$/);
   await expect(till.alert('Confirma Sair do POS?')).toBeVisible();
   await till.press('Confirmar');
   await till.expectSignInForm();

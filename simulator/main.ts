@@ -11,7 +11,6 @@ try {
     port,
     agentPort,
     application: isDevelopment ? 'none' : 'browser',
-    stations: ['127.0.0.1'],
   });
   const till = isDevelopment ? `http://localhost:${port - 1}` : url;
   console.log(`POS:             ${till}/login   (e-mail demo@tessaro.test, palavra-passe demo)`);

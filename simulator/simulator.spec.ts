@@ -14,7 +14,7 @@ async function ask(path: string, body?: unknown): Promise<{ status: number; repl
 }
 
 beforeAll(async () => {
-  simulator = await startSimulator({ port: 0, agentPort: 0, stations: ['127.0.0.1'], application: 'none' });
+  simulator = await startSimulator({ port: 0, agentPort: 0, application: 'none' });
 });
 afterAll(() => simulator.close());
 beforeEach(() => {

@@ -13,7 +13,8 @@ export interface SimulatorOptions {
   /** Port of the cloud service and the till; 0 takes any free one. */
   port: number;
   /** Loopback address of each station's device agent, the master station first. */
-  stations: string[];
+  stations?: string[];
+  /** Port of the device agents; 0 takes any free one. The till looks for them on 4100. */
   agentPort?: number;
   /** The build below `dist/` to serve; none in development, where the live build serves the till's files. */
   application?: 'browser' | 'kit' | 'none';
@@ -21,6 +22,8 @@ export interface SimulatorOptions {
 
 export interface Simulator {
   url: string;
+  /** Address of each station's device agent. */
+  agents: string[];
   control: Control;
   close(): Promise<void>;
 }
@@ -38,7 +41,7 @@ async function listen(server: FastifyInstance, host: string, port: number, setti
 
 export async function startSimulator({
   port,
-  stations,
+  stations = ['127.0.0.1'],
   agentPort = 4100,
   application = 'browser',
 }: SimulatorOptions): Promise<Simulator> {
@@ -69,6 +72,11 @@ export async function startSimulator({
     await close();
     throw error;
   }
-  const { port: taken } = cloud.server.address() as AddressInfo;
-  return { url: `http://localhost:${taken}`, control, close };
+  const portOf = (server: FastifyInstance): number => (server.server.address() as AddressInfo).port;
+  return {
+    url: `http://localhost:${portOf(cloud)}`,
+    agents: stations.map((address, position) => `http://${address}:${portOf(agents[position]!)}`),
+    control,
+    close,
+  };
 }
