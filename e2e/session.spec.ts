@@ -36,6 +36,13 @@ test('an impatient second press signs in once', async ({ page, till, cloud }) =>
   expect(cloud.requests('login')).toHaveLength(1);
 });
 
+test('signing in does not wait for a device agent that never answers', async ({ page, till }) => {
+  await page.route('http://127.0.0.1:4100/**', () => undefined);
+  await page.goto('/login');
+  await till.signIn();
+  await till.expectHome();
+});
+
 test('a double tap opens a dialog or a question once, and leaves it open', async ({ page, till }) => {
   await page.addInitScript(() =>
     localStorage.setItem('CapacitorStorage.history_usernames', '["ana@loja.pt"]'),

@@ -2,6 +2,11 @@ export function delay(milliseconds: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, milliseconds));
 }
 
+/** What arrives within the time, else the fallback. */
+export function inTime<T>(wanted: Promise<T>, milliseconds: number, fallback: T): Promise<T> {
+  return Promise.race([wanted, delay(milliseconds).then(() => fallback)]);
+}
+
 /** `crypto.randomUUID` is missing on pages served by a plain address of the local network. */
 export function generateGuid(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16));

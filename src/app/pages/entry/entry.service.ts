@@ -7,6 +7,12 @@ import { AuthService } from '../../core/session/auth.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { DevicesService } from '../../devices/devices.service';
 
+/**
+ * Nobody waits longer for the device agent before the till: while the browser asks whether the page may reach it,
+ * no answer comes at all.
+ */
+export const AGENT_ANSWERS_WITHIN = 2000;
+
 /** What sign-in and the choice of a company have in common: a workplace without traces, and the name of this workstation. */
 @Injectable({ providedIn: 'root' })
 export class EntryService {

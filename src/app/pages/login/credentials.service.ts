@@ -2,7 +2,9 @@ import { inject, Injectable } from '@angular/core';
 import { PlatformService } from '../../core/platform/platform.service';
 import { PreferencesService } from '../../core/platform/preferences.service';
 import { ProtectedStoreService } from '../../core/platform/protected-store.service';
+import { inTime } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
+import { AGENT_ANSWERS_WITHIN } from '../entry/entry.service';
 import { readHistory, withEmail } from './credentials.rules';
 
 const USERNAME = 'default_username';
@@ -23,7 +25,7 @@ export class CredentialsService {
   private readonly platform = inject(PlatformService);
 
   async read(): Promise<Credentials> {
-    const kept = this.usesAgent ? await this.devices.getCredentials().catch(() => null) : null;
+    const kept = await this.askAgent(() => this.devices.getCredentials());
     if (kept?.username) return kept;
     return {
       username: await this.preferences.get(USERNAME),
@@ -32,7 +34,7 @@ export class CredentialsService {
   }
 
   async save({ username, password }: Credentials): Promise<void> {
-    if (this.usesAgent) await this.devices.setCredentials(username, password).catch(() => undefined);
+    await this.askAgent(() => this.devices.setCredentials(username, password));
     await this.preferences.set(USERNAME, username);
     await this.protectedStore.set(PASSWORD, password);
   }
@@ -51,7 +53,12 @@ export class CredentialsService {
   }
 
   /** The desktop shell's agent keeps them for every window of the station. */
-  private get usesAgent(): boolean {
-    return this.platform.isWeb && this.platform.isDesktop;
+  private async askAgent<T>(ask: () => Promise<T>): Promise<T | null> {
+    if (!this.platform.isWeb || !this.platform.isDesktop) return null;
+    return inTime<T | null>(
+      ask().catch(() => null),
+      AGENT_ANSWERS_WITHIN,
+      null,
+    );
   }
 }

@@ -12,9 +12,10 @@ import { NetworkService } from '../../core/platform/network.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
+import { inTime } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
 import { EntryFrameComponent } from '../entry/entry-frame.component';
-import { EntryService } from '../entry/entry.service';
+import { AGENT_ANSWERS_WITHIN, EntryService } from '../entry/entry.service';
 import { CredentialsService } from './credentials.service';
 import { EmailHistoryComponent } from './email-history.component';
 
@@ -96,7 +97,7 @@ export class LoginPage implements ViewWillEnter {
   private async signIn(values: FormValues): Promise<void> {
     this.loaders.presentLoadingMessage('A Iniciar Sessão...<br>Por Favor Aguarde.', true);
     if (!(await this.network.checkNetworkStatus())) return this.loaders.hideLoadingMessage();
-    const workstation = await this.workstation;
+    const workstation = await inTime(this.workstation, AGENT_ANSWERS_WITHIN, '');
     await this.authService.enterSession(
       await this.apiRoutes.signIn({
         ...values,

@@ -6,8 +6,9 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AuthService } from '../../core/session/auth.service';
+import { inTime } from '../../core/utils';
 import { EntryFrameComponent } from '../entry/entry-frame.component';
-import { EntryService } from '../entry/entry.service';
+import { AGENT_ANSWERS_WITHIN, EntryService } from '../entry/entry.service';
 import { type Company, companyOptions, tillOptions, tillToChoose } from './companies.rules';
 
 /** Chooses the company and the terminal that this device works as, or the training company. */
@@ -62,7 +63,7 @@ export class SelectCompanyPage implements ViewWillEnter {
   async ionViewWillEnter(): Promise<void> {
     this.companies.set(null);
     await this.entry.clearWorkplace();
-    this.workstation = await this.entry.workstation();
+    this.workstation = await inTime(this.entry.workstation(), AGENT_ANSWERS_WITHIN, '');
     await this.loadCompanies();
   }
 
