@@ -4,12 +4,10 @@ import { find, type Company, type Row } from '../company.ts';
 import { dueDateOf, isIssued, Nature } from '../documents/documents.ts';
 import { moneyText, numberText, round } from '../money.ts';
 import { stockOf } from '../catalogue/products.ts';
+import { DEBT_AGES } from './reports.ts';
 import { groupBy, salesFacts, sumOf, type SalesFact } from './sales-facts.ts';
 import { amountInTill, figuresOf } from '../session/till-figures.ts';
 import { today } from '../session/till-sessions.ts';
-
-/** Limits, in days, of the age bands that debts fall into. */
-const AGES = [30, 60, 90] as const;
 
 /** Figures go out twice: as text, and with `_raw` as number. */
 function stats(
@@ -183,10 +181,10 @@ function topDebtors(call: Call): unknown {
   const age = (document: Row): number =>
     day.diff(DateTime.fromISO(dueDateOf(company, document)), 'days').days;
   const bands: [name: string, from: number, to: number][] = [
-    ['to_value1', 0, AGES[0]],
-    ['from_value1_to_value2', AGES[0], AGES[1]],
-    ['from_value2_to_value3', AGES[1], AGES[2]],
-    ['from_value3', AGES[2], Infinity],
+    ['to_value1', 0, DEBT_AGES[0]],
+    ['from_value1_to_value2', DEBT_AGES[0], DEBT_AGES[1]],
+    ['from_value2_to_value3', DEBT_AGES[1], DEBT_AGES[2]],
+    ['from_value3', DEBT_AGES[2], Infinity],
   ];
   const figures = bands.flatMap(([name, from, to]) => [
     [`balance_debt_${name}`, due(owed.filter((document) => age(document) > from && age(document) <= to))],
@@ -201,9 +199,9 @@ function topDebtors(call: Call): unknown {
     .slice(0, 10);
   return {
     month_label: monthLabel(day),
-    working_balance_value1: AGES[0],
-    working_balance_value2: AGES[1],
-    working_balance_value3: AGES[2],
+    working_balance_value1: DEBT_AGES[0],
+    working_balance_value2: DEBT_AGES[1],
+    working_balance_value3: DEBT_AGES[2],
     stats: {
       ...stats(company, { total_cust_debt: due(owed), ...Object.fromEntries(figures) }),
       top_cust_debtors: debtors.map((debtor) => ({

@@ -1,10 +1,19 @@
+import { DateTime } from 'luxon';
 import type { Call, Routes } from '../call.ts';
 import type { Company } from '../company.ts';
 import { datesOf, RANGE_CHOICES } from '../date-ranges.ts';
 import { choicesOf, instance, metadata, rowOf, type Choice, type Fields, type ServerForm } from '../forms.ts';
 import { isIssued, undo } from '../documents/documents.ts';
 import { refuse } from '../refusal.ts';
-import { factsFor, isConsumption, REPORTS, TICKET_REPORTS, yearAndMonth, type Question } from './reports.ts';
+import {
+  DEBT_AGES,
+  factsFor,
+  isConsumption,
+  REPORTS,
+  TICKET_REPORTS,
+  yearAndMonth,
+  type Question,
+} from './reports.ts';
 import { groupBy, sumOf } from './sales-facts.ts';
 import { pollTask, startTask } from '../tasks.ts';
 import { commandsFor, pagesFor, pdfFor } from '../documents/tickets.ts';
@@ -95,14 +104,26 @@ function valuesOf({ query, body }: Call): Record<string, string> {
   );
 }
 
+/** A relative range, or the name of one of the limits of the debts' age. */
+function dueUntil(helper: string, day: string): string {
+  const limit = /^working_balance_value([123])$/.exec(helper)?.[1];
+  if (!limit) return helper && datesOf(helper, day)[1];
+  return DateTime.fromISO(day)
+    .plus({ days: DEBT_AGES[Number(limit) - 1] })
+    .toISODate()!;
+}
+
 function questionOf(call: Call, values: Record<string, string>): Question {
   const day = today(call.world, call.company);
   const range = values.document_date_range || values.movement_range || values.date_range || '';
   const [from, to] =
-    values.year && !range ? yearAndMonth(Number(values.year), Number(values.month)) : datesOf(range, day);
+    values.year && !range
+      ? yearAndMonth(Number(values.year), Number(values.month) || undefined)
+      : datesOf(range, day);
   return {
     company: call.company,
     today: day,
+    dueUntil: values.due_date__lte || dueUntil(values.due_date_helper ?? '', day),
     from: values.document_date__gte || values.initial_date || from,
     to: values.document_date__lte || values.end_date || values.movement_date__lte || to || '9999',
     filters: {

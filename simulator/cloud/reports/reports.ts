@@ -13,12 +13,17 @@ import { moneyText, numberText } from '../money.ts';
 import { groupBy, salesFacts, sumOf, type Belongs, type SalesFact } from './sales-facts.ts';
 import type { TicketLine } from '../documents/tickets.ts';
 
+/** Limits, in days, of the age bands that debts fall into. */
+export const DEBT_AGES = [30, 60, 90] as const;
+
 /** What a report is asked about. An empty filter takes everything. */
 export interface Question {
   company: Company;
   from: string;
   to: string;
   today: string;
+  /** Last day on which an invoice may fall due to be counted. */
+  dueUntil: string;
   filters: Partial<
     Record<
       'location' | 'customer' | 'product' | 'family' | 'sub_family' | 'salesman' | 'code_from' | 'code_to',
@@ -65,6 +70,11 @@ type Measure = 'total' | 'net' | 'quantity';
 
 const LABELS: Record<Measure, string> = { total: 'TOTAL', net: 'TOTAL s/IVA', quantity: 'QUANTIDADE' };
 
+function sumText(company: Company, facts: readonly SalesFact[], measure: Measure): string {
+  const value = sumOf(facts, (fact) => fact[measure]);
+  return measure === 'quantity' ? numberText(company, value, 3) : moneyText(company, value);
+}
+
 function groups(
   company: Company,
   facts: readonly SalesFact[],
@@ -74,18 +84,16 @@ function groups(
   const [grouping, ...deeper] = by;
   if (!grouping) return [];
   return groupBy(facts, (fact) => fact[grouping]).flatMap(([name, members]): TicketLine[] => {
-    const value = sumOf(members, (fact) => fact[measure]);
-    const amount = measure === 'quantity' ? numberText(company, value, 3) : moneyText(company, value);
+    const amount = sumText(company, members, measure);
     if (deeper.length)
-      return [name.toUpperCase(), ...groups(company, members, deeper, measure), ['', amount], ''];
-    const isByProduct = grouping === 'product' && measure !== 'quantity';
-    const quantity = isByProduct
-      ? `${numberText(
-          company,
-          sumOf(members, (fact) => fact.quantity),
-          3,
-        )} x `
-      : '';
+      return [
+        (name || 'Outros').toUpperCase(),
+        ...groups(company, members, deeper, measure),
+        ['', amount],
+        '',
+      ];
+    const isSoldGoods = grouping === 'product' && measure !== 'quantity';
+    const quantity = isSoldGoods ? `${sumText(company, members, 'quantity')} x ` : '';
     return [[quantity + (name || 'Outros'), amount]];
   });
 }
@@ -101,13 +109,9 @@ const sales = (
   title,
   lines: (question) => {
     const facts = factsFor(question, belongs).filter(isCounted);
-    const all = sumOf(facts, (fact) => fact[measure]);
     return [
       ...groups(question.company, facts, by, measure),
-      [
-        LABELS[measure],
-        measure === 'quantity' ? numberText(question.company, all, 3) : moneyText(question.company, all),
-      ],
+      [LABELS[measure], sumText(question.company, facts, measure)],
     ];
   },
 });
@@ -217,7 +221,8 @@ export const REPORTS: Record<string, Report> = {
   'customers-balance-summary': balances('Resumo de Saldos de Clientes'),
   'customers-pending-invoices': documents(
     'Documentos Pendentes de Clientes',
-    (document) => pending(document) && document.due > 0,
+    (document, { company, dueUntil }) =>
+      pending(document) && document.due > 0 && (!dueUntil || dueDateOf(company, document) <= dueUntil),
     owed,
   ),
   'customers-monthly-summary': documents(
