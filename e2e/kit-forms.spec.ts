@@ -72,3 +72,22 @@ test('an amount reached with the Tab key is replaced by the first digit', async 
   await page.keyboard.type('7');
   await expect(field(page, 'Preço')).toHaveValue('7');
 });
+
+test('what is typed on the on-screen keyboard stays when another field is asked for, and goes with Esc', async ({
+  page,
+  openKit,
+}) => {
+  const keyboardOf = (label: string) =>
+    page.locator('component-form-field', { hasText: label }).getByRole('button', { name: 'Teclado' });
+  const keys = page.locator('component-keyboard-modal');
+  await openKit('forms');
+  await keyboardOf('Nome:').click();
+  await keys.getByRole('button', { name: 'a', exact: true }).click();
+  await keyboardOf('E-mail:').click();
+  await expect(field(page, 'Nome')).toHaveValue('a');
+
+  await keys.getByRole('button', { name: 'b', exact: true }).click();
+  await keys.getByRole('button', { name: 'Esc' }).click();
+  await expect(keys).toBeHidden();
+  await expect(field(page, 'E-mail')).toHaveValue('ana.martins');
+});

@@ -82,10 +82,12 @@ export class FormFieldComponent extends FieldContext {
   readonly numbers = computed(() => this.state().numbers());
   readonly value = computed(() => this.state().valueOf(this.name()));
   readonly read = computed(() => readValue(this.field(), this.value(), this.numbers()));
-  protected readonly errors = computed(() =>
-    this.field().disabled ? [] : errorLines(this.state().errorsOf(this.name())),
+  /** Nothing is wrong with what is still being typed on the on-screen keyboard. */
+  private readonly faults = computed(() =>
+    this.field().disabled || this.isServed() ? null : this.state().errorsOf(this.name()),
   );
-  readonly isWrong = computed(() => !this.field().disabled && !!this.state().errorsOf(this.name()));
+  protected readonly errors = computed(() => errorLines(this.faults()));
+  readonly isWrong = computed(() => this.faults() !== null);
 
   protected readonly editor = computed(() => {
     const { type = '' } = this.field();

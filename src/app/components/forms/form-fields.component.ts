@@ -141,7 +141,12 @@ export class FormFieldsComponent implements OnInit {
   }
 
   closeKeyboard(): void {
-    this.keyboard.close();
+    this.keyboard.accept();
+  }
+
+  protected changeTab(tab: string): void {
+    this.closeKeyboard();
+    this.currentTab.set(tab);
   }
 
   getFormData(): FormValues {

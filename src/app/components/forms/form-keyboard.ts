@@ -1,6 +1,5 @@
 import { afterNextRender, computed, DestroyRef, inject, Injector, signal, type Signal } from '@angular/core';
-import type { DialogHandle } from '../../core/overlays/dialogs.service';
-import { KeyboardService } from '../keyboard/keyboard.service';
+import { type KeyboardHandle, KeyboardService } from '../keyboard/keyboard.service';
 import { fieldText } from './editors/typed-text.rules';
 import { isSecret } from './field-values.rules';
 import type { FormFieldComponent } from './form-field.component';
@@ -12,7 +11,7 @@ const LEAST_HEIGHT = 120;
 export class FormKeyboard {
   private readonly injector = inject(Injector);
   private readonly keyboards = inject(KeyboardService);
-  private handle: DialogHandle | null = null;
+  private handle: KeyboardHandle | null = null;
 
   readonly isEnabled = computed(() => this.keyboards.isKeyboardEnabled());
   readonly served = signal<FormFieldComponent | null>(null);
@@ -24,39 +23,47 @@ export class FormKeyboard {
   });
 
   constructor(private readonly content: Signal<HTMLElement | undefined>) {
-    inject(DestroyRef).onDestroy(() => this.close());
+    inject(DestroyRef).onDestroy(() => void this.handle?.close());
   }
 
   toggle(row: FormFieldComponent, at: Event): void {
     const isServed = this.served() === row;
     row.focus();
-    this.close();
+    this.accept();
     if (isServed) return;
     this.served.set(row);
     // The fields move up first: the keyboard opens beside the key as it then stands.
     afterNextRender(() => this.open(row, at), { injector: this.injector });
   }
 
-  close(): void {
-    void this.handle?.close();
+  /** Puts the keyboard away; what was typed on it goes into the field. */
+  accept(): void {
+    const handle = this.handle;
+    this.forget();
+    handle?.accept();
   }
 
   private open(row: FormFieldComponent, at: Event): void {
     const field = row.field();
+    const numeric = field.type === 'number';
     row.scrollIntoView();
     const handle = this.keyboards.open({
       at,
-      input: fieldText(row.value(), field, row.numbers(), true),
-      numeric: field.type === 'number',
+      // A number is typed anew, a text is gone on with.
+      input: numeric ? '' : fieldText(row.value(), field, row.numbers(), true),
+      numeric,
       masked: isSecret(field),
-      onEnter: (text) => row.enter(text),
+      onEnter: (text) => {
+        row.enter(text);
+        row.settle();
+      },
     });
     this.handle = handle;
-    void handle.closed.then(() => {
-      row.settle();
-      if (this.handle !== handle) return;
-      this.handle = null;
-      this.served.set(null);
-    });
+    void handle.closed.then(() => this.handle === handle && this.forget());
+  }
+
+  private forget(): void {
+    this.handle = null;
+    this.served.set(null);
   }
 }

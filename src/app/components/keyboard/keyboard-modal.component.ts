@@ -35,6 +35,7 @@ export class KeyboardModalComponent {
   readonly numeric = input(false);
   readonly masked = input(false);
 
+  readonly typed = output<string>();
   readonly enter = output<string>();
   readonly dismiss = output<void>();
 
@@ -88,6 +89,7 @@ export class KeyboardModalComponent {
   private change(text: string): void {
     this.isTouched = true;
     this.text.set(text);
+    this.typed.emit(text);
   }
 
   private write(text: string): void {

@@ -17,6 +17,11 @@ export interface KeyboardRequest {
   onEnter: (text: string) => void;
 }
 
+export interface KeyboardHandle extends DialogHandle {
+  /** Closes the keyboard as Enter does: what was typed so far counts. */
+  accept(): void;
+}
+
 @Injectable({ providedIn: 'root' })
 export class KeyboardService {
   private readonly dialogs = inject(Dialogs);
@@ -28,8 +33,9 @@ export class KeyboardService {
     return this.platform.isWeb && this.settings.terminalPosUseVirtualKeyboard;
   }
 
-  /** The handle's `closed` settles however the keyboard went; a second touch on the same button closes it. */
-  open({ at, input = '', numeric = false, masked = false, onEnter }: KeyboardRequest): DialogHandle {
+  /** The handle's `closed` settles however the keyboard went. */
+  open({ at, input = '', numeric = false, masked = false, onEnter }: KeyboardRequest): KeyboardHandle {
+    let typed: string | null = null;
     const touched = at.target instanceof Element ? at.target.getBoundingClientRect().top : 0;
     const place = touched > window.innerHeight / 2 ? ' is-above' : '';
     const keyboard = this.dialogs.open(fetchKeyboard(), {
@@ -40,8 +46,13 @@ export class KeyboardService {
       animated: false,
       cssClass: (numeric ? 'keyboard-numeric-modal' : 'keyboard-modal') + place,
       inputs: { input: masked ? '' : input, numeric, masked },
-      on: { enter: onEnter, dismiss: () => void keyboard.close() },
+      on: { typed: (text) => (typed = text), enter: onEnter, dismiss: () => void keyboard.close() },
     });
-    return keyboard;
+    const accept = () => {
+      if (typed !== null) onEnter(typed);
+      typed = null;
+      void keyboard.close();
+    };
+    return { ...keyboard, accept };
   }
 }

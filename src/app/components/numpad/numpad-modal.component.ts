@@ -12,9 +12,8 @@ import {
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { RendersService } from '../../core/formats/renders.service';
-import type { DialogHandle } from '../../core/overlays/dialogs.service';
 import { Settings } from '../../core/session/settings';
-import { KeyboardService } from '../keyboard/keyboard.service';
+import { type KeyboardHandle, KeyboardService } from '../keyboard/keyboard.service';
 import { SegmentComponent } from '../pickers/segment.component';
 import { KeypadComponent } from './keypad.component';
 import {
@@ -80,7 +79,7 @@ export class NumpadModalComponent implements OnInit {
     return this.usePin() ? '*'.repeat(String(value).length) : display;
   });
 
-  private readonly keyboard = signal<DialogHandle | null>(null);
+  private readonly keyboard = signal<KeyboardHandle | null>(null);
   protected readonly isKeyboardOpen = computed(() => this.keyboard() !== null);
   protected readonly useKeyboard = computed(
     () =>
@@ -113,18 +112,19 @@ export class NumpadModalComponent implements OnInit {
 
   protected switchTo(name: unknown): void {
     if (!this.fields().some(({ field }) => field === name)) return;
+    this.keyboard()?.accept();
     this.currentField.set(String(name));
-    void this.keyboard()?.close();
   }
 
   protected confirm(): void {
+    this.keyboard()?.accept();
     const values = this.fields().map(({ field, value }) => [field, value]);
     this.formButtonClick.emit({ data: Object.assign(this.data(), Object.fromEntries(values)) });
   }
 
   protected toggleKeyboard(at: Event): void {
     const open = this.keyboard();
-    if (open) return void open.close();
+    if (open) return open.accept();
     const keyboard = this.keyboardService.open({
       at,
       input: String(this.current()?.value ?? ''),
