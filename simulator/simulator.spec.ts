@@ -172,3 +172,13 @@ it('makes one tax file of a month, however often it is asked whether it is ready
   const { reply: files } = await ask('safts/');
   expect(files.results.map((file: any) => file.file_month)).toEqual([form.instance.file_month]);
 });
+
+it('reminds of guides that the tax authority does not know, until they are communicated', async () => {
+  const alerts = async (): Promise<string[]> => (await ask('info/')).reply.alerts.map(({ id }: any) => id);
+  expect(await alerts()).toEqual([]);
+  await ask('sale/new/', { document_nature: 322, details: [{ code: 'CAFE', base_qty: 1 }] });
+  expect(await alerts()).toEqual(['communicate-pending-invoices']);
+  const { reply } = await ask('bulk-communicate-pos-docs/');
+  expect(reply).toEqual({ total_selected: 1, total_communicated: 1 });
+  expect(await alerts()).toEqual([]);
+});
