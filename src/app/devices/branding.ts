@@ -19,7 +19,10 @@ export function screensaverStyles(branding: Branding, imagesUrl: string): PlaceS
     },
     {
       selector: '.container-screensaver',
-      styles: { background: from && to ? `linear-gradient(90deg, ${from}, ${to})` : from },
+      styles: {
+        background: from && to ? `linear-gradient(90deg, ${from}, ${to})` : from,
+        '--brand-text': value('color'),
+      },
     },
     {
       selector: '.container-screensaver .container-welcome-logo',
@@ -32,11 +35,7 @@ export function screensaverStyles(branding: Branding, imagesUrl: string): PlaceS
             'background-position-y': value('image_positionY'),
             'background-size': value('image_size') || '100% 100%',
           }
-        : {},
-    },
-    {
-      selector: '.container-screensaver .branded-text',
-      styles: { color: value('color') },
+        : { 'background-image': from && 'none' },
     },
     { selector: '.container-screensaver .row-logo', styles: { display: isLogoHidden ? 'none' : '' } },
   ];

@@ -80,9 +80,10 @@ export class ScreensaverPosPage implements OnInit {
     return clockText(momentIn(this.auth.companyZone, new Date()));
   }
 
-  /** Phones ask in a dialog of their own. */
+  /** Phones ask in a dialog of their own; where there is nobody to ask for, only this page has a way out. */
   private ask(): void {
-    if (this.platform.isWeb || this.auth.terminalPosForceDesktopView || this.platform.isTablet)
+    const { isWeb, isTablet } = this.platform;
+    if (isWeb || isTablet || this.auth.terminalPosForceDesktopView || !this.salesmen().length)
       this.isAsking.set(true);
     else void this.salesmanService.selectActiveSalesmanModal();
   }
