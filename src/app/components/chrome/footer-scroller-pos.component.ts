@@ -42,7 +42,7 @@ const LOADING = 100;
       @if (useDismiss()) {
         <button type="button" class="tk-key main color-{{ cancelColor() }}" (click)="dismiss.emit()">
           @if (cancelIcon()) {
-            <ion-icon [name]="cancelIcon()" aria-hidden="true" />
+            <ion-icon class="ink-{{ cancelIconColor() }}" [name]="cancelIcon()" aria-hidden="true" />
           }
           {{ cancelText() }}
         </button>
@@ -99,6 +99,7 @@ export class FooterScrollerPosComponent {
   readonly cancelText = input('Fechar');
   readonly cancelIcon = input('close-outline');
   readonly cancelColor = input('tertiary');
+  readonly cancelIconColor = input('');
   readonly useSubmit = input(false);
   readonly submitText = input('Confirmar');
   readonly submitIcon = input('checkmark-outline');

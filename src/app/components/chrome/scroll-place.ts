@@ -12,6 +12,10 @@ export interface ScrollPlace {
 
 const KEPT = 32;
 
+/** A whole page reports its scrolling at its document. */
+const scrollTarget = (element: HTMLElement) =>
+  element === element.ownerDocument.scrollingElement ? element.ownerDocument : element;
+
 /** Follows where a content is scrolled to, also while its rows come and go. */
 export function scrollPlace(content: Signal<ScrollContent | null | undefined>): ScrollPlace {
   const atStart = signal(true);
@@ -26,7 +30,7 @@ export function scrollPlace(content: Signal<ScrollContent | null | undefined>): 
   const resized = new ResizeObserver(measure);
   const changed = new MutationObserver(() => requestAnimationFrame(measure));
   const stop = () => {
-    place?.removeEventListener('scroll', measure);
+    if (place) scrollTarget(place).removeEventListener('scroll', measure);
     resized.disconnect();
     changed.disconnect();
     place = null;
@@ -43,7 +47,7 @@ export function scrollPlace(content: Signal<ScrollContent | null | undefined>): 
     const element = next instanceof HTMLElement ? next : await next.getScrollElement();
     if (!isCurrent) return;
     place = element;
-    element.addEventListener('scroll', measure, { passive: true });
+    scrollTarget(element).addEventListener('scroll', measure, { passive: true });
     resized.observe(element);
     // The rows of an `ion-content` are its own children, not those of the element that scrolls them.
     const root = element.getRootNode();

@@ -6,19 +6,21 @@ import {
   inject,
   input,
   output,
+  signal,
   viewChild,
 } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { environment } from '../../core/environment';
 import { PlatformService } from '../../core/platform/platform.service';
+import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
+import type { ScrollContent } from '../chrome/scroll-place';
 import { reportAddress } from './report-address.rules';
 
 /** A report of the cloud service, in a frame that fills the dialog. */
 @Component({
   selector: 'component-open-report',
-  imports: [IonIcon, PageHeaderComponent],
+  imports: [FooterScrollerPosComponent, PageHeaderComponent],
   template: `
     <component-page-header
       [title]="title()"
@@ -29,19 +31,29 @@ import { reportAddress } from './report-address.rules';
     />
     <div class="tk-paper tk-body">
       @if (frameUrl(); as url) {
-        <iframe #frame [src]="url" [title]="title() || 'Relatório'" allowfullscreen></iframe>
+        <iframe
+          #frame
+          [src]="url"
+          [title]="title() || 'Relatório'"
+          allowfullscreen
+          (load)="follow(frame)"
+        ></iframe>
       }
     </div>
-    <footer class="tk-footer">
-      <button type="button" class="tk-key ink-danger" (click)="dismiss.emit()">
-        <ion-icon name="close-outline" aria-hidden="true" />Fechar
-      </button>
-      @if (isWeb) {
-        <button type="button" class="tk-key" [disabled]="!address()" (click)="print()">
-          <ion-icon name="print-outline" aria-hidden="true" />Imprimir
-        </button>
-      }
-    </footer>
+    <component-footer-scroller-pos
+      cancelIconColor="danger"
+      submitText="Imprimir"
+      submitIcon="print-outline"
+      submitColor="tertiary"
+      submitIconColor="primary"
+      [content]="page()"
+      [scrollUpDisabled]="!page()"
+      [scrollDownDisabled]="!page()"
+      [useDismiss]="true"
+      [useSubmit]="isWeb && !!address()"
+      (dismiss)="dismiss.emit()"
+      (submitClick)="print()"
+    />
   `,
   styles: `
     .tk-body {
@@ -67,11 +79,18 @@ export class OpenReportComponent {
   protected readonly isWeb = inject(PlatformService).isWeb;
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
 
+  protected readonly page = signal<ScrollContent | null>(null);
   protected readonly address = computed(() => reportAddress(this.url(), environment.BASE_URL));
   protected readonly frameUrl = computed(() => {
     const address = this.address();
     return address && this.sanitizer.bypassSecurityTrustResourceUrl(address);
   });
+
+  /** The keys below scroll the report where the browser lets us reach into it: from the till's own origin. */
+  protected follow(frame: HTMLIFrameElement): void {
+    const place = frame.contentDocument?.scrollingElement as HTMLElement | null | undefined;
+    this.page.set(place ? { getScrollElement: async () => place } : null);
+  }
 
   /** A page may print only frames of its own origin; any other report opens by itself, with the browser's own print. */
   protected print(): void {
