@@ -39,7 +39,7 @@ export interface SyncProgress {
     </div>
   `,
   styleUrl: './sync-loader-modal.page.scss',
-  host: { class: 'sync-loader tk-readout', '[class.is-done]': 'isDone()' },
+  host: { class: 'sync-loader tk-on-readout', '[class.is-done]': 'isDone()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SyncLoaderModalPage implements OnInit {

@@ -15,10 +15,6 @@ export interface FunctionsMenuScreen extends ClosesItself {
   readonly isModal: InputSignal<boolean>;
 }
 
-export interface ScreensaverScreen extends ClosesItself {
-  readonly openSalesman: InputSignal<boolean>;
-}
-
 export interface ImagePreviewScreen extends ClosesItself {
   readonly url: InputSignal<string | null | undefined>;
   readonly title: InputSignal<string>;
@@ -30,7 +26,6 @@ export interface LazyScreens {
   errorNetwork?: () => Promise<Type<ErrorNetworkScreen>>;
   functionsMenu?: () => Promise<Type<FunctionsMenuScreen>>;
   imagePreview?: () => Promise<Type<ImagePreviewScreen>>;
-  screensaver?: () => Promise<Type<ScreensaverScreen>>;
 }
 
 export const LAZY_SCREENS = new InjectionToken<LazyScreens>('LAZY_SCREENS', { factory: () => ({}) });

@@ -4,7 +4,7 @@ import { ImagesService } from '../../core/images/images.service';
 @Component({
   selector: 'app-kit-images',
   template: `
-    <button type="button" class="tk-key" (click)="images.photoPreview('assets/icon/mark.svg')">
+    <button type="button" class="tk-key" (click)="images.photoPreview('assets/icon/favicon.png')">
       Ver Imagem
     </button>
     <button type="button" class="tk-key" (click)="images.photoPreview(null, 'Café Pingado')">

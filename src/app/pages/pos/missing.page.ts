@@ -15,6 +15,7 @@ import { NavService } from '../../core/navigation/nav.service';
     :host {
       place-content: center;
       justify-items: center;
+      text-align: center;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

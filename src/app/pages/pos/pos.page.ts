@@ -13,7 +13,7 @@ import { MenuPosService } from '../menus/menu-pos.service';
     @if (useSidebar) {
       <component-pos-sidebar />
     }
-    <div class="screen"><ion-router-outlet [animated]="false" /></div>
+    <main class="screen"><ion-router-outlet [animated]="false" /></main>
   `,
   host: { class: 'ion-page' },
   styles: `
