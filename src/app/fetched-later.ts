@@ -17,6 +17,8 @@ export class PreloadsPagesLater implements PreloadingStrategy {
 export const fetchedLater: readonly (() => Promise<unknown>)[] = [
   () => import('./components/forms/form-field.component').then((file) => file.fetchEditors()),
   () => import('./components/keyboard/keyboard-modal.component'),
+  () => import('./components/salesman/active-salesman.service'),
   () => import('./components/salesman/screensaver-pos.page'),
+  () => import('./pages/menus/menu-pos.service'),
   () => import('@capacitor/screen-orientation').then((file) => file.ScreenOrientation.orientation()),
 ];

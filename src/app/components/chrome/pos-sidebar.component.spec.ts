@@ -6,7 +6,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { ActiveSalesmanService } from '../salesman/active-salesman.service';
 import { PosSidebarComponent } from './pos-sidebar.component';
 
-function touchAt(url: string, settings: Partial<AuthService> = {}): string[] {
+async function touchAt(url: string, settings: Partial<AuthService> = {}): Promise<string[]> {
   const happened: string[] = [];
   const note = (text: string) => (value?: unknown) => void happened.push([text, value].join(' ').trim());
   TestBed.configureTestingModule({
@@ -30,6 +30,8 @@ function touchAt(url: string, settings: Partial<AuthService> = {}): string[] {
   const fixture = TestBed.createComponent(PosSidebarComponent);
   fixture.detectChanges();
   (fixture.nativeElement as HTMLElement).querySelector('button')!.click();
+  // The salesmen's service is fetched at the touch; here it is there already.
+  await new Promise((resolve) => setTimeout(resolve));
   return happened;
 }
 
@@ -39,6 +41,6 @@ it.each([
   ['/pos/home', {}, ['rests false']],
   ['/pos/home', { posUseSalesmanAuthentication: true }, ['locks true']],
   ['/pos/home', { terminalPosUseLayoutKds: true }, []],
-])('the side bar touched at %s with %o: %o', (url, settings, expected) => {
-  expect(touchAt(url, settings)).toEqual(expected);
+])('the side bar touched at %s with %o: %o', async (url, settings, expected) => {
+  expect(await touchAt(url, settings)).toEqual(expected);
 });

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { environment } from '../../core/environment';
 import { HandlersService } from '../../core/events/handlers.service';
+import { injectLater } from '../../core/inject-later';
 import { NavService } from '../../core/navigation/nav.service';
 import { AuthService } from '../../core/session/auth.service';
-import { ActiveSalesmanService } from '../salesman/active-salesman.service';
 import { LogoComponent } from './logo.component';
 
 /** The strip at the left of the till. A touch leads home, and from there to the screensaver. */
@@ -65,20 +65,23 @@ export class PosSidebarComponent {
   private readonly handlers = inject(HandlersService);
   private readonly navService = inject(NavService);
   private readonly authService = inject(AuthService);
-  private readonly salesmanService = inject(ActiveSalesmanService);
+  private readonly salesmanService = injectLater(() =>
+    import('../salesman/active-salesman.service').then((file) => file.ActiveSalesmanService),
+  );
 
   protected readonly version = environment.VERSION;
 
-  protected onBackHome(): void {
+  protected async onBackHome(): Promise<void> {
     const address = this.router.url;
     // The selling screens know themselves where their home is.
     if (address.includes('pos/sale') || address.includes('pos/orders')) {
       this.handlers.posSidebarSaleSubject.next(true);
     } else if (!this.navService.isHomeRoute(address)) {
-      void this.navService.gotoPosTab(null, 'home');
+      await this.navService.gotoPosTab(null, 'home');
     } else if (!this.authService.terminalPosUseLayoutKds) {
-      if (this.authService.posUseSalesmanAuthentication) void this.salesmanService.clearActiveSalesman(true);
-      else void this.salesmanService.openScreenSaverPos(false);
+      const salesmanService = await this.salesmanService();
+      if (this.authService.posUseSalesmanAuthentication) await salesmanService.clearActiveSalesman(true);
+      else await salesmanService.openScreenSaverPos(false);
     }
   }
 }

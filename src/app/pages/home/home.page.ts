@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LogoComponent } from '../../components/chrome/logo.component';
+import { injectLater } from '../../core/inject-later';
 import { NavService } from '../../core/navigation/nav.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
-import { MenuPosService } from '../menus/menu-pos.service';
 
 /** The terminal's welcome: who works where, and the ways on. */
 @Component({
@@ -19,7 +19,9 @@ import { MenuPosService } from '../menus/menu-pos.service';
 })
 export class IntroPosPage {
   protected readonly authService = inject(AuthService);
-  protected readonly menuPos = inject(MenuPosService);
+  private readonly menuPos = injectLater(() =>
+    import('../menus/menu-pos.service').then((file) => file.MenuPosService),
+  );
   protected readonly navService = inject(NavService);
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);
@@ -43,7 +45,15 @@ export class IntroPosPage {
 
   protected async openAlerts(): Promise<void> {
     this.authService.shownAlerts = false;
-    await this.menuPos.showAlerts();
+    await (await this.menuPos()).showAlerts();
+  }
+
+  protected async changeCompany(): Promise<void> {
+    await (await this.menuPos()).gotoChangeCompany();
+  }
+
+  protected async logout(): Promise<void> {
+    await (await this.menuPos()).gotoLogout();
   }
 
   /** Before the first sale of a session the till's opening value is asked for. */

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, type OnDestroy } from '@angular/core';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { PosSidebarComponent } from '../../components/chrome/pos-sidebar.component';
+import { injectLater } from '../../core/inject-later';
 import { AuthService } from '../../core/session/auth.service';
 import { DevicesService } from '../../devices/devices.service';
-import { MenuPosService } from '../menus/menu-pos.service';
 
 /** Frames every screen of a signed-in session. */
 @Component({
@@ -35,7 +35,9 @@ import { MenuPosService } from '../menus/menu-pos.service';
 export class PosPage implements OnDestroy {
   private readonly authService = inject(AuthService);
   private readonly devices = inject(DevicesService);
-  private readonly menuPos = inject(MenuPosService);
+  private readonly menuPos = injectLater(() =>
+    import('../menus/menu-pos.service').then((file) => file.MenuPosService),
+  );
 
   protected readonly useSidebar =
     !this.authService.terminalPosUseLayoutTabs && !this.authService.terminalPosUseLayoutOrdersOffline;
@@ -55,6 +57,6 @@ export class PosPage implements OnDestroy {
   private async showAlerts(): Promise<void> {
     const isMaster = await this.devices.isPosMaster();
     if (!isMaster || this.isDestroyed || !this.authService.hasAlerts) return;
-    this.alertsTimer = setTimeout(() => void this.menuPos.showAlerts(), 500);
+    this.alertsTimer = setTimeout(async () => (await this.menuPos()).showAlerts(), 500);
   }
 }
