@@ -6,7 +6,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { ActiveSalesmanService } from '../salesman/active-salesman.service';
 import { PosSidebarComponent } from './pos-sidebar.component';
 
-async function touchAt(url: string, settings: Partial<AuthService> = {}): Promise<string[]> {
+function touchAt(url: string, settings: Partial<AuthService> = {}): string[] {
   const happened: string[] = [];
   const note = (text: string) => (value?: unknown) => void happened.push([text, value].join(' ').trim());
   TestBed.configureTestingModule({
@@ -30,8 +30,6 @@ async function touchAt(url: string, settings: Partial<AuthService> = {}): Promis
   const fixture = TestBed.createComponent(PosSidebarComponent);
   fixture.detectChanges();
   (fixture.nativeElement as HTMLElement).querySelector('button')!.click();
-  // The salesmen's service is fetched at the touch; here it is there already.
-  await new Promise((resolve) => setTimeout(resolve));
   return happened;
 }
 
@@ -42,5 +40,7 @@ it.each([
   ['/pos/home', { posUseSalesmanAuthentication: true }, ['locks true']],
   ['/pos/home', { terminalPosUseLayoutKds: true }, []],
 ])('the side bar touched at %s with %o: %o', async (url, settings, expected) => {
-  expect(await touchAt(url, settings)).toEqual(expected);
+  const happened = touchAt(url, settings);
+  // The salesmen's service is fetched at the touch.
+  await vi.waitFor(() => expect(happened).toEqual(expected));
 });
