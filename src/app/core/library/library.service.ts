@@ -38,8 +38,8 @@ export class LibraryService implements LibrarySettings {
     [...this.productsPerFamilies().values()].some((family) => family.size > 1),
   );
 
-  /** Small copies of the products' pictures by their address; they arrive one by one. */
-  readonly photosLibrary = signal<ReadonlyMap<string, string>>(new Map());
+  /** Small copies of the products' pictures by their address. They arrive one by one, always in the same map. */
+  readonly photosLibrary = signal(new Map<string, string>(), { equal: () => false });
 
   private pictureLoads = 0;
 
@@ -53,7 +53,7 @@ export class LibraryService implements LibrarySettings {
       for (const address of addresses) {
         const photo = await this.imagesService.loadImageBase64(address);
         if (load !== this.pictureLoads) return;
-        if (photo) this.photosLibrary.update((photos) => new Map(photos).set(address, photo));
+        if (photo) this.photosLibrary.update((photos) => photos.set(address, photo));
       }
     };
     await Promise.all(Array.from({ length: PICTURES_AT_A_TIME }, loadInTurn));
