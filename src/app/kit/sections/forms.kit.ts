@@ -163,6 +163,7 @@ const sections = ({ fields }: RecordForm, instance: FormValues): FormSection[] =
       <button type="button" class="tk-key" (click)="log(json(form.getFormData()))">Ler Valores</button>
       <button type="button" class="tk-key" (click)="form.clearForm()">Limpar</button>
       <button type="button" class="tk-key" (click)="openLocal()">Formulário Local</button>
+      <button type="button" class="tk-key" (click)="openWithExtras()">Botões Extra</button>
       <button type="button" class="tk-key" (click)="useKeyboard()">Teclado</button>
     </div>
     <p class="tk-hint">Com sessão iniciada:</p>
@@ -238,6 +239,32 @@ export class FormsKit {
         { title: 'Contacto', tab: 'contacts', fields: [{ id: 'phone', type: 'tel', label: 'Telefone' }] },
       ],
       confirm: (data) => !!data['name'],
+    });
+    this.log(this.json(values));
+  }
+
+  protected async openWithExtras(): Promise<void> {
+    const values = await this.forms.open({
+      title: 'Anular Documento',
+      useSubTitle: true,
+      subTitle: 'FS A/2417, 7,35 €',
+      fields: [{ fields: [{ id: 'reason', type: 'textarea', label: 'Motivo', rows: 3, required: true }] }],
+      useToggleButton: true,
+      toggleOffText: 'Devolver Stock',
+      toggleOnText: 'Stock Devolvido',
+      toggleHelpText: 'Os artigos voltam ao armazém de onde saíram.',
+      useExtraButton: true,
+      extraButtonText: 'Ver Documento',
+      extraButtonIcon: 'document-text-outline',
+      extraButtonHelpText: 'O documento já foi <b>comunicado</b>.',
+      extraButtonHelpText2: 'A anulação segue hoje para a Autoridade Tributária.',
+      extraButtonClick: (form) => this.log(this.json(form.getFormData())),
+      useActions: true,
+      actions: [
+        { id: 'print', text: 'Imprimir', icon: 'print-outline' },
+        { id: 'delete', text: 'Apagar', icon: 'trash-outline', color: 'danger' },
+      ],
+      actionClick: (id) => this.log(id),
     });
     this.log(this.json(values));
   }

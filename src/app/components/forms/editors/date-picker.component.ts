@@ -12,23 +12,25 @@ const looks = {
   selector: 'component-date-picker',
   imports: [IonDatetime, IonIcon],
   template: `
-    <button type="button" class="tk-key color-primary" (click)="dismiss.emit()">
+    <button type="button" class="tk-key color-primary" (click)="confirm(picker)">
       <ion-icon name="checkmark-outline" aria-hidden="true" />
       Confirmar
     </button>
     <h3 class="tk-heading">{{ look().title }}</h3>
     <ion-datetime
+      #picker
       locale="pt-PT"
       hourCycle="h23"
       size="cover"
       clearText="Limpar"
       [firstDayOfWeek]="1"
       [presentation]="look().presentation"
+      [preferWheel]="type() === 'time'"
       [showClearButton]="canClear()"
       [min]="min()"
       [max]="max()"
       [value]="value()"
-      (ionChange)="picked.emit($any($event.detail.value) ?? null)"
+      (ionChange)="pick($any($event.detail.value) ?? null)"
     >
       <span slot="time-label">Hora</span>
     </ion-datetime>
@@ -59,5 +61,18 @@ export class DatePickerComponent {
   readonly picked = output<string | null>();
   readonly dismiss = output<void>();
 
+  private isPicked = false;
+
   protected readonly look = computed(() => looks[this.type() as keyof typeof looks] ?? looks.datetime);
+
+  protected pick(moment: string | null): void {
+    this.isPicked = true;
+    this.picked.emit(moment);
+  }
+
+  /** The wheels of an empty field stand on the present hour, which is then as good as chosen. */
+  protected async confirm(picker: IonDatetime): Promise<void> {
+    if (this.type() === 'time' && !this.value() && !this.isPicked) await picker.confirm();
+    this.dismiss.emit();
+  }
 }
