@@ -77,11 +77,8 @@ const ROW = '[data-row], component-list-items-modal .tk-row';
 const SEARCH = 'input[type=search], component-list-search input';
 
 const ng = 'node_modules/@angular/cli/bin/ng.js';
-await run('Building the pages to compare with', process.execPath, [
-  ng,
-  'build',
-  '--configuration=bench-empty',
-]);
+const emptyBuild = [ng, 'build', '--configuration=bench-empty'];
+await run('Building the empty page', process.execPath, emptyBuild, { NG_BUILD_OPTIMIZE_CHUNKS: '1' });
 await run('Building the interface kit', process.execPath, ['scripts/prepare.mjs', '--kit']);
 
 const browser = await chromium.launch({ executablePath: findChromium() });

@@ -39,7 +39,7 @@ export class Till {
   }
 
   async choose(field: string | RegExp, option: string | RegExp): Promise<void> {
-    await this.page.getByLabel(field).press('Enter');
+    await this.page.locator('ion-select', { has: this.page.getByLabel(field) }).click();
     const choice = this.page.getByRole('radio', { name: option });
     await choice.click();
     await expect(choice).toBeHidden();

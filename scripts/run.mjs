@@ -30,11 +30,11 @@ export function capture(command, args, env = {}) {
 
 /**
  * One line while it works; the output only when it fails, and then the program ends.
- * @param {string} what @param {string} command @param {string[]} args
+ * @param {string} what @param {string} command @param {string[]} args @param {Record<string, string>} [env]
  */
-export async function run(what, command, args) {
+export async function run(what, command, args, env) {
   console.log(`${what} …`);
-  const { ok, output } = await capture(command, args);
+  const { ok, output } = await capture(command, args, env);
   if (ok) return;
   console.error(`${output}\n${what} failed: see above.`);
   process.exit(1);

@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url';
 import statics from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
 
-const HASHED = /-[A-Z0-9]{8}\.\w+$/;
+const HASHED = /-[\w-]{8}\.\w+$/;
 
 /** The built till: its pages all start from `index.html`, its hashed files never change. */
 export async function serveApplication(server: FastifyInstance, build: string): Promise<void> {

@@ -1,13 +1,11 @@
 import type { Routes } from '@angular/router';
 import { build } from './build';
 import { posAuthGuard } from './core/session/pos-auth.guard';
+import { IntroPage } from './pages/intro/intro.page';
 
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'intro' },
-  {
-    path: 'intro',
-    loadComponent: () => import('./pages/intro/intro.page').then((file) => file.IntroPage),
-  },
+  { path: 'intro', component: IntroPage },
   {
     path: 'login',
     loadComponent: () => import('./pages/login/login.page').then((file) => file.LoginPage),

@@ -1,6 +1,9 @@
 import { Injectable } from '@angular/core';
 import { Preferences } from '@capacitor/preferences';
 
+// The store is fetched when it is first asked: now, beside the start of the till, which soon needs it.
+void Preferences.keys().catch(() => undefined);
+
 /** The device's small key-value store. A store that fails reads as empty and forgets what it is given. */
 @Injectable({ providedIn: 'root' })
 export class PreferencesService {

@@ -17,6 +17,9 @@ import { Settings } from './settings';
 import { TokensService } from './tokens.service';
 import { AuthUser, userRecordFrom } from './user-record.rules';
 
+/** The operator sees the next screen first. */
+const PICTURES_COME_AFTER = 1000;
+
 /** The session: who is signed in, at which company and terminal, and every setting that follows from it. */
 @Injectable({ providedIn: 'root' })
 export class AuthService extends Settings {
@@ -181,7 +184,8 @@ export class AuthService extends Settings {
       posUseOrders: this.posUseOrders,
     } satisfies Partial<LibraryService>);
     if (this.library.loadLibraryPerFamilies) this.library.resetProductsLibraryPerFamilies();
-    if (!section || section === UserInfoSection.library) void this.library.loadProductsLibraryImages();
+    if (!section || section === UserInfoSection.library)
+      setTimeout(() => void this.library.loadProductsLibraryImages(), PICTURES_COME_AFTER);
   }
 
   /** Documents are printed by the browser, or by a station of the location, not by the device's own printer. */

@@ -1,5 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, type OnDestroy, signal } from '@angular/core';
-import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  inject,
+  type OnDestroy,
+  type OnInit,
+  signal,
+} from '@angular/core';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -31,7 +37,7 @@ const TEXTS = [
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class IntroPage implements ViewWillEnter, ViewWillLeave, OnDestroy {
+export class IntroPage implements OnInit, OnDestroy {
   private readonly authService = inject(AuthService);
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
@@ -39,37 +45,26 @@ export class IntroPage implements ViewWillEnter, ViewWillLeave, OnDestroy {
   protected readonly text = signal<readonly string[]>(TEXTS[0]!);
   private timers: ReturnType<typeof setTimeout>[] = [];
 
-  async ionViewWillEnter(): Promise<void> {
-    this.stop();
+  async ngOnInit(): Promise<void> {
     this.timers = [
       ...TEXTS.map((text, step) => setTimeout(() => this.text.set(text), step * STEP)),
       // A restart of the running session does not wait for a slow cloud service: its record is still here.
       setTimeout(() => this.enter(), TEXTS.length * STEP),
       setTimeout(() => this.loaders.hideLoadingMessage(), 5000),
     ];
-    const timers = this.timers;
     // Comes along with the record, instead of after it.
     void import('../pos/pos.routes');
     const ready = await this.authService.loadUser(true);
-    if (timers !== this.timers) return;
-    if (ready) this.enter();
-  }
-
-  ionViewWillLeave(): void {
-    this.loaders.hideLoadingMessage();
-    this.stop();
+    if (ready && this.timers.length) this.enter();
   }
 
   ngOnDestroy(): void {
-    this.stop();
+    this.timers.forEach(clearTimeout);
+    this.timers = [];
+    this.loaders.hideLoadingMessage();
   }
 
   private enter(): void {
     if (this.authService.hasAccessPos && !this.loaders.isSessionDenied) this.navService.gotoPos();
-  }
-
-  private stop(): void {
-    this.timers.forEach(clearTimeout);
-    this.timers = [];
   }
 }
