@@ -91,3 +91,17 @@ test('what is typed on the on-screen keyboard stays when another field is asked 
   await expect(keys).toBeHidden();
   await expect(field(page, 'E-mail')).toHaveValue('ana.martins');
 });
+
+test('the last of many choices is reached with the keys below the list, and empties the field', async ({
+  page,
+  till,
+  openKit,
+}) => {
+  await openKit('forms');
+  await page.getByLabel(/^Lista Longa/).click();
+  const none = page.getByRole('button', { name: 'Nenhuma' });
+  for (let view = 0; view < 3; view++) await till.press('Página Seguinte');
+  await expect(none).toBeInViewport();
+  await none.click();
+  await expect(page.getByLabel(/^Lista Longa/)).toHaveText('Nenhuma');
+});
