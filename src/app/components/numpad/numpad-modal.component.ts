@@ -51,7 +51,7 @@ export class NumpadModalComponent implements OnInit {
   readonly formButtonText = input('Guardar');
   readonly useButton = input(false);
   readonly buttonText = input('');
-  readonly buttonIcon = input('ellipsis-horizontal');
+  readonly buttonIcon = input('ellipsis-horizontal-outline');
   readonly buttonColor = input('tertiary');
   readonly buttonDisabled = input(false);
   readonly forceEnableKeyboard = input(false);

@@ -29,7 +29,7 @@ const TOAST_ICONS: Record<string, string> = {
       <button type="button" tabindex="-1" aria-hidden="true" (click)="loaders.indicator.dismiss()"></button>
       <div role="status">
         @if (busy(); as busy) {
-          <div class="tk-busy">
+          <div class="tk-busy" animate.leave="is-leaving">
             <span class="tk-spinner is-large"></span>
             <strong [innerHTML]="busy.title | markup"></strong>
             <span [innerHTML]="busy.subtitle | markup"></span>
@@ -79,7 +79,7 @@ const TOAST_ICONS: Record<string, string> = {
 
     <div role="status">
       @if (loaders.toast(); as toast) {
-        <div class="tk-toast is-{{ toast.color }}">
+        <div class="tk-toast is-{{ toast.color }}" animate.leave="is-leaving">
           <ion-icon [name]="toastIcon()" aria-hidden="true" />
           <strong [innerHTML]="toast.header | markup"></strong>
           <span [innerHTML]="toast.message | markup"></span>
