@@ -126,6 +126,7 @@ export class Dialogs {
         ? await popoverController.create({
             ...shared,
             component,
+            htmlAttributes: { ...shared.htmlAttributes, role: 'dialog', 'aria-modal': String(backdrop) },
             event: at,
             backdropDismiss,
             showBackdrop: backdrop,

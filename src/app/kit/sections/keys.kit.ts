@@ -17,18 +17,20 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       <button type="button" class="tk-key">Gaveta</button>
       <button type="button" class="tk-key is-chosen">Sala</button>
       <button type="button" class="tk-key color-primary is-pressed">
-        <ion-icon name="cash-outline" />Pagar
+        <ion-icon name="cash-outline" aria-hidden="true" />Pagar
       </button>
       <button type="button" class="tk-key" disabled>Gaveta</button>
       <button type="button" class="tk-key" aria-busy="true"><span class="tk-spinner"></span>Gaveta</button>
       <button type="button" class="tk-key is-corner">
         <span class="tk-caption">7,35&nbsp;€</span
-        ><ion-icon name="arrow-undo-outline" class="ink-info" />Última
+        ><ion-icon name="arrow-undo-outline" class="ink-info" aria-hidden="true" />Última
       </button>
-      <button type="button" class="tk-key ink-danger"><ion-icon name="trash-outline" />Cancelar</button>
+      <button type="button" class="tk-key ink-danger">
+        <ion-icon name="trash-outline" aria-hidden="true" />Cancelar
+      </button>
       <button type="button" class="tk-key color-warning tk-wash">Cafés</button>
       <button type="button" class="tk-key color-danger is-outline">
-        <ion-icon name="warning-outline" />Alertas
+        <ion-icon name="warning-outline" aria-hidden="true" />Alertas
       </button>
     </div>
 
