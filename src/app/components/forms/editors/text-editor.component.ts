@@ -89,6 +89,8 @@ export class TextEditorComponent {
 
   /** What the Tab key has selected, to be replaced by the first digit, stays so when the groups go. */
   protected enter(input: HTMLInputElement): void {
+    // A dialog above has sent the focus back already; selecting the text would fetch it again.
+    if (document.activeElement !== input) return;
     const isSelected = input.selectionStart === 0 && input.selectionEnd === input.value.length;
     this.isFocused.set(true);
     input.value = this.text();
