@@ -23,7 +23,8 @@ import { PageHeaderComponent } from '../chrome/page-header.component';
 import { SegmentComponent } from '../pickers/segment.component';
 import type { FieldNumbers } from './field-numbers.rules';
 import { isShown } from './field-values.rules';
-import type { FormField, FormMetadata, FormSection, FormTab, FormValues } from './form.model';
+import type { FormField, FormMetadata, FormSection, FormValues } from './form.model';
+import { FormOptions } from './form-options';
 import { FormFieldComponent } from './form-field.component';
 import { FormKeyboard } from './form-keyboard';
 import { FormState } from './form-state';
@@ -40,18 +41,9 @@ import { markedTabs } from './tabs.rules';
   styleUrl: './form-fields.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class FormFieldsComponent implements OnInit {
-  readonly fields = input<readonly FormSection[]>([]);
+export class FormFieldsComponent extends FormOptions implements OnInit {
   /** Starting values by field name; they win over the records' own. */
   readonly data = input<FormValues>({});
-  readonly tabs = input<readonly FormTab[]>([]);
-  readonly tab = input('');
-
-  readonly useHeader = input(true);
-  readonly title = input('');
-  readonly titleAlign = input<'left' | 'center' | 'right' | ''>('left');
-  readonly useSubTitle = input(false);
-  readonly subTitle = input('');
   readonly subTitleColor = input('primary');
   readonly useDismiss = input(false);
   readonly dismissIcon = input('close-outline');
@@ -60,21 +52,7 @@ export class FormFieldsComponent implements OnInit {
   readonly linkText = input('');
   readonly linkFill = input('clear');
   readonly linkColor = input('primary');
-
-  readonly useToggleButton = input(false);
   readonly toggleOn = model(false);
-  readonly toggleOnText = input('');
-  readonly toggleOffText = input('');
-  readonly toggleHelpText = input('');
-
-  readonly useExtraButton = input(false);
-  readonly extraButtonText = input('');
-  readonly extraButtonIcon = input('');
-  readonly extraButtonColor = input('primary');
-  readonly extraButtonHelpText = input('');
-  readonly extraButtonHelpText2 = input('');
-  readonly extraButtonHelpText3 = input('');
-  readonly extraButtonHelpText4 = input('');
 
   readonly formReady = output<FormFieldsComponent>();
   readonly formFieldChange = output<FormField>();

@@ -1,4 +1,4 @@
-import { describeField, fillInitialValues, redescribeField } from './form-metadata.rules';
+import { canBeFilledIn, describeField, fillInitialValues, redescribeField } from './form-metadata.rules';
 import type { FieldMetadata, FormField } from './form.model';
 
 const countries = [
@@ -36,6 +36,15 @@ describe("the service's description of a new form", () => {
     ],
   ])('%s', (_case, field, entry, described) => {
     expect({ ...field, ...describeField(field, entry) }).toEqual(described);
+  });
+
+  it.each([
+    ['nothing', null, true, false],
+    ['no fields', { form: {}, instance: { a: 1 } }, true, false],
+    ['fields for a new record', { form: { a: {} } }, true, true],
+    ['no values of a record, which would be saved empty', { form: { a: {} } }, false, false],
+  ])('of %s can be filled in: %4$s', (_case, reply, isNew, expected) => {
+    expect(canBeFilledIn(reply, isNew)).toBe(expected);
   });
 
   it('fills only values that are missing', () => {

@@ -13,16 +13,9 @@ import { CloudRequests } from '../../core/api-routes/cloud-requests';
 import type { QueryValues } from '../../core/http/query.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
-import type {
-  FormAction,
-  FormChangeEndpoint,
-  FormField,
-  FormSection,
-  FormTab,
-  FormValues,
-  ServerForm,
-} from './form.model';
+import type { FormAction, FormChangeEndpoint, FormField, FormValues, ServerForm } from './form.model';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
+import { FormOptions } from './form-options';
 import { FormFieldsComponent } from './form-fields.component';
 import { nextTriggers, onChangeQuery } from './on-change.rules';
 
@@ -34,17 +27,8 @@ import { nextTriggers, onChangeQuery } from './on-change.rules';
   styleUrl: './list-form-fields-modal.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ListFormFieldsModalComponent {
-  readonly title = input('');
-  readonly useHeader = input(true);
-  readonly titleAlign = input<'left' | 'center' | 'right' | ''>('left');
-  readonly useSubTitle = input(false);
-  readonly subTitle = input('');
+export class ListFormFieldsModalComponent extends FormOptions {
   readonly subTitleColor = input('white');
-
-  readonly fields = input<readonly FormSection[]>([]);
-  readonly tabs = input<readonly FormTab[]>([]);
-  readonly tab = input('');
   /** The field that the cursor stands in when the dialog opens. */
   readonly focusField = input('');
 
@@ -57,21 +41,7 @@ export class ListFormFieldsModalComponent {
   readonly onChangeSingle = input(false);
   readonly onChangeEndpoints = input<Record<string, FormChangeEndpoint>>({});
 
-  readonly useToggleButton = input(false);
   readonly toggleOn = input(false);
-  readonly toggleOnText = input('');
-  readonly toggleOffText = input('');
-  readonly toggleHelpText = input('');
-
-  readonly useExtraButton = input(false);
-  readonly extraButtonText = input('');
-  readonly extraButtonIcon = input('');
-  readonly extraButtonColor = input('primary');
-  readonly extraButtonHelpText = input('');
-  readonly extraButtonHelpText2 = input('');
-  readonly extraButtonHelpText3 = input('');
-  readonly extraButtonHelpText4 = input('');
-
   readonly formButtonText = input('Confirmar');
   readonly formButtonColor = input('primary');
   readonly useActions = input(false);
@@ -103,6 +73,7 @@ export class ListFormFieldsModalComponent {
   private readonly askedAt = new Map<string, number>();
 
   constructor() {
+    super();
     // The dialog is built before it stands on the page, and nothing unseen can take the focus.
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const shown = new ResizeObserver(() => {
