@@ -105,3 +105,11 @@ test('the last of many choices is reached with the keys below the list, and empt
   await none.click();
   await expect(page.getByLabel(/^Lista Longa/)).toHaveText('Nenhuma');
 });
+
+test('the Tab key stays in a dialog above other fields', async ({ page, till, openKit }) => {
+  await openKit('forms');
+  await till.press('Formulário Local');
+  await till.key('Confirmar').focus();
+  await page.keyboard.press('Tab');
+  await expect(till.key('Fechar')).toBeFocused();
+});

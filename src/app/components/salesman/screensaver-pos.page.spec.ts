@@ -11,7 +11,7 @@ const salesmen = [
   { value: 8, text: 'Rui' },
 ];
 
-function open({ useAuthentication = true, who = salesmen, isMaster = Promise.resolve(true) } = {}) {
+function open({ useAuthentication = true, isMaster = Promise.resolve(true) } = {}) {
   const syncs = vi.fn(async () => undefined);
   TestBed.configureTestingModule({
     providers: [
@@ -23,7 +23,7 @@ function open({ useAuthentication = true, who = salesmen, isMaster = Promise.res
     ],
   });
   TestBed.inject(UserRecordStore).merge({
-    salesmen: who,
+    salesmen,
     company_time_zone: 'Atlantic/Azores',
     config_system__pos_use_salesman_authentication: useAuthentication,
   });
@@ -67,12 +67,6 @@ describe('ScreensaverPosPage', () => {
     const { page, left } = open({ useAuthentication: false });
     page.click();
     expect(left).toHaveBeenCalledTimes(1);
-  });
-
-  it('offers to sign out when there is nobody who could unlock it', () => {
-    const { page } = open({ who: [] });
-    expect(page.textContent).toContain('Nenhum Vendedor disponível!');
-    expect(page.textContent).toContain('Terminar Sessão');
   });
 
   it("follows the company's clock", () => {

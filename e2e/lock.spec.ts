@@ -1,0 +1,49 @@
+import { expect, test } from './fixtures.ts';
+
+test('only the PIN of a salesman unlocks the till, and a new one holds at once', async ({
+  page,
+  till,
+  cloud,
+}) => {
+  cloud.change({ config: { pos_use_salesman_authentication: true } });
+  await till.openSignedIn();
+  await till.expectHome();
+  await till.press('Início');
+  await till.press(/João Matos/);
+
+  await page.keyboard.press('.');
+  for (const [question, pin] of [
+    ['PIN Actual', '2222'],
+    ['PIN Novo', '7301'],
+    ['Confirme PIN Novo', '7301'],
+  ]) {
+    await expect(till.text(`João Matos -> ${question}:`)).toBeVisible();
+    await page.keyboard.type(pin!);
+    await page.keyboard.press('Enter');
+  }
+  await expect.poll(() => cloud.requests('salesman/').at(-1)?.status).toBe(200);
+
+  await expect(till.text(/->/)).toBeHidden();
+  // Touches between what is typed must not take the Enter key for themselves.
+  await page.keyboard.type('99');
+  await till.press(/^PIN com 2 dígitos/);
+  await page.keyboard.type('2222');
+  await page.keyboard.press('Enter');
+  await expect(till.alert('PIN Inválido!')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await expect(till.alert('PIN Inválido!')).toBeHidden();
+  await page.keyboard.type('7301');
+  await page.keyboard.press('Enter');
+  await expect(till.text('Código de Acesso:')).toBeHidden();
+  await till.expectHome();
+});
+
+test('a till that nobody can unlock offers to sign out', async ({ till, cloud }) => {
+  cloud.change({ config: { pos_use_salesman_authentication: true }, record: { salesmen: [] } });
+  await till.openSignedIn();
+  await till.expectHome();
+  await till.press('Início');
+  await expect(till.text('Nenhum Vendedor disponível!')).toBeVisible();
+  await till.press('Terminar Sessão');
+  await till.expectSignInForm();
+});
