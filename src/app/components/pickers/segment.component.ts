@@ -1,4 +1,5 @@
 import {
+  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -7,6 +8,7 @@ import {
   input,
   linkedSignal,
   output,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -63,6 +65,11 @@ export class SegmentComponent {
 
   constructor() {
     whenSized(this.host, () => this.showChosen('instant'));
+    // Also when its host chooses, as the numpad does at an arrow key.
+    afterRenderEffect(() => {
+      this.chosen();
+      untracked(() => this.showChosen(this.skipAnimation() ? 'instant' : 'smooth'));
+    });
   }
 
   protected isChosen(key: SegmentKey): boolean {
@@ -77,7 +84,6 @@ export class SegmentComponent {
     if (this.isChosen(key)) return;
     this.chosen.set(key.value);
     this.changed.emit(key.value);
-    this.showChosen(this.skipAnimation() ? 'instant' : 'smooth');
   }
 
   /** In the middle of the strip, as far as that scrolls; the page around it stands still. */
