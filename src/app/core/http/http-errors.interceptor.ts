@@ -50,7 +50,9 @@ function convert(
     return NEVER;
   }
   const network = inject(NetworkService);
-  const failure = cloudFailure(status, body, network.isNetworkConnected);
+  // Before the first reading of the network nobody knows that it is missing.
+  const isOnline = network.networkStatus()?.connected ?? true;
+  const failure = cloudFailure(status, body, isOnline);
   if (status === 0) reportNoAnswer(network, loaders);
   return fail(failure);
 }
