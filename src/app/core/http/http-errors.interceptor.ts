@@ -50,9 +50,7 @@ function convert(
     return NEVER;
   }
   const network = inject(NetworkService);
-  // Before the first reading of the network nobody knows that it is missing.
-  const isOnline = network.networkStatus()?.connected ?? true;
-  const failure = cloudFailure(status, body, isOnline);
+  const failure = cloudFailure(status, body, !network.isKnownOffline);
   if (status === 0) reportNoAnswer(network, loaders);
   return fail(failure);
 }
@@ -60,7 +58,7 @@ function convert(
 /** Says that there is no answer, unless the caller has said so by then: one fault, one alert. */
 function reportNoAnswer(network: NetworkService, loaders: LoadersService): void {
   const isSaid = () => loaders.alerts.hasError() || loaders.isErrorVisible;
-  if (!network.isNetworkConnected) {
+  if (network.isKnownOffline) {
     void network.checkNetworkStatus(true).then((isBack) => {
       if (!isBack && !isSaid()) void network.showNetworkStatusNotConnected();
     });

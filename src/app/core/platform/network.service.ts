@@ -30,6 +30,11 @@ export class NetworkService {
     return this.status()?.connected ?? false;
   }
 
+  /** Before the first reading nobody knows: a request that fails then says nothing about the network. */
+  get isKnownOffline(): boolean {
+    return this.status()?.connected === false;
+  }
+
   get isNetworkWifi(): boolean {
     return this.isNetworkConnected && this.status()?.connectionType === 'wifi';
   }
