@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Cancelled } from '../../core/cancelled';
+import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { FormValues } from './form.model';
 import { FormsService } from './forms.service';
@@ -48,5 +49,15 @@ describe('a record of the cloud service in a form', () => {
 
     press('Cancelar');
     await expect(answer).rejects.toBeInstanceOf(Cancelled);
+  });
+
+  it('counts as saved when something else has closed the form meanwhile', async () => {
+    let reply!: (saved: unknown) => void;
+    const answer = editFamily(() => new Promise((resolve) => (reply = resolve)));
+    await shown();
+    press('Confirmar');
+    await TestBed.inject(Dialogs).closeEverything();
+    reply({ id: 3 });
+    expect(await answer).toEqual({ id: 3 });
   });
 });

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled, isCancelled } from '../../core/cancelled';
+import { Cancelled } from '../../core/cancelled';
 import { isFailure } from '../../core/http/failure.rules';
+import { type Confirm, dialogAnswer } from '../../core/overlays/dialog-answer';
 import { type DialogHandle, type DialogOptions, Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { FormField, FormMetadata, FormSection, FormValues, ServerForm } from './form.model';
@@ -15,11 +16,8 @@ export interface FormRequest extends FormInputs {
   title: string;
   /** Size of the dialog (default "modal-form"). */
   cssClass?: string;
-  /**
-   * Tests or sends the values while the form is dead to touches. It stays open, with what was typed,
-   * when this answers false or fails; whoever refuses says why.
-   */
-  confirm?: (values: FormValues) => boolean | void | Promise<boolean | void>;
+  /** Tests or sends the values while the form is dead to touches. */
+  confirm?: Confirm<FormValues>;
   formFieldChange?: (change: { field: FormField; data: FormValues }) => void;
   fieldButtonClick?: (id: string, dialog: DialogHandle) => void;
   actionClick?: (id: string, dialog: DialogHandle) => void;
@@ -41,12 +39,6 @@ const INCOMPLETE = 'O Tessaro não enviou a ficha completa. Por favor tente nova
 const MAY_BE_SAVED =
   'O registo pode ter ficado gravado, apesar de não haver resposta. Procure-o na lista antes de gravar outra vez.';
 
-/** Who refuses has said why; anything else is for the error handler. */
-function refusedUnlessBroken(error: unknown): false {
-  if (isCancelled(error)) return false;
-  throw error;
-}
-
 @Injectable({ providedIn: 'root' })
 export class FormsService {
   private readonly dialogs = inject(Dialogs);
@@ -64,35 +56,29 @@ export class FormsService {
   }
 
   /** Asks for the values of a form; rejects with `Cancelled` when the operator leaves without confirming. */
-  async open(request: FormRequest): Promise<FormValues> {
+  open(request: FormRequest): Promise<FormValues> {
     const { cssClass = 'modal-form', confirm, ...rest } = request;
     const { formFieldChange, fieldButtonClick, actionClick, extraButtonClick, ...inputs } = rest;
-    let result: FormValues | null = null;
-    const dialog = this.dialogs.open(ListFormFieldsModalComponent, {
-      label: request.title,
-      inputs,
-      cssClass,
-      backdropDismiss: false,
-      on: {
-        formButtonClick: async (values) => {
-          if (dialog.busy() || result) return;
-          const isAccepted = await dialog
-            .whileBusy(async () => (await confirm?.(values)) !== false)
-            .catch(refusedUnlessBroken);
-          if (!isAccepted) return;
-          result = values;
-          await dialog.close();
-        },
-        formFieldChange: (change) => formFieldChange?.(change),
-        fieldButtonClick: (id) => fieldButtonClick?.(id, dialog),
-        actionClick: (id) => actionClick?.(id, dialog),
-        extraButtonClick: (form) => extraButtonClick?.(form, dialog),
-        dismiss: () => void dialog.close({ cancel: true }),
+    return dialogAnswer<FormValues>(
+      (answer) => {
+        const dialog = this.dialogs.open(ListFormFieldsModalComponent, {
+          label: request.title,
+          inputs,
+          cssClass,
+          backdropDismiss: false,
+          on: {
+            formButtonClick: answer,
+            formFieldChange: (change) => formFieldChange?.(change),
+            fieldButtonClick: (id) => fieldButtonClick?.(id, dialog),
+            actionClick: (id) => actionClick?.(id, dialog),
+            extraButtonClick: (form) => extraButtonClick?.(form, dialog),
+            dismiss: () => void dialog.close({ cancel: true }),
+          },
+        });
+        return dialog;
       },
-    });
-    await dialog.closed;
-    if (!result) throw new Cancelled();
-    return result;
+      { confirm },
+    );
   }
 
   /**

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled } from '../../core/cancelled';
+import { type Confirm, dialogAnswer } from '../../core/overlays/dialog-answer';
 import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { NumpadModalComponent } from './numpad-modal.component';
 import type { NumpadData, NumpadOption } from './numpad.rules';
@@ -21,11 +21,8 @@ export interface NumpadRequest {
   buttonColor?: string;
   buttonDisabled?: boolean;
   forceEnableKeyboard?: boolean;
-  /**
-   * Tests or sends the values while the numpad is dead to touches. It stays open, with what was
-   * typed, when this answers false or fails; whoever refuses says why.
-   */
-  confirm?: (data: NumpadData) => boolean | void | Promise<boolean | void>;
+  /** Tests or sends the values while the numpad is dead to touches. */
+  confirm?: Confirm<NumpadData>;
   /** The extra button beside the caption. */
   buttonClick?: (dialog: DialogHandle) => void;
 }
@@ -36,30 +33,23 @@ export class NumpadService {
 
   /** Asks for one or several values; rejects with `Cancelled` when the operator leaves without them. */
   open({ confirm, buttonClick, ...inputs }: NumpadRequest): Promise<NumpadData> {
-    return new Promise((resolve, reject) => {
-      let work: Promise<void> | undefined;
-      const dialog = this.dialogs.open(NumpadModalComponent, {
-        label: inputs.options[0]?.text || 'Teclado Numérico',
-        inputs,
-        cssClass: 'modal-numpad',
-        backdropDismiss: false,
-        on: {
-          formButtonClick: async ({ data }) => {
-            if (dialog.busy()) return;
-            work = dialog.whileBusy(async () => {
-              if ((await confirm?.(data)) === false) return;
-              // Whoever waits goes on at once: what is typed while the numpad fades out may be for the next one.
-              resolve(data);
-              await dialog.close();
-            });
-            await work;
+    return dialogAnswer<NumpadData>(
+      (answer) => {
+        const dialog = this.dialogs.open(NumpadModalComponent, {
+          label: inputs.options[0]?.text || 'Teclado Numérico',
+          inputs,
+          cssClass: 'modal-numpad',
+          backdropDismiss: false,
+          on: {
+            formButtonClick: ({ data }) => answer(data),
+            buttonClick: () => buttonClick?.(dialog),
+            dismiss: () => void dialog.close({ cancel: true }),
           },
-          buttonClick: () => buttonClick?.(dialog),
-          dismiss: () => void dialog.close({ cancel: true }),
-        },
-      });
-      // Something else may close the numpad while its values are being sent: they count all the same.
-      void dialog.closed.then(() => work?.catch(() => undefined)).then(() => reject(new Cancelled()));
-    });
+        });
+        return dialog;
+      },
+      // What is typed while the numpad fades out may be for the next one.
+      { confirm, atOnce: true },
+    );
   }
 }
