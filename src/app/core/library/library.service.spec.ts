@@ -29,3 +29,24 @@ it('fetches the pictures of a company six at a time, and stops when another take
   expect(loadImageBase64).toHaveBeenCalledTimes(7);
   expect(library.photosLibrary().size).toBe(0);
 });
+
+it('leaves the pictures alone when their company has gone before they were asked for', () => {
+  vi.useFakeTimers();
+  try {
+    const loadImageBase64 = vi.fn();
+    TestBed.configureTestingModule({
+      providers: [{ provide: ImagesService, useValue: { loadImageBase64 } }],
+    });
+    const library = TestBed.inject(LibraryService);
+    library.loadLibraryImages = true;
+    library.library = [{ id: 1, code: '1', short_description: '', pos_image_path: '1.png' }];
+
+    library.loadPicturesSoon();
+    library.clearLibrary();
+    vi.runAllTimers();
+
+    expect(loadImageBase64).not.toHaveBeenCalled();
+  } finally {
+    vi.useRealTimers();
+  }
+});

@@ -11,6 +11,8 @@ import {
 } from './library.rules';
 
 const PICTURES_AT_A_TIME = 6;
+/** The operator sees the next screen first. */
+const PICTURES_COME_AFTER = 1000;
 
 /** The products of the touch grid, as the terminal's settings arrange them. `AuthService` writes the settings. */
 @Injectable({ providedIn: 'root' })
@@ -42,6 +44,12 @@ export class LibraryService implements LibrarySettings {
   readonly photosLibrary = signal(new Map<string, string>(), { equal: () => false });
 
   private pictureLoads = 0;
+  private picturesTimer?: ReturnType<typeof setTimeout>;
+
+  loadPicturesSoon(): void {
+    clearTimeout(this.picturesTimer);
+    this.picturesTimer = setTimeout(() => void this.loadProductsLibraryImages(), PICTURES_COME_AFTER);
+  }
 
   /** Resolves when every picture was tried; the grid does not wait for that. */
   async loadProductsLibraryImages(): Promise<true> {
@@ -66,6 +74,7 @@ export class LibraryService implements LibrarySettings {
   }
 
   clearLibrary(): void {
+    clearTimeout(this.picturesTimer);
     this.pictureLoads++;
     this.photosLibrary.set(new Map());
     this.productsPerFamilies.set(new Map());

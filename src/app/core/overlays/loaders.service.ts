@@ -39,7 +39,7 @@ export class LoadersService {
   private toastTimer?: ReturnType<typeof setTimeout>;
   private readonly errorScreen = signal<string | null>(null);
 
-  /** Hides the indicator of the start when the record takes long; see `clearTimeoutLoading`. */
+  /** Hides the indicator of the start when the record takes long, unless another one has taken its place by then. */
   timeoutLoadingUser?: ReturnType<typeof setTimeout>;
 
   /** The connection-error screen is open or opening. */
@@ -54,10 +54,12 @@ export class LoadersService {
 
   /** `raw`: the text is ready to be shown ("A Guardar...<br>Por Favor Aguarde."), not just the name of what is loading. */
   presentLoadingMessage(text = '', raw = false, noDismiss = false): void {
+    this.clearTimeoutLoading();
     this.indicator.show({ ...busyText(text, raw), canDismiss: !noDismiss });
   }
 
   hideLoadingMessage(): void {
+    this.clearTimeoutLoading();
     this.indicator.hide();
   }
 

@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { aUserRecord } from '../../../testing/a-user-record';
 import { ApiRoutesService } from '../api-routes/api-routes.service';
+import { UserInfoSection } from '../enums';
 import { environment } from '../environment';
 import { authHeadersInterceptor } from '../http/auth-headers.interceptor';
 import { httpErrorsInterceptor } from '../http/http-errors.interceptor';
@@ -68,7 +69,7 @@ describe('the session', () => {
   });
 
   it('drops a section of the former company', async () => {
-    const loaded = auth.loadUser(true, 'settings' as never);
+    const loaded = auth.loadUser(true, UserInfoSection.settings);
     const info = await request(INFO);
     await auth.enterSession(aSession({ company_code: 'BAR', company_name: 'Bar Azul' }));
     info.flush({ company_name: 'Café Central' });

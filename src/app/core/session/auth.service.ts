@@ -12,13 +12,11 @@ import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from '../platform/platform.service';
 import { DEFAULT_LANGUAGE, LANGUAGES } from '../translations/languages';
 import { delay } from '../utils';
-import { isNewerVersion, SaleScreen, saleScreen, skinClasses } from './layout.rules';
+import { SaleScreen, saleScreen, skinClasses } from './layout.rules';
 import { Settings } from './settings';
 import { TokensService } from './tokens.service';
 import { AuthUser, userRecordFrom } from './user-record.rules';
-
-/** The operator sees the next screen first. */
-const PICTURES_COME_AFTER = 1000;
+import { isNewerVersion } from './version.rules';
 
 /** The session: who is signed in, at which company and terminal, and every setting that follows from it. */
 @Injectable({ providedIn: 'root' })
@@ -39,7 +37,7 @@ export class AuthService extends Settings {
    */
   readonly sessionEnded = this.ended.asObservable();
 
-  /** The notices of the cloud service were shown since the last sign-in. */
+  /** The notices of the cloud service were shown in this session. */
   shownAlerts = false;
   readonly availableLangs = LANGUAGES;
   readonly defaultLang = DEFAULT_LANGUAGE;
@@ -66,13 +64,15 @@ export class AuthService extends Settings {
   /** Forgets the session on this device; the cloud service is not asked. */
   async endSession(): Promise<void> {
     this.beginSession();
-    this.shownAlerts = false;
     await this.tokens.removeToken();
   }
 
   /** Loads the record, or one section of it. Resolves whether the terminal may sell; where not, the operator has been told. */
   async loadUser(silent = false, section: UserInfoSection = UserInfoSection.all): Promise<boolean> {
-    if (!silent) this.showLoading();
+    if (!silent) {
+      this.loaders.presentLoadingMessage('Ponto de Venda');
+      this.loaders.timeoutLoadingUser = setTimeout(() => this.loaders.hideLoadingMessage(), 3000);
+    }
     await this.tokens.restore();
     if (this.tokens.use_token && !this.tokens.token) {
       await this.onLogout();
@@ -90,7 +90,7 @@ export class AuthService extends Settings {
     }
     // The operator has signed out or changed the company meanwhile.
     if (isStale()) return false;
-    this.hideLoading();
+    this.loaders.hideLoadingMessage();
     this.publish(reply, section);
     if (!(await this.maySell())) return false;
     if (!section && !this.platformService.isWeb) void this.checkVersionPosApp();
@@ -184,8 +184,7 @@ export class AuthService extends Settings {
       posUseOrders: this.posUseOrders,
     } satisfies Partial<LibraryService>);
     if (this.library.loadLibraryPerFamilies) this.library.resetProductsLibraryPerFamilies();
-    if (!section || section === UserInfoSection.library)
-      setTimeout(() => void this.library.loadProductsLibraryImages(), PICTURES_COME_AFTER);
+    if (!section || section === UserInfoSection.library) this.library.loadPicturesSoon();
   }
 
   /** Documents are printed by the browser, or by a station of the location, not by the device's own printer. */
@@ -218,6 +217,7 @@ export class AuthService extends Settings {
   }
 
   private beginSession(reply?: Partial<AuthUser>): void {
+    this.shownAlerts = false;
     this.library.clearLibrary();
     this.store.beginSession(reply);
     this.ended.next();
@@ -263,21 +263,9 @@ export class AuthService extends Settings {
   }
 
   private async showLoadFailure(error: unknown): Promise<void> {
-    this.hideLoading();
     await this.loaders.closeAllOverlays();
     void this.loaders.showErrorNetworkModal(
       failureCode(error) ? ErrorNetworkType.server : failureText(error),
     );
-  }
-
-  private showLoading(): void {
-    this.loaders.clearTimeoutLoading();
-    this.loaders.presentLoadingMessage('Ponto de Venda');
-    this.loaders.timeoutLoadingUser = setTimeout(() => this.loaders.hideLoadingMessage(), 3000);
-  }
-
-  private hideLoading(): void {
-    this.loaders.clearTimeoutLoading();
-    this.loaders.hideLoadingMessage();
   }
 }

@@ -1,4 +1,4 @@
-import { isNewerVersion, SaleScreen, saleScreen, SaleScreenFacts } from './layout.rules';
+import { SaleScreen, saleScreen, SaleScreenFacts } from './layout.rules';
 
 const desktop: SaleScreenFacts = {
   usesKds: false,
@@ -32,15 +32,4 @@ it.each<[string, Partial<SaleScreenFacts>, SaleScreen]>([
   ['a bottom menu in the lite version', { menuLayout: 'bottom', isLiteVersion: true }, 'sale'],
 ])('%s sells on its screen', (_title, facts, expected) => {
   expect(saleScreen({ ...desktop, ...facts })).toBe(expected);
-});
-
-it.each([
-  ['4.10.0', '4.4.0', true],
-  ['4.4.0', '4.4.0', false],
-  ['4.4', '4.4.0', false],
-  ['4.4.0.1', '4.4.0', true],
-  ['3.9.9', '4.4.0', false],
-  ['', '4.4.0', false],
-])('version %s is newer than %s: %s', (announced, own, expected) => {
-  expect(isNewerVersion(announced, own)).toBe(expected);
 });

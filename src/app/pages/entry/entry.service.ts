@@ -27,7 +27,6 @@ export class EntryService {
   /** Nothing that the previous company or operator left on the screen may reach the next. */
   async clearWorkplace(): Promise<void> {
     await this.loaders.closeAllOverlays();
-    this.authService.shownAlerts = false;
     // Not through the salesmen's own service: with its pickers it would make the first load a third larger.
     this.store.clearSalesman();
     this.handlers.activeSalesmanSubject.next(null);
