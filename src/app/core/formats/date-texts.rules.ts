@@ -1,3 +1,5 @@
+// Apart from dates.rules.ts, whose time zones the sign-in form need not wait for.
+
 export function datePart(text: string, length: number): string {
   return text.includes('T') ? text.replaceAll('T', ' ').slice(0, length) : text;
 }

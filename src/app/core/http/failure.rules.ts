@@ -31,9 +31,9 @@ export function failureText(error: unknown): string {
   return error === null || error === undefined ? '' : String(error);
 }
 
-/** The code of a failure, whichever neighbour it came from. */
+/** The code that came with anything that was thrown. */
 export function failureCode(error: unknown): string | number | undefined {
-  return isFailure(error) ? error.code : undefined;
+  return isRecord(error) ? (error['code'] as string | number | undefined) : undefined;
 }
 
 export function cloudFailure(status: number, body: unknown, isOnline: boolean): Failure {

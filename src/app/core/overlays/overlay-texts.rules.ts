@@ -35,7 +35,7 @@ function errorText(error: unknown): string {
   if (Array.isArray(error)) return error.map(readable).filter(Boolean).join('.<br>');
 
   const message = readable(failureText(error));
-  const code = failureCode(error) ?? (error as { code?: string | number } | null | undefined)?.code;
+  const code = failureCode(error);
   if (code) return `Erro: ${code}${message && `<br>Mensagem: ${message}`}`;
   return message.replaceAll('. ', '.<br>');
 }

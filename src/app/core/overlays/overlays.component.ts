@@ -107,12 +107,12 @@ export class OverlaysComponent {
   );
 
   constructor() {
-    const keepFromPressing = (event: KeyboardEvent) => {
+    const guardKeys = (event: KeyboardEvent) => {
       this.keepInAlert(event);
       this.keepFromPressing(event);
     };
-    document.addEventListener('keydown', keepFromPressing, true);
-    inject(DestroyRef).onDestroy(() => document.removeEventListener('keydown', keepFromPressing, true));
+    document.addEventListener('keydown', guardKeys, true);
+    inject(DestroyRef).onDestroy(() => document.removeEventListener('keydown', guardKeys, true));
 
     effect(() => {
       const dialog = this.dialog().nativeElement;

@@ -30,9 +30,16 @@ export class ProtectedStoreService {
   async set(name: string, secret: string): Promise<void> {
     if (!secret) return this.remove(name);
     try {
-      const key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
+      const key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
+        'encrypt',
+        'decrypt',
+      ]);
       const iv = crypto.getRandomValues(new Uint8Array(12));
-      const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(secret));
+      const data = await crypto.subtle.encrypt(
+        { name: 'AES-GCM', iv },
+        key,
+        new TextEncoder().encode(secret),
+      );
       await this.onShelf('readwrite', (shelf) => shelf.put({ key, iv, data } satisfies Entry, name));
     } catch {
       // What can't be kept safely is not kept; an older secret must not stand for the new one either.
@@ -44,7 +51,10 @@ export class ProtectedStoreService {
     await this.onShelf('readwrite', (shelf) => shelf.delete(name)).catch(() => undefined);
   }
 
-  private async onShelf<T>(mode: IDBTransactionMode, work: (shelf: IDBObjectStore) => IDBRequest<T>): Promise<T> {
+  private async onShelf<T>(
+    mode: IDBTransactionMode,
+    work: (shelf: IDBObjectStore) => IDBRequest<T>,
+  ): Promise<T> {
     const opening = indexedDB.open(DATABASE, 1);
     opening.onupgradeneeded = () => opening.result.createObjectStore(SHELF);
     const database = await settled(opening);

@@ -14,5 +14,5 @@ const Questions = class {
   }
 } as new () => RightsQuestions;
 
-/** `hasPermissionCustomers()` and its 146 neighbours: one question for each line of `RIGHTS`. */
+/** `hasPermissionCustomers()` and its neighbours: one question for each line of `RIGHTS`. */
 export abstract class Rights extends Questions {}
