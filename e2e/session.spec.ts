@@ -119,6 +119,17 @@ test('companies that can not be loaded can be asked for again', async ({ till, c
   await expect(till.key('Mudar de Empresa')).toBeEnabled();
 });
 
+test('the choice of a company waits in sight for a slow device agent', async ({ page, till, cloud }) => {
+  await till.openSignedIn();
+  await till.expectHome();
+  await page.route('http://127.0.0.1:4100/**', () => undefined);
+  await till.press(/Mudar de Empresa/);
+  await expect(till.text('A Carregar Empresas...')).toBeVisible();
+  expect(cloud.requests('companies')).toHaveLength(0);
+  await expect(till.key('Mudar de Empresa')).toBeEnabled();
+  expect(cloud.requests('companies')).toHaveLength(1);
+});
+
 test('who has no access to the till is told so and may choose another company', async ({ page, till }) => {
   await page.goto('/login');
   await till.signIn('escritorio@tessaro.test');

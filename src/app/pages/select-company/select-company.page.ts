@@ -31,7 +31,7 @@ export class SelectCompanyPage implements ViewWillEnter {
   /** Null until the list has come. */
   protected readonly companies = signal<readonly Company[] | null>(null);
   private readonly submitting = signal(false);
-  private workstation = '';
+  private workstation: Promise<string> = Promise.resolve('');
 
   protected readonly sections = computed<FormSection[]>(() => {
     const companies = this.companies() ?? [];
@@ -63,14 +63,14 @@ export class SelectCompanyPage implements ViewWillEnter {
   async ionViewWillEnter(): Promise<void> {
     this.companies.set(null);
     await this.entry.clearWorkplace();
-    this.workstation = await inTime(this.entry.workstation(), AGENT_ANSWERS_WITHIN, '');
+    this.workstation = inTime(this.entry.workstation(), AGENT_ANSWERS_WITHIN, '');
     await this.loadCompanies();
   }
 
   protected async loadCompanies(): Promise<void> {
     this.loaders.presentLoadingMessage('Empresas');
     try {
-      this.companies.set(await this.apiRoutes.companies(this.workstation));
+      this.companies.set(await this.apiRoutes.companies(await this.workstation));
       this.loaders.hideLoadingMessage();
     } catch (error) {
       this.loaders.handleLoadingMessageError('Carregar Empresas', error);
@@ -86,12 +86,13 @@ export class SelectCompanyPage implements ViewWillEnter {
   }
 
   protected selectCompany(): Promise<void> {
-    return this.enter('A Entrar na Empresa...', true, () => {
+    return this.enter('A Entrar na Empresa...', true, async () => {
       const { company, till } = this.form()?.getFormData() ?? {};
+      const workstation = await this.workstation;
       return this.apiRoutes.selectCompany({
         company_code: company,
         till_code: till,
-        ...(this.workstation && { terminal_mac_address: this.workstation }),
+        ...(workstation && { terminal_mac_address: workstation }),
       });
     });
   }
