@@ -149,7 +149,7 @@ export class DevicesService {
     if (place !== BrandingPlace.screensaver || !companyCode) return;
     try {
       if (!(await this.getStatus()).useBranding) return;
-      const base = `${await this.getPosMasterIp()}`;
+      const base = await this.getPosMasterIp();
       const company = encodeURIComponent(companyCode);
       const branding = await this.getRequest<Branding>(`${base}branding/${company}/get_all/`);
       applyStyles(screensaverStyles(branding, `${base}${company}/images/`));

@@ -17,6 +17,8 @@ export interface IngenicoAction {
 
   method?: 'get' | 'post';
   path?: string;
+  /** Sent with every request of this action. */
+  data?: Readonly<Record<string, unknown>>;
   /** Markup, like the two below. Without it nothing is shown while the terminal works. */
   loading?: string;
   success?: string;
@@ -138,6 +140,7 @@ export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
     staff: true,
     method: 'post',
     path: 'ingenico/open_menu',
+    data: { menu: 'maintenance' },
     timeout: true,
   },
   [TpaAction.OPEN_SUPERVISOR_MENU]: {
@@ -148,6 +151,7 @@ export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
     staff: true,
     method: 'post',
     path: 'ingenico/open_menu',
+    data: { menu: 'supervisor' },
     timeout: true,
   },
   [TpaAction.COMMUNICATION_TEST]: {

@@ -36,4 +36,12 @@ describe('the card terminal', () => {
       text: expect.stringContaining('Período Fechado'),
     });
   });
+
+  it('is told which of its menus to open', async () => {
+    const opened = ask(TpaAction.OPEN_SUPERVISOR_MENU);
+    const request = agent('open_menu');
+    expect(request.request.body).toMatchObject({ menu: 'supervisor' });
+    request.flush({});
+    await opened;
+  });
 });

@@ -39,35 +39,35 @@ export class IngenicoService {
     data: Record<string, unknown> = {},
     quiet = false,
   ): Promise<IngenicoReply> {
-    const spec = this.apiIngenico[action];
-    if (!spec?.path) {
+    const command = this.apiIngenico[action];
+    if (!command?.path) {
       return this.fail('Comando a TPA Indisponível', {
         kind: 'refused',
         message: 'Por favor consulte a lista de comandos disponíveis ao TPA e tente novamente.',
       });
     }
-    if (spec.loading && !quiet) this.showWaiting(spec.loading, Number(data['amount']));
+    if (command.loading && !quiet) this.showWaiting(command.loading, Number(data['amount']));
 
     let reply: IngenicoReply;
     try {
-      reply = (await this.ask(spec, data)) ?? {};
+      reply = (await this.ask(command, data)) ?? {};
     } catch (error) {
-      const isUnknown = spec.money && !(isFailure(error) && error.code !== undefined);
+      const isUnknown = command.money && !(isFailure(error) && error.code !== undefined);
       // A broken connection says nothing about money that may already have moved.
       if (isUnknown) return this.fail(NO_ANSWER, { kind: 'unanswered', message: UNKNOWN_OUTCOME });
       if (quiet) throw error;
-      return this.fail(spec.error ?? 'Operação Falhou!', error);
+      return this.fail(command.error ?? 'Operação Falhou!', error);
     }
     this.loaders.hideLoadingMessage();
     if (reply.result) {
       const message = ingenicoResultMessage(reply.result);
       // The terminal itself does not know how the payment ended.
-      if (spec.money && reply.result in TpaResultCodeNumber)
+      if (command.money && reply.result in TpaResultCodeNumber)
         return this.fail(NO_ANSWER, { kind: 'unanswered', message, code: reply.result });
-      return this.fail(spec.error ?? 'Operação Falhou!', { kind: 'refused', message, code: reply.result });
+      return this.fail(command.error ?? 'Operação Falhou!', { kind: 'refused', message, code: reply.result });
     }
-    if (spec.loading && !quiet)
-      this.loaders.showSuccessMessage(inOneLine(spec.success ?? 'Operação Concluída!'));
+    if (command.loading && !quiet)
+      this.loaders.showSuccessMessage(inOneLine(command.success ?? 'Operação Concluída!'));
     return reply;
   }
 
@@ -127,13 +127,13 @@ export class IngenicoService {
     return data!;
   }
 
-  private ask(spec: IngenicoAction, data: Record<string, unknown>): Promise<IngenicoReply | null> {
-    const url = `${this.devicesService.getDevicesUrl()}${spec.path}`;
+  private ask(command: IngenicoAction, data: Record<string, unknown>): Promise<IngenicoReply | null> {
+    const url = `${this.devicesService.getDevicesUrl()}${command.path}`;
     const reply =
-      spec.method === 'post'
-        ? this.devicesService.postRequest<IngenicoReply>(url, data)
+      command.method === 'post'
+        ? this.devicesService.postRequest<IngenicoReply>(url, { ...command.data, ...data })
         : this.devicesService.getRequest<IngenicoReply>(url);
-    if (!spec.timeout) return reply;
+    if (!command.timeout) return reply;
     const tooLate: Failure = { kind: 'unanswered', message: 'Falhou Comunicação com TPA' };
     return Promise.race([reply, delay(PATIENCE).then(() => Promise.reject(tooLate))]);
   }

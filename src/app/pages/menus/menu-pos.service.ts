@@ -108,7 +108,8 @@ export class MenuPosService extends Rights {
       void this.gotoConsultDocs(ConsultDocsType.tpa_tickets);
       return action;
     }
-    await this.ingenicoService.ingenicoAction(action, await this.cardTerminalData(action));
+    const refund = action === TpaAction.REFUND ? await this.ingenicoService.askIngenicoRefundData() : {};
+    await this.ingenicoService.ingenicoAction(action, { ...refund });
     return action;
   }
 
@@ -226,19 +227,6 @@ export class MenuPosService extends Rights {
         return this.bulkCommunicatePosDocs().catch(() => false);
       default:
         return false;
-    }
-  }
-
-  private async cardTerminalData(action: TpaAction): Promise<Record<string, unknown>> {
-    switch (action) {
-      case TpaAction.OPEN_MAINTENANCE_MENU:
-        return { menu: 'maintenance' };
-      case TpaAction.OPEN_SUPERVISOR_MENU:
-        return { menu: 'supervisor' };
-      case TpaAction.REFUND:
-        return { ...(await this.ingenicoService.askIngenicoRefundData()) };
-      default:
-        return {};
     }
   }
 }
