@@ -4,7 +4,7 @@ import { gzipSync } from 'node:zlib';
 import { type Browser, type BrowserContext, chromium, type Page, type Response } from '@playwright/test';
 import fastify from 'fastify';
 import { findChromium } from '../scripts/chromium.mjs';
-import { run } from '../scripts/run.mjs';
+import { build, run } from '../scripts/run.mjs';
 import { serveApplication } from '../simulator/application.ts';
 import { startSimulator } from '../simulator/simulator.ts';
 import { BARE_LIST } from './bare-list.ts';
@@ -76,15 +76,19 @@ async function openList(browser: Browser, url: string): Promise<Page> {
 const ROW = '[data-row], component-list-items-modal .tk-row';
 const SEARCH = 'input[type=search], component-list-search input';
 
-const ng = 'node_modules/@angular/cli/bin/ng.js';
-const emptyBuild = [ng, 'build', '--configuration=bench-empty'];
-await run('Building the empty page', process.execPath, emptyBuild, { NG_BUILD_OPTIMIZE_CHUNKS: '1' });
+await build('the empty page', 'bench-empty');
 await run('Building the interface kit', process.execPath, ['scripts/prepare.mjs', '--kit']);
 
 const browser = await chromium.launch({ executablePath: findChromium() });
 const simulator = await startSimulator({ port: 0, agentPort: 0 });
 const [empty, kit] = await Promise.all([serve('bench-empty'), serve('kit')]);
-const rows: Record<string, string>[] = [];
+const table: Record<string, { till: string; bare: string; result: string; aim: string }> = {};
+
+/** One line of the table: a time of the till's beside the same elsewhere. */
+function compare(what: string, till: number, bare: number, aim: string): void {
+  const inMs = (time: number) => `${time.toFixed(0)} ms`;
+  table[what] = { till: inMs(till), bare: inMs(bare), result: `${(till / bare).toFixed(2)} times`, aim };
+}
 
 const [home, bare] = await inTurn([
   () =>
@@ -98,13 +102,7 @@ const [home, bare] = await inTurn([
     }),
   () => withNewPage(browser, (page) => timeToTouch(page, empty.url, 'app-empty button')),
 ]);
-rows.push({
-  what: 'start with a stored token until the home screen can be touched',
-  till: `${home!.toFixed(0)} ms`,
-  bare: `${bare!.toFixed(0)} ms`,
-  result: `${(home! / bare!).toFixed(2)} times`,
-  aim: 'at most 2 times',
-});
+compare('start with a stored token until the home screen can be touched', home!, bare!, 'at most 2 times');
 
 const scripts = await withNewPage(browser, async (page) => {
   const loaded: Response[] = [];
@@ -117,13 +115,13 @@ const scripts = await withNewPage(browser, async (page) => {
   const bodies = await Promise.all([...loaded].map((response) => response.body()));
   return bodies.reduce((sum, body) => sum + gzipSync(body).length, 0);
 });
-rows.push({
-  what: 'JavaScript until the sign-in form can be used, compressed',
-  till: `${(scripts / 1000).toFixed(0)} kB`,
+const size = `${(scripts / 1000).toFixed(0)} kB`;
+table['JavaScript until the sign-in form can be used, compressed'] = {
+  till: size,
   bare: '',
-  result: `${(scripts / 1000).toFixed(0)} kB`,
+  result: size,
   aim: 'at most 250 kB',
-});
+};
 
 const pages: Page[] = [];
 for (const count of [50, 5000]) {
@@ -133,30 +131,21 @@ for (const count of [50, 5000]) {
   pages.push(page);
 }
 for (const page of pages) await page.addScriptTag({ path: 'bench/key-timer.js' });
-const keys = await inTurn(
+const [few, fewBare, many, manyBare] = await inTurn(
   pages.map((page) => async () => {
     await page.bringToFront();
     return timeOfKey(page, SEARCH, ROW);
   }),
 );
-for (const [at, count] of [50, 5000].entries()) {
-  const [till, bare] = [keys[at * 2]!, keys[at * 2 + 1]!];
-  rows.push({
-    what: `a key in the search field of ${count} rows until the new rows are seen`,
-    till: `${till.toFixed(0)} ms`,
-    bare: `${bare.toFixed(0)} ms`,
-    result: `${(till / bare).toFixed(2)} times`,
-    aim: 'at most 3 times',
-  });
-}
-rows.push({
-  what: 'the same key with 5000 rows, beside 50 rows',
-  till: `${keys[2]!.toFixed(0)} ms`,
-  bare: `${keys[0]!.toFixed(0)} ms`,
-  result: `${(keys[2]! / keys[0]!).toFixed(2)} times`,
-  aim: 'at most 1.5 times',
-});
+compare(
+  'a key in the search field of 50 rows until the new rows are seen',
+  few!,
+  fewBare!,
+  'at most 3 times',
+);
+compare('the same with 5000 rows', many!, manyBare!, 'at most 3 times');
+compare('the till with 5000 rows, beside 50 rows', many!, few!, 'at most 1.5 times');
 
-console.table(Object.fromEntries(rows.map(({ what, ...figures }) => [what, figures])));
+console.table(table);
 await browser.close();
 await Promise.all([simulator.close(), empty.close(), kit.close()]);

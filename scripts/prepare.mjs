@@ -2,7 +2,7 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { run } from './run.mjs';
+import { build, run } from './run.mjs';
 
 const [major = 0, minor = 0] = process.versions.node.split('.').map(Number);
 if (major < 20 || (major === 20 && minor < 19)) {
@@ -57,10 +57,7 @@ if (!process.argv.includes('--no-build')) {
   if (!existsSync(stamp) || readFileSync(stamp, 'utf8') !== wanted) {
     // An interrupted build must not pass for the one before it.
     rmSync(stamp, { force: true });
-    const ng = 'node_modules/@angular/cli/bin/ng.js';
-    const build = [ng, 'build', `--configuration=${configuration}`];
-    // Few large files instead of many small ones: the first screen stands a quarter earlier.
-    await run(`Building ${what}`, process.execPath, build, { NG_BUILD_OPTIMIZE_CHUNKS: '1' });
+    await build(what, configuration);
     writeFileSync(stamp, wanted);
   }
 }

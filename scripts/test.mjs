@@ -1,9 +1,8 @@
 // Types, lint, unit tests and the build side by side, then the journeys in a real browser.
 // Each prints one line, and its output only when it fails; `npm test -- rules lint` runs a selection.
 import { ensureChromium } from './chromium.mjs';
-import { capture } from './run.mjs';
+import { capture, ng } from './run.mjs';
 
-const ng = 'node_modules/@angular/cli/bin/ng.js';
 const vitestSum = /^\s*Tests\s+(?:(\d+) failed \| )?(?:(\d+) passed)?/m;
 
 /** @typedef {{ args: string[], counts?: RegExp }} Step */
