@@ -35,26 +35,22 @@ export class ActiveSalesmanService {
   private readonly lock = signal<DialogHandle | null>(null);
 
   get activeSalesmanId(): number {
-    return this.store.activeSalesmanId();
+    return this.settings.activeSalesmanId;
   }
   get activeSalesmanCode(): string {
-    return this.store.activeSalesmanCode();
+    return this.settings.activeSalesmanCode;
   }
   /** The active salesman's name. */
   get activeSalesman(): string {
-    return this.store.activeSalesman();
+    return this.settings.activeSalesman;
   }
   get activeSalesmanIsStaff(): boolean {
-    return this.store.activeSalesmanIsStaff();
+    return this.settings.activeSalesmanIsStaff;
   }
 
   /** Nobody is active after an id that the list of salesmen doesn't hold. */
   setActiveSalesman(id: number | string | null): void {
-    const salesman = findSalesman(this.settings.salesmen, id);
-    this.store.activeSalesmanId.set(Number(salesman?.value ?? 0));
-    this.store.activeSalesmanCode.set(salesman?.code ?? '');
-    this.store.activeSalesman.set(salesman?.text ?? '');
-    this.store.activeSalesmanIsStaff.set(salesman?.is_staff ?? false);
+    this.store.activeSalesman.set(findSalesman(this.settings.salesmen, id));
     this.handlers.activeSalesmanSubject.next(this.activeSalesmanId || null);
   }
 

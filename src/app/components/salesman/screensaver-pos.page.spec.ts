@@ -59,7 +59,7 @@ describe('ScreensaverPosPage', () => {
     expect(left).not.toHaveBeenCalled();
 
     press('1', '2', '3', '4', 'Confirmar');
-    expect(TestBed.inject(UserRecordStore).activeSalesmanId()).toBe(7);
+    expect(TestBed.inject(UserRecordStore).activeSalesman()?.value).toBe(7);
     expect(left).toHaveBeenCalledTimes(1);
   });
 

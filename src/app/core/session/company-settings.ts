@@ -105,16 +105,17 @@ export class CompanySettings extends TerminalSettings {
     );
   }
   get activeSalesmanId(): number {
-    return this.store.activeSalesmanId();
+    return Number(this.store.activeSalesman()?.value ?? 0);
   }
   get activeSalesmanCode(): string {
-    return this.store.activeSalesmanCode();
+    return this.store.activeSalesman()?.code ?? '';
   }
+  /** His name. */
   get activeSalesman(): string {
-    return this.store.activeSalesman();
+    return this.store.activeSalesman()?.text ?? '';
   }
   get activeSalesmanIsStaff(): boolean {
-    return this.store.activeSalesmanIsStaff();
+    return this.store.activeSalesman()?.is_staff ?? false;
   }
   private get isSalesmanSignedIn(): boolean {
     return this.posUseSalesmanAuthentication && this.activeSalesmanId !== 0;

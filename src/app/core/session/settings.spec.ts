@@ -58,8 +58,7 @@ describe('settings', () => {
     };
     const settings = settingsOf(record);
     const store = TestBed.inject(UserRecordStore);
-    store.activeSalesmanId.set(7);
-    store.activeSalesmanIsStaff.set(true);
+    store.activeSalesman.set({ value: 7, text: 'Rui', is_staff: true });
     expect([settings.permissionsActiveSalesman, settings.isStaff]).toEqual([rights, true]);
 
     store.merge({ config_system__pos_use_salesman_authentication: false });

@@ -1,5 +1,6 @@
 import { computed, Injectable, signal } from '@angular/core';
 import { AuthUser, userRecordFrom, withReply } from './user-record.rules';
+import type { SalesmanEntry } from './user-record.types';
 
 const EMPTY_RECORD = userRecordFrom({});
 
@@ -25,24 +26,14 @@ export class UserRecordStore {
   readonly token = signal('');
   readonly useToken = signal(false);
 
-  readonly activeSalesmanId = signal(0);
-  readonly activeSalesmanCode = signal('');
-  /** The active salesman's name. */
-  readonly activeSalesman = signal('');
-  readonly activeSalesmanIsStaff = signal(false);
+  /** Who works at the terminal right now; null while nobody has identified himself. */
+  readonly activeSalesman = signal<SalesmanEntry | null>(null);
 
   /** Another user, company or terminal takes over; without a reply nobody is signed in. */
   beginSession(reply: unknown = {}): void {
     this.sessions.update((count) => count + 1);
-    this.clearSalesman();
+    this.activeSalesman.set(null);
     this.replace(reply);
-  }
-
-  clearSalesman(): void {
-    this.activeSalesmanId.set(0);
-    this.activeSalesmanCode.set('');
-    this.activeSalesman.set('');
-    this.activeSalesmanIsStaff.set(false);
   }
 
   /** The whole record afresh, within the same session. */

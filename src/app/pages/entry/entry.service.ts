@@ -28,7 +28,7 @@ export class EntryService {
   async clearWorkplace(): Promise<void> {
     await this.loaders.closeAllOverlays();
     // Not through the salesmen's own service: with its pickers it would make the first load a third larger.
-    this.store.clearSalesman();
+    this.store.activeSalesman.set(null);
     this.handlers.activeSalesmanSubject.next(null);
   }
 
