@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output, si
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { RendersService } from '../../core/formats/renders.service';
 import { AuthService } from '../../core/session/auth.service';
+import { firstOfPresses } from '../../core/utils';
 import { PageHeaderComponent } from '../chrome/page-header.component';
 import type { ListItem, ListItemId } from '../lists/list-item';
 import { ListItemsComponent } from '../lists/list-items.component';
@@ -9,7 +10,6 @@ import { NumpadService } from '../numpad/numpad.service';
 import { CashCounts, cashTotal, coins, counted, Denomination, notes, piecesOf } from './cash-count.rules';
 
 const QUANTITY = 'Indique a Quantidade';
-const CONFIRM_PAUSE = 1000;
 
 /** Counts the coins and notes of a drawer. */
 @Component({
@@ -33,7 +33,7 @@ export class CashCalculatorModalPage {
   readonly hasCounts = output<boolean>();
 
   private readonly counts = signal<CashCounts>({});
-  private confirmedAt = -CONFIRM_PAUSE;
+  private readonly isFirstPress = firstOfPresses();
 
   protected readonly symbol = computed(() => this.auth.currencySymbol);
   protected readonly chips = computed(() => counted(this.counts()));
@@ -62,12 +62,8 @@ export class CashCalculatorModalPage {
     this.hasCounts.emit(this.chips().length > 0);
   }
 
-  /** A second touch of the same press must not count the drawer twice. */
   protected submit(): void {
-    const now = performance.now();
-    if (now - this.confirmedAt < CONFIRM_PAUSE) return;
-    this.confirmedAt = now;
-    this.submitClick.emit(this.total());
+    if (this.isFirstPress()) this.submitClick.emit(this.total());
   }
 
   private row({ text, image }: Denomination): ListItem {

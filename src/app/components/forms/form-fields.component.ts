@@ -19,6 +19,7 @@ import { html } from '../../core/formats/markup.rules';
 import { separators } from '../../core/formats/numbers.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
+import { firstOfPresses } from '../../core/utils';
 import { PageHeaderComponent } from '../chrome/page-header.component';
 import { SegmentComponent } from '../pickers/segment.component';
 import type { FieldNumbers } from './field-numbers.rules';
@@ -83,7 +84,7 @@ export class FormFieldsComponent extends FormOptions implements OnInit {
   /** What scrolls when the form is longer than its place. */
   readonly content = computed(() => this.scroller()?.nativeElement);
   protected readonly keyboard = new FormKeyboard(this.content);
-  private isFormSubmitted = false;
+  private readonly isFirstPress = firstOfPresses();
 
   readonly currentTab = linkedSignal(() => this.tab() || this.tabs()[0]?.value || '');
   protected readonly tabItems = computed(() =>
@@ -97,14 +98,6 @@ export class FormFieldsComponent extends FormOptions implements OnInit {
   );
   protected readonly shownSections = computed(() =>
     this.state.sections().filter(({ tab }) => !tab || !this.tabs().length || tab === this.currentTab()),
-  );
-  protected readonly extraHelp = computed(() =>
-    [
-      this.extraButtonHelpText(),
-      this.extraButtonHelpText2(),
-      this.extraButtonHelpText3(),
-      this.extraButtonHelpText4(),
-    ].filter(Boolean),
   );
 
   protected state!: FormState;
@@ -176,12 +169,10 @@ export class FormFieldsComponent extends FormOptions implements OnInit {
 
   /** The host's own confirm button calls this; a second press within a second is none. */
   onFormButtonClick(): void {
-    if (this.isFormSubmitted) return;
+    if (!this.isFirstPress()) return;
     this.loaders.hideLoadingMessage();
     this.closeKeyboard();
-    this.isFormSubmitted = true;
     this.formButtonClick.emit({ form: this.form, toggleOn: this.toggleOn() });
-    setTimeout(() => (this.isFormSubmitted = false), 1000);
   }
 
   toggleButton(): void {

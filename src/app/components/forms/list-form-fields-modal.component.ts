@@ -12,7 +12,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { CloudRequests } from '../../core/api-routes/cloud-requests';
 import type { QueryValues } from '../../core/http/query.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { whenSized } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
+import { firstOfPresses } from '../../core/utils';
 import type { FormAction, FormChangeEndpoint, FormField, FormValues, ServerForm } from './form.model';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { FormOptions } from './form-options';
@@ -68,30 +70,23 @@ export class ListFormFieldsModalComponent extends FormOptions {
   protected readonly isWeb = inject(PlatformService).isWeb;
 
   protected readonly engine = viewChild.required(FormFieldsComponent);
-  private isSubmitting = false;
+  private readonly isFirstPress = firstOfPresses();
   /** When each field was last asked about: an older reply is out of date. */
   private readonly askedAt = new Map<string, number>();
 
   constructor() {
     super();
-    // The dialog is built before it stands on the page, and nothing unseen can take the focus.
-    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const shown = new ResizeObserver(() => {
-      if (!host.offsetHeight) return;
-      shown.disconnect();
+    // Nothing unseen can take the focus.
+    whenSized(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () => {
       if (this.focusField()) this.engine().focusField(this.focusField());
     });
-    shown.observe(host);
-    this.destroyRef.onDestroy(() => shown.disconnect());
   }
 
   protected submit(): void {
     const engine = this.engine();
     engine.closeKeyboard();
     engine.form.markAllAsTouched();
-    if (this.isSubmitting) return;
-    this.isSubmitting = true;
-    setTimeout(() => (this.isSubmitting = false), 1000);
+    if (!this.isFirstPress()) return;
     const toggleOn = this.useToggleButton() ? { toggleOn: engine.toggleOn() } : {};
     this.formButtonClick.emit({ ...engine.getFormData(), ...toggleOn });
   }

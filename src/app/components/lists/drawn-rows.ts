@@ -1,8 +1,8 @@
 import { ChangeDetectorRef, computed, DestroyRef, ElementRef, inject, Signal, signal } from '@angular/core';
+import { whenSized } from '../../core/overlays/when-shown';
 import type { ListItem } from './list-item';
 import { rowWindow } from './list-window.rules';
 import { scrollParent } from './scroll-parent';
-import { whenSized } from './when-shown';
 
 export interface DrawnRow {
   item: ListItem;

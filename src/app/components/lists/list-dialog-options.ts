@@ -1,18 +1,15 @@
 import { Directive, input } from '@angular/core';
 import type { Subject } from 'rxjs';
+import { FrameOptions } from '../chrome/frame-options';
 import type { ColorName, ListDialogAction, ListFilter, ListItem, ListOrderBy, ListReset } from './list-item';
 import type { RowValue } from './list-mapping.rules';
 
 /** Everything that a host can set on the list dialog. */
 @Directive()
-export abstract class ListDialogOptions {
+export abstract class ListDialogOptions extends FrameOptions {
   // Header
   readonly usePageHeader = input(true);
-  readonly title = input('');
-  readonly titleAlign = input<'left' | 'center' | 'right' | ''>('left');
   readonly titleColor = input<ColorName>('');
-  readonly useSubTitle = input(false);
-  readonly subTitle = input('');
   readonly subTitleColor = input<ColorName>('white');
   readonly background = input<ColorName>('light');
   readonly useDismiss = input(true);
@@ -96,19 +93,7 @@ export abstract class ListDialogOptions {
   readonly actions = input<readonly ListDialogAction[]>([]);
 
   // Below the list
-  readonly useToggleButton = input(false);
   readonly toggleOn = input(false);
-  readonly toggleOnText = input('');
-  readonly toggleOffText = input('');
-  readonly toggleHelpText = input('');
-  readonly useExtraButton = input(false);
-  readonly extraButtonText = input('');
-  readonly extraButtonHelpText = input('');
-  readonly extraButtonHelpText2 = input('');
-  readonly extraButtonHelpText3 = input('');
-  readonly extraButtonHelpText4 = input('');
-  readonly extraButtonIcon = input('');
-  readonly extraButtonColor = input<ColorName>('primary');
   readonly useExtraSecondaryButton = input(false);
   readonly extraSecondaryButtonText = input('');
   /** Markup, like its followers. */

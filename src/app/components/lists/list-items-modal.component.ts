@@ -23,6 +23,7 @@ import { DatesService } from '../../core/formats/dates.service';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import { ImagesService } from '../../core/images/images.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { whenPresented } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
 import { CardInfoComponent } from '../cards/card-info.component';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
@@ -46,7 +47,6 @@ import { listAddress } from './list-query.rules';
 import { ListSearchComponent } from './list-search.component';
 import { LocalList } from './local-list';
 import { readPage, RemoteList } from './remote-list';
-import { whenPresented } from './when-shown';
 
 const TYPING_PAUSE = 500;
 const NEAR_THE_END = 100;
@@ -243,7 +243,7 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
     this.mainButtonClick.emit();
   }
 
-  protected plainLines(...lines: string[]): string[] {
+  protected asMarkup(lines: readonly string[]): string[] {
     return lines.map(escapeHtml);
   }
 

@@ -9,11 +9,11 @@ import {
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { whenPresented } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
 import { flashActiveButton } from '../../core/utils';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
-import { whenPresented } from '../lists/when-shown';
 import type { GridOption, OptionValue } from './select-option';
 import { isCurrent } from './select-option.rules';
 
