@@ -42,6 +42,7 @@ export class ButtonActionComponent {
   readonly action = input(false);
   readonly bottom = input(false);
   readonly auto = input(false);
+  // Accepted; a key is always as wide as its place.
   readonly fullWidth = input(false);
   readonly fullHeight = input(false);
   readonly flex15 = input(false);
@@ -81,46 +82,36 @@ export class ButtonActionComponent {
     return Object.entries(widths).findLast(([, isSet]) => isSet)?.[0];
   });
 
-  protected readonly hostClasses = computed(() =>
-    named({
-      hidden: this.hidden(),
-      'flex-15': this.flex15(),
-      'full-height': this.auto() || this.fullHeight(),
-      'margin-top': this.margin() || this.marginTop(),
-      'margin-bottom': this.margin() || this.marginBottom(),
-      'margin-left': this.margin() || this.marginLeft(),
-      'margin-right': this.margin() || this.marginRight(),
-    }),
-  );
+  protected readonly hostClasses = computed(() => ({
+    hidden: this.hidden(),
+    'flex-15': this.flex15(),
+    'full-height': this.auto() || this.fullHeight(),
+    'margin-top': this.margin() || this.marginTop(),
+    'margin-bottom': this.margin() || this.marginBottom(),
+    'margin-left': this.margin() || this.marginLeft(),
+    'margin-right': this.margin() || this.marginRight(),
+  }));
 
-  protected readonly keyClasses = computed(() =>
-    named({
-      [`tk-key color-${this.color()}`]: true,
-      [`is-${this.fill()}`]: true,
-      'is-chosen': this.active(),
-      'is-corner': this.bottom(),
-      'is-column': !this.bottom() && (this.action() || this.iconTop()),
-      'is-main': this.main(),
-      secondary: this.secondary(),
-      huge: this.huge(),
-      action: this.action(),
-      full: this.expand() === 'full',
-      bold: this.bold(),
-      'text-huge': this.textHuge(),
-      'icon-huge': this.iconHuge(),
-      'icon-massive': this.iconMassive(),
-      'icon-only': this.iconOnly(),
-      'padding-top': this.padding() || this.paddingTop(),
-      'padding-bottom': this.padding() || this.paddingBottom(),
-      'padding-left': this.padding() || this.paddingLeft(),
-      'padding-right': this.padding() || this.paddingRight(),
-      'is-invisible': this.noOpacity(),
-    }),
-  );
-}
-
-function named(classes: Record<string, boolean>): string {
-  return Object.keys(classes)
-    .filter((name) => classes[name])
-    .join(' ');
+  protected readonly keyClasses = computed(() => ({
+    [`color-${this.color()}`]: true,
+    [`is-${this.fill()}`]: true,
+    'is-chosen': this.active(),
+    'is-corner': this.bottom(),
+    'is-column': !this.bottom() && (this.action() || this.iconTop()),
+    'is-main': this.main(),
+    secondary: this.secondary(),
+    huge: this.huge(),
+    action: this.action(),
+    full: this.expand() === 'full',
+    bold: this.bold(),
+    'text-huge': this.textHuge(),
+    'icon-huge': this.iconHuge(),
+    'icon-massive': this.iconMassive(),
+    'icon-only': this.iconOnly(),
+    'padding-top': this.padding() || this.paddingTop(),
+    'padding-bottom': this.padding() || this.paddingBottom(),
+    'padding-left': this.padding() || this.paddingLeft(),
+    'padding-right': this.padding() || this.paddingRight(),
+    'is-invisible': this.noOpacity(),
+  }));
 }

@@ -101,27 +101,22 @@ export class ListActionsComponent {
     return Boolean(this.bottom() || action.bottom || action.image);
   }
 
+  private sizeClass(action: ActionButton): string {
+    if (this.isBottom(action) || action.secondary)
+      return this.auth.terminalPosLayoutModeIsCheckout ? 'is-secondary is-checkout' : 'is-secondary';
+    if (action.huge) return 'is-huge';
+    if (this.menu()) return 'is-menu';
+    return action.main || this.main() ? 'is-tall' : '';
+  }
+
   private keyClasses(action: ActionButton): string {
     if (action.badge) return `tk-cell color-${action.color}`;
-    const isBottom = this.isBottom(action);
     const isStacked = !this.horizontal() && (this.menu() || this.fills() || action.huge);
-    const size =
-      isBottom || action.secondary
-        ? this.auth.terminalPosLayoutModeIsCheckout
-          ? 'is-secondary is-checkout'
-          : 'is-secondary'
-        : action.huge
-          ? 'is-huge'
-          : this.menu()
-            ? 'is-menu'
-            : action.main || this.main()
-              ? 'is-tall'
-              : '';
     return [
       'tk-key',
       `color-${action.color ?? 'tertiary'}`,
-      isBottom ? 'is-corner' : isStacked ? 'is-column' : '',
-      size,
+      this.isBottom(action) ? 'is-corner' : isStacked ? 'is-column' : '',
+      this.sizeClass(action),
       action.fill && action.fill !== 'solid' ? `is-${action.fill}` : '',
       this.bold() || action.bold ? 'is-bold' : '',
       (action.font ?? this.font()) === 'small' ? 'is-small' : '',

@@ -49,7 +49,8 @@ export async function fetchEditors(): Promise<void> {
   ]);
   fetchedEditors.set({ select, date, time: date, datetime: date });
 }
-const typedTypes = ['text', 'number', 'tel', 'email', 'password', 'textarea'];
+/** The on-screen keyboard can write into these. */
+const typedEditors: readonly unknown[] = [TextEditorComponent, TextareaEditorComponent];
 
 let rows = 0;
 
@@ -97,8 +98,8 @@ export class FormFieldComponent extends FieldContext {
     () => !!this.editor() || fetchedTypes.includes(this.field().type ?? ''),
   );
   protected readonly hasKeyboard = computed(() => {
-    const { type = '', disabled, disable_keyboard } = this.field();
-    return this.useKeyboard() && typedTypes.includes(type) && !disabled && !disable_keyboard;
+    const { disabled, disable_keyboard } = this.field();
+    return this.useKeyboard() && typedEditors.includes(this.editor()) && !disabled && !disable_keyboard;
   });
 
   constructor() {

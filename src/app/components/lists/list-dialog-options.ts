@@ -11,7 +11,6 @@ export abstract class ListDialogOptions extends FrameOptions {
   readonly usePageHeader = input(true);
   readonly titleColor = input<ColorName>('');
   readonly subTitleColor = input<ColorName>('white');
-  readonly background = input<ColorName>('light');
   readonly useDismiss = input(true);
   readonly useHome = input(false);
   readonly useButton = input(false);
@@ -109,9 +108,12 @@ export abstract class ListDialogOptions extends FrameOptions {
   readonly mainButtonTitle = input('Novo');
   readonly mainButtonIcon = input('add-outline');
   readonly mainButtonColor = input<ColorName>('success');
-  readonly mainButtonExpand = input('block');
   readonly hideScroller = input(false);
 
   /** The host keeps it and sends on it to have the dialog load again. */
   readonly onReset = input<Subject<ListReset> | null>(null);
+
+  // Accepted; the theme decides.
+  readonly background = input<ColorName>('light');
+  readonly mainButtonExpand = input('block');
 }

@@ -59,19 +59,10 @@ export class ListItemsComponent {
     computed(() => (this.useEmpty() && !this.items().length ? EMPTY_LIST : this.items())),
   );
 
-  protected kindOf(item: ListItem): 'item' | 'header' | 'button' | 'divider' | 'splitter' | null {
-    switch (item.type) {
-      case 'divider':
-        return 'divider';
-      case 'splitter':
-        return 'splitter';
-      case 'header':
-        return item.hidden ? null : 'header';
-      case 'button':
-        return item.hidden || this.collapsed() ? null : 'button';
-      default:
-        return item.hidden ? null : 'item';
-    }
+  protected kindOf({ type, hidden }: ListItem): string | null {
+    if (type === 'divider' || type === 'splitter') return type;
+    if (hidden || (type === 'button' && this.collapsed())) return null;
+    return type === 'header' || type === 'button' ? type : 'item';
   }
 
   protected pick(item: ListItem): void {

@@ -15,7 +15,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { whenSized } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
-import { SegmentItem, SegmentKey, segmentKeys, SegmentValue } from './segment.rules';
+import { nextKey, SegmentItem, SegmentKey, segmentKeys, SegmentValue } from './segment.rules';
 
 /** A row of equal keys of which one is chosen. */
 @Component({
@@ -34,18 +34,19 @@ export class SegmentComponent {
   readonly value = input<SegmentValue | undefined>(null);
   readonly segmentId = input('id');
   readonly label = input('');
-  readonly mode = input('md');
   readonly disabled = input(false);
   readonly scrollable = input(false);
   readonly skipAnimation = input(false);
   readonly small = input(false);
   readonly large = input(false);
   readonly light = input(false);
-  readonly primary = input(false);
   readonly secondary = input(false);
+  readonly center = input(true);
+  // Accepted; a segment looks the same everywhere.
+  readonly mode = input('md');
+  readonly primary = input(false);
   readonly tertiary = input(false);
   readonly original = input(false);
-  readonly center = input(true);
   readonly autoHeight = input(false);
   readonly border = input(false);
   readonly changed = output<SegmentValue>();
@@ -101,15 +102,10 @@ export class SegmentComponent {
     if (!step) return;
     event.preventDefault();
     event.stopPropagation();
-    const keys = this.keys();
-    for (let index = from + step; index !== from; index += step) {
-      index = (index + keys.length) % keys.length;
-      if (index === from) return;
-      if (keys[index]!.disabled) continue;
-      this.buttons()[index]?.focus();
-      this.choose(keys[index]!);
-      return;
-    }
+    const next = nextKey(this.keys(), from, step);
+    if (next === null) return;
+    this.buttons()[next]?.focus();
+    this.choose(this.keys()[next]!);
   }
 
   private buttons(): HTMLButtonElement[] {

@@ -35,3 +35,12 @@ export function segmentKeys(items: readonly (SegmentItem | string | number)[]): 
     };
   });
 }
+
+/** The nearest key in the direction of `step`, around the ends of the row, that can be chosen. */
+export function nextKey(keys: readonly SegmentKey[], from: number, step: number): number | null {
+  for (let moves = 1; moves < keys.length; moves++) {
+    const index = (from + step * moves + keys.length) % keys.length;
+    if (!keys[index]!.disabled) return index;
+  }
+  return null;
+}

@@ -34,8 +34,7 @@ describe('SelectorsService', () => {
     const choice = picker().openSelectOptionModal(options);
     await press('Segunda');
     expect(await choice).toBe('b');
-    await settled();
-    expect(dialog()).toBeNull();
+    await vi.waitFor(() => expect(dialog()).toBeNull());
   });
 
   it('ends as cancelled when closed without a choice', async () => {
