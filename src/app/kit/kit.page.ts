@@ -6,6 +6,7 @@ import {
   effect,
   inject,
   input,
+  linkedSignal,
   signal,
   Type,
 } from '@angular/core';
@@ -36,7 +37,12 @@ export class KitPage {
   readonly size = input<string>('');
 
   protected readonly skins = skins;
-  protected readonly look = signal({ skin: 'auto', square: false, bold: false, size: 16 });
+  protected readonly look = linkedSignal(() => ({
+    skin: this.skin() || 'auto',
+    square: !!this.square(),
+    bold: !!this.bold(),
+    size: Number(this.size()) || 16,
+  }));
   protected readonly shown = computed(() =>
     sections.filter((section) => !this.only() || section.name === this.only()),
   );
@@ -44,14 +50,6 @@ export class KitPage {
 
   constructor() {
     void this.useSession();
-    effect(() =>
-      this.look.set({
-        skin: this.skin() || 'auto',
-        square: !!this.square(),
-        bold: !!this.bold(),
-        size: Number(this.size()) || 16,
-      }),
-    );
     effect(() => {
       const { skin, square, bold, size } = this.look();
       const classes = document.body.classList;

@@ -1,8 +1,10 @@
-import { Directive, input } from '@angular/core';
+import { computed, Directive, input } from '@angular/core';
 import type { Subject } from 'rxjs';
 import { FrameOptions } from '../chrome/frame-options';
+import type { ListGrouping } from './list-groups.rules';
 import type { ColorName, ListDialogAction, ListFilter, ListItem, ListOrderBy, ListReset } from './list-item';
-import type { RowValue } from './list-mapping.rules';
+import type { RowMapping, RowValue } from './list-mapping.rules';
+import type { LocalPaging } from './local-list';
 
 /** Everything that a host can set on the list dialog. */
 @Directive()
@@ -116,4 +118,37 @@ export abstract class ListDialogOptions extends FrameOptions {
   // Accepted; the theme decides.
   readonly background = input<ColorName>('light');
   readonly mainButtonExpand = input('block');
+
+  // These options as the rules of the list take them
+  protected readonly rowMapping = computed<RowMapping>(() => ({
+    title: this.searchItemsTitleKey(),
+    subTitle: this.searchItemsSubTitleKey(),
+    id: this.searchItemsIdKey(),
+    icon: this.searchItemsIconKey(),
+    value: this.searchItemsValueKey(),
+    badge: this.searchItemsBadgeKey(),
+    badgeColor: this.searchItemsBadgeColorKey(),
+    image: this.searchItemsImageKey(),
+    url: this.searchItemsUrlKey(),
+    columns: this.searchItemsColumnsKey(),
+    extraKeys: this.searchItemsExtraKeys(),
+    useColumns: this.useColumns(),
+    useItemAction: this.useItemAction(),
+    itemActionIcon: this.itemActionIcon(),
+  }));
+  protected readonly grouping = computed<ListGrouping>(() => ({
+    groupBy: this.searchItemsGroupBy(),
+    orderBy: this.searchItemsOrderBy(),
+    byLetter: this.searchItemsGroupByLetter(),
+  }));
+  protected readonly paging = computed<LocalPaging | null>(() =>
+    this.usePagination()
+      ? {
+          step: this.paginationLimit(),
+          orderBy: this.paginationOrderBy(),
+          direction: this.paginationOrderByDirection(),
+          useHeaders: this.paginationUseHeaders(),
+        }
+      : null,
+  );
 }

@@ -109,20 +109,7 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
 
   protected readonly isRemote = computed(() => this.useSearch() && !!this.searchUrl());
   protected readonly remote = new RemoteList((offset, limit) => this.askPage(offset, limit));
-  protected readonly local = new LocalList(
-    this.given,
-    this.term,
-    computed(() =>
-      this.usePagination()
-        ? {
-            step: this.paginationLimit(),
-            orderBy: this.paginationOrderBy(),
-            direction: this.paginationOrderByDirection(),
-            useHeaders: this.paginationUseHeaders(),
-          }
-        : null,
-    ),
-  );
+  protected readonly local = new LocalList(this.given, this.term, this.paging);
   protected readonly hasMore = computed(() =>
     this.isRemote() ? this.remote.hasPages() : this.local.hasMore(),
   );
@@ -132,11 +119,6 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
   private readonly remoteRows = computed<readonly ListItem[]>(() => {
     const rows = this.remote.rows();
     if (!rows) return this.given();
-    const grouping = {
-      groupBy: this.searchItemsGroupBy(),
-      orderBy: this.searchItemsOrderBy(),
-      byLetter: this.searchItemsGroupByLetter(),
-    };
     const header: ListItem = {
       type: 'header',
       title: this.searchItemHeaderTitle(),
@@ -144,7 +126,7 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
     };
     return [
       ...(this.useSearchItemHeader() ? [header] : []),
-      ...withGroupHeaders(rows, grouping, this.groupDates),
+      ...withGroupHeaders(rows, this.grouping(), this.groupDates),
     ];
   });
   protected readonly rows = computed(() => {
@@ -269,24 +251,8 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
     });
     const page = await firstValueFrom(this.http.get<ListPage>(address));
     const { rows, total } = readPage(page, this.searchItemsKey(), this.searchItemsCountKey());
-    const mapping = {
-      title: this.searchItemsTitleKey(),
-      subTitle: this.searchItemsSubTitleKey(),
-      id: this.searchItemsIdKey(),
-      icon: this.searchItemsIconKey(),
-      value: this.searchItemsValueKey(),
-      badge: this.searchItemsBadgeKey(),
-      badgeColor: this.searchItemsBadgeColorKey(),
-      image: this.searchItemsImageKey(),
-      url: this.searchItemsUrlKey(),
-      columns: this.searchItemsColumnsKey(),
-      extraKeys: this.searchItemsExtraKeys(),
-      useColumns: this.useColumns(),
-      useItemAction: this.useItemAction(),
-      itemActionIcon: this.itemActionIcon(),
-    };
     const imagePath = (reference: string) => this.images.getImagePath(reference);
-    return { rows: rows.map((row) => listRow(row, mapping, imagePath)), total };
+    return { rows: rows.map((row) => listRow(row, this.rowMapping(), imagePath)), total };
   }
 
   private showFailure(error: unknown): void {
