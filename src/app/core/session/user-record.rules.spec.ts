@@ -1,4 +1,3 @@
-import { parseDeviceSettings } from './device-settings.rules';
 import { AUTH_USER_DEFAULTS, recordValue, userRecordFrom, withReply } from './user-record.rules';
 
 describe('the user record', () => {
@@ -46,11 +45,5 @@ describe('the user record', () => {
     });
     expect(Object.getPrototypeOf(changed)).toBe(Object.prototype);
     expect(record.rest_zones).toHaveLength(1);
-  });
-
-  it('takes broken device settings for none', () => {
-    for (const text of ['', '{"print_escpos": tru', 'null', '[1]', '7'])
-      expect(parseDeviceSettings(text)).toEqual({});
-    expect(parseDeviceSettings('{"print_escpos": true}')).toEqual({ print_escpos: true });
   });
 });

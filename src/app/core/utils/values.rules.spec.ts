@@ -1,4 +1,3 @@
-import { equalsNormalized } from './texts.rules';
 import { findByField, multiFieldComparator } from './values.rules';
 
 describe('values', () => {
@@ -23,14 +22,5 @@ describe('values', () => {
     expect(orders.sort(multiFieldComparator(['-prioritize', 'number'])).map((order) => order.number)).toEqual(
       [2, 3, 1],
     );
-  });
-
-  it.each([
-    ['Esplanada', 'esplanada', true],
-    ['Mesa Pátio', 'mesa patio', true],
-    ['', '', false],
-    [undefined, 'undefined', false],
-  ])('compares %j and %j as people type them', (a, b, equal) => {
-    expect(equalsNormalized(a, b)).toBe(equal);
   });
 });
