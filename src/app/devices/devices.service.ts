@@ -10,7 +10,7 @@ import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { AuthService } from '../core/session/auth.service';
 import { TokensService } from '../core/session/tokens.service';
-import { applyStyles, Branding, screensaverStyles } from './branding';
+import { Branding, PlaceStyle, screensaverStyles } from './branding.rules';
 import { Addresses, isMasterStation } from './master-station.rules';
 
 /** What the agent says about itself. */
@@ -186,5 +186,15 @@ async function isLocalNetworkDenied(): Promise<boolean> {
   } catch {
     // Browsers without this permission let every page through.
     return false;
+  }
+}
+
+function applyStyles(places: readonly PlaceStyle[]): void {
+  for (const { selector, styles } of places) {
+    for (const element of document.querySelectorAll<HTMLElement>(selector)) {
+      for (const [name, value] of Object.entries(styles)) {
+        if (value) element.style.setProperty(name, value, 'important');
+      }
+    }
   }
 }

@@ -8,7 +8,7 @@ import { AuthService } from '../core/session/auth.service';
 import { delay } from '../core/utils';
 import { DevicesService } from './devices.service';
 import { INGENICO_ACTIONS, IngenicoAction, ingenicoResultMessage } from './ingenico-actions.rules';
-import { refundData, RefundData, RefundTicket } from './refund.rules';
+import { refundData, RefundData, refundFields, RefundTicket } from './refund.rules';
 
 /** What the card terminal answers; a `result` other than 0 says why it did nothing. */
 export interface IngenicoReply {
@@ -46,71 +46,39 @@ export class IngenicoService {
         message: 'Por favor consulte a lista de comandos disponíveis ao TPA e tente novamente.',
       });
     }
-    if (command.loading && !quiet) this.showWaiting(command.loading, Number(data['amount']));
+    const { money, loading, success = 'Operação Concluída!', error: failed = 'Operação Falhou!' } = command;
+    if (loading && !quiet) this.showWaiting(loading, Number(data['amount']));
 
     let reply: IngenicoReply;
     try {
       reply = (await this.ask(command, data)) ?? {};
     } catch (error) {
-      const isUnknown = command.money && !(isFailure(error) && error.code !== undefined);
+      const isUnknown = money && !(isFailure(error) && error.code !== undefined);
       // A broken connection says nothing about money that may already have moved.
       if (isUnknown) return this.fail(NO_ANSWER, { kind: 'unanswered', message: UNKNOWN_OUTCOME });
       if (quiet) throw error;
-      return this.fail(command.error ?? 'Operação Falhou!', error);
+      return this.fail(failed, error);
     }
     this.loaders.hideLoadingMessage();
     if (reply.result) {
       const message = ingenicoResultMessage(reply.result);
       // The terminal itself does not know how the payment ended.
-      if (command.money && reply.result in TpaResultCodeNumber)
+      if (money && reply.result in TpaResultCodeNumber)
         return this.fail(NO_ANSWER, { kind: 'unanswered', message, code: reply.result });
-      return this.fail(command.error ?? 'Operação Falhou!', { kind: 'refused', message, code: reply.result });
+      return this.fail(failed, { kind: 'refused', message, code: reply.result });
     }
-    if (command.loading && !quiet)
-      this.loaders.showSuccessMessage(inOneLine(command.success ?? 'Operação Concluída!'));
+    if (loading && !quiet) this.loaders.showSuccessMessage(inOneLine(success));
     return reply;
   }
 
   /** Asks which payment is given back; rejects with `Cancelled` when the form is left. */
   async askIngenicoRefundData(earlier: RefundTicket = {}): Promise<RefundData> {
+    const terminal = earlier.refund_tpa || this.authService.terminalTpaPaymentSystemAddress;
     let data: RefundData | null = null;
     await this.formsService.open({
       title: 'Indique os Dados do Talão a Devolver',
       cssClass: 'modal-large',
-      fields: [
-        {
-          fields: [
-            {
-              id: 'refund_tpa',
-              type: 'text',
-              label: 'ID do TPA',
-              value: earlier.refund_tpa || this.authService.terminalTpaPaymentSystemAddress,
-              required: true,
-            },
-            {
-              id: 'refund_date',
-              type: 'text',
-              label: 'Data: (Ex: YYYY-MM-DD)',
-              value: earlier.refund_date,
-              required: true,
-            },
-            {
-              id: 'refund_time',
-              type: 'text',
-              label: 'Hora (Ex: HH:MM:SS)',
-              value: earlier.refund_time,
-              required: true,
-            },
-            {
-              id: 'refund_amount',
-              type: 'number',
-              label: 'Valor',
-              value: earlier.refund_amount,
-              required: true,
-            },
-          ],
-        },
-      ],
+      fields: [{ fields: refundFields({ ...earlier, refund_tpa: terminal }) }],
       confirm: (values) => {
         const checked = refundData({
           ...(values as RefundTicket),

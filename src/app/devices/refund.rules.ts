@@ -1,9 +1,28 @@
+import type { FormField } from '../components/forms/form.model';
+
 /** What the operator reads off the ticket of the payment that is given back. */
 export interface RefundTicket {
   refund_tpa?: string;
   refund_date?: string;
   refund_time?: string;
   refund_amount?: number;
+}
+
+/** What the form asks; an earlier ticket fills it in. */
+export function refundFields(ticket: RefundTicket): FormField[] {
+  const field = (id: keyof RefundTicket, type: string, label: string): FormField => ({
+    id,
+    type,
+    label,
+    value: ticket[id],
+    required: true,
+  });
+  return [
+    field('refund_tpa', 'text', 'ID do TPA'),
+    field('refund_date', 'text', 'Data: (Ex: YYYY-MM-DD)'),
+    field('refund_time', 'text', 'Hora (Ex: HH:MM:SS)'),
+    field('refund_amount', 'number', 'Valor'),
+  ];
 }
 
 /** How the card terminal is told which payment it gives back. */

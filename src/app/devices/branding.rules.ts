@@ -40,13 +40,3 @@ export function screensaverStyles(branding: Branding, imagesUrl: string): PlaceS
     { selector: '.container-screensaver .row-logo', styles: { display: isLogoHidden ? 'none' : '' } },
   ];
 }
-
-export function applyStyles(places: readonly PlaceStyle[]): void {
-  for (const { selector, styles } of places) {
-    for (const element of document.querySelectorAll<HTMLElement>(selector)) {
-      for (const [name, value] of Object.entries(styles)) {
-        if (value) element.style.setProperty(name, value, 'important');
-      }
-    }
-  }
-}
