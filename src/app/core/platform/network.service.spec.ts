@@ -31,3 +31,20 @@ it('takes a connection that swallows everything for none', async () => {
     vi.useRealTimers();
   }
 });
+
+it('hears that the network is back while the first reading still waits for an answer', async () => {
+  TestBed.configureTestingModule({ providers: [provideHttpClientTesting()] });
+  const network = TestBed.inject(NetworkService);
+  const http = TestBed.inject(HttpTestingController);
+  const nextProbe = () => vi.waitFor(() => http.expectOne(({ url }) => url.endsWith('/api/status/')));
+
+  const ready = network.setupNetworkListener();
+  const first = await nextProbe();
+  window.dispatchEvent(new Event('online'));
+  (await nextProbe()).flush('');
+  await vi.waitFor(() => expect(network.isNetworkConnected).toBe(true));
+  first.error(new ProgressEvent('error'));
+  await ready;
+  expect(network.isNetworkConnected).toBe(true);
+  network.networkListener.clear();
+});

@@ -61,9 +61,11 @@ export class NetworkService {
   }
 
   async setupNetworkListener(): Promise<void> {
-    await this.resetNetworkStatus();
+    // The first reading may take long on a dead connection, which may come back meanwhile.
+    const reading = this.resetNetworkStatus();
     const listener = await Network.addListener('networkStatusChange', () => void this.followChange());
     this.networkListener.keep(() => void listener.remove());
+    await reading;
   }
 
   /** Takes a new reading; resolves whether the till is online, after the operator has read the notice when it is not. */
