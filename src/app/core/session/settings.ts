@@ -18,6 +18,10 @@ import type {
 /**
  * Every setting, right and list of the session, each under one name. `AuthService` extends it; what stands
  * below `AuthService` (formats, rights, the REST client) injects this class itself.
+ *
+ * A setting that is one key of the user record is a line in `settings-company.keys.ts` or `settings-terminal.keys.ts`.
+ * One that follows from several is a getter of `CompanySettings` or `TerminalSettings`; here stands what the device
+ * has a say in, and what looks something up in the record's lists.
  */
 @Injectable({ providedIn: 'root' })
 export class Settings extends CompanySettings {
