@@ -4,11 +4,12 @@ globalThis.timeNextKey = (firstRow) => {
   const before = textOf();
   globalThis.keyTime = new Promise((resolve) => {
     const painted = new MessageChannel();
+    // The page may change the row in the same frame as we ask, so we look once that frame is painted.
+    const nextFrame = () => requestAnimationFrame(() => painted.port2.postMessage(null));
     const watch = (event) => {
-      painted.port1.onmessage = () => resolve(performance.now() - event.timeStamp);
-      const look = () =>
-        textOf() === before ? requestAnimationFrame(look) : painted.port2.postMessage(null);
-      requestAnimationFrame(look);
+      painted.port1.onmessage = () =>
+        textOf() === before ? nextFrame() : resolve(performance.now() - event.timeStamp);
+      nextFrame();
     };
     document.addEventListener('keydown', watch, { once: true, capture: true });
   });

@@ -1,24 +1,18 @@
 // Measures the production build beside bare pages that do the same without the till, all in one run.
 // What counts is the ratio: the times are this machine's.
+import { fork } from 'node:child_process';
+import { once } from 'node:events';
 import { gzipSync } from 'node:zlib';
 import { type Browser, type BrowserContext, chromium, type Page, type Response } from '@playwright/test';
-import fastify from 'fastify';
 import { findChromium } from '../scripts/chromium.mjs';
 import { build, run } from '../scripts/run.mjs';
-import { serveApplication } from '../simulator/application.ts';
-import { startSimulator } from '../simulator/simulator.ts';
 import { BARE_LIST } from './bare-list.ts';
+import type { Addresses } from './servers.ts';
 
 const ROUNDS = 9;
 
 const median = (values: number[]): number =>
   [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
-
-async function serve(folder: string): Promise<{ url: string; close: () => Promise<unknown> }> {
-  const server = fastify({ forceCloseConnections: true });
-  await serveApplication(server, folder);
-  return { url: await server.listen({ host: '127.0.0.1', port: 0 }), close: () => server.close() };
-}
 
 /** Milliseconds from the start of the navigation until a touch reaches the element. */
 async function timeToTouch(page: Page, url: string, selector: string): Promise<number> {
@@ -80,27 +74,26 @@ await build('the empty page', 'bench-empty');
 await run('Building the interface kit', process.execPath, ['scripts/prepare.mjs', '--kit']);
 
 const browser = await chromium.launch({ executablePath: findChromium() });
-const simulator = await startSimulator({ port: 0, agentPort: 0 });
-const [empty, kit] = await Promise.all([serve('bench-empty'), serve('kit')]);
+const servers = fork('bench/servers.ts', { execArgv: ['--import', 'tsx'] });
+const [{ till, kit, empty, token }] = (await once(servers, 'message')) as [Addresses];
 const table: Record<string, { till: string; bare: string; result: string; aim: string }> = {};
 
 /** One line of the table: a time of the till's beside the same elsewhere. */
-function compare(what: string, till: number, bare: number, aim: string): void {
+function compare(what: string, ours: number, bare: number, aim: string): void {
   const inMs = (time: number) => `${time.toFixed(0)} ms`;
-  table[what] = { till: inMs(till), bare: inMs(bare), result: `${(till / bare).toFixed(2)} times`, aim };
+  table[what] = { till: inMs(ours), bare: inMs(bare), result: `${(ours / bare).toFixed(2)} times`, aim };
 }
 
 const [home, bare] = await inTurn([
   () =>
     withNewPage(browser, async (page, context) => {
-      const token = simulator.control.signIn();
       await context.addInitScript((token) => {
         localStorage.setItem('CapacitorStorage.use-token', 'true');
         localStorage.setItem('CapacitorStorage.access-token', token);
       }, token);
-      return timeToTouch(page, simulator.url, 'app-intro-pos .go-on');
+      return timeToTouch(page, till, 'app-intro-pos .go-on');
     }),
-  () => withNewPage(browser, (page) => timeToTouch(page, empty.url, 'app-empty button')),
+  () => withNewPage(browser, (page) => timeToTouch(page, empty, 'app-empty button')),
 ]);
 compare('start with a stored token until the home screen can be touched', home!, bare!, 'at most 2 times');
 
@@ -110,7 +103,7 @@ const scripts = await withNewPage(browser, async (page) => {
     const response = await request.response();
     if (response && request.resourceType() === 'script') loaded.push(response);
   });
-  await timeToTouch(page, `${simulator.url}/login`, 'app-login button[type=submit]');
+  await timeToTouch(page, `${till}/login`, 'app-login button[type=submit]');
   // What comes later is loaded in the background, for the screens to come.
   const bodies = await Promise.all([...loaded].map((response) => response.body()));
   return bodies.reduce((sum, body) => sum + gzipSync(body).length, 0);
@@ -125,7 +118,7 @@ table['JavaScript until the sign-in form can be used, compressed'] = {
 
 const pages: Page[] = [];
 for (const count of [50, 5000]) {
-  pages.push(await openList(browser, `${kit.url}/kit?only=list-5000&rows=${count}`));
+  pages.push(await openList(browser, `${kit}/kit?only=list-5000&rows=${count}`));
   const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
   await page.setContent(BARE_LIST(count));
   pages.push(page);
@@ -148,4 +141,4 @@ compare('the till with 5000 rows, beside 50 rows', many!, few!, 'at most 1.5 tim
 
 console.table(table);
 await browser.close();
-await Promise.all([simulator.close(), empty.close(), kit.close()]);
+servers.disconnect();

@@ -36,13 +36,21 @@ test('the sales are paged to the oldest and back, each day under one heading', a
   await expect(newest).toBeVisible();
   const newestSale = await newest.textContent();
 
+  // Only the rows in view stand in the document.
+  const headings = new Map<string, string>();
+  const noteHeadings = async () => {
+    for (const heading of await page.locator('ion-modal li[component-list-header]').all())
+      headings.set((await heading.getAttribute('data-row'))!, (await heading.textContent())!);
+  };
   const pageTo = (row: Locator, key: string) =>
     expect(async () => {
+      await noteHeadings();
       await till.press(key);
       await expect(row).toBeInViewport({ timeout: 50 });
     }).toPass({ intervals: [0] });
   await pageTo(till.text(/^FS \d+A\/1 /), 'Página Seguinte');
-  const days = await page.locator('ion-modal li[component-list-header]').allTextContents();
+  await noteHeadings();
+  const days = [...headings.values()];
   expect(days.length).toBeGreaterThan(5);
   expect(new Set(days).size).toBe(days.length);
 

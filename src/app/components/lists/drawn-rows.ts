@@ -10,7 +10,7 @@ export interface DrawnRow {
 }
 
 /** Shorter lists stand in the document whole. */
-const WHOLE_LIST = 80;
+const WHOLE_LIST = 30;
 /** How far beyond the visible strip rows are drawn, so that a fast finger finds them there. */
 const MARGIN = 500;
 const USUAL_HEIGHT = { header: 36, row: 68 };
