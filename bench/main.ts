@@ -8,6 +8,7 @@ import { findChromium } from '../scripts/chromium.mjs';
 import { build, run } from '../scripts/run.mjs';
 import { BARE_LIST } from './bare-list.ts';
 import type { Addresses } from './servers.ts';
+import { openUnwatchedBrowser } from './unwatched-browser.ts';
 
 const ROUNDS = 9;
 
@@ -84,17 +85,16 @@ function compare(what: string, ours: number, bare: number, aim: string): void {
   table[what] = { till: inMs(ours), bare: inMs(bare), result: `${(ours / bare).toFixed(2)} times`, aim };
 }
 
+const unwatched = await openUnwatchedBrowser();
+const signedIn = `<script>
+  localStorage.setItem('CapacitorStorage.use-token', 'true');
+  localStorage.setItem('CapacitorStorage.access-token', '${token}');
+</script>`;
 const [home, bare] = await inTurn([
-  () =>
-    withNewPage(browser, async (page, context) => {
-      await context.addInitScript((token) => {
-        localStorage.setItem('CapacitorStorage.use-token', 'true');
-        localStorage.setItem('CapacitorStorage.access-token', token);
-      }, token);
-      return timeToTouch(page, till, 'app-intro-pos .go-on');
-    }),
-  () => withNewPage(browser, (page) => timeToTouch(page, empty, 'app-empty button')),
+  () => unwatched.timeToTouch(till, 'app-intro-pos .go-on', signedIn),
+  () => unwatched.timeToTouch(empty, 'app-empty button'),
 ]);
+await unwatched.close();
 compare('start with a stored token until the home screen can be touched', home!, bare!, 'at most 2 times');
 
 const scripts = await withNewPage(browser, async (page) => {

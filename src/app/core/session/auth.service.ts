@@ -83,7 +83,10 @@ export class AuthService extends Settings {
     const isStale = () => this.store.generation() !== generation;
     let reply: Partial<AuthUser>;
     try {
-      reply = await this.apiRoutes.info(section);
+      const asked = this.apiRoutes.info(section);
+      // The first look at a clock costs the browser 20 ms: it has them while the answer is on its way.
+      void this.companyNow;
+      reply = await asked;
     } catch (error) {
       if (!isStale()) await this.showLoadFailure(error);
       return false;

@@ -36,8 +36,8 @@ const ZERO_MEANS_UNSET = /^terminal__mobile_(label_)?printer_/;
 /** The value in the type that the key's default declares; the default where it can't be read as that. */
 export function recordValue(key: string, value: unknown): unknown {
   if (!Object.hasOwn(AUTH_USER_DEFAULTS, key)) return value;
-  const fallback = structuredClone(AUTH_USER_DEFAULTS[key as keyof AuthUser]);
-  if (value === null || value === undefined) return fallback;
+  const fallback = AUTH_USER_DEFAULTS[key as keyof AuthUser];
+  if (value === null || value === undefined) return structuredClone(fallback);
   switch (typeof fallback) {
     case 'boolean':
       return isFlagSet(value);
@@ -48,8 +48,8 @@ export function recordValue(key: string, value: unknown): unknown {
       return ZERO_MEANS_UNSET.test(key) && Number(text) === 0 ? '' : text;
     }
     default:
-      if (Array.isArray(fallback)) return Array.isArray(value) && !isBlankList(value) ? value : fallback;
-      return isPlainObject(value) ? value : fallback;
+      if (Array.isArray(fallback)) return Array.isArray(value) && !isBlankList(value) ? value : [];
+      return isPlainObject(value) ? value : structuredClone(fallback);
   }
 }
 
