@@ -39,8 +39,10 @@ test('the sales are paged to the oldest and back, each day under one heading', a
   // Only the rows in view stand in the document.
   const headings = new Map<string, string>();
   const noteHeadings = async () => {
-    for (const heading of await page.locator('ion-modal li[component-list-header]').all())
-      headings.set((await heading.getAttribute('data-row'))!, (await heading.textContent())!);
+    const inView = await page
+      .locator('ion-modal li[component-list-header]')
+      .evaluateAll((items) => items.map((item) => [item.dataset['row']!, item.textContent!] as const));
+    inView.forEach(([row, day]) => headings.set(row, day));
   };
   const pageTo = (row: Locator, key: string) =>
     expect(async () => {
