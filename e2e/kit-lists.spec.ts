@@ -56,7 +56,7 @@ test('the sales are paged to the oldest and back, each day under one heading', a
   expect(days.length).toBeGreaterThan(5);
   expect(new Set(days).size).toBe(days.length);
 
-  await pageTo(newest, 'Página Anterior');
+  await pageTo(page.locator('ion-modal li[component-list-row]', { hasText: newestSale! }), 'Página Anterior');
   await expect(newest).toHaveText(newestSale!);
 });
 
