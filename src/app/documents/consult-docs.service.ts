@@ -2,9 +2,9 @@ import { inject, Injectable } from '@angular/core';
 import type { ListItemEvent, ListRow } from '../components/lists/list-item';
 import { ListItemsModalComponent } from '../components/lists/list-items-modal.component';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
-import { Cancelled } from '../core/cancelled';
 import { ConsultDocsType } from '../core/enums';
 import { html } from '../core/formats/markup.rules';
+import { dialogAnswer } from '../core/overlays/dialog-answer';
 import { Dialogs } from '../core/overlays/dialogs.service';
 
 /** The document that the operator picked, and its row. */
@@ -33,33 +33,33 @@ export class ConsultDocsService {
   /** Resolves with the document that is picked first; the list closes. */
   openConsultDocsModal(type: ConsultDocsType): Promise<DocumentPick> {
     const title = TITLES[type] ?? 'Consulta de Documentos';
-    return new Promise((resolve, reject) => {
-      const dialog = this.dialogs.open(ListItemsModalComponent, {
-        label: title,
-        inputs: {
-          title,
-          useButton: true,
-          buttonIcon: 'refresh-outline',
-          useSearch: true,
-          searchUrl: this.apiRoutes.getConsultUrl(type),
-          searchPlaceholder: 'Pesquise por Nº de Doc, Cliente...',
-          searchItemsTitleKey: documentTitle,
-          searchItemsSubTitleKey: documentSubTitle,
-          searchItemsValueKey: 'total_amount_currency',
-          searchItemsOrderDirection: 'desc',
-        },
-        on: {
-          itemClick: ({ item, _item }: ListItemEvent) => {
-            resolve({ item: Number(item), _item });
-            void dialog.close();
+    return dialogAnswer<DocumentPick>(
+      (pick) => {
+        const dialog = this.dialogs.open(ListItemsModalComponent, {
+          label: title,
+          inputs: {
+            title,
+            useButton: true,
+            buttonIcon: 'refresh-outline',
+            useSearch: true,
+            searchUrl: this.apiRoutes.getConsultUrl(type),
+            searchPlaceholder: 'Pesquise por Nº de Doc, Cliente...',
+            searchItemsTitleKey: documentTitle,
+            searchItemsSubTitleKey: documentSubTitle,
+            searchItemsValueKey: 'total_amount_currency',
+            searchItemsOrderDirection: 'desc',
           },
-          dismiss: () => void dialog.close(),
-        },
-        cssClass: 'modal-large',
-        backdropDismiss: false,
-      });
-      void dialog.closed.then(() => reject(new Cancelled()));
-    });
+          on: {
+            itemClick: ({ item, _item }: ListItemEvent) => pick({ item: Number(item), _item }),
+            dismiss: () => void dialog.close(),
+          },
+          cssClass: 'modal-large',
+          backdropDismiss: false,
+        });
+        return dialog;
+      },
+      { atOnce: true },
+    );
   }
 }
 

@@ -1,10 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { DateTime } from 'luxon';
 import { Cancelled } from '../../core/cancelled';
 import { DatesService } from '../../core/formats/dates.service';
 import { plainText } from '../../core/formats/markup.rules';
 import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
-import { capitalized } from '../../core/overlays/overlay-texts.rules';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { ListItemsModalComponent } from '../lists/list-items-modal.component';
@@ -144,12 +142,13 @@ export class SelectorsService {
 
   private readonly itemDates: ItemDates = {
     dayLabel: (date) => this.dates.getInDays(date, true),
-    shortDate: (date) => {
-      const day = DateTime.fromISO(this.dates.getLocalDateStr(date), { locale: 'pt-PT' });
-      return capitalized(
-        day.toLocaleString({ weekday: 'short', day: '2-digit', month: 'short', year: 'numeric' }),
-      );
-    },
+    shortDate: (date) =>
+      this.dates.getLocaleDateString(date, {
+        weekday: 'short',
+        day: '2-digit',
+        month: 'short',
+        year: 'numeric',
+      }),
   };
 }
 

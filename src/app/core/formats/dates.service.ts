@@ -75,11 +75,14 @@ export class DatesService {
   getInDaysLabel(date: string | null | undefined, noLabel = false): string {
     return date ? dayMarkup(date, this.daysFromToday(date), !noLabel) : '';
   }
-  /** "15 de janeiro de 2025" */
-  getLocaleDateString(date: string | null | undefined): string {
+  /** "15 de janeiro de 2025", or as `format` says. */
+  getLocaleDateString(
+    date: string | null | undefined,
+    format: Intl.DateTimeFormatOptions = { day: '2-digit', month: 'long', year: 'numeric' },
+  ): string {
     const day = date ? this.moment(date) : null;
     if (!day?.isValid) return '--';
-    const text = day.setLocale('pt-PT').toLocaleString({ day: '2-digit', month: 'long', year: 'numeric' });
+    const text = day.setLocale('pt-PT').toLocaleString(format);
     return text.charAt(0).toUpperCase() + text.slice(1);
   }
 

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LogoComponent } from '../../components/chrome/logo.component';
+import { salesmanWords } from '../../components/salesman/salesman.rules';
 import { injectLater } from '../../core/inject-later';
 import { NavService } from '../../core/navigation/nav.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -33,7 +34,7 @@ export class IntroPosPage {
     const { isStaff, isSalesman, terminalPosLayoutModeIsRestaurant: isRestaurant } = this.authService;
     const tags = [
       isStaff && this.translate.instant('COMMON.STAFF'),
-      isSalesman && (isRestaurant ? 'Empregado' : 'Vendedor'),
+      isSalesman && salesmanWords(isRestaurant).one,
       !isStaff && !isSalesman && this.translate.instant('COMMON.USER'),
     ];
     return tags.filter(Boolean).map((tag) => `[ ${tag} ]`);

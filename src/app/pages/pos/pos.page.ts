@@ -45,7 +45,6 @@ export class PosPage implements OnDestroy {
   private isDestroyed = false;
 
   constructor() {
-    this.authService.resetLayoutSkin();
     void this.showAlerts();
   }
 
