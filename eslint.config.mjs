@@ -3,6 +3,50 @@ import boundaries from 'eslint-plugin-boundaries';
 import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
 
+/** From top to bottom: a feature may use those below it, so that there are no circles. */
+const features = [
+  'entry',
+  'shell',
+  'settings',
+  'reports',
+  'selling',
+  'restaurant',
+  'documents',
+  'till',
+  'payment',
+  'master-data',
+  'header',
+  'offline',
+  'sale',
+  'devices',
+];
+
+/** @param {string} name @param {number} position */
+function mayUseWhatStandsBelow(name, position) {
+  const from = { element: { type: 'feature', captured: { name } } };
+  /** @param {string[]} names */
+  const among = (names) => ({ element: { type: 'feature', captured: { name: names } } });
+  const above = features.slice(0, position);
+  const below = features.slice(position + 1);
+  const policies = [
+    { from, allow: { to: among([name, ...below]) } },
+    {
+      from,
+      disallow: { to: { ...among(below), file: { categories: ['page'] } } },
+      message:
+        'A page belongs to its feature: lead to it through NavService, or open a dialog through a service.',
+    },
+    { from: { ...from, file: { categories: ['routes'] } }, allow: { to: among(below) } },
+    {
+      from,
+      disallow: { to: among(above) },
+      message: `{{ to.element.captured.name }}/ stands above ${name}/: move what both need into ${name}/ or core/, or let {{ to.element.captured.name }}/ hand it in.`,
+    },
+  ];
+  // An empty list of names would match every feature.
+  return policies.filter((policy) => !JSON.stringify(policy).includes('"name":[]'));
+}
+
 export default defineConfig(
   { ignores: ['dist/**', '.angular/**', 'node_modules/**', 'test-results/**', 'public/**'] },
   {
@@ -32,8 +76,8 @@ export default defineConfig(
         { type: 'feature', pattern: 'src/app/*', capture: ['name'] },
       ],
       'boundaries/files': [
-        { category: 'service', pattern: '**/*.{service,store}.ts' },
-        { category: 'rules', pattern: '**/*.rules.ts' },
+        { category: 'page', pattern: '**/*.page.ts' },
+        { category: 'routes', pattern: '**/*.routes.ts' },
       ],
     },
     rules: {
@@ -75,19 +119,9 @@ export default defineConfig(
             {
               from: { element: { type: 'feature' } },
               disallow: { to: { element: { type: 'feature' } } },
-              message:
-                'Ask {{ to.element.captured.name }}/ through one of its services, or move the shared part to core/ or components/.',
+              message: 'Write the new folder into the ordered list at the top of eslint.config.mjs.',
             },
-            {
-              from: { element: { type: 'feature' } },
-              allow: { to: { file: { categories: ['service', 'rules'] } } },
-            },
-            {
-              from: { element: { type: 'feature' } },
-              allow: {
-                to: { element: { type: 'feature', captured: { name: '{{ from.element.captured.name }}' } } },
-              },
-            },
+            ...features.flatMap(mayUseWhatStandsBelow),
           ],
         },
       ],

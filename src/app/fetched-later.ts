@@ -19,6 +19,6 @@ export const fetchedLater: readonly (() => Promise<unknown>)[] = [
   () => import('./components/keyboard/keyboard-modal.component'),
   () => import('./components/salesman/active-salesman.service'),
   () => import('./components/salesman/screensaver-pos.page'),
-  () => import('./pages/menus/menu-pos.service'),
+  () => import('./shell/menus/menu-pos.service'),
   () => import('@capacitor/screen-orientation').then((file) => file.ScreenOrientation.orientation()),
 ];

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ConsultDocsType } from '../../core/enums';
 import { AuthService } from '../../core/session/auth.service';
-import { MenuPosService } from '../../pages/menus/menu-pos.service';
+import { MenuPosService } from '../../shell/menus/menu-pos.service';
 
 /** The menus show what the signed-in user may do: sign in first, then load the record. */
 @Component({

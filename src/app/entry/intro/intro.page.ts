@@ -9,7 +9,7 @@ import {
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AuthService } from '../../core/session/auth.service';
-import { EntryFrameComponent } from '../entry/entry-frame.component';
+import { EntryFrameComponent } from '../frame/entry-frame.component';
 
 const STEP = 750;
 const TEXTS = [
@@ -53,7 +53,7 @@ export class IntroPage implements OnInit, OnDestroy {
       setTimeout(() => this.loaders.hideLoadingMessage(), 5000),
     ];
     // Comes along with the record, instead of after it.
-    void import('../pos/pos.routes');
+    void import('../../shell/frame/pos.routes');
     const ready = await this.authService.loadUser(true);
     if (ready && this.timers.length) this.enter();
   }

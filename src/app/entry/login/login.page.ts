@@ -14,8 +14,8 @@ import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
 import { inTime } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
-import { EntryFrameComponent } from '../entry/entry-frame.component';
-import { AGENT_ANSWERS_WITHIN, EntryService } from '../entry/entry.service';
+import { EntryFrameComponent } from '../frame/entry-frame.component';
+import { AGENT_ANSWERS_WITHIN, EntryService } from '../frame/entry.service';
 import { CredentialsService } from './credentials.service';
 import { EmailHistoryComponent } from './email-history.component';
 

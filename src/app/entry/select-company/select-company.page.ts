@@ -7,8 +7,8 @@ import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AuthService } from '../../core/session/auth.service';
 import { inTime } from '../../core/utils';
-import { EntryFrameComponent } from '../entry/entry-frame.component';
-import { AGENT_ANSWERS_WITHIN, EntryService } from '../entry/entry.service';
+import { EntryFrameComponent } from '../frame/entry-frame.component';
+import { AGENT_ANSWERS_WITHIN, EntryService } from '../frame/entry.service';
 import { type Company, companyOptions, tillOptions, tillToChoose } from './companies.rules';
 
 /** Chooses the company and the terminal that this device works as, or the training company. */

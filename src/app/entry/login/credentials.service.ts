@@ -4,7 +4,7 @@ import { PreferencesService } from '../../core/platform/preferences.service';
 import { ProtectedStoreService } from '../../core/platform/protected-store.service';
 import { inTime } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
-import { AGENT_ANSWERS_WITHIN } from '../entry/entry.service';
+import { AGENT_ANSWERS_WITHIN } from '../frame/entry.service';
 import { readHistory, withEmail } from './credentials.rules';
 
 const USERNAME = 'default_username';
