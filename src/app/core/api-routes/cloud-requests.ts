@@ -3,6 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '../environment';
 import { ApiService } from '../http/api.service';
+import { inManner, type Manner } from '../http/manner';
 import type { QueryValues } from '../http/query.rules';
 
 export type Id = number | string;
@@ -36,26 +37,34 @@ export class CloudRequests {
     return `${environment.BASE_URL}/v2/${path}/${value ? `?${name}=${encodeURIComponent(value)}` : ''}`;
   }
 
-  get<T = any>(path: string, query?: QueryValues): Promise<T> {
-    return this.getFrom(this.url(path, query));
+  get<T = any>(path: string, query?: QueryValues, manner?: Manner): Promise<T> {
+    return this.getFrom(this.url(path, query), manner);
   }
 
-  post<T = any>(path: string, body?: unknown, query?: QueryValues): Promise<T> {
-    return this.postTo(this.url(path, query), body);
+  post<T = any>(path: string, body?: unknown, query?: QueryValues, manner?: Manner): Promise<T> {
+    return this.postTo(this.url(path, query), body, manner);
   }
 
-  getFrom<T = any>(url: string): Promise<T> {
-    return firstValueFrom(this.http.get<T>(url));
+  getFrom<T = any>(url: string, manner?: Manner): Promise<T> {
+    return firstValueFrom(this.http.get<T>(url, inManner(manner)));
   }
 
-  postTo<T = any>(url: string, body: unknown = {}): Promise<T> {
-    return firstValueFrom(this.http.post<T>(url, body));
+  postTo<T = any>(url: string, body: unknown = {}, manner?: Manner): Promise<T> {
+    return firstValueFrom(this.http.post<T>(url, body, inManner(manner)));
   }
 
   /** The file itself and the name that the cloud service gave it, if any. */
-  async download(path: string, query?: QueryValues): Promise<{ file: Blob; disposition: string | null }> {
+  async download(
+    path: string,
+    query?: QueryValues,
+    manner?: Manner,
+  ): Promise<{ file: Blob; disposition: string | null }> {
     const reply = await firstValueFrom(
-      this.http.get(this.url(path, query), { responseType: 'blob', observe: 'response' }),
+      this.http.get(this.url(path, query), {
+        responseType: 'blob',
+        observe: 'response',
+        ...inManner(manner),
+      }),
     );
     return { file: reply.body ?? new Blob(), disposition: reply.headers.get('content-disposition') };
   }

@@ -87,15 +87,13 @@ describe('the session', () => {
   });
 
   it.each([401, 403])(
-    'never answers a request that ended in %i: the screen for it takes over',
+    'shows one screen for a refusal with %i, and its caller goes on without a word',
     async (status) => {
       const screen = vi.spyOn(TestBed.inject(LoadersService), 'showErrorNetworkModal').mockResolvedValue();
-      const settled = vi.fn();
-      void auth.loadUser(true).then(settled, settled);
+      const loaded = auth.loadUser(true);
       (await request(INFO)).flush(null, { status, statusText: 'no' });
-      await vi.waitFor(() => expect(screen).toHaveBeenCalledWith('denied', status === 401));
-      await new Promise((resolve) => setTimeout(resolve, 20));
-      expect(settled).not.toHaveBeenCalled();
+      expect(await loaded).toBe(false);
+      expect(screen.mock.calls).toEqual([['denied', status === 401]]);
     },
   );
 

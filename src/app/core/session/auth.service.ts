@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import { ApiRoutesService } from '../api-routes/api-routes.service';
+import { isCancelled } from '../cancelled';
 import { ErrorNetworkType, LayoutSkinColor, PosLayoutMode, UserInfoSection } from '../enums';
 import { environment } from '../environment';
 import { failureCode, failureText } from '../http/failure.rules';
@@ -88,7 +89,7 @@ export class AuthService extends Settings {
       void this.companyNow;
       reply = await asked;
     } catch (error) {
-      if (!isStale()) await this.showLoadFailure(error);
+      if (!isStale() && !isCancelled(error)) await this.showLoadFailure(error);
       return false;
     }
     // The operator has signed out or changed the company meanwhile.
@@ -103,7 +104,12 @@ export class AuthService extends Settings {
   async logout(): Promise<void> {
     await this.loaders.closeAllOverlays();
     this.loaders.presentLoadingMessage('A Terminar Sessão...<br>Por Favor Aguarde.', true);
-    await this.apiRoutes.logout().catch(() => undefined);
+    try {
+      await this.apiRoutes.logout();
+    } catch (error) {
+      // The screen that refuses the session leads to the sign-in.
+      if (isCancelled(error)) return;
+    }
     await this.onLogout();
   }
 
