@@ -1,5 +1,9 @@
-/** Values by field name, as the cloud service sends and takes them. */
-export type FormValues = Record<string, unknown>;
+export type {
+  FieldMetadata,
+  FormMetadata,
+  FormValues,
+  ServerForm,
+} from '../../core/records/server-form.model';
 
 export type FieldFormat = 'discount' | 'percentage' | 'currency' | 'quantity';
 
@@ -100,28 +104,6 @@ export interface FormTab {
   text: string;
   required?: boolean;
   invalid?: boolean;
-}
-
-/** What the cloud service says about one field; a key that is absent says nothing. */
-export interface FieldMetadata {
-  label?: string;
-  choices?: FormOption[] | null;
-  initial?: unknown;
-  required?: boolean;
-  disabled?: boolean;
-  read_only?: boolean;
-  visible?: unknown;
-  display?: unknown;
-  value?: unknown;
-}
-
-export type FormMetadata = Record<string, FieldMetadata>;
-
-/** The cloud service's answer to "give me this form" and to "this field changed". */
-export interface ServerForm {
-  /** Its key `__triggers__` is no field but a list of fields that must be asked about next. */
-  form?: FormMetadata;
-  instance?: FormValues;
 }
 
 /** Where the cloud service is asked when one field changes, and what it is told besides the field. */

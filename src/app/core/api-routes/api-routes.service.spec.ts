@@ -16,6 +16,7 @@ describe('an endpoint of the cloud service', () => {
 
   type Case = [string, (routes: ApiRoutesService) => Promise<unknown>, string, unknown?];
   const { sale, pos, auto_sale, receipt } = SaleDocumentKind;
+  const wrongCustomer = { change_reason: '3', status_reason: 'Cliente Errado' };
 
   it.each<Case>([
     ['has one plain parameter at sign-in', (r) => r.signIn({}), 'login/?full_info=true', {}],
@@ -60,7 +61,12 @@ describe('an endpoint of the cloud service', () => {
       'sale/5/print/?&is_stub_ticket=true&is_stub_printer=true',
       { is_stub_ticket: true },
     ],
-    ['annuls a receipt as a receipt', (r) => r.annulSale(receipt, 5, {}), 'receipt/5/annul/?', {}],
+    [
+      'annuls a receipt as a receipt',
+      (r) => r.annulSale(receipt, 5, wrongCustomer),
+      'receipt/5/annul/?',
+      wrongCustomer,
+    ],
     [
       'has the name of the report',
       (r) => r.getReport(ReportType.sales_vat_map, { party_id: null }),

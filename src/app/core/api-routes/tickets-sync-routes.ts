@@ -1,6 +1,9 @@
 import { TaskStatus } from '../enums';
-import { CloudRequests, Id, path, QueryValues, ServerForm, Values } from './cloud-requests';
-import { disabled, recordRoutes } from './record-routes';
+import type { ServerForm } from '../records/server-form.model';
+import type { PendingSyncs, SyncStatus } from '../records/sync-status.model';
+import type { TicketCard, TicketDoor, TicketUser } from '../records/ticket.model';
+import { CloudRequests, type Id, path, type QueryValues, type Values } from './cloud-requests';
+import { disabled } from './disabled';
 
 /** Access control, and the master station's exchange with the cloud service. */
 export const ticketsAndSyncRoutes = (cloud: CloudRequests) => ({
@@ -9,21 +12,35 @@ export const ticketsAndSyncRoutes = (cloud: CloudRequests) => ({
   updateTicketConfig: (key: Id, values: Values) => cloud.post(path`tickets/config/${key}/update`, values),
 
   // A ticket user has no id: the PIN is the key in its paths.
-  ...recordRoutes(cloud, 'TicketUser', 'tickets/user'),
+  getTicketUsers: () => cloud.get<TicketUser[]>('tickets/users'),
+  getAddTicketUser: () => cloud.get<ServerForm>('tickets/user/new'),
+  addTicketUser: (values: Values) => cloud.post('tickets/user/new', values),
+  getUpdateTicketUser: (pin: Id) => cloud.get<ServerForm>(path`tickets/user/${pin}/update`),
+  updateTicketUser: (pin: Id, values: Values) => cloud.post(path`tickets/user/${pin}/update`, values),
   deleteTicketUser: (pin: Id, disable = false, reason = '') =>
     cloud.post(path`tickets/user/${pin}/delete`, disable ? disabled(reason) : {}),
-  getTicketUsers: () => cloud.get<any[]>('tickets/users'),
-  ...recordRoutes(cloud, 'TicketDoor', 'tickets/door'),
-  getTicketDoors: () => cloud.get<any[]>('tickets/doors'),
-  ...recordRoutes(cloud, 'TicketCard', 'tickets/card'),
-  getTicketCards: () => cloud.get<any[]>('tickets/cards'),
+
+  getTicketDoors: () => cloud.get<TicketDoor[]>('tickets/doors'),
+  getAddTicketDoor: () => cloud.get<ServerForm>('tickets/door/new'),
+  addTicketDoor: (values: Values) => cloud.post('tickets/door/new', values),
+  getUpdateTicketDoor: (id: Id) => cloud.get<ServerForm>(path`tickets/door/${id}/update`),
+  updateTicketDoor: (id: Id, values: Values) => cloud.post(path`tickets/door/${id}/update`, values),
+  deleteTicketDoor: (id: Id) => cloud.post(path`tickets/door/${id}/delete`),
+
+  getTicketCards: () => cloud.get<TicketCard[]>('tickets/cards'),
+  getAddTicketCard: () => cloud.get<ServerForm>('tickets/card/new'),
+  addTicketCard: (values: Values) => cloud.post('tickets/card/new', values),
+  getUpdateTicketCard: (id: Id) => cloud.get<ServerForm>(path`tickets/card/${id}/update`),
+  updateTicketCard: (id: Id, values: Values) => cloud.post(path`tickets/card/${id}/update`, values),
+  deleteTicketCard: (id: Id) => cloud.post(path`tickets/card/${id}/delete`),
+
   ticketLogsDataSync: (records: readonly object[]) =>
     cloud.post<{ task_id?: string }>('tickets/logs/sync', records),
   getTaskStatus: (taskId: Id) => cloud.get<{ status: TaskStatus }>(path`tasks/${taskId}/status`),
 
   posStatusSync: (keys: { sync_key: string; sync_sales_key: string }) =>
-    cloud.get<{ can_sync?: boolean; can_use_offline?: boolean }>('rest/status_sync', keys),
-  checkOfflineSync: () => cloud.get('check_offline_sync'),
+    cloud.get<SyncStatus>('rest/status_sync', keys),
+  checkOfflineSync: () => cloud.get<PendingSyncs>('check_offline_sync'),
   posBulkDataSync: (values: Values) => cloud.post('rest/bulk_data_sync', values),
   posBulkSaleSync: (values: Values) => cloud.post('rest/bulk_sale_sync', values),
 });

@@ -1,4 +1,8 @@
-const TRANSPORT_KEYS = [
+import type { SaleTransport } from '../records/sale.model';
+
+type TransportKey = Exclude<keyof SaleTransport, 'is_transport_document'>;
+
+const TRANSPORT_KEYS: readonly TransportKey[] = [
   'load_date',
   'load_shipment',
   'ship_from_warehouse',
@@ -17,16 +21,10 @@ const TRANSPORT_KEYS = [
   'ship_to_zip_code',
   'ship_to_zip_locale',
   'ship_to_city',
-] as const;
-
-export type TransportKey = (typeof TRANSPORT_KEYS)[number];
-export type TransportData = { is_transport_document: boolean } & { [K in TransportKey]?: unknown };
+];
 
 /** What a new document says about its goods' journey. Keys that are asked for are null when empty. */
-export function getTransportData(
-  sale: Partial<TransportData>,
-  keys?: readonly TransportKey[],
-): TransportData {
+export function getTransportData(sale: SaleTransport, keys?: readonly TransportKey[]): SaleTransport {
   if (sale.is_transport_document !== true) return { is_transport_document: false };
   const entries = keys
     ? keys.map((key) => [key, sale[key] || null])

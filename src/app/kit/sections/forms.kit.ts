@@ -272,7 +272,7 @@ export class FormsKit {
   protected async openRecord(name: RecordName, pk?: number): Promise<void> {
     const record = records[name];
     const { title, onChangeEndpoints } = record;
-    const saved = await this.forms.openServerForm({
+    const saved = await this.forms.openServerForm<unknown>({
       title: `${pk ? 'Editar' : record.isFeminine ? 'Nova' : 'Novo'} ${title}`,
       pk,
       tabs: this.tabs,

@@ -1,0 +1,12 @@
+export interface SubFamily {
+  id: number;
+  code?: string;
+  description: string;
+  background?: string;
+  is_disable_touch?: boolean;
+}
+
+export interface Family extends SubFamily {
+  has_subfamilies?: boolean;
+  sub_families?: SubFamily[];
+}

@@ -1,0 +1,40 @@
+import type { DocumentNature, SaftDocCategory } from '../enums';
+
+/** Series and numbers with which a location issues documents of one nature while it is cut off. */
+export interface OfflineSeries {
+  guid: string;
+  document_nature: DocumentNature;
+  document_id: number;
+  serie_id: number;
+  document_code: string;
+  serie_code: string;
+  document_nature_name?: string;
+  saft_doc_category?: SaftDocCategory;
+  ask_payment_onclose?: boolean;
+  is_hash_signed?: boolean;
+  can_have_zero_net_total?: boolean;
+  is_party_address_mandatory?: boolean;
+  last_number?: number;
+  last_hash?: string;
+  location_code?: string;
+}
+
+export interface OfflineLayout {
+  print_payments?: boolean;
+  print_taxes?: boolean;
+  print_measure_unit?: boolean;
+  print_product_code?: boolean;
+}
+
+export interface OfflineInfo {
+  private_key?: string;
+  date_key?: string;
+  offline_serie?: { id?: number; db_path?: string; db_created?: string };
+  serie_info?: OfflineSeries[];
+  tax_region_id?: number;
+  tax_region_code?: string;
+  can_use_offline?: boolean;
+  status_reasons?: { description: string }[];
+  layout_info?: Record<string, OfflineLayout | undefined>;
+  print_info?: Record<string, unknown[] | undefined>;
+}

@@ -1,0 +1,4 @@
+export interface PriceLine {
+  value: number;
+  text: string;
+}

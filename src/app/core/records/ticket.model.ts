@@ -1,0 +1,39 @@
+/** Access control with turnstiles: its settings, users, doors and cards. */
+export interface TicketConfig {
+  key: string;
+  name: string;
+  /** Others hold free values. */
+  type: 'flag' | 'permission' | (string & {});
+  value: unknown;
+  _value?: string;
+}
+
+export interface TicketUser {
+  /** Names the user in the paths of the cloud service too. */
+  pin: string;
+  name: string;
+  is_staff?: boolean;
+  is_admin?: boolean;
+  is_disabled?: boolean;
+}
+
+export interface TicketDoor {
+  id: number;
+  description: string;
+  ip_address: string;
+}
+
+export interface TicketCard {
+  id: number;
+  ticket_number: string;
+  ticket_description?: string;
+  /** "YYYY-MM-DD" */
+  expires?: string;
+}
+
+export interface TicketsInfo {
+  users?: TicketUser[];
+  cards?: TicketCard[];
+  doors?: TicketDoor[];
+  configs?: TicketConfig[];
+}
