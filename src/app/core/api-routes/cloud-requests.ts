@@ -11,12 +11,6 @@ export type Id = number | string;
 export type Values = Record<string, unknown>;
 export type { QueryValues };
 
-/** What a form endpoint answers: how the fields look, and what stands in them. */
-export interface ServerForm {
-  form: Record<string, any>;
-  instance: Record<string, any>;
-}
-
 /** A path whose values cannot break out of their segment. */
 export function path(parts: TemplateStringsArray, ...values: Id[]): string {
   return String.raw({ raw: parts }, ...values.map((value) => encodeURIComponent(value)));
@@ -37,19 +31,19 @@ export class CloudRequests {
     return `${environment.BASE_URL}/v2/${path}/${value ? `?${name}=${encodeURIComponent(value)}` : ''}`;
   }
 
-  get<T = any>(path: string, query?: QueryValues, manner?: Manner): Promise<T> {
+  get<T = unknown>(path: string, query?: QueryValues, manner?: Manner): Promise<T> {
     return this.getFrom(this.url(path, query), manner);
   }
 
-  post<T = any>(path: string, body?: unknown, query?: QueryValues, manner?: Manner): Promise<T> {
+  post<T = unknown>(path: string, body?: unknown, query?: QueryValues, manner?: Manner): Promise<T> {
     return this.postTo(this.url(path, query), body, manner);
   }
 
-  getFrom<T = any>(url: string, manner?: Manner): Promise<T> {
+  getFrom<T = unknown>(url: string, manner?: Manner): Promise<T> {
     return firstValueFrom(this.http.get<T>(url, inManner(manner)));
   }
 
-  postTo<T = any>(url: string, body: unknown = {}, manner?: Manner): Promise<T> {
+  postTo<T = unknown>(url: string, body: unknown = {}, manner?: Manner): Promise<T> {
     return firstValueFrom(this.http.post<T>(url, body, inManner(manner)));
   }
 

@@ -2,16 +2,21 @@ import { UserInfoSection } from '../enums';
 import type { CompanyEntry } from '../records/company.model';
 import type { PrintReply } from '../records/print-reply.model';
 import type { TillDay, TillMovement, TillReason, TillSession } from '../records/till.model';
+import type { AuthUser } from '../session/user-record.rules';
 import { CloudRequests, type Id, path, type Values } from './cloud-requests';
+
+/** The user record or a section of it, as it comes: `userRecordFrom` and `withReply` put its values right. */
+type UserRecordReply = Partial<AuthUser>;
 
 /** Signing in, the till's session and day. */
 export const sessionRoutes = (cloud: CloudRequests) => ({
-  // These four answer the user record or a section of it: `userRecordFrom` and `withReply` read it.
-  signIn: (credentials: Values) => cloud.postTo(cloud.plainUrl('login', 'full_info', 'true'), credentials),
+  signIn: (credentials: Values) =>
+    cloud.postTo<UserRecordReply>(cloud.plainUrl('login', 'full_info', 'true'), credentials),
   selectCompany: (choice: Values) =>
-    cloud.postTo(cloud.plainUrl('select-company', 'full_info', 'true'), choice),
-  changeToDemo: () => cloud.postTo(cloud.plainUrl('change_to_demo', 'full_info', 'true')),
-  info: (section?: UserInfoSection | '') => cloud.getFrom(cloud.plainUrl('info', 'only', section)),
+    cloud.postTo<UserRecordReply>(cloud.plainUrl('select-company', 'full_info', 'true'), choice),
+  changeToDemo: () => cloud.postTo<UserRecordReply>(cloud.plainUrl('change_to_demo', 'full_info', 'true')),
+  info: (section?: UserInfoSection | '') =>
+    cloud.getFrom<UserRecordReply>(cloud.plainUrl('info', 'only', section)),
 
   companies: (macAddress?: string | null) =>
     cloud.getFrom<CompanyEntry[]>(cloud.plainUrl('companies', 'terminal_mac_address', macAddress)),
