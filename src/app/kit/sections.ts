@@ -22,5 +22,6 @@ export const sections: readonly KitSection[] = [
   { name: 'segments', load: () => import('./sections/segments.kit').then((file) => file.SegmentsKit) },
   { name: 'menus', load: () => import('./sections/menus.kit').then((file) => file.MenusKit) },
   { name: 'actions', load: () => import('./sections/actions.kit').then((file) => file.ActionsKit) },
+  { name: 'touch', load: () => import('./sections/touch.kit').then((file) => file.TouchKit) },
   { name: 'cards', load: () => import('./sections/cards.kit').then((file) => file.CardsKit) },
 ];

@@ -15,6 +15,10 @@ export interface ActionButton {
   marginRight?: boolean;
 
   color?: string;
+  /** A family's colour: painted in the corner, and all over the key while it is `active`. */
+  corner?: string;
+  /** A sub-family's colour: seen only while the key is `active`, as a light wash. */
+  wash?: string;
   fill?: string;
   active?: boolean;
   disabled?: boolean;
@@ -44,9 +48,11 @@ export interface ActionButton {
   subText?: string;
   subTextColor?: string;
   caption?: string;
-  /** Colour of a bar along the lower edge, with `badgeText` in it. */
+  /** Makes the key a table's cell: the colour of its bar along the lower edge, with `badgeText` in it. */
   badge?: string;
   badgeText?: string;
+  /** A quiet line under the text of such a cell. */
+  second?: string;
   /** What a screen reader says of a key that shows only an icon. */
   label?: string;
   /** The price on a product's tile. */

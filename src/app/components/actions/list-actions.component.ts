@@ -114,7 +114,8 @@ export class ListActionsComponent {
     const isStacked = !this.horizontal() && (this.menu() || this.fills() || action.huge);
     return [
       'tk-key',
-      `color-${action.color ?? 'tertiary'}`,
+      `color-${action.corner || action.wash || action.color || 'tertiary'}`,
+      action.corner ? 'has-corner' : action.wash ? 'has-wash' : '',
       this.isBottom(action) ? 'is-corner' : isStacked ? 'is-column' : '',
       this.sizeClass(action),
       action.fill && action.fill !== 'solid' ? `is-${action.fill}` : '',

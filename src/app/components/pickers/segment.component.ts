@@ -78,7 +78,7 @@ export class SegmentComponent {
   }
 
   protected color(key: SegmentKey): string {
-    return key.color || (this.secondary() ? 'secondary' : this.light() ? 'light' : 'tertiary');
+    return key.corner || key.color || (this.secondary() ? 'secondary' : this.light() ? 'light' : 'tertiary');
   }
 
   protected choose(key: SegmentKey): void {

@@ -10,6 +10,8 @@ export interface SegmentItem {
   text?: string | null;
   icon?: string | null;
   color?: string | null;
+  /** A family's colour: painted in the corner, and all over the key while it is chosen. */
+  corner?: string | null;
   disabled?: boolean;
 }
 
@@ -18,19 +20,21 @@ export interface SegmentKey {
   label: string;
   icon: string | null;
   color: string | null;
+  corner: string | null;
   disabled: boolean;
 }
 
 export function segmentKeys(items: readonly (SegmentItem | string | number)[]): SegmentKey[] {
   return items.map((item) => {
     if (typeof item !== 'object')
-      return { value: item, label: String(item), icon: null, color: null, disabled: false };
+      return { value: item, label: String(item), icon: null, color: null, corner: null, disabled: false };
     const value = item.field || (item.value ?? null);
     return {
       value,
       label: item.label || item.text || String(value ?? ''),
       icon: item.icon || null,
       color: item.color === 'light' ? 'dark' : item.color || null,
+      corner: item.corner || null,
       disabled: item.disabled ?? false,
     };
   });

@@ -25,6 +25,8 @@ const COLORS = ['warning', 'warning', 'danger', 'danger', 'warning', 'success', 
       [main]="true"
       (actionClick)="touch($event)"
     />
+    <component-list-actions [actions]="families()" [horizontal]="true" (actionClick)="family.set($event)" />
+    <component-list-actions [actions]="subFamilies" [horizontal]="true" />
     <div class="sides">
       <component-list-actions [actions]="sale" (actionClick)="touch($event)" />
       <component-list-actions [actions]="menu" [menu]="true" (actionClick)="touch($event)" />
@@ -134,6 +136,20 @@ export class ActionsKit {
     },
     { id: 'settings', icon: 'cog-outline', size: 'small', marginLeft: true },
   ]);
+  protected readonly family = signal<string | number>('Cafetaria');
+  protected readonly families = computed<ActionButton[]>(() =>
+    [
+      { id: 'Favoritos' },
+      { id: 'Cafetaria', corner: 'warning' },
+      { id: 'Pastelaria', corner: 'danger' },
+      { id: 'Sandes e Tostas', corner: 'success' },
+    ].map((one) => ({ ...one, text: one.id, active: one.id === this.family() })),
+  );
+  protected readonly subFamilies: ActionButton[] = [
+    { id: 'Cafés', text: 'Cafés', wash: 'warning', active: true },
+    { id: 'Chás', text: 'Chás e Infusões', wash: 'warning' },
+    { id: 'Todas', text: 'Todas', wash: 'warning' },
+  ];
   protected readonly sale: ActionButton[] = [
     { id: 'functions', text: 'Funções', icon: 'menu-outline', iconColor: 'medium', bottom: true, size: 6 },
     {
@@ -182,6 +198,7 @@ export class ActionsKit {
     badge: ['success', 'warning', 'danger'][index % 3],
     badgeText: index % 3 ? '18,40\u00a0€' : '',
     subText: index % 3 === 2 ? '(Mesa Bloqueada)' : '',
+    second: index % 3 ? 'Inês Lopes' : '',
   }));
 
   protected touch(id: string | number | undefined): void {

@@ -28,7 +28,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       <button type="button" class="tk-key ink-danger">
         <ion-icon name="trash-outline" aria-hidden="true" />Cancelar
       </button>
-      <button type="button" class="tk-key color-warning tk-wash">Cafés</button>
+      <button type="button" class="tk-key color-warning has-wash is-chosen">Cafés</button>
       <button type="button" class="tk-key color-danger is-outline">
         <ion-icon name="warning-outline" aria-hidden="true" />Alertas
       </button>

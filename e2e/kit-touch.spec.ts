@@ -1,0 +1,112 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './kit.ts';
+
+test.use({ hasTouch: true });
+
+type Point = { id: number; x: number; y: number };
+
+/** Fingers that come and go on their own, as the browser gets them from a real screen. */
+async function glass(page: Page) {
+  const devtools = await page.context().newCDPSession(page);
+  const down = new Map<number, Point>();
+  const send = (type: string, touchPoints = [...down.values()]) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints } as never);
+  return {
+    async down(id: number, on: Locator) {
+      const { x, y, width, height } = (await on.boundingBox())!;
+      down.set(id, { id, x: x + width / 2, y: y + height / 2 });
+      await send('touchStart');
+    },
+    async slide(id: number, dx: number, dy: number, steps = 4) {
+      const { x, y } = down.get(id)!;
+      for (let step = 1; step <= steps; step++) {
+        down.set(id, { id, x: x + (dx * step) / steps, y: y + (dy * step) / steps });
+        await send('touchMove');
+      }
+    },
+    async up(id: number) {
+      const finger = down.get(id)!;
+      down.delete(id);
+      await send('touchEnd', [finger]);
+    },
+  };
+}
+
+test('every touch of a tile takes its product, a scroll takes none', async ({ page, openKit }) => {
+  await openKit('touch');
+  const tile = (number: number) => page.getByRole('button', { name: `Produto ${number} 1,00` }).first();
+  const taken = page.getByLabel('Tomados');
+  const roll = page.getByLabel('Rolo');
+  const finger = await glass(page);
+  await expect(tile(1)).toBeVisible();
+
+  await test.step('two hands that do not wait for each other', async () => {
+    for (let round = 0; round < 3; round++) {
+      await finger.down(1, tile(1));
+      await finger.down(2, tile(4));
+      await finger.up(1);
+      await finger.down(1, tile(2));
+      await finger.up(2);
+      await finger.up(1);
+    }
+    await expect(taken).toHaveText('1 4 2 1 4 2 1 4 2');
+  });
+
+  await test.step('a finger that slides', async () => {
+    await finger.down(1, tile(3));
+    await finger.slide(1, 0, 16);
+    await finger.up(1);
+    await finger.down(1, tile(3));
+    await finger.slide(1, 16, 0);
+    await finger.up(1);
+    await expect(taken).toHaveText(/ 2 3 3$/);
+  });
+
+  await test.step('a scroll, quick or slow, and the touch that stops it', async () => {
+    const row = roll.getByRole('button').nth(12);
+    await finger.down(1, row);
+    await finger.slide(1, 0, -120, 3);
+    await finger.up(1);
+    await finger.down(1, row);
+    await finger.up(1);
+    await finger.down(1, row);
+    await finger.slide(1, 0, -30, 30);
+    await finger.up(1);
+    expect(await roll.evaluate((list) => list.scrollTop)).toBeGreaterThan(100);
+    await expect(taken).toHaveText(/ 2 3 3$/);
+    await page.waitForTimeout(500);
+    await roll.getByRole('button').nth(15).tap();
+    await expect(taken).toHaveText(/ 3 R16$/);
+  });
+});
+
+test('a long press takes the click that follows it, and needs a finger that holds still', async ({
+  page,
+  openKit,
+}) => {
+  await openKit('touch');
+  const taken = page.getByLabel('Tomados');
+  const tile = page.getByRole('button', { name: 'Produto 5 1,00' }).first();
+  const finger = await glass(page);
+  await expect(tile).toBeVisible();
+
+  await finger.down(1, tile);
+  await expect(taken).toHaveText('[5]');
+  await finger.up(1);
+  // Longer than the browser takes for a tap, shorter than a long press.
+  await finger.down(1, tile);
+  await page.waitForTimeout(600);
+  await finger.up(1);
+  await expect(taken).toHaveText('[5] 5');
+
+  await finger.down(1, tile);
+  await finger.slide(1, 18, 0);
+  await page.waitForTimeout(900);
+  await finger.up(1);
+  await expect(taken).toHaveText('[5] 5 5');
+
+  await tile.click({ delay: 900 });
+  await expect(taken).toHaveText('[5] 5 5 [5]');
+  await tile.click();
+  await expect(taken).toHaveText('[5] 5 5 [5] 5');
+});

@@ -1,0 +1,57 @@
+export interface ListAround {
+  element: Element;
+  hasMoved: () => boolean;
+}
+
+/** What could scroll around an element, also inside the component library's own parts. */
+export function listsAround(element: Element): ListAround[] {
+  const lists: ListAround[] = [];
+  for (let at: Element | null = element; at; at = parentOf(at)) {
+    const { scrollTop, scrollLeft, scrollHeight, clientHeight, scrollWidth, clientWidth } = at;
+    if (scrollHeight <= clientHeight && scrollWidth <= clientWidth) continue;
+    const list = at;
+    lists.push({
+      element: list,
+      hasMoved: () => list.scrollTop !== scrollTop || list.scrollLeft !== scrollLeft,
+    });
+  }
+  return lists;
+}
+
+function parentOf(element: Element): Element | null {
+  const root = element.getRootNode();
+  return element.assignedSlot ?? element.parentElement ?? (root instanceof ShadowRoot ? root.host : null);
+}
+
+/** Whether a finger that goes this way drags the list along, as far as it can still move. */
+export function scrollsAlong(list: Element, from: Touch, to: Touch): boolean {
+  const style = getComputedStyle(list);
+  const isSideways = Math.abs(to.clientX - from.clientX) > Math.abs(to.clientY - from.clientY);
+  return isSideways
+    ? list.scrollWidth > list.clientWidth && /auto|scroll/.test(style.overflowX)
+    : list.scrollHeight > list.clientHeight && /auto|scroll/.test(style.overflowY);
+}
+
+/** A gliding list moves with every frame; after this time it stands still. */
+const STANDS = 80;
+const gliding = new WeakSet<Element>();
+
+export function glides(list: Element): boolean {
+  return gliding.has(list);
+}
+
+/** The finger that scrolled the list has gone; the list may still be on its way. */
+export function goesOnGliding(list: Element): void {
+  if (gliding.has(list)) return;
+  gliding.add(list);
+  let standing: number;
+  const wait = () => {
+    clearTimeout(standing);
+    standing = window.setTimeout(() => {
+      gliding.delete(list);
+      list.removeEventListener('scroll', wait);
+    }, STANDS);
+  };
+  list.addEventListener('scroll', wait, { passive: true });
+  wait();
+}

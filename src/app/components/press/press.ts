@@ -1,0 +1,45 @@
+const LONG_PRESS = 750;
+/** A quick tap would otherwise be over before the screen was drawn once. */
+const SHORTEST_LOOK = 35;
+
+interface Point {
+  clientX: number;
+  clientY: number;
+}
+
+export function distance(from: Point, to: Point): number {
+  return Math.hypot(to.clientX - from.clientX, to.clientY - from.clientY);
+}
+
+/** A finger or mouse button that is down. */
+export class Press {
+  readonly key: HTMLButtonElement | null;
+  /** It has become a scroll or a long press: letting go presses nothing. */
+  isSpent = false;
+  private readonly hold: number;
+
+  constructor(target: Element) {
+    this.key = target.closest('button');
+    if (!this.key?.matches(':disabled, [aria-disabled="true"]')) this.key?.classList.add('is-pressed');
+    this.hold = window.setTimeout(() => {
+      // For `(longPress)`, which prevents the default of what it takes.
+      const isFree = target.dispatchEvent(new CustomEvent('held', { bubbles: true, cancelable: true }));
+      if (!isFree) this.spend();
+    }, LONG_PRESS);
+  }
+
+  /** What moves is not held. */
+  moves(): void {
+    clearTimeout(this.hold);
+  }
+
+  spend(): void {
+    this.isSpent = true;
+    this.letGo();
+  }
+
+  letGo(): void {
+    clearTimeout(this.hold);
+    setTimeout(() => this.key?.classList.remove('is-pressed'), SHORTEST_LOOK);
+  }
+}

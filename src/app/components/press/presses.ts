@@ -1,0 +1,49 @@
+import { Finger } from './finger';
+import { distance, Press } from './press';
+import { TREMBLE } from './press.rules';
+
+/**
+ * Lets every touch of a `button` count, as a `click` like any other. Browsers by themselves report none for two
+ * fingers of which the second comes down before the first has gone, for one that slides, or for one that stays a
+ * little longer: at a till these are products that were never sold. Whoever scrolls presses nothing.
+ */
+export function watchPresses(document: Document): void {
+  const options = { capture: true, passive: true };
+  document.addEventListener(
+    'touchstart',
+    ({ changedTouches }) => Array.from(changedTouches).forEach((touch) => new Finger(touch)),
+    options,
+  );
+  document.addEventListener('pointerdown', watchMouse, options);
+  document.addEventListener('contextmenu', (event) => {
+    const isTouch = (event as PointerEvent).pointerType === 'touch';
+    const isText = (event.target as Element).closest('input, textarea, [contenteditable]');
+    if (isTouch && !isText) event.preventDefault();
+  });
+}
+
+/** A mouse has clicks of its own: here it gets its looks and its long presses. */
+function watchMouse(down: PointerEvent): void {
+  if (down.pointerType === 'touch' || down.button !== 0) return;
+  const press = new Press(down.target as Element);
+  const watch = new AbortController();
+  const listen = (type: 'pointermove' | 'pointerup' | 'pointercancel', then: (event: PointerEvent) => void) =>
+    addEventListener(type, then, { capture: true, passive: true, signal: watch.signal });
+  const end = () => {
+    watch.abort();
+    press.letGo();
+    if (press.isSpent) dropNextClick();
+  };
+  listen('pointermove', (move) => {
+    if (distance(down, move) > TREMBLE) press.moves();
+  });
+  listen('pointerup', end);
+  listen('pointercancel', end);
+}
+
+/** The click of a mouse button that is let go comes at once, or never. */
+function dropNextClick(): void {
+  const drop = (click: Event) => click.stopImmediatePropagation();
+  addEventListener('click', drop, true);
+  setTimeout(() => removeEventListener('click', drop, true));
+}

@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import type { ActionButton } from '../../components/actions/action-button';
+import { ListActionsComponent } from '../../components/actions/list-actions.component';
+import { LongPressDirective } from '../../components/press/long-press.directive';
+
+const tiles = (count: number, size: number): ActionButton[] =>
+  Array.from({ length: count }, (_, index) => ({
+    id: index + 1,
+    text: `Produto ${index + 1}`,
+    value: '1,00\u00a0€',
+    color: 'warning',
+    size,
+  }));
+
+/** Try it with two hands: every touch counts, a scroll takes nothing, 750 ms are a long press. */
+@Component({
+  selector: 'app-kit-touch',
+  imports: [ListActionsComponent, LongPressDirective],
+  template: `
+    <output aria-label="Tomados">{{ taken().join(' ') }}</output>
+    <div class="columns" (longPress)="hold($event)">
+      <div class="grid">
+        <component-list-actions
+          [actions]="page"
+          [useGrid]="true"
+          [rows]="3"
+          [cols]="4"
+          [auto]="true"
+          [useTiles]="true"
+          (actionClick)="take($event)"
+        />
+      </div>
+      <div class="tk-scroll" aria-label="Rolo">
+        <component-list-actions [actions]="roll" [useTiles]="true" (actionClick)="take($event)" />
+      </div>
+    </div>
+  `,
+  styles: `
+    output {
+      display: block;
+      min-height: 1.5em;
+    }
+    .columns {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: 8px;
+      height: 420px;
+    }
+    .tk-scroll {
+      height: 420px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TouchKit {
+  protected readonly taken = signal<readonly (string | number)[]>([]);
+  protected readonly page = tiles(12, 3);
+  protected readonly roll = tiles(60, 4).map((tile) => ({ ...tile, id: `R${tile.id}` }));
+
+  protected take(id: string | number): void {
+    this.taken.update((all) => [...all, id]);
+  }
+
+  protected hold(element: Element): void {
+    const id = element.closest<HTMLElement>('[data-id]')?.dataset['id'] ?? 'nada';
+    this.take(`[${id}]`);
+  }
+}
