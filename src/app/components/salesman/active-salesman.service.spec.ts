@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { Cancelled } from '../../core/cancelled';
 import { HandlersService } from '../../core/events/handlers.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -76,18 +77,15 @@ describe('ActiveSalesmanService', () => {
     expect(service.activeSalesmanId).toBe(7);
   });
 
-  it('asks in a new session, although the last one broke off in the middle of the question', async () => {
+  it('blames no PIN when the session is refused in the middle of the question, and asks again in the next one', async () => {
     const service = setUp();
-    cloudAnswers = () => new Promise(() => undefined);
-    void service.selectActiveSalesmanModal();
+    cloudAnswers = () => Promise.reject(new Cancelled());
+    const brokenOff = service.selectActiveSalesmanModal();
     await press('Ana');
     for (const pin of ['.', '1234', '77', '77']) await type(...pin, 'Enter');
-    await vi.waitFor(() => expect(sentPins).toEqual(['77']));
-    expect(service.isSelectActiveSalesmanOpen()).toBe(true);
+    await brokenOff;
+    expect(alert()).toBeUndefined();
 
-    const store = TestBed.inject(UserRecordStore);
-    store.beginSession(store.record());
-    expect(service.isSelectActiveSalesmanOpen()).toBe(false);
     const chosen = service.selectActiveSalesmanModal();
     await press('Rui');
     await chosen;

@@ -30,8 +30,7 @@ export class ActiveSalesmanService {
 
   private readonly injector = inject(Injector);
 
-  /** The session in which the question is open: one that a refused session broke off says nothing in the next. */
-  private readonly askingIn = signal<number | null>(null);
+  private readonly isAsking = signal(false);
   private readonly lock = signal<DialogHandle | null>(null);
 
   get activeSalesmanId(): number {
@@ -64,7 +63,7 @@ export class ActiveSalesmanService {
   }
 
   isSelectActiveSalesmanOpen(): boolean {
-    return this.askingIn() === this.store.generation();
+    return this.isAsking();
   }
 
   /** Phones and tablets in the tabs layout have no screensaver, only its question. */
@@ -90,8 +89,7 @@ export class ActiveSalesmanService {
   async selectActiveSalesmanModal(): Promise<void> {
     const { posUseSalesmanAuthentication, terminalPosUseLayoutKds } = this.settings;
     if (!posUseSalesmanAuthentication || terminalPosUseLayoutKds || this.isSelectActiveSalesmanOpen()) return;
-    const session = this.store.generation();
-    this.askingIn.set(session);
+    this.isAsking.set(true);
     try {
       let salesman = await this.identify();
       while (salesman === 'wrong-pin') {
@@ -104,7 +102,7 @@ export class ActiveSalesmanService {
     } catch (error) {
       if (!isCancelled(error)) throw error;
     } finally {
-      if (this.askingIn() === session) this.askingIn.set(null);
+      this.isAsking.set(false);
     }
   }
 
@@ -129,6 +127,8 @@ export class ActiveSalesmanService {
       this.store.merge({ salesmen });
       return true;
     } catch (error) {
+      // Where the session is refused, nothing was wrong with the PIN.
+      if (isCancelled(error)) throw error;
       this.loaders.handleLoadingMessageError('Actualizar PIN', error);
       return false;
     }

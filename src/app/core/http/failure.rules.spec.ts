@@ -42,13 +42,20 @@ it('blames the network only when there was no answer at all', () => {
 
 it('hands on all that the device agent says', () => {
   const reply = { error_code: 'sale_out_of_date', locked_by: 'Caixa 2' };
-  expect(agentFailure(reply)).toMatchObject({ code: 'sale_out_of_date', reply });
-  expect(agentFailure(null)).toMatchObject({ kind: 'agent', reply: {} });
+  expect(agentFailure(400, reply)).toMatchObject({ code: 'sale_out_of_date', reply });
+  expect(agentFailure(500, null)).toMatchObject({ kind: 'agent', reply: {} });
 });
 
 it.each([
   [{ code: 5, messages: ['Porta aberta', 'Sem notas'] }, 'Erro <b>5</b>: Porta aberta<br>Sem notas'],
   [null, 'Erro <b>0</b>: Falha de Comunicação'],
 ])('reads what the cash machine says: %o', (reply, message) => {
-  expect(cashMachineFailure(reply)).toEqual({ kind: 'cash-machine', message });
+  expect(cashMachineFailure(400, reply)).toEqual({ kind: 'cash-machine', message });
+});
+
+it('never takes a silent device for one that refused: it may have printed, or taken money', () => {
+  expect([agentFailure(0, null), cashMachineFailure(0, null)]).toMatchObject([
+    { kind: 'unanswered' },
+    { kind: 'unanswered', message: 'Erro <b>0</b>: Falha de Comunicação' },
+  ]);
 });

@@ -45,13 +45,16 @@ export function cloudFailure(status: number, body: unknown, isOnline: boolean): 
   if (message) return { kind: 'refused', message, ...(code ? { code } : {}) };
   if (status === 404) return { kind: 'refused', message: 'Registo não encontrado!', code: 404 };
   const isRefused = status >= 400 && status < 500;
-  return {
-    kind: isRefused ? 'refused' : 'unanswered',
-    message: `Erro de Ligação ao Tessaro. ${CONTACT_SUPPORT}`,
-  };
+  return isRefused ? { ...brokenReply(), kind: 'refused' } : brokenReply();
 }
 
-export function agentFailure(body: unknown): Failure {
+/** For replies that are none: where a record was asked for, a list came, or nothing. */
+export function brokenReply(): Failure {
+  return { kind: 'unanswered', message: `Erro de Ligação ao Tessaro. ${CONTACT_SUPPORT}` };
+}
+
+export function agentFailure(status: number, body: unknown): Failure {
+  if (status === 0) return { kind: 'unanswered', message: CONTACT_SUPPORT };
   const reply: AgentReply = isRecord(body) ? body : {};
   return {
     kind: 'agent',
@@ -61,11 +64,14 @@ export function agentFailure(body: unknown): Failure {
   };
 }
 
-export function cashMachineFailure(body: unknown): Failure {
+export function cashMachineFailure(status: number, body: unknown): Failure {
   const reply = isRecord(body) ? body : {};
   const code = String(reply['code'] ?? 0);
   const messages = Array.isArray(reply['messages']) ? reply['messages'].join('<br>') : '';
-  return { kind: 'cash-machine', message: `Erro <b>${code}</b>: ${messages || 'Falha de Comunicação'}` };
+  return {
+    kind: status === 0 ? 'unanswered' : 'cash-machine',
+    message: `Erro <b>${code}</b>: ${messages || 'Falha de Comunicação'}`,
+  };
 }
 
 function messageOf(errors: unknown): string {

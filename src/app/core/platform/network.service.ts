@@ -8,7 +8,7 @@ import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from './platform.service';
 
 /** A connection that swallows everything is none; without this limit the browser would wait for minutes. */
-const ANSWERS_WITHIN = 10_000;
+const ANSWERS_WITHIN = 5000;
 
 /** Whether the cloud service can be reached from here. */
 @Injectable({ providedIn: 'root' })
@@ -21,6 +21,7 @@ export class NetworkService {
   private readonly status = signal<ConnectionStatus | null>(null);
   private startedReadings = 0;
   private finishedReading = 0;
+  private lastReadAt = -Infinity;
   private notice: Promise<boolean> | null = null;
 
   readonly networkStatus = this.status.asReadonly();
@@ -28,11 +29,6 @@ export class NetworkService {
 
   get isNetworkConnected(): boolean {
     return this.status()?.connected ?? false;
-  }
-
-  /** Before the first reading nobody knows: a request that fails then says nothing about the network. */
-  get isKnownOffline(): boolean {
-    return this.status()?.connected === false;
   }
 
   get isNetworkWifi(): boolean {
@@ -57,7 +53,14 @@ export class NetworkService {
     const connected = status.connected && (!this.platformService.isWeb || (await this.isCloudReachable()));
     if (reading < this.finishedReading) return;
     this.finishedReading = reading;
+    this.lastReadAt = performance.now();
     this.status.set({ ...status, connected });
+  }
+
+  /** Whether the network is there, by a reading that is not older than the given moment (`performance.now()`). */
+  async isConnectedSince(moment: number): Promise<boolean> {
+    if (this.lastReadAt < moment) await this.resetNetworkStatus();
+    return this.isNetworkConnected;
   }
 
   async setupNetworkListener(): Promise<void> {

@@ -14,7 +14,7 @@ import { AuthService } from './auth.service';
 import { posAuthGuard } from './pos-auth.guard';
 import { AuthUser } from './user-record.rules';
 
-const INFO = `${environment.BASE_URL}/v2/info/`;
+const CLOUD = `${environment.BASE_URL}/v2`;
 
 function aSession(change: Partial<AuthUser> = {}): AuthUser {
   const today = new Date().toISOString().slice(0, 10);
@@ -30,9 +30,13 @@ describe('the session', () => {
   let auth: AuthService;
   let http: HttpTestingController;
   let gotoLogin: ReturnType<typeof vi.spyOn>;
+  let refusals: unknown[][];
 
-  /** Requests leave only after the stored token was read. */
-  const request = (url: string) => vi.waitFor(() => http.expectOne((sent) => sent.url.startsWith(url)));
+  /** Some requests leave only after a dialog has closed or the stored token was read. */
+  const request = (path: string) =>
+    vi.waitFor(() => http.expectOne((sent) => sent.url.startsWith(`${CLOUD}/${path}`)));
+  const refused = { status: 401, statusText: 'no' };
+  const enter = (change: Partial<AuthUser> = {}) => auth.enterSession(async () => aSession(change));
 
   beforeEach(async () => {
     localStorage.clear();
@@ -44,14 +48,17 @@ describe('the session', () => {
       ],
     });
     gotoLogin = vi.spyOn(TestBed.inject(NavService), 'gotoLogin').mockReturnValue();
+    refusals = vi.spyOn(TestBed.inject(LoadersService), 'showErrorNetworkModal').mockResolvedValue()
+      .mock.calls;
     auth = TestBed.inject(AuthService);
     http = TestBed.inject(HttpTestingController);
-    await auth.enterSession(aSession());
+    await enter();
   });
 
-  it('loads the record with the token of the sign-in', async () => {
+  it('loads the record with the token of the sign-in, whoever has signed in on another tab since', async () => {
+    localStorage.setItem('CapacitorStorage.access-token', 'token-of-rui');
     const loaded = auth.loadUser(true);
-    const info = await request(INFO);
+    const info = await request('info/');
     expect(info.request.headers.get('Authorization')).toBe('Token token-of-maria');
     info.flush(aSession({ company_name: 'Café Novo' }));
     expect(await loaded).toBe(true);
@@ -60,7 +67,7 @@ describe('the session', () => {
 
   it('drops a record that arrives after the sign-out', async () => {
     const loaded = auth.loadUser(true);
-    const info = await request(INFO);
+    const info = await request('info/');
     await auth.onLogout();
     info.flush(aSession());
     expect(await loaded).toBe(false);
@@ -70,75 +77,102 @@ describe('the session', () => {
 
   it('drops a section of the former company', async () => {
     const loaded = auth.loadUser(true, UserInfoSection.settings);
-    const info = await request(INFO);
-    await auth.enterSession(aSession({ company_code: 'BAR', company_name: 'Bar Azul' }));
+    const info = await request('info/');
+    await enter({ company_code: 'BAR', company_name: 'Bar Azul' });
     info.flush({ company_name: 'Café Central' });
     expect(await loaded).toBe(false);
     expect(auth.companyName).toBe('Bar Azul');
   });
 
-  it('tells its services when the record turns out to be of another company', async () => {
-    const ended = vi.fn();
-    auth.sessionEnded.subscribe(ended);
+  it('is not ended by a refusal of the token that it has replaced, from the moment it was asked for', async () => {
     const loaded = auth.loadUser(true);
-    (await request(INFO)).flush(aSession({ company_code: 'BAR' }));
-    await loaded;
-    expect(ended).toHaveBeenCalledOnce();
+    const info = await request('info/');
+    const entered = auth.enterSession(() => TestBed.inject(ApiRoutesService).changeToDemo());
+    const change = await request('change_to_demo/');
+    info.flush(null, refused);
+    expect(await loaded).toBe(false);
+    change.flush(aSession({ company_code: 'DEMO' }));
+    await entered;
+    expect(auth.companyCode).toBe('DEMO');
+    expect(refusals).toEqual([]);
   });
 
-  it.each([401, 403])(
-    'shows one screen for a refusal with %i, and its caller goes on without a word',
-    async (status) => {
-      const screen = vi.spyOn(TestBed.inject(LoadersService), 'showErrorNetworkModal').mockResolvedValue();
-      const loaded = auth.loadUser(true);
-      (await request(INFO)).flush(null, { status, statusText: 'no' });
-      expect(await loaded).toBe(false);
-      expect(screen.mock.calls).toEqual([['denied', status === 401]]);
-    },
-  );
+  it('finds open what the former one has closed, also where an answer never came', async () => {
+    const cloud = TestBed.inject(ApiRoutesService);
+    let isPaying = false;
+    const pay = async () => {
+      isPaying = true;
+      try {
+        await cloud.newSale({});
+      } finally {
+        isPaying = false;
+      }
+    };
+    const refusedPayment = pay();
+    (await request('sale/new/')).flush(null, refused);
+    await expect(refusedPayment).rejects.toThrow();
+    expect([isPaying, refusals]).toEqual([false, [['denied', true]]]);
 
-  it('is not ended by a refusal that was meant for the former one', async () => {
-    const screen = vi.spyOn(TestBed.inject(LoadersService), 'showErrorNetworkModal').mockResolvedValue();
-    void auth.loadUser(true);
-    const info = await request(INFO);
-    await auth.enterSession(aSession({ company_code: 'BAR' }));
-    info.flush(null, { status: 401, statusText: 'no' });
-    await new Promise((resolve) => setTimeout(resolve, 20));
-    expect(screen).not.toHaveBeenCalled();
+    const silentPayment = pay();
+    await request('sale/new/');
+    expect(isPaying).toBe(true);
+    await enter({ company_code: 'BAR' });
+    await expect(silentPayment).rejects.toThrow();
+    expect(isPaying).toBe(false);
+  });
+
+  it('tells the cloud service when it ends, and ends here whatever comes back', async () => {
+    const done = auth.logout();
+    const impatient = auth.logout();
+    (await request('logout/')).error(new ProgressEvent('error'));
+    (await vi.waitFor(() => http.expectOne(({ url }) => url.endsWith('/api/status/')))).flush('');
+    await Promise.all([done, impatient]);
+    expect(auth.companyCode).toBe('');
+    expect(gotoLogin).toHaveBeenCalledOnce();
+  });
+
+  it('outlives the sign-out that the operator before had asked for', async () => {
+    const late = auth.logout();
+    const logout = await request('logout/');
+    await enter({ id: 2, full_name: 'Rui Costa' });
+    logout.error(new ProgressEvent('error'));
+    await late;
+    expect(auth.fullName).toBe('Rui Costa');
+    expect(gotoLogin).not.toHaveBeenCalled();
+  });
+
+  it.each([null, [], 'Bem-vindo', {}])('does not begin with %o in place of the record', async (reply) => {
+    await expect(auth.enterSession(async () => reply as never)).rejects.toMatchObject({ kind: 'unanswered' });
+  });
+
+  it('goes on when a list comes in place of its record', async () => {
+    const loaded = auth.loadUser(true);
+    (await request('info/')).flush([]);
+    expect(await loaded).toBe(false);
+    expect(auth.companyCode).toBe('CAFE');
+    expect(refusals).toHaveLength(1);
   });
 
   it.each([
     ['a till that is closed', { app_session_id: 0 }],
     ['a session of another day', { app_session__session_date: '2020-01-01' }],
   ])('is refused with %s', async (_title, change) => {
-    const screen = vi.spyOn(TestBed.inject(LoadersService), 'showErrorNetworkModal').mockResolvedValue();
     const loaded = auth.loadUser(true);
-    (await request(INFO)).flush(aSession(change as Partial<AuthUser>));
+    (await request('info/')).flush(aSession(change as Partial<AuthUser>));
     expect(await loaded).toBe(false);
-    expect(screen).toHaveBeenCalledWith('denied', true);
-  });
-
-  it('tells a refused password from a refused session', async () => {
-    const screen = vi.spyOn(TestBed.inject(LoadersService), 'showErrorNetworkModal');
-    const signedIn = TestBed.inject(ApiRoutesService).signIn({ username: 'maria', password: 'x' });
-    const login = await request(`${environment.BASE_URL}/v2/login/`);
-    expect(login.request.headers.has('Authorization')).toBe(false);
-    login.flush({ errors: 'Palavra-passe errada.' }, { status: 401, statusText: 'no' });
-    await expect(signedIn).rejects.toMatchObject({ kind: 'refused', message: 'Palavra-passe errada.' });
-    expect(screen).not.toHaveBeenCalled();
+    expect(refusals).toEqual([['denied', true]]);
   });
 
   it.each<[string, Partial<AuthUser>, boolean, boolean]>([
     ['lets a complete session sell', {}, false, true],
+    ['refuses one without a company', { company_code: '' }, false, false],
+    ['refuses one without a terminal', { terminal_id: 0 }, false, false],
     ['refuses one without a till', { till_id: 0 }, false, false],
     ['refuses every one while the screen says that it is over', {}, true, false],
   ])('%s', async (_title, change, isSessionDenied, mayEnter) => {
-    const loaders = TestBed.inject(LoadersService);
-    vi.spyOn(loaders, 'showErrorNetworkModal').mockResolvedValue();
-    vi.spyOn(loaders, 'isSessionDenied', 'get').mockReturnValue(isSessionDenied);
-    await auth.enterSession(aSession(change));
+    vi.spyOn(TestBed.inject(LoadersService), 'isSessionDenied', 'get').mockReturnValue(isSessionDenied);
+    await enter(change);
     const entered = TestBed.runInInjectionContext(() => posAuthGuard({} as never, {} as never));
-    TestBed.tick();
     expect(await entered).toBe(mayEnter);
   });
 });

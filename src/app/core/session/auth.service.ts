@@ -1,11 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Subject } from 'rxjs';
 import { ApiRoutesService } from '../api-routes/api-routes.service';
 import { isCancelled } from '../cancelled';
 import { ErrorNetworkType, LayoutSkinColor, PosLayoutMode, UserInfoSection } from '../enums';
 import { environment } from '../environment';
-import { failureCode, failureText } from '../http/failure.rules';
+import { brokenReply, failureCode, failureText } from '../http/failure.rules';
 import { LibraryService } from '../library/library.service';
 import { NavService } from '../navigation/nav.service';
 import { Dialogs } from '../overlays/dialogs.service';
@@ -13,6 +12,7 @@ import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from '../platform/platform.service';
 import { DEFAULT_LANGUAGE, LANGUAGES } from '../translations/languages';
 import { delay } from '../utils';
+import { isPlainObject } from '../utils/values.rules';
 import { SaleScreen, saleScreen, skinClasses } from './layout.rules';
 import { Settings } from './settings';
 import { TokensService } from './tokens.service';
@@ -30,20 +30,22 @@ export class AuthService extends Settings {
   private readonly navService = inject(NavService);
   private readonly platformService = inject(PlatformService);
   private readonly translation = inject(TranslateService);
-  private readonly ended = new Subject<void>();
+  private readonly alertsShown = this.store.perSession(false);
+  /** The sign-out under way: a second press, on a line that hangs, must not reach the next operator's session. */
+  private signingOut: Promise<void> | null = null;
 
-  /**
-   * Another user, company or location takes over, or nobody. Services reset here what they know of the former one,
-   * and the flags of requests whose answer never came because the session was refused.
-   */
-  readonly sessionEnded = this.ended.asObservable();
-
-  /** The notices of the cloud service were shown in this session. */
-  shownAlerts = false;
   readonly availableLangs = LANGUAGES;
   readonly defaultLang = DEFAULT_LANGUAGE;
   /** Values whose names begin with `brand_`, kept for the device agent's client. */
   posBranding: Record<string, string> = {};
+
+  /** The notices of the cloud service were shown in this session. */
+  get shownAlerts(): boolean {
+    return this.alertsShown();
+  }
+  set shownAlerts(areShown: boolean) {
+    this.alertsShown.set(areShown);
+  }
 
   getAuthUser(): AuthUser {
     return this.store.record();
@@ -53,18 +55,24 @@ export class AuthService extends Settings {
     return userRecordFrom({});
   }
 
-  /** Takes over the record that signing in, choosing a company or the training mode answers. */
-  async enterSession(reply: Partial<AuthUser>): Promise<void> {
-    this.beginSession(reply);
-    this.tokens.token = this.store.record().token;
-    this.tokens.use_token = true;
-    await Promise.all([this.tokens.setToken(this.tokens.token), this.tokens.setUseToken(true)]);
+  /**
+   * Signs in, chooses a company or the training mode: `ask` sends that request. The former session ends before it is
+   * sent, because its token may be refused from then on.
+   */
+  async enterSession(ask: () => Promise<Partial<AuthUser>>): Promise<void> {
+    this.store.leaveSession();
+    const reply = checkedRecord(await ask());
+    if (!reply.token) throw brokenReply();
+    this.library.clearLibrary();
+    this.store.beginSession(reply);
+    await Promise.all([this.tokens.setToken(this.store.record().token), this.tokens.setUseToken(true)]);
     this.applyRecord();
   }
 
   /** Forgets the session on this device; the cloud service is not asked. */
   async endSession(): Promise<void> {
-    this.beginSession();
+    this.library.clearLibrary();
+    this.store.beginSession();
     await this.tokens.removeToken();
   }
 
@@ -80,42 +88,32 @@ export class AuthService extends Settings {
       return false;
     }
 
-    const generation = this.store.generation();
-    const isStale = () => this.store.generation() !== generation;
     let reply: Partial<AuthUser>;
     try {
       const asked = this.apiRoutes.info(section);
       // The first look at a clock costs the browser 20 ms: it has them while the answer is on its way.
       void this.companyNow;
-      reply = await asked;
+      reply = checkedRecord(await asked);
     } catch (error) {
-      if (!isStale() && !isCancelled(error)) await this.showLoadFailure(error);
+      // Signed out, refused or in another company meanwhile: somebody else leads on.
+      if (!isCancelled(error)) this.showLoadFailure(error);
       return false;
     }
-    // The operator has signed out or changed the company meanwhile.
-    if (isStale()) return false;
     this.loaders.hideLoadingMessage();
-    this.publish(reply, section);
+    if (section) this.store.merge(reply);
+    else this.store.replace(reply);
+    this.applyRecord(section);
     if (!(await this.maySell())) return false;
     if (!section && !this.platformService.isWeb) void this.checkVersionPosApp();
     return true;
   }
 
-  async logout(): Promise<void> {
-    await this.loaders.closeAllOverlays();
-    this.loaders.presentLoadingMessage('A Terminar Sessão...<br>Por Favor Aguarde.', true);
-    try {
-      await this.apiRoutes.logout();
-    } catch (error) {
-      // The screen that refuses the session leads to the sign-in.
-      if (isCancelled(error)) return;
-    }
-    await this.onLogout();
+  logout(): Promise<void> {
+    return (this.signingOut ??= this.signOut().finally(() => (this.signingOut = null)));
   }
 
   /** Signs out on this device and leads to the sign-in. */
   async onLogout(): Promise<void> {
-    this.tokens.use_token = await this.tokens.useToken();
     await this.endSession();
     this.loaders.hideLoadingMessage();
     void this.dialogs.closeEverything();
@@ -225,23 +223,16 @@ export class AuthService extends Settings {
     else this.platformService.openAndroidPosApp();
   }
 
-  private beginSession(reply?: Partial<AuthUser>): void {
-    this.shownAlerts = false;
-    this.library.clearLibrary();
-    this.store.beginSession(reply);
-    this.ended.next();
-  }
-
-  private publish(reply: Partial<AuthUser>, section: UserInfoSection): void {
-    if (section) this.store.merge(reply);
-    else {
-      const last = this.store.record();
-      const next = userRecordFrom(reply);
-      const isSamePlace = last.company_code === next.company_code && last.location_id === next.location_id;
-      if (isSamePlace || !last.company_code) this.store.replace(next);
-      else this.beginSession(next);
+  private async signOut(): Promise<void> {
+    await this.loaders.closeAllOverlays();
+    this.loaders.presentLoadingMessage('A Terminar Sessão...<br>Por Favor Aguarde.', true);
+    try {
+      await this.apiRoutes.logout();
+    } catch (error) {
+      // A refused session has a screen of its own, which leads to the sign-in.
+      if (isCancelled(error)) return;
     }
-    this.applyRecord(section);
+    await this.onLogout();
   }
 
   private applyRecord(section: UserInfoSection = UserInfoSection.all): void {
@@ -271,10 +262,15 @@ export class AuthService extends Settings {
     return true;
   }
 
-  private async showLoadFailure(error: unknown): Promise<void> {
-    await this.loaders.closeAllOverlays();
+  private showLoadFailure(error: unknown): void {
     void this.loaders.showErrorNetworkModal(
       failureCode(error) ? ErrorNetworkType.server : failureText(error),
     );
   }
+}
+
+/** A list or a text in place of the record would sign the operator out, or tell him that he may not sell. */
+function checkedRecord(reply: Partial<AuthUser>): Partial<AuthUser> {
+  if (!isPlainObject(reply)) throw brokenReply();
+  return reply;
 }

@@ -6,12 +6,16 @@ import { UserRecordStore } from './user-record.store';
 const ACCESS_TOKEN = 'access-token';
 const USE_TOKEN = 'use-token';
 
-/** The token of the cloud service: in memory, and kept over restarts. */
+/**
+ * The token of the cloud service. It is read once, at the start of the till; from then on the one in memory counts.
+ * All tabs of a browser share what is stored: another tab may sign somebody else in meanwhile.
+ */
 @Injectable({ providedIn: 'root' })
 export class TokensService {
   private readonly store = inject(UserRecordStore);
   private readonly preferences = inject(PreferencesService);
   private readonly platformService = inject(PlatformService);
+  private restored?: Promise<void>;
 
   /** The application closes once the login screen stands. */
   quitApplication = false;
@@ -19,42 +23,50 @@ export class TokensService {
   get token(): string {
     return this.store.token();
   }
-  set token(token: string) {
-    this.store.token.set(token);
-  }
 
-  /** Token mode in memory; otherwise a browser works with the session cookie of the cloud service. */
+  /** Token mode; otherwise a browser works with the session cookie of the cloud service. */
   get use_token(): boolean {
     return this.store.useToken();
   }
-  set use_token(useToken: boolean) {
-    this.store.useToken.set(useToken);
-  }
 
-  /** Brings the stored token and mode back into memory. */
-  async restore(): Promise<void> {
-    this.use_token = await this.useToken();
-    this.token = await this.getToken();
+  /** Brings the stored token and mode back into memory, unless somebody has signed in or out since the start. */
+  restore(): Promise<void> {
+    return (this.restored ??= this.read());
   }
 
   async getToken(): Promise<string> {
-    return (await this.useToken()) ? this.preferences.get(ACCESS_TOKEN) : 'token-from-session';
+    await this.restore();
+    return this.use_token ? this.token : 'token-from-session';
   }
 
   setToken(token: string): Promise<void> {
+    this.restored ??= Promise.resolve();
+    this.store.token.set(token);
     return this.preferences.set(ACCESS_TOKEN, token);
   }
 
   removeToken(): Promise<void> {
-    this.token = '';
+    this.restored ??= Promise.resolve();
+    this.store.token.set('');
     return this.preferences.remove(ACCESS_TOKEN);
   }
 
   async useToken(): Promise<boolean> {
-    return !this.platformService.isWeb || (await this.preferences.get(USE_TOKEN)) === 'true';
+    await this.restore();
+    return this.use_token;
   }
 
   setUseToken(useToken: boolean): Promise<void> {
+    this.store.useToken.set(useToken || !this.platformService.isWeb);
     return this.preferences.set(USE_TOKEN, String(useToken));
+  }
+
+  private async read(): Promise<void> {
+    const [useToken, token] = await Promise.all([
+      this.preferences.get(USE_TOKEN),
+      this.preferences.get(ACCESS_TOKEN),
+    ]);
+    this.store.useToken.set(!this.platformService.isWeb || useToken === 'true');
+    this.store.token.set(token);
   }
 }

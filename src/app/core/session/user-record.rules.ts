@@ -30,6 +30,13 @@ export function withReply(record: AuthUser, reply: unknown): AuthUser {
   return { ...record, ...Object.fromEntries(values) };
 }
 
+const IDENTITY = ['id', 'company_code', 'location_id', 'terminal_id', 'till_id'] as const;
+
+/** Whether the same person goes on working at the same till; the first record of a run goes on with what has begun. */
+export function isSameSession(last: AuthUser, next: AuthUser): boolean {
+  return !last.company_code || IDENTITY.every((key) => last[key] === next[key]);
+}
+
 // The cloud service writes "0" into these texts where nothing is set.
 const ZERO_MEANS_UNSET = /^terminal__mobile_(label_)?printer_/;
 

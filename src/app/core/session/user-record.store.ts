@@ -1,5 +1,5 @@
-import { computed, Injectable, signal } from '@angular/core';
-import { AuthUser, userRecordFrom, withReply } from './user-record.rules';
+import { computed, Injectable, linkedSignal, signal, type WritableSignal } from '@angular/core';
+import { AuthUser, isSameSession, userRecordFrom, withReply } from './user-record.rules';
 import type { SalesmanEntry } from './user-record.types';
 
 const EMPTY_RECORD = userRecordFrom({});
@@ -11,38 +11,55 @@ const EMPTY_RECORD = userRecordFrom({});
 @Injectable({ providedIn: 'root' })
 export class UserRecordStore {
   private readonly held = signal<AuthUser | null>(null);
-  private readonly sessions = signal(0);
+  private readonly running = signal(new AbortController());
+  private tellFirstRecord!: () => void;
 
-  /** The record that was published last; null until the first one arrives. */
-  readonly published = this.held.asReadonly();
-  /** The same, with every key at its default before the first one arrives. */
+  /** Resolves when the first record has arrived. */
+  readonly firstRecord = new Promise<void>((resolve) => (this.tellFirstRecord = resolve));
+  /** The record that was published last, with every key at its default before the first one arrives. */
   readonly record = computed(() => this.held() ?? EMPTY_RECORD);
   /**
-   * Counts the sessions of this run: sign-in, another company, training mode, sign-out. Remember it before a
-   * request, and drop the reply when it has changed meanwhile.
+   * The session of the moment. It is aborted, and the next one stands here, as soon as another user, company,
+   * location, terminal or till takes over, or nobody. Requests to the cloud service look after that themselves.
    */
-  readonly generation = this.sessions.asReadonly();
+  readonly session = computed(() => this.running().signal);
 
   readonly token = signal('');
   readonly useToken = signal(false);
 
   /** Who works at the terminal right now; null while nobody has identified himself. */
-  readonly activeSalesman = signal<SalesmanEntry | null>(null);
+  readonly activeSalesman = this.perSession<SalesmanEntry | null>(null);
+
+  /** A value that belongs to one session: the next one finds it as it was at the start. */
+  perSession<T>(start: T): WritableSignal<T> {
+    return linkedSignal<AbortSignal, T>({ source: this.session, computation: () => start });
+  }
+
+  /** Ends the session, although its record stays until there is another: whoever still waits for a reply is released. */
+  leaveSession(): void {
+    const former = this.running();
+    this.running.set(new AbortController());
+    former.abort();
+  }
 
   /** Another user, company or terminal takes over; without a reply nobody is signed in. */
   beginSession(reply: unknown = {}): void {
-    this.sessions.update((count) => count + 1);
-    this.activeSalesman.set(null);
-    this.replace(reply);
+    this.hold(userRecordFrom(reply), true);
   }
 
-  /** The whole record afresh, within the same session. */
+  /** The whole record afresh. */
   replace(reply: unknown): void {
-    this.held.set(userRecordFrom(reply));
+    this.hold(userRecordFrom(reply));
   }
 
   /** One section of the record, or values that the till itself has changed. */
   merge(reply: Partial<AuthUser> | Record<string, unknown>): void {
-    this.held.set(withReply(this.record(), reply));
+    this.hold(withReply(this.record(), reply));
+  }
+
+  private hold(record: AuthUser, isNext = !isSameSession(this.record(), record)): void {
+    if (isNext) this.leaveSession();
+    this.held.set(record);
+    this.tellFirstRecord();
   }
 }

@@ -98,8 +98,8 @@ export class LoginPage implements ViewWillEnter {
     this.loaders.presentLoadingMessage('A Iniciar Sessão...<br>Por Favor Aguarde.', true);
     if (!(await this.network.checkNetworkStatus())) return this.loaders.hideLoadingMessage();
     const workstation = await inTime(this.workstation, AGENT_ANSWERS_WITHIN, '');
-    await this.authService.enterSession(
-      await this.apiRoutes.signIn({
+    await this.authService.enterSession(() =>
+      this.apiRoutes.signIn({
         ...values,
         ...(workstation && { terminal_mac_address: workstation }),
       }),

@@ -6,6 +6,7 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AuthService } from '../../core/session/auth.service';
+import type { AuthUser } from '../../core/session/user-record.rules';
 import { inTime } from '../../core/utils';
 import { EntryFrameComponent } from '../frame/entry-frame.component';
 import { AGENT_ANSWERS_WITHIN, EntryService } from '../frame/entry.service';
@@ -104,13 +105,13 @@ export class SelectCompanyPage implements ViewWillEnter {
   private async enter(
     busyText: string,
     noDismiss: boolean,
-    ask: () => Promise<{ token?: string }>,
+    ask: () => Promise<Partial<AuthUser>>,
   ): Promise<void> {
     if (this.submitting()) return;
     this.submitting.set(true);
     this.loaders.presentLoadingMessage(`${busyText}<br>Por Favor Aguarde.`, true, noDismiss);
     try {
-      await this.authService.enterSession(await ask());
+      await this.authService.enterSession(ask);
       this.loaders.hideLoadingMessage();
       if (this.authService.hasAccessPos) this.navService.gotoPos();
       else await this.authService.alertNoAccess();
