@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
-import { plainText } from '../../core/formats/markup.rules';
+import { stripHtmlTags } from '../../core/formats/markup.rules';
 import type { ActionButton } from '../actions/action-button';
 
 /** The second key of a record, at its right. */
@@ -52,7 +52,7 @@ export class CardActionsComponent {
         label: isSummary && !action.skipSemiColon ? `${text}:` : text,
         value,
         hasValue: value !== '',
-        length: plainText(value).length,
+        length: stripHtmlTags(value).length,
         side: !isSummary && action.extra?.active ? action.extra : null,
         width: Number(action.size) || 12,
       };

@@ -7,7 +7,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { map, of, startWith, switchMap } from 'rxjs';
-import { plainText } from '../../core/formats/markup.rules';
+import { stripHtmlTags } from '../../core/formats/markup.rules';
 import { iconName } from '../actions/icon-names.rules';
 import { sideMenuOf } from './page-header.rules';
 
@@ -68,8 +68,10 @@ export class PageHeaderComponent {
   /** The operator wants to leave the dialog; whoever opened it closes it. */
   readonly dismiss = output();
 
-  protected readonly plainTitle = computed(() => plainText(this.title()));
-  protected readonly plainSubTitle = computed(() => (this.useSubTitle() ? plainText(this.subTitle()) : ''));
+  protected readonly plainTitle = computed(() => stripHtmlTags(this.title()));
+  protected readonly plainSubTitle = computed(() =>
+    this.useSubTitle() ? stripHtmlTags(this.subTitle()) : '',
+  );
   protected readonly isFormInvalid = toSignal(
     toObservable(this.form).pipe(
       switchMap((form) =>

@@ -1,4 +1,5 @@
 import { datePart, timePart } from '../../core/formats/date-texts.rules';
+import { isSameId } from '../../core/utils/values.rules';
 import { type FieldNumbers, readTypedNumber, roundFor } from './field-numbers.rules';
 import type { FieldFormat, FormField, FormOption, FormValues } from './form.model';
 
@@ -18,15 +19,11 @@ export const isShown = (field: FormField): boolean => !!field.visible || !(field
 
 export const isDisabled = (field: FormField): boolean => !!(field.disabled || field.readonly);
 
-/** The cloud service sends 7 where the choice says "7", and the other way round. */
-export const sameValue = (one: unknown, other: unknown): boolean =>
-  one === other || String(one ?? '') === String(other ?? '');
-
 /** The option's own spelling of a value; a value that no option has stays as it is. */
 export function asOptionValue(value: unknown, options: readonly FormOption[] = []): unknown {
   if (Array.isArray(value)) return value.map((one) => asOptionValue(one, options));
   if (isMissing(value)) return value;
-  const option = options.find((candidate) => sameValue(candidate.value, value));
+  const option = options.find((candidate) => isSameId(candidate.value, value));
   return option ? option.value : value;
 }
 

@@ -1,10 +1,10 @@
 import { computed, signal, type Signal } from '@angular/core';
 import { FormControl, FormGroup, type ValidationErrors, type ValidatorFn, Validators } from '@angular/forms';
+import { isSameId } from '../../core/utils/values.rules';
 import {
   fieldName,
   isDisabled,
   readValue,
-  sameValue,
   startingValue,
   valuesToWrite,
   writeValue,
@@ -136,7 +136,7 @@ export class FormState {
     if (field.format && control.value !== '')
       control.setValue(readValue(field, control.value, this.numbers()));
     control.markAsTouched();
-    if (sameValue(control.value, this.known.get(name))) return false;
+    if (isSameId(control.value, this.known.get(name))) return false;
     this.known.set(name, control.value);
     return true;
   }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { Dialogs } from '../../core/overlays/dialogs.service';
+import { isSameId } from '../../core/utils/values.rules';
 import { SegmentComponent } from '../pickers/segment.component';
 import { SelectOptionModalComponent } from '../pickers/select-option-modal.component';
 import { gridDialogClass, gridOptions, pickerTitle } from '../pickers/select-option.rules';
@@ -58,7 +59,7 @@ export class ListFiltersComponent {
   readonly choose = output<FilterChoice>();
 
   protected chosenText(filter: ListFilter): string {
-    const chosen = filter.model && filter.options.find(({ value }) => String(value) === String(filter.model));
+    const chosen = filter.model && filter.options.find(({ value }) => isSameId(value, filter.model));
     return (chosen && chosen.text) || filter.label || '';
   }
 
@@ -68,7 +69,7 @@ export class ListFiltersComponent {
     const options = choices.map(({ value, text }, place) => ({
       value: place + 1,
       text,
-      active: String(value ?? '') === String(filter.model ?? ''),
+      active: isSameId(value, filter.model),
     }));
     const title = pickerTitle(`Filtar por ${filter.label ?? ''}`);
     const dialog = this.dialogs.open(SelectOptionModalComponent, {

@@ -25,6 +25,7 @@ import { ImagesService } from '../../core/images/images.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { whenPresented } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
+import { isSameId } from '../../core/utils/values.rules';
 import { CardInfoComponent } from '../cards/card-info.component';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
@@ -216,7 +217,7 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
 
   protected report(to: OutputEmitterRef<ListItemEvent>, id: ListItemId): void {
     this.search()?.closeKeyboard();
-    const _item = (this.rows().find((row) => String(row.id) === String(id)) ?? {}) as ListRow;
+    const _item = (this.rows().find((row) => isSameId(row.id, id)) ?? {}) as ListRow;
     to.emit({ item: id, _item, ...(this.useToggleButton() && { toggleOn: this.isOn() }) });
   }
 

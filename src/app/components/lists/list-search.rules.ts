@@ -1,10 +1,6 @@
-import { escapeHtml, plainText } from '../../core/formats/markup.rules';
+import { escapeHtml, stripHtmlTags } from '../../core/formats/markup.rules';
+import { searchable } from '../../core/utils/texts.rules';
 import type { ListItem, ListRow } from './list-item';
-
-export function searchable(text: string): string {
-  const lower = text.toLowerCase();
-  return /[^\x00-\x7f]/.test(lower) ? lower.normalize('NFD').replace(/[\u0300-\u036f]/g, '') : lower;
-}
 
 const alwaysShown = (item: ListItem) => item.type === 'header' || item.type === 'button';
 
@@ -17,7 +13,7 @@ export function searchOver<Item extends ListItem>(items: readonly Item[]): (term
       ? null
       : searchable(
           [item.title, item.subTitle, item.value, item.id]
-            .map((part) => plainText(String(part ?? '')))
+            .map((part) => stripHtmlTags(String(part ?? '')))
             .join('\n'),
         ),
   );

@@ -1,4 +1,4 @@
-import { escapeHtml, plainText } from '../../core/formats/markup.rules';
+import { escapeHtml, stripHtmlTags } from '../../core/formats/markup.rules';
 import type { ListItem } from '../lists/list-item';
 import type { OptionValue, SelectItem, SelectItemDialog } from './select-option';
 import { isCurrent, listIdentity } from './select-option.rules';
@@ -33,14 +33,14 @@ function pickerRow(item: SelectItem, current: OptionValue | null | undefined): L
   const id = listIdentity(item);
   // In the grid the colour of a dangerous option is that of its text and icon, so it is here.
   const danger = item.color === 'danger' ? 'danger' : null;
-  const title = escapeHtml(plainText(item.title || item.text));
+  const title = escapeHtml(stripHtmlTags(item.title || item.text));
   return {
     id,
     pk: id,
     type: item.type,
     title: item.type === 'header' ? `${title}:` : title,
     titleColor: item.titleColor || danger,
-    subTitle: escapeHtml(plainText(item.subTitle)),
+    subTitle: escapeHtml(stripHtmlTags(item.subTitle)),
     subTitleColor: item.subTitleColor,
     // What identifies an entry is no text to be read.
     value: id === item.value ? '' : item.value,

@@ -15,6 +15,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { whenSized } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
+import { isSameId } from '../../core/utils/values.rules';
 import { nextKey, SegmentItem, SegmentKey, segmentKeys, SegmentValue } from './segment.rules';
 
 /** A row of equal keys of which one is chosen. */
@@ -74,7 +75,7 @@ export class SegmentComponent {
   }
 
   protected isChosen(key: SegmentKey): boolean {
-    return String(key.value ?? '') === String(this.chosen() ?? '');
+    return isSameId(key.value, this.chosen());
   }
 
   protected color(key: SegmentKey): string {

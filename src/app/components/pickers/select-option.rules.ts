@@ -1,3 +1,4 @@
+import { isSameId } from '../../core/utils/values.rules';
 import type { GridOption, OptionValue, SelectItem, SelectOption, SelectOptionDialog } from './select-option';
 
 const NO_IDENTITY = -1;
@@ -13,7 +14,7 @@ export function listIdentity(item: SelectItem): OptionValue | null {
 }
 
 export function isCurrent(identity: OptionValue | null, current: OptionValue | null | undefined): boolean {
-  return identity !== null && String(identity) === String(current ?? '');
+  return identity !== null && isSameId(identity, current);
 }
 
 export function pickerTitle(title = ''): string {

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
 import { DatesService } from '../../core/formats/dates.service';
-import { plainText } from '../../core/formats/markup.rules';
+import { stripHtmlTags } from '../../core/formats/markup.rules';
 import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -49,7 +49,7 @@ export class SelectorsService {
     const { cssClass, size, search, hideSearch } = dialog;
     return this.choice(dialog, (inputs, pick, leave) =>
       this.dialogs.open(ListItemsModalComponent, {
-        label: plainText(inputs.title),
+        label: stripHtmlTags(inputs.title),
         inputs: {
           ...inputs,
           items: pickerRows(items, current, dialog, this.itemDates),
@@ -72,7 +72,7 @@ export class SelectorsService {
     const isUprightPhone = this.platform.isMobile && this.platform.isDevicePortrait();
     return this.choice(dialog, (inputs, pick, leave) =>
       this.dialogs.open(SelectOptionModalComponent, {
-        label: plainText(inputs.title),
+        label: stripHtmlTags(inputs.title),
         inputs: {
           ...inputs,
           useDismiss: inputs.useDismiss && dialog.useDismiss !== false,
@@ -92,10 +92,10 @@ export class SelectorsService {
   ): Promise<V> {
     return this.choice(dialog, (inputs, pick, leave) =>
       this.dialogs.open(RadioSelectComponent, {
-        label: plainText(inputs.title),
+        label: stripHtmlTags(inputs.title),
         inputs: {
-          title: plainText(inputs.title),
-          subTitle: plainText(inputs.subTitle),
+          title: stripHtmlTags(inputs.title),
+          subTitle: stripHtmlTags(inputs.subTitle),
           useDismiss: inputs.useDismiss,
           options: gridOptions(options, null, dialog, false).filter((option) => !option.isHeader),
         },

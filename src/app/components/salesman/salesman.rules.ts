@@ -1,15 +1,15 @@
 import type { DateTime } from 'luxon';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { SalesmanEntry } from '../../core/session/user-record.types';
+import { findByField } from '../../core/utils/values.rules';
 import type { SelectOption } from '../pickers/select-option';
 
 export function salesmanWords(isRestaurant: boolean): { one: string; many: string } {
   return isRestaurant ? { one: 'Empregado', many: 'Empregados' } : { one: 'Vendedor', many: 'Vendedores' };
 }
 
-/** Ids travel as numbers and as texts. */
 export function findSalesman(salesmen: readonly SalesmanEntry[], id: unknown): SalesmanEntry | null {
-  return salesmen.find(({ value }) => Number(value) !== 0 && Number(value) === Number(id)) ?? null;
+  return id ? findByField(salesmen, 'value', id) : null;
 }
 
 export function isRightPin(typed: string, pin: string): boolean {

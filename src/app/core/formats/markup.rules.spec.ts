@@ -1,4 +1,4 @@
-import { html, plainText, safeMarkup } from './markup.rules';
+import { html, stripHtmlTags, safeMarkup } from './markup.rules';
 
 describe('markup', () => {
   it('shows what somebody typed as it was typed', () => {
@@ -24,6 +24,6 @@ describe('markup', () => {
     ['Padaria <Central>', 'Padaria <Central>'],
     ['Mesa 4<span class="float-right">12:30</span>', 'Mesa 4 12:30'],
   ])('reads without its markup: %j', (markup, text) => {
-    expect(plainText(markup)).toBe(text);
+    expect(stripHtmlTags(markup)).toBe(text);
   });
 });

@@ -33,7 +33,7 @@ const SIGNS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', '
 const WORD_BREAK = /<br ?\/?>|(?=<span class="(?:full-width|float-right))/gi;
 
 /** What a reader sees of a markup text: for searches, names and other places that show no markup. */
-export function plainText(markup: string | null | undefined): string {
+export function stripHtmlTags(markup: string | null | undefined): string {
   const source = markup ?? '';
   if (!/[<&]/.test(source)) return source;
   return source

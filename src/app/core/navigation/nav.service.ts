@@ -5,7 +5,7 @@ import { environment } from '../environment';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LAZY_SCREENS } from '../overlays/lazy-screens';
 import { LoadersService } from '../overlays/loaders.service';
-import { generateGuid } from '../utils';
+import { generateGuid, isSameId } from '../utils';
 import { tabAddress } from './navigation.rules';
 
 /** The ways through the till. A navigation that fails leaves the screen where it was. */
@@ -103,7 +103,7 @@ export class NavService {
     tab = '',
     sub: string | number = '',
   ): Promise<void> {
-    tabs?.forEach((entry) => (entry.active = String(entry.id) === String(sub)));
+    tabs?.forEach((entry) => (entry.active = isSameId(entry.id, sub)));
     await this.loaders.closeAllOverlays();
     this.navigateTo(tabAddress(tab, String(sub)));
   }

@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { isCancelled } from '../cancelled';
 import { ErrorNetworkType } from '../enums';
-import { stripHtmlTags } from '../utils/texts.rules';
+import { stripHtmlTags } from '../formats/markup.rules';
 import { AlertColor, AlertQueue } from './alert-queue';
 import { BusyIndicator } from './busy-indicator';
 import { Dialogs } from './dialogs.service';

@@ -1,4 +1,4 @@
-import { stripHtmlTags } from '../utils/texts.rules';
+import { stripHtmlTags } from '../formats/markup.rules';
 import { failureCode, failureText } from '../http/failure.rules';
 
 export interface BusyText {
@@ -21,9 +21,9 @@ export interface AlertText {
 }
 
 export function errorAlertText(action: string, error: unknown, isRawTitle = false): AlertText {
-  const title = stripHtmlTags(isRawTitle ? action : `Erro ao ${action || 'Carregar Dados'}`);
+  const title = isRawTitle ? action : `Erro ao ${action || 'Carregar Dados'}`;
   const text = errorText(error);
-  return text ? { title, text: capitalized(text) } : { title: 'Aviso!', text: title };
+  return text ? { title: stripHtmlTags(title), text: capitalized(text) } : { title: 'Aviso!', text: title };
 }
 
 export function capitalized(text: string): string {

@@ -59,7 +59,7 @@ const TOAST_ICONS: Record<string, string> = {
             @if (alert.isError) {
               <ion-icon name="alert-circle-outline" class="ink-danger" aria-hidden="true" />
             }
-            <span [innerHTML]="alert.title | markup"></span>
+            <span>{{ alert.title }}</span>
           </h2>
           <p id="alert-text" [innerHTML]="alert.text | markup"></p>
         </div>

@@ -1,5 +1,5 @@
 import { PaymentMechanism } from '../enums';
-import { isSameValue } from '../utils/values.rules';
+import { isSameId } from '../utils/values.rules';
 import type { PaymentMethod } from './user-record.types';
 
 /** Methods of the cloud service that no till offers. */
@@ -38,7 +38,7 @@ export function offeredPaymentMethods(till: TillPayments): PaymentMethod[] {
   const tpa = cardMethod(till.methods, till.fintechCodes.tpa);
   return till.methods.filter((method) => {
     const isChosen =
-      till.chosenIds.some((id) => isSameValue(id, method.id)) && !NEVER_OFFERED.includes(Number(method.code));
+      till.chosenIds.some((id) => isSameId(id, method.id)) && !NEVER_OFFERED.includes(Number(method.code));
     const isOffered = method === sibs ? till.isSibsTablet : method === tpa ? till.hasCardTerminal : isChosen;
     return isOffered && (!till.useSibs || isAllowedBesideSibs(method, till));
   });

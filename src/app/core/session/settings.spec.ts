@@ -98,7 +98,7 @@ describe('settings', () => {
       },
     ];
     const settings = settingsOf({ rest_zones } satisfies Partial<AuthUser>);
-    expect(['janela', '21', 'arvore', '99', ''].map((text) => settings.getRestTable(text)?.id)).toEqual([
+    expect(['janela', '021', 'arvore', '99', ''].map((text) => settings.getRestTable(text)?.id)).toEqual([
       10,
       20,
       21,

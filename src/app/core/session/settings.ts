@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { type DocumentNature, LayoutSkinColor } from '../enums';
 import { PlatformService } from '../platform/platform.service';
 import { equalsNormalized } from '../utils/texts.rules';
-import { findByField, isSameValue } from '../utils/values.rules';
+import { findByField, isSameId } from '../utils/values.rules';
 import { CompanySettings } from './company-settings';
 import { cardMethod, cashMethod, offeredPaymentMethods } from './payment-methods.rules';
 import type {
@@ -135,7 +135,7 @@ export class Settings extends CompanySettings {
   }
   get restDefaultTable(): RestTable | null {
     const number = this.terminalPosDefaultSale;
-    return number > 0 ? this.findTable((table) => isSameValue(table.table_number, number)) : null;
+    return number > 0 ? this.findTable((table) => isSameId(table.table_number, number)) : null;
   }
   getRestZone(zoneId: number | string | null | undefined): RestZone | undefined {
     return (zoneId && findByField(this.restZones, 'id', zoneId)) || undefined;
@@ -145,12 +145,13 @@ export class Settings extends CompanySettings {
   }
   /** By what somebody typed or scanned: the table's number or its name. */
   getRestTable(text: string): RestTable | null {
+    const number = text.trim().replace(/^0+(?=\d)/, '');
     return this.findTable(
-      (table) => equalsNormalized(table.description, text) || isSameValue(table.table_number, text),
+      (table) => equalsNormalized(table.description, text) || isSameId(table.table_number, number),
     );
   }
   getRestTableById(tableId: number | string): RestTable | null {
-    return this.findTable((table) => isSameValue(table.id, tableId));
+    return this.findTable((table) => isSameId(table.id, tableId));
   }
   private findTable(matches: (table: RestTable) => boolean): RestTable | null {
     return this.restZones.flatMap((zone) => zone.tables ?? []).find(matches) ?? null;

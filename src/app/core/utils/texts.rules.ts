@@ -2,20 +2,22 @@ export function replaceAll(text: string, search: string, replacement: string): s
   return text.split(search).join(replacement);
 }
 
-export function stripHtmlTags<T>(value: T): T {
-  return (typeof value === 'string' ? value.replace(/<[^>]*>/g, '') : value) as T;
+const ACCENTS = /[\u0300-\u036f]/g;
+
+/** A text as people search for it: without capitals and accents. */
+export function searchable(text: string): string {
+  const lower = text.toLowerCase();
+  // Lists make thousands of texts ready at once, and most have no accents to look for.
+  return /[^\x00-\x7f]/.test(lower) ? lower.normalize('NFD').replace(ACCENTS, '') : lower;
 }
 
 /** Equal for someone who types without capitals and accents. Two empty texts are not. */
 export function equalsNormalized(a: string | null | undefined, b: string | null | undefined): boolean {
-  return Boolean(a) && Boolean(b) && normalized(a) === normalized(b);
+  return Boolean(a) && Boolean(b) && withoutBreaks(a) === withoutBreaks(b);
 }
 
-function normalized(text: string | null | undefined): string {
-  return String(text)
-    .toLowerCase()
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f\r\n]/g, '');
+function withoutBreaks(text: string | null | undefined): string {
+  return searchable(text ?? '').replace(/[\r\n]/g, '');
 }
 
 /** Separator of a receipt. */

@@ -1,29 +1,26 @@
 type Collection<T> = readonly T[] | Record<string, T>;
 
 /**
- * Identifiers and numbers arrive as numbers or as their texts: 7 and "7" are the same one. Two texts are
- * codes: "07" is not "7".
+ * Whether two identifiers name the same record or choice. They travel as numbers and as texts, so 7 is "7"; but
+ * "07" is neither, because series and documents have such codes. Nothing, as null, undefined or "", equals nothing.
  */
-export function isSameValue(a: unknown, b: unknown): boolean {
-  if (typeof a === typeof b) return a === b;
-  return !isBlank(a) && !isBlank(b) && Number(a) === Number(b);
-}
-
-function isBlank(value: unknown): boolean {
-  return !String(value ?? '').trim();
+export function isSameId(one: unknown, other: unknown): boolean {
+  return String(one ?? '') === String(other ?? '');
 }
 
 export function isPlainObject(value: unknown): value is Record<string, unknown> {
   return typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof Date);
 }
 
+/** Nothing is never found, not even in a record that lacks the field. */
 export function findByField<T extends object>(
   collection: Collection<T> | null | undefined,
   field: keyof T,
   value: unknown,
 ): T | null {
-  if (!collection || !field || value === null || value === undefined) return null;
-  return Object.values<T>(collection).find((element) => isSameValue(element[field], value)) ?? null;
+  if (!collection || !field || isSameId(value, null)) return null;
+  const found = Object.values<T>(collection).find((element) => isSameId(element[field], value));
+  return found ?? null;
 }
 
 export function uniqueByField<T extends object>(list: readonly T[], field: keyof T): T[] {

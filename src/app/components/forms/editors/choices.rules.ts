@@ -1,4 +1,4 @@
-import { sameValue } from '../field-values.rules';
+import { isSameId } from '../../../core/utils/values.rules';
 import type { FormField, FormOption } from '../form.model';
 
 /** A choice under a key of its own, since option values may be empty and of any kind. */
@@ -16,7 +16,7 @@ export const needsDialog = (field: FormField, isWeb: boolean): boolean =>
 /** The choices of a `select`, with one for "none" where that is allowed. */
 export function selectChoices(field: FormField): Choice[] {
   const choices = (field.options ?? []).map((option, index) => {
-    const isNone = option.value === null || sameValue(option.value, field.emptyValue ?? '');
+    const isNone = option.value === null || isSameId(option.value, field.emptyValue ?? '');
     const text = isNone && field.empty ? String(field.empty) : option.text;
     return { ...option, key: `choice-${index}`, isNone, text };
   });
@@ -28,5 +28,5 @@ export const noneText = (field: FormField): string => (field.empty ? String(fiel
 
 /** A value that no choice has stands for none. */
 export function chosenChoice(choices: readonly Choice[], value: unknown): Choice | undefined {
-  return choices.find((choice) => sameValue(choice.value, value)) ?? choices.find(({ isNone }) => isNone);
+  return choices.find((choice) => isSameId(choice.value, value)) ?? choices.find(({ isNone }) => isNone);
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../../core/formats/markup.pipe';
-import { sameValue } from '../field-values.rules';
+import { isSameId } from '../../../core/utils/values.rules';
 import type { FormOption } from '../form.model';
 import { FieldContext } from './field-context';
 
@@ -56,7 +56,7 @@ export class RadioEditorComponent {
   protected readonly context = inject(FieldContext);
 
   protected isTaken(option: FormOption): boolean {
-    return sameValue(option.value, this.context.value());
+    return isSameId(option.value, this.context.value());
   }
 
   protected take(option: FormOption): void {
