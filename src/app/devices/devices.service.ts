@@ -124,12 +124,13 @@ export class DevicesService {
   }
 
   async leaveApp(): Promise<void> {
-    this.loaders.presentLoadingMessage('A Sair da Aplicação...<br>Por Favor Aguarde.', true);
+    const wait = this.loaders.presentLoadingMessage('A Sair da Aplicação...<br>Por Favor Aguarde.', true);
     this.tokens.quitApplication = true;
     if (this.platform.isWeb && !(await this.tokens.useToken())) {
       location.assign(`${environment.BASE_URL}/accounts/logout/`);
       return;
     }
+    wait.hide();
     this.navService.gotoLogin();
   }
 

@@ -3,6 +3,7 @@ import { FormsService } from '../components/forms/forms.service';
 import { TpaAction, TpaResultCodeNumber } from '../core/enums';
 import { RendersService } from '../core/formats/renders.service';
 import { Failure, isFailure } from '../core/http/failure.rules';
+import type { BusyHandle } from '../core/overlays/busy-indicator';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { AuthService } from '../core/session/auth.service';
 import { delay } from '../core/utils';
@@ -47,7 +48,7 @@ export class IngenicoService {
       });
     }
     const { money, loading, success = 'Operação Concluída!', error: failed = 'Operação Falhou!' } = command;
-    if (loading && !quiet) this.showWaiting(loading, Number(data['amount']));
+    const wait = loading && !quiet ? this.showWaiting(loading, Number(data['amount'])) : undefined;
 
     let reply: IngenicoReply;
     try {
@@ -58,8 +59,9 @@ export class IngenicoService {
       if (isUnknown) return this.fail(NO_ANSWER, { kind: 'unanswered', message: UNKNOWN_OUTCOME });
       if (quiet) throw error;
       return this.fail(failed, error);
+    } finally {
+      wait?.hide();
     }
-    this.loaders.hideLoadingMessage();
     if (reply.result) {
       const message = ingenicoResultMessage(reply.result);
       // The terminal itself does not know how the payment ended.
@@ -106,10 +108,10 @@ export class IngenicoService {
     return Promise.race([reply, delay(PATIENCE).then(() => Promise.reject(tooLate))]);
   }
 
-  private showWaiting(text: string, amount: number): void {
+  private showWaiting(text: string, amount: number): BusyHandle {
     const title = inOneLine(text);
     const sum = amount > 0 ? ` ${this.renders.renderFormatCurrency(amount)}` : '';
-    this.loaders.presentLoadingMessage(`${title}${sum}<br>Por Favor Aguarde.`, true, true);
+    return this.loaders.presentLoadingMessage(`${title}${sum}<br>Por Favor Aguarde.`, true, true);
   }
 
   private fail(title: string, failure: unknown): never {

@@ -54,9 +54,17 @@ export class SaftsPosService {
           sections: saftSections,
           saving: 'Emitir SAF-T(PT)',
           post: async (values) => {
-            const taskId = await this.order(values);
-            resolve(true);
-            await this.waitUntilReady(taskId, values);
+            checkEmail(values);
+            const work = values['send_saft_by_email'] ? 'A Gerar e a Enviar' : 'A Gerar';
+            await this.loaders.showWhile(
+              `${work} SAF-T(PT)...<br>Por Favor Aguarde.`,
+              async () => {
+                const taskId = await this.order(values);
+                resolve(true);
+                await this.waitUntilReady(taskId, values);
+              },
+              { noDismiss: true },
+            );
           },
         })
         .catch(reject);
@@ -100,13 +108,6 @@ export class SaftsPosService {
   }
 
   private async order(values: FormValues): Promise<string> {
-    if (values['send_saft_by_email'] && !values['confirm_email_address']) {
-      throw refused(
-        'Caso pretenda enviar o SAF-T(PT) por e-mail, por favor confirme o campo "Confirmo E-mails para envio*".',
-      );
-    }
-    const work = values['send_saft_by_email'] ? 'A Gerar e a Enviar' : 'A Gerar';
-    this.loaders.presentLoadingMessage(`${work} SAF-T(PT)...<br>Por Favor Aguarde.`, true, true);
     const { task_id } = await this.apiRoutes.emitSaft(values);
     if (!task_id) throw refused('O ficheiro não começou a ser gerado. Por favor tente novamente.');
     return task_id;
@@ -128,10 +129,10 @@ export class SaftsPosService {
   }
 
   private async download(id: number): Promise<void> {
-    this.loaders.presentLoadingMessage('A Descarregar SAF-T(PT)...<br>Por Favor Aguarde.', true);
     try {
-      await this.apiRoutes.downloadSaft(id);
-      this.loaders.hideLoadingMessage();
+      await this.loaders.showWhile('A Descarregar SAF-T(PT)...<br>Por Favor Aguarde.', () =>
+        this.apiRoutes.downloadSaft(id),
+      );
     } catch (error) {
       this.loaders.handleLoadingMessageError('Descarregar SAF-T(PT)', error);
     }
@@ -157,6 +158,14 @@ export class SaftsPosService {
         line2: html`${file.cancel_reason || '--'}`,
       }),
     });
+  }
+}
+
+function checkEmail(values: FormValues): void {
+  if (values['send_saft_by_email'] && !values['confirm_email_address']) {
+    throw refused(
+      'Caso pretenda enviar o SAF-T(PT) por e-mail, por favor confirme o campo "Confirmo E-mails para envio*".',
+    );
   }
 }
 

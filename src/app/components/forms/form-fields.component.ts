@@ -17,7 +17,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { html } from '../../core/formats/markup.rules';
 import { separators } from '../../core/formats/numbers.rules';
-import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
 import { firstOfPresses } from '../../core/utils';
 import { PageHeaderComponent } from '../chrome/page-header.component';
@@ -64,7 +63,6 @@ export class FormFieldsComponent extends FormOptions implements OnInit {
   readonly dismiss = output<void>();
   readonly formButtonClick = output<{ form: FormGroup; toggleOn: boolean }>();
 
-  private readonly loaders = inject(LoadersService);
   private readonly settings = inject(Settings);
   private readonly numbers = computed((): FieldNumbers => {
     const { settings } = this;
@@ -158,7 +156,6 @@ export class FormFieldsComponent extends FormOptions implements OnInit {
 
   clearForm(): void {
     this.state.clear();
-    this.loaders.hideLoadingMessage();
   }
 
   focusField(name: string): void {
@@ -170,7 +167,6 @@ export class FormFieldsComponent extends FormOptions implements OnInit {
   /** The host's own confirm button calls this; a second press within a second is none. */
   onFormButtonClick(): void {
     if (!this.isFirstPress()) return;
-    this.loaders.hideLoadingMessage();
     this.closeKeyboard();
     this.formButtonClick.emit({ form: this.form, toggleOn: this.toggleOn() });
   }

@@ -123,14 +123,13 @@ export class FormsService {
 
   /** Shows the wait and, should it fail, the failure: nobody has to say anything more. */
   private async working<T>(action: string, work: () => Promise<T>, isSaving = false): Promise<T> {
-    this.loaders.presentLoadingMessage(`A ${action}...<br>Por Favor Aguarde.`, true, isSaving);
     try {
-      return await work();
+      return await this.loaders.showWhile(`A ${action}...<br>Por Favor Aguarde.`, work, {
+        noDismiss: isSaving,
+      });
     } catch (error) {
       this.loaders.handleLoadingMessageError(action, error);
       throw new Cancelled();
-    } finally {
-      this.loaders.hideLoadingMessage();
     }
   }
 }

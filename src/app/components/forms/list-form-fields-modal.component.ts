@@ -106,9 +106,9 @@ export class ListFormFieldsModalComponent extends FormOptions {
     const askedAt = engine.now();
     const isOutdated = () => this.destroyRef.destroyed || this.askedAt.get(id) !== askedAt;
     this.askedAt.set(id, askedAt);
-    if (!hook) this.loaders.presentLoadingMessage('A Processar Dados...<br>Por Favor Aguarde.', true);
-    const { indicator } = this.loaders;
-    const ownWait = hook ? null : indicator.busy();
+    const wait = hook
+      ? undefined
+      : this.loaders.presentLoadingMessage('A Processar Dados...<br>Por Favor Aguarde.', true);
     try {
       const reply = await this.cloud.get<ServerForm | null>(this.path(hook), this.query(field, hook));
       if (isOutdated()) return;
@@ -122,8 +122,7 @@ export class ListFormFieldsModalComponent extends FormOptions {
     } catch (error) {
       if (!isOutdated()) this.loaders.handleLoadingMessageError('Processar Dados', error);
     } finally {
-      // Meanwhile the operator may be waiting for something else, such as the saving of this form.
-      if (ownWait && indicator.busy() === ownWait) indicator.hide();
+      wait?.hide();
     }
   }
 

@@ -182,7 +182,6 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
     clearTimeout(this.typingPause);
     try {
       if (!(await this.remote.load(this.platform.isTablet ? 20 : 15))) return;
-      this.loaders.hideLoadingMessage();
       this.scrollToTop();
       this.focusSearch();
     } catch (error) {
@@ -237,8 +236,7 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
 
   private refresh(): void {
     if (!this.isRemote()) return;
-    this.loaders.presentLoadingMessage('Items');
-    void this.load();
+    void this.loaders.showWhile('A Carregar Items...<br>Por Favor Aguarde.', () => this.load());
   }
 
   private async askPage(offset: number, limit: number): Promise<{ rows: ListRow[]; total: number }> {

@@ -118,9 +118,11 @@ export class ActiveSalesmanService {
       const pin = await this.askPin(`${salesman.text} -> PIN Novo:`);
       if (!pin || (await this.askPin(`${salesman.text} -> Confirme PIN Novo:`)) !== pin) return false;
 
-      this.loaders.presentLoadingMessage('A Actualizar PIN...<br>Por Favor Aguarde.', true, true);
-      await this.apiRoutes.updateSalesmanPosPin(salesman.value, pin);
-      this.loaders.hideLoadingMessage();
+      await this.loaders.showWhile(
+        'A Actualizar PIN...<br>Por Favor Aguarde.',
+        () => this.apiRoutes.updateSalesmanPosPin(salesman.value, pin),
+        { noDismiss: true },
+      );
       const salesmen = this.settings.salesmen.map((entry) =>
         entry.value === salesman.value ? { ...entry, pin } : entry,
       );

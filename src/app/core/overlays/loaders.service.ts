@@ -3,7 +3,7 @@ import { isCancelled } from '../cancelled';
 import { ErrorNetworkType } from '../enums';
 import { stripHtmlTags } from '../formats/markup.rules';
 import { AlertColor, AlertQueue } from './alert-queue';
-import { BusyIndicator } from './busy-indicator';
+import { BusyHandle, BusyIndicator } from './busy-indicator';
 import { Dialogs } from './dialogs.service';
 import { LAZY_SCREENS } from './lazy-screens';
 import { busyText, capitalized, errorAlertText } from './overlay-texts.rules';
@@ -39,9 +39,6 @@ export class LoadersService {
   private toastTimer?: ReturnType<typeof setTimeout>;
   private readonly errorScreen = signal<string | null>(null);
 
-  /** Hides the indicator of the start when the record takes long, unless another one has taken its place by then. */
-  timeoutLoadingUser?: ReturnType<typeof setTimeout>;
-
   /** The connection-error screen is open or opening. */
   get isErrorVisible(): boolean {
     return this.errorScreen() !== null;
@@ -52,19 +49,26 @@ export class LoadersService {
     return this.errorScreen() === ErrorNetworkType.denied;
   }
 
-  /** `raw`: the text is ready to be shown ("A Guardar...<br>Por Favor Aguarde."), not just the name of what is loading. */
-  presentLoadingMessage(text = '', raw = false, noDismiss = false): void {
-    this.clearTimeoutLoading();
-    this.indicator.show({ ...busyText(text, raw), canDismiss: !noDismiss });
+  /**
+   * Shows the busy indicator until its `hide()` is called, in a `finally`: it stands while anybody holds it.
+   * `raw`: the text is ready to be shown ("A Guardar...<br>Por Favor Aguarde."), not just the name of what is loading.
+   */
+  presentLoadingMessage(text = '', raw = false, noDismiss = false): BusyHandle {
+    return this.indicator.show({ ...busyText(text, raw), canDismiss: !noDismiss });
   }
 
-  hideLoadingMessage(): void {
-    this.clearTimeoutLoading();
-    this.indicator.hide();
-  }
-
-  clearTimeoutLoading(): void {
-    clearTimeout(this.timeoutLoadingUser);
+  /** Shows the busy indicator, with a text that is ready to be read, while the work runs. */
+  async showWhile<T>(
+    text: string,
+    work: (wait: BusyHandle) => Promise<T>,
+    { noDismiss = false } = {},
+  ): Promise<T> {
+    const wait = this.presentLoadingMessage(text, true, noDismiss);
+    try {
+      return await work(wait);
+    } finally {
+      wait.hide();
+    }
   }
 
   /** Shows a failure, unless one is already being shown. A step back of the operator is no failure. */
@@ -73,7 +77,6 @@ export class LoadersService {
     error: unknown,
     options: { rawTitle?: boolean; onDismiss?: () => void } = {},
   ): void {
-    this.hideLoadingMessage();
     if (isCancelled(error)) return;
     if (SHOWN_ELSEWHERE.includes(error)) {
       void this.closeAllOverlays();
@@ -136,9 +139,8 @@ export class LoadersService {
     }
   }
 
-  /** Closes the busy indicator, the topmost menu and the topmost dialog. Protected dialogs fall only to `force`. */
+  /** Closes the topmost menu and the topmost dialog. Protected dialogs fall only to `force`. */
   async closeAllOverlays(force = false): Promise<void> {
-    this.hideLoadingMessage();
     await this.dialogs.closeTop(force);
   }
 

@@ -107,7 +107,11 @@ export class OverlaysComponent {
   );
 
   constructor() {
+    const goOn = () => this.loaders.indicator.goOn();
+    document.addEventListener('pointerdown', goOn, true);
+    inject(DestroyRef).onDestroy(() => document.removeEventListener('pointerdown', goOn, true));
     const guardKeys = (event: KeyboardEvent) => {
+      goOn();
       this.keepInAlert(event);
       this.keepFromPressing(event);
     };

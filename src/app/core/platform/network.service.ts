@@ -80,7 +80,6 @@ export class NetworkService {
 
   /** Several requests fail together: they share one notice. */
   async showNetworkStatusNotConnected(): Promise<void> {
-    this.loaders.hideLoadingMessage();
     this.notice ??= this.loaders.confirmActionAlert(
       'Sem Ligação à Internet!',
       'Por favor verifique a ligação de internet e tente novamente.',

@@ -78,10 +78,19 @@ export class AuthService extends Settings {
 
   /** Loads the record, or one section of it. Resolves whether the terminal may sell; where not, the operator has been told. */
   async loadUser(silent = false, section: UserInfoSection = UserInfoSection.all): Promise<boolean> {
-    if (!silent) {
-      this.loaders.presentLoadingMessage('Ponto de Venda');
-      this.loaders.timeoutLoadingUser = setTimeout(() => this.loaders.hideLoadingMessage(), 3000);
+    if (silent) return this.loadRecord(section);
+    const wait = this.loaders.presentLoadingMessage('Ponto de Venda');
+    // A record that takes long does not keep the operator from what is on the screen.
+    const limit = setTimeout(() => wait.hide(), 3000);
+    try {
+      return await this.loadRecord(section);
+    } finally {
+      clearTimeout(limit);
+      wait.hide();
     }
+  }
+
+  private async loadRecord(section: UserInfoSection): Promise<boolean> {
     await this.tokens.restore();
     if (this.tokens.use_token && !this.tokens.token) {
       await this.onLogout();
@@ -99,7 +108,6 @@ export class AuthService extends Settings {
       if (!isCancelled(error)) this.showLoadFailure(error);
       return false;
     }
-    this.loaders.hideLoadingMessage();
     if (section) this.store.merge(reply);
     else this.store.replace(reply);
     this.applyRecord(section);
@@ -115,7 +123,6 @@ export class AuthService extends Settings {
   /** Signs out on this device and leads to the sign-in. */
   async onLogout(): Promise<void> {
     await this.endSession();
-    this.loaders.hideLoadingMessage();
     void this.dialogs.closeEverything();
     if (this.tokens.use_token) this.navService.gotoLogin();
     else this.navService.gotoAccountsLogin();
@@ -225,9 +232,10 @@ export class AuthService extends Settings {
 
   private async signOut(): Promise<void> {
     await this.loaders.closeAllOverlays();
-    this.loaders.presentLoadingMessage('A Terminar Sessão...<br>Por Favor Aguarde.', true);
     try {
-      await this.apiRoutes.logout();
+      await this.loaders.showWhile('A Terminar Sessão...<br>Por Favor Aguarde.', () =>
+        this.apiRoutes.logout(),
+      );
     } catch (error) {
       // A refused session has a screen of its own, which leads to the sign-in.
       if (isCancelled(error)) return;

@@ -50,7 +50,6 @@ export class IntroPage implements OnInit, OnDestroy {
       ...TEXTS.map((text, step) => setTimeout(() => this.text.set(text), step * STEP)),
       // A restart of the running session does not wait for a slow cloud service: its record is still here.
       setTimeout(() => this.enter(), TEXTS.length * STEP),
-      setTimeout(() => this.loaders.hideLoadingMessage(), 5000),
     ];
     // Comes along with the record, instead of after it.
     void import('../../shell/frame/pos.routes');
@@ -61,7 +60,6 @@ export class IntroPage implements OnInit, OnDestroy {
   ngOnDestroy(): void {
     this.timers.forEach(clearTimeout);
     this.timers = [];
-    this.loaders.hideLoadingMessage();
   }
 
   private enter(): void {

@@ -86,7 +86,10 @@ export class LoginPage implements ViewWillEnter {
     if (!form || this.submitting()) return;
     this.submitting.set(true);
     try {
-      await this.signIn(form.getFormData());
+      const isSignedIn = await this.loaders.showWhile('A Iniciar Sessão...<br>Por Favor Aguarde.', () =>
+        this.signIn(form.getFormData()),
+      );
+      if (isSignedIn) await this.goOn();
     } catch (error) {
       this.loaders.handleLoadingMessageError('Entrar na Conta', error);
     } finally {
@@ -94,9 +97,8 @@ export class LoginPage implements ViewWillEnter {
     }
   }
 
-  private async signIn(values: FormValues): Promise<void> {
-    this.loaders.presentLoadingMessage('A Iniciar Sessão...<br>Por Favor Aguarde.', true);
-    if (!(await this.network.checkNetworkStatus())) return this.loaders.hideLoadingMessage();
+  private async signIn(values: FormValues): Promise<boolean> {
+    if (!(await this.network.checkNetworkStatus())) return false;
     const workstation = await inTime(this.workstation, AGENT_ANSWERS_WITHIN, '');
     await this.authService.enterSession(() =>
       this.apiRoutes.signIn({
@@ -108,8 +110,10 @@ export class LoginPage implements ViewWillEnter {
     await this.credentials.addToHistory(username);
     const password = values['save_credentials'] ? String(values['password']) : '';
     await this.credentials.save({ username, password });
-    this.loaders.hideLoadingMessage();
+    return true;
+  }
 
+  private async goOn(): Promise<void> {
     const { hasAccessPos, isDemo } = this.authService;
     if (!hasAccessPos) await this.authService.alertNoAccess('Não tem permissões para entrar em Modo POS.');
     await this.loaders.closeAllOverlays();

@@ -69,10 +69,12 @@ export class SelectCompanyPage implements ViewWillEnter {
   }
 
   protected async loadCompanies(): Promise<void> {
-    this.loaders.presentLoadingMessage('Empresas');
     try {
-      this.companies.set(await this.apiRoutes.companies(await this.workstation));
-      this.loaders.hideLoadingMessage();
+      const companies = await this.loaders.showWhile(
+        'A Carregar Empresas...<br>Por Favor Aguarde.',
+        async () => this.apiRoutes.companies(await this.workstation),
+      );
+      this.companies.set(companies);
     } catch (error) {
       this.loaders.handleLoadingMessageError('Carregar Empresas', error);
     }
@@ -109,10 +111,12 @@ export class SelectCompanyPage implements ViewWillEnter {
   ): Promise<void> {
     if (this.submitting()) return;
     this.submitting.set(true);
-    this.loaders.presentLoadingMessage(`${busyText}<br>Por Favor Aguarde.`, true, noDismiss);
     try {
-      await this.authService.enterSession(ask);
-      this.loaders.hideLoadingMessage();
+      await this.loaders.showWhile(
+        `${busyText}<br>Por Favor Aguarde.`,
+        () => this.authService.enterSession(ask),
+        { noDismiss },
+      );
       if (this.authService.hasAccessPos) this.navService.gotoPos();
       else await this.authService.alertNoAccess();
     } catch (error) {

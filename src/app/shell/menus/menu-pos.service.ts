@@ -139,13 +139,11 @@ export class MenuPosService extends Rights {
    */
   async canCloseTills(): Promise<boolean> {
     if (mayCloseWithOpenSales(this.authService)) return true;
-    this.loaders.presentLoadingMessage(
-      `A Verificar ${this.salesWord} em Aberto...<br>Por Favor Aguarde.`,
-      true,
-    );
     try {
-      const count = await this.saleStorage.countActivePosSales();
-      this.loaders.hideLoadingMessage();
+      const count = await this.loaders.showWhile(
+        `A Verificar ${this.salesWord} em Aberto...<br>Por Favor Aguarde.`,
+        () => this.saleStorage.countActivePosSales(),
+      );
       return count === 0;
     } catch {
       this.loaders.handleLoadingMessageError(
@@ -168,9 +166,11 @@ export class MenuPosService extends Rights {
 
   /** Has the documents communicated that still wait for the tax authority. */
   async bulkCommunicatePosDocs(): Promise<true> {
-    this.loaders.presentLoadingMessage('A Comunicar os Documentos Pendentes...<br>Por Favor Aguarde.', true);
     try {
-      const { total_selected, total_communicated } = await this.apiRoutes.bulkCommunicatePosDocs();
+      const { total_selected, total_communicated } = await this.loaders.showWhile(
+        'A Comunicar os Documentos Pendentes...<br>Por Favor Aguarde.',
+        () => this.apiRoutes.bulkCommunicatePosDocs(),
+      );
       await this.loaders.closeAllOverlays();
       if (total_selected > total_communicated) {
         this.loaders.showErrorMessage('Comunicação não Concluiu com Sucesso!');
