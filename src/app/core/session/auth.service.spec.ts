@@ -9,6 +9,7 @@ import { environment } from '../environment';
 import { authHeadersInterceptor } from '../http/auth-headers.interceptor';
 import { httpErrorsInterceptor } from '../http/http-errors.interceptor';
 import { NavService } from '../navigation/nav.service';
+import type { SalePayload } from '../records/sale-payload.model';
 import { LoadersService } from '../overlays/loaders.service';
 import { AuthService } from './auth.service';
 import { posAuthGuard } from './pos-auth.guard';
@@ -103,7 +104,7 @@ describe('the session', () => {
     const pay = async () => {
       isPaying = true;
       try {
-        await cloud.newSale({});
+        await cloud.newSale({} as SalePayload);
       } finally {
         isPaying = false;
       }
