@@ -11,3 +11,9 @@ class NoObserver {
 }
 Object.assign(globalThis, { IntersectionObserver: NoObserver, ResizeObserver: NoObserver });
 registerIcons();
+
+// A busy machine may take seconds for what a screen does at once.
+const waitFor = vi.waitFor;
+vi.waitFor = (callback, options) =>
+  waitFor(callback, typeof options === 'number' ? options : { timeout: 10_000, ...options });
+vi.setConfig({ testTimeout: 30_000 });

@@ -41,24 +41,24 @@ interface SaleParty {
 /** A document that travels with the goods. Dates are "YYYY-MM-DD HH:MM". */
 export interface SaleTransport {
   is_transport_document?: boolean;
-  vehicle_plate?: string;
-  load_date?: string;
+  vehicle_plate?: string | null;
+  load_date?: string | null;
   load_shipment?: number | null;
   ship_from_warehouse?: number | null;
-  ship_from_country?: string;
-  ship_from_street1?: string;
-  ship_from_street2?: string;
-  ship_from_zip_code?: string;
-  ship_from_zip_locale?: string;
-  ship_from_city?: string;
-  unload_date?: string;
+  ship_from_country?: string | null;
+  ship_from_street1?: string | null;
+  ship_from_street2?: string | null;
+  ship_from_zip_code?: string | null;
+  ship_from_zip_locale?: string | null;
+  ship_from_city?: string | null;
+  unload_date?: string | null;
   unload_shipment?: number | null;
-  ship_to_country?: string;
-  ship_to_street1?: string;
-  ship_to_street2?: string;
-  ship_to_zip_code?: string;
-  ship_to_zip_locale?: string;
-  ship_to_city?: string;
+  ship_to_country?: string | null;
+  ship_to_street1?: string | null;
+  ship_to_street2?: string | null;
+  ship_to_zip_code?: string | null;
+  ship_to_zip_locale?: string | null;
+  ship_to_city?: string | null;
 }
 
 interface SaleTotals {

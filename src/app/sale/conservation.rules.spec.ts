@@ -1,0 +1,95 @@
+import type { SaleDetail } from '../core/records/sale.model';
+import { aTableSale } from '../../testing/a-sale';
+import { pick, type Random, randomFrom, randomSale } from '../../testing/random-sale';
+import { saleSettings } from '../../testing/sale-settings';
+import { withIdentity } from './line-identity.rules';
+import { pendingTwin, takenBack } from './line-units.rules';
+import { mergeLines } from './lines.rules';
+import {
+  applySalePartial,
+  moveAll,
+  type MovedLines,
+  moveUnits,
+  splitAmong,
+  splitSaleDetails,
+} from './partial-sales.rules';
+
+type Lines = readonly SaleDetail[];
+const settings = saleSettings();
+
+/** What a customer would count on the table: units of each product, extras and menu items included, and the money. */
+function counted(lines: Lines): Record<string, number> {
+  const units: Record<string, number> = { money: 0 };
+  const add = (name: string, quantity: number) => (units[name] = (units[name] ?? 0) + quantity);
+  for (const line of lines) {
+    add(line.code, line.base_qty);
+    add('money', line.base_qty * line.line_unit_value * (1 - (line.line_discount1 ?? 0) / 100));
+    for (const item of line.menu_items ?? []) add(`item ${item.code}`, item.base_qty);
+    for (const { description, quantity, extraProductPrice = 0 } of line.order_messages ?? []) {
+      if (quantity === undefined) continue;
+      add(description, quantity * Math.sign(line.base_qty));
+      add('money', quantity * extraProductPrice * Math.sign(line.base_qty));
+    }
+  }
+  return Object.fromEntries(
+    Object.entries(units).flatMap(([name, sum]) =>
+      Math.abs(sum) < 1e-6 ? [] : [[name, Number(sum.toFixed(9))]],
+    ),
+  );
+}
+
+const someUnits = (random: Random) => pick(random, [0.5, 1, 2, 2.5, 100]);
+
+/** Each takes the lines of a sale apart in its own way, and gives all the parts. */
+const operations: Record<string, (lines: Lines, random: Random) => Lines> = {
+  merged: (lines) => mergeLines(lines, settings),
+  'split into units': splitSaleDetails,
+  'split among people': (lines, random) =>
+    splitAmong(aTableSale({ details: lines }), pick(random, [1, 2, 3, 40]), settings, () => 'share').flatMap(
+      (share) => share.details,
+    ),
+  'moved to another table and partly back': (lines, random) => {
+    const there = moveSome({ from: lines, to: [] }, random);
+    const back = moveSome({ from: there.to, to: there.from }, random);
+    return [...back.from, ...back.to];
+  },
+  'moved as a whole': (lines) => moveAll({ from: lines, to: [] }).to,
+  'paid in parts': (lines, random) => {
+    let sale = aTableSale({ details: lines });
+    const paid: SaleDetail[] = [];
+    for (const share of splitAmong(sale, pick(random, [2, 3, 5]), settings, () => 'share')) {
+      const applied = applySalePartial(sale, share, settings);
+      expect(applied.unmatched).toEqual([]);
+      paid.push(...share.details);
+      sale = applied.sale;
+      expect(counted([...paid, ...sale.details])).toEqual(counted(lines));
+    }
+    expect(sale.details).toEqual([]);
+    return paid;
+  },
+  'annulled in part': (lines, random) => {
+    const sent = mergeLines(lines, settings).filter((line) => line.order);
+    const annulled = sent.map((line) => pendingTwin(line, -Math.min(someUnits(random), line.base_qty)));
+    const left = mergeLines([...lines, ...annulled.map(asSent)], settings);
+    return [...left, ...annulled.map(takenBack)];
+  },
+};
+
+it.each(Object.entries(operations))('nothing is lost or won when lines are %s', (_, takeApart) => {
+  for (let seed = 1; seed <= 400; seed++) {
+    const random = randomFrom(seed);
+    const { details } = randomSale(random);
+    expect(counted(takeApart(details, random)), `seed ${seed}`).toEqual(counted(details));
+  }
+});
+
+function moveSome(lists: MovedLines, random: Random): MovedLines {
+  return lists.from.reduce(
+    (moved, line) => (random() < 0.6 ? moveUnits(moved, line, someUnits(random)) : moved),
+    lists,
+  );
+}
+
+function asSent(line: SaleDetail): SaleDetail {
+  return withIdentity({ ...line, order: true });
+}

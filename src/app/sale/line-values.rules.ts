@@ -1,0 +1,91 @@
+import { roundValue } from '../core/formats/numbers.rules';
+import type { DetailOrderMessage, SaleDetail } from '../core/records/sale.model';
+import { messageQuantity } from './line-units.rules';
+import type { SaleSettings } from './sale-settings.model';
+
+/** What the prices of all lines of a sale depend on. */
+export interface Pricing {
+  settings: SaleSettings;
+  /** The sale's global discount in percent. */
+  discount: number;
+  /** Extra products are charged through the messages that brought them, not yet as lines of their own. */
+  chargesMessages: boolean;
+}
+
+export interface PricedLine {
+  line: SaleDetail;
+  /** The line's value with its extra products, after all discounts; not rounded. */
+  amount: number;
+}
+
+/**
+ * Writing the texts of a line costs far more than adding it up, and from one change of a sale to the next nearly all
+ * lines stay the same: what was worked out is kept with each, and holds until somebody writes into it.
+ */
+const priced = new WeakMap<SaleDetail, PricedLine & Pricing & { inputs: Inputs }>();
+
+type Inputs = Pick<SaleDetail, 'base_qty' | 'line_unit_value' | 'line_discount1' | 'order_messages'>;
+const inputsOf = ({ base_qty, line_unit_value, line_discount1, order_messages }: SaleDetail): Inputs => ({
+  base_qty,
+  line_unit_value,
+  line_discount1,
+  order_messages,
+});
+
+export function pricedLine(line: SaleDetail, pricing: Pricing): PricedLine {
+  const known = priced.get(line);
+  if (
+    known?.settings === pricing.settings &&
+    known.discount === pricing.discount &&
+    known.chargesMessages === pricing.chargesMessages &&
+    known.inputs.base_qty === line.base_qty &&
+    known.inputs.line_unit_value === line.line_unit_value &&
+    known.inputs.line_discount1 === line.line_discount1 &&
+    known.inputs.order_messages === line.order_messages
+  )
+    return known;
+  const result = workOut(line, pricing);
+  priced.set(result.line, { ...result, ...pricing, inputs: inputsOf(result.line) });
+  return result;
+}
+
+function workOut(line: SaleDetail, { settings, discount, chargesMessages }: Pricing): PricedLine {
+  const { formats, currencyNumDecimals, extraDecimalsDisplay, numDecimalsQuantity } = settings;
+  const unitValue = line.line_unit_value || 0;
+  const lineDiscount = line.line_discount1 || 0;
+  const quantity = numDecimalsQuantity > 0 ? roundValue(line.base_qty, numDecimalsQuantity) : line.base_qty;
+  const value = quantity * less(less(unitValue, lineDiscount), discount);
+  const messages = chargesMessages
+    ? line.order_messages?.map((message) => charged(message, settings))
+    : undefined;
+  const extras = messages?.reduce((sum, message) => sum + (message.extraProductTotalPrice ?? 0), 0) ?? 0;
+  return {
+    line: {
+      ...line,
+      base_qty: quantity,
+      _base_qty: formats.renderFormatQuantity(quantity),
+      _line_unit_value: formats.renderFormatCurrency(unitValue),
+      _line_discount1: formats.renderFormatDiscounts(lineDiscount),
+      line_total_value: value,
+      _line_total_value: formats.renderFormatCurrency(value, {
+        decimals: currencyNumDecimals + extraDecimalsDisplay,
+      }),
+      ...(messages && { order_messages: messages }),
+    },
+    amount: value + Math.sign(quantity) * less(extras, discount),
+  };
+}
+
+function less(value: number, percent: number): number {
+  return percent > 0 ? value - (value * percent) / 100 : value;
+}
+
+function charged(message: DetailOrderMessage, { formats }: SaleSettings): DetailOrderMessage {
+  if (!message.extraProductId) return message;
+  const price = Math.max(message.extraProductPrice ?? 0, 0) * Math.max(messageQuantity(message), 0);
+  return {
+    ...message,
+    extraProductTotalPrice: price,
+    _extraProductTotalPrice: formats.renderFormatCurrency(price),
+  };
+}

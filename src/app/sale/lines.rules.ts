@@ -1,0 +1,82 @@
+import type { SaleDetail } from '../core/records/sale.model';
+import { lineIdentity, withIdentity } from './line-identity.rules';
+import { inKitchenOrder } from './line-order.rules';
+import { combined } from './line-units.rules';
+import type { SaleSettings } from './sale-settings.model';
+
+type Lines = readonly SaleDetail[];
+
+/** Makes equal lines one, at the place of the first. What is taken back in full leaves the sale. */
+export function mergeLines(lines: Lines, { posUseOrders }: Pick<SaleSettings, 'posUseOrders'>): Lines {
+  const merged = sumOfEqual(lines).filter((line) => line.base_qty > 0);
+  return posUseOrders ? inKitchenOrder(merged) : merged;
+}
+
+/** The same, but what was taken back too often still shows, below 0. */
+export function sumOfEqual(lines: Lines, identity = lineIdentity): Lines {
+  const equal = new Map<string, [SaleDetail, ...SaleDetail[]]>();
+  for (const line of lines) {
+    const key = identity(line);
+    const same = equal.get(key);
+    if (same) same.push(line);
+    else equal.set(key, [line]);
+  }
+  return [...equal.values()].map((same) => withIdentity(combined(same)));
+}
+
+/** The line of a sale that somebody means: this very one, or its like in a newer copy of the sale. */
+export function findLine(lines: Lines, line: SaleDetail): SaleDetail | undefined {
+  if (lines.includes(line)) return line;
+  const alike = lines.filter(({ hash }) => hash === line.hash);
+  return alike.find(({ base_qty }) => base_qty === line.base_qty) ?? alike[0];
+}
+
+export interface ChangedLines {
+  details: Lines;
+  /** The line as it stands in the sale now, equal ones merged into it: this is what the limits are about. */
+  line: SaleDetail;
+}
+
+/** Adds a line, to an equal one where there is one. Without a quantity it counts once. */
+export function addLine(lines: Lines, added: SaleDetail): ChangedLines {
+  const line = withIdentity({ ...added, base_qty: added.base_qty || 1 });
+  const place = lines.findIndex(({ hash }) => hash === line.hash);
+  const equal = lines[place];
+  if (!equal) return { details: [...lines, line], line };
+  const sum = combined([equal, line]);
+  return { details: lines.with(place, sum), line: sum };
+}
+
+/** Puts a changed line in the place of the one it was; when it now equals others, they become one. */
+export function replaceLine(lines: Lines, former: SaleDetail, changed: SaleDetail): ChangedLines | null {
+  const present = findLine(lines, former);
+  if (!present) return replaceMenuItem(lines, former, changed);
+  const line = withIdentity(changed);
+  const replaced = lines.map((one) => (one === present ? line : one));
+  const [first, ...others] = replaced.filter(({ hash }) => hash === line.hash);
+  if (!first || !others.length) return { details: replaced, line };
+  const sum = combined([first, ...others]);
+  return {
+    details: replaced.flatMap((one) => (one === first ? sum : others.includes(one) ? [] : one)),
+    line: sum,
+  };
+}
+
+/** The items of a menu stay inside their line. */
+function replaceMenuItem(lines: Lines, former: SaleDetail, changed: SaleDetail): ChangedLines | null {
+  const line = withIdentity(changed);
+  for (const menu of lines) {
+    const items = menu.menu_items ?? [];
+    const item = findLine(items, former);
+    if (!item) continue;
+    const changedMenu = { ...menu, menu_items: items.map((one) => (one === item ? line : one)) };
+    return { details: lines.map((one) => (one === menu ? changedMenu : one)), line };
+  }
+  return null;
+}
+
+/** Takes out the line that was touched; equal ones beside it stay. */
+export function removeLine(lines: Lines, line: SaleDetail): Lines {
+  const present = findLine(lines, line);
+  return lines.filter((one) => one !== present);
+}

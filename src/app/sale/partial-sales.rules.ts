@@ -1,0 +1,140 @@
+import type { PosSale, SaleDetail } from '../core/records/sale.model';
+import { lineIdentity } from './line-identity.rules';
+import { combined, takenBack, type TakenUnits, takeUnits } from './line-units.rules';
+import { addLine, sumOfEqual } from './lines.rules';
+import type { SaleSettings } from './sale-settings.model';
+import { withTotals } from './totals.rules';
+
+type Lines = readonly SaleDetail[];
+
+/** A part of a sale that is paid by itself: a sale of its own, still without lines, under the same number. */
+export function newSalePartial(
+  sale: PosSale,
+  { guid, partialNumber }: { guid: string; partialNumber: string },
+  settings: SaleSettings,
+): PosSale {
+  return withTotals(
+    {
+      ...sale,
+      id: null,
+      guid,
+      is_partial: true,
+      partial_number: partialNumber,
+      details: [],
+      payments: [],
+      amount_tip: 0,
+      is_locked: false,
+      updated: null,
+      updated_terminal_id: null,
+      updated_terminal_name: null,
+      updated_fullname: null,
+      terminal_id: null,
+      terminal_name: null,
+    },
+    settings,
+  );
+}
+
+/** Lines of one unit each; what is left of a fraction stays where the line stood. */
+export function splitSaleDetails(lines: Lines): Lines {
+  const units: SaleDetail[] = [];
+  const rests = lines.map((line) => {
+    let rest = line;
+    while (rest.base_qty > 1) {
+      const split = takeUnits(rest, 1);
+      if (!split.rest) break;
+      units.push(split.taken);
+      rest = split.rest;
+    }
+    return rest;
+  });
+  return [...rests, ...units];
+}
+
+/**
+ * Deals the units of a sale to so many people that they pay about the same: the dearest first, each to whoever has
+ * the least so far. With fewer units than people there are fewer shares.
+ */
+export function splitAmong(
+  sale: PosSale,
+  people: number,
+  settings: SaleSettings,
+  newGuid: () => string,
+): PosSale[] {
+  const totalled = (details: Lines) => withTotals({ ...sale, details }, settings);
+  const units = totalled(splitSaleDetails(sale.details)).details.toSorted(
+    (a, b) => (b.line_total_value ?? 0) - (a.line_total_value ?? 0),
+  );
+  const shares = Array.from({ length: Math.min(people, units.length) }, () => totalled([]));
+  for (const unit of units) {
+    const least = Math.min(...shares.map((share) => share.total_amount));
+    const poorest = shares.findIndex((share) => share.total_amount === least);
+    shares[poorest] = totalled([...(shares[poorest]?.details ?? []), unit]);
+  }
+  const taken = shares.filter((share) => share.details.length > 0);
+  return taken.map(({ details }, index) => {
+    const partialNumber = `(${index + 1}/${taken.length})`;
+    return withTotals(
+      { ...newSalePartial(sale, { guid: newGuid(), partialNumber }, settings), details },
+      settings,
+    );
+  });
+}
+
+export interface AppliedPartial {
+  /** The sale without what was paid. */
+  sale: PosSale;
+  /** Paid lines that the sale does not have any more: tell the operator. */
+  unmatched: Lines;
+}
+
+/** Takes the lines of a paid part off the sale that it came from. */
+export function applySalePartial(sale: PosSale, paid: PosSale, settings: SaleSettings): AppliedPartial {
+  const paidLines = sumOfEqual(paid.details);
+  const hashes = new Set(paidLines.map((line) => line.hash));
+  const sums = sumOfEqual([...sale.details, ...paidLines.map(takenBack)]);
+  let details: Lines = sums.filter((line) => line.base_qty > 0 || !hashes.has(line.hash));
+  const unmatched = sums
+    .filter((line) => line.base_qty < 0 && hashes.has(line.hash))
+    .flatMap((line) => {
+      const taken = takeAlike(details, takenBack(line));
+      details = taken.details;
+      return taken.missing ?? [];
+    });
+  return { sale: withTotals({ ...sale, details }, settings), unmatched };
+}
+
+/** The line may have gone to the kitchen, or on a bill, since its part was set aside; it is the same to pay for. */
+function takeAlike(details: Lines, paid: SaleDetail): { details: Lines; missing: SaleDetail | null } {
+  let missing: SaleDetail | null = paid;
+  const left = details.flatMap((line) => {
+    if (!missing || line.base_qty <= 0 || asSold(line) !== asSold(paid)) return line;
+    const { taken, rest }: TakenUnits = takeUnits(missing, line.base_qty);
+    missing = rest;
+    const remainder = combined([line, takenBack(taken)]);
+    return remainder.base_qty > 0 ? remainder : [];
+  });
+  return { details: left, missing };
+}
+
+function asSold(line: SaleDetail): string {
+  return lineIdentity({ ...line, order: false, order_number: '', in_table_consults: false });
+}
+
+export interface MovedLines {
+  from: Lines;
+  to: Lines;
+}
+
+/** Moves units of a line to another list, where they join an equal line; all of it when it holds no more. */
+export function moveUnits({ from, to }: MovedLines, line: SaleDetail, units: number): MovedLines {
+  const { taken, rest } = takeUnits(line, units);
+  return {
+    from: from.flatMap((one) => (one === line ? (rest ?? []) : one)),
+    to: addLine(to, taken).details,
+  };
+}
+
+export function moveAll(lists: MovedLines): MovedLines {
+  return lists.from.reduce((moved, line) => moveUnits(moved, line, Infinity), lists);
+}

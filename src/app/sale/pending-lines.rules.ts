@@ -1,0 +1,27 @@
+import type { PosSale, SaleDetail } from '../core/records/sale.model';
+import type { SaleSettings } from './sale-settings.model';
+
+type OrderSettings = Pick<SaleSettings, 'posUseOrders' | 'isPosBillingSystemTables'>;
+
+/** The kitchen has not heard of the line. Only tables have such lines: see `hasPendingSaleOrders`. */
+export function isPending(line: SaleDetail): boolean {
+  return !line.order;
+}
+
+export function hasPendingSaleOrders(sale: PosSale | null, settings: OrderSettings): boolean {
+  return pendingOf(sale, settings).length > 0;
+}
+
+/** Units taken back that the kitchen has not heard of. */
+export function hasPendingSaleAnnuls(sale: PosSale | null, settings: OrderSettings): boolean {
+  return pendingOf(sale, settings).some((line) => line.base_qty < 0);
+}
+
+export function hasSaleOrders(sale: PosSale | null, { posUseOrders }: OrderSettings): boolean {
+  return Boolean(posUseOrders && sale?.table_number && sale.details.some((line) => !isPending(line)));
+}
+
+function pendingOf(sale: PosSale | null, settings: OrderSettings): readonly SaleDetail[] {
+  const mayOrder = settings.posUseOrders && settings.isPosBillingSystemTables;
+  return mayOrder && sale?.table && sale.table_number ? sale.details.filter(isPending) : [];
+}

@@ -1,0 +1,59 @@
+import type { DocumentNature } from '../core/enums';
+import type { PosSale } from '../core/records/sale.model';
+import type { LibraryProduct } from '../core/session/user-record.types';
+import { isSameValue } from '../core/utils/values.rules';
+import { withDocumentInfo } from './document-nature.rules';
+import { expandExtraProducts, type ProductLookup } from './extra-products.rules';
+import { mergeLines } from './lines.rules';
+import type { SaleSettings } from './sale-settings.model';
+import { withTotals } from './totals.rules';
+
+/** Nothing to pay and nothing to keep. */
+export function isEmptySale(sale: PosSale | null | undefined): boolean {
+  return !sale?.guid || (!sale.details.length && !(sale.total_amount > 0));
+}
+
+/** The sale as an online one, for another document or, with a guid of its own, as another sale. */
+export function copySale(
+  sale: PosSale,
+  settings: SaleSettings,
+  { guid = sale.guid, nature }: { guid?: string; nature?: DocumentNature } = {},
+): PosSale {
+  const copy = { ...sale, guid, is_offline: false };
+  const isOther = nature !== undefined && nature !== sale.document_nature;
+  return withTotals(isOther ? withDocumentInfo(copy, settings, { nature }) : copy, settings);
+}
+
+/** Equal lines as one, for a sale that stays open. */
+export function mergeSaleDetails(sale: PosSale, settings: SaleSettings): PosSale {
+  return withTotals({ ...sale, details: mergeLines(sale.details, settings) }, settings);
+}
+
+/**
+ * The sale as its document lists it, with extra products as lines of their own. It goes to the cloud service or into
+ * an offline document, never back into the store: the kitchen's notes and numbers are gone from it.
+ */
+export function resetSaleDetails(sale: PosSale, settings: SaleSettings, products: ProductLookup): PosSale {
+  if (!settings.posUseOrders) return mergeSaleDetails(sale, settings);
+  const details = expandExtraProducts(sale.details, {
+    salesman: sale.salesman,
+    products,
+    timestamp: settings.posNeverMergeLines ? settings.now().getTime() : 0,
+  });
+  return mergeSaleDetails({ ...sale, details }, settings);
+}
+
+/** The field of a product that holds its price in a price line: "unit_price_2_tax_inc". */
+export function getSaleActivePriceLine(
+  priceLineId: number | null | undefined,
+  library: readonly LibraryProduct[],
+  numberOfPriceLines: number,
+  isTaxIncluded = true,
+): string | null {
+  if (!priceLineId) return null;
+  const fields = Array.from({ length: numberOfPriceLines }, (_, index) =>
+    index ? `unit_price_${index + 1}` : 'unit_price',
+  );
+  const field = fields.find((name) => isSameValue(library[0]?.[`${name}_id`], priceLineId)) ?? 'unit_price';
+  return isTaxIncluded ? `${field}_tax_inc` : field;
+}
