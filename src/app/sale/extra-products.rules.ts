@@ -1,6 +1,5 @@
 import type { DetailOrderMessage, SaleDetail } from '../core/records/sale.model';
-import type { OrderMessage } from '../core/records/order-message.model';
-import type { LibraryProduct } from '../core/session/user-record.types';
+import type { LibraryProduct } from '../core/records/product.model';
 import { isSameValue } from '../core/utils/values.rules';
 import { withIdentity } from './line-identity.rules';
 import { messageQuantity } from './line-units.rules';
@@ -79,8 +78,9 @@ function codeFromDefinition(
   message: DetailOrderMessage,
   products: ProductLookup,
 ): string {
-  const definitions = products.getProductLibrary(parent.code)?.['messages'] as OrderMessage[] | undefined;
-  const definition = definitions?.find(({ id }) => isSameValue(id, message.id));
+  const definition = products
+    .getProductLibrary(parent.code)
+    ?.messages?.find(({ id }) => isSameValue(id, message.id));
   const option = definition?.options?.find(({ id }) => isSameValue(id, message.option_id));
   const code = (message.has_option ? option : definition)?.product?.code;
   if (code) return code;

@@ -9,16 +9,22 @@ export function inKitchenOrder<T extends SaleDetail>(lines: readonly T[]): reado
     (a, b) =>
       Number(a.order ?? false) - Number(b.order ?? false) ||
       (a.order_group_print_sequence_order ?? 0) - (b.order_group_print_sequence_order ?? 0) ||
-      byGroup(String(a.order_group_id ?? ''), String(b.order_group_id ?? '')) ||
+      byGroup(groupOf(a), groupOf(b)) ||
       Number(a.is_menu_child ?? false) - Number(b.is_menu_child ?? false),
   );
 }
 
-/** Numbers before texts. An extra product's group, "5-7", counts as its line's, 5: the two stay together. */
+/** Numbers before texts. */
 function byGroup(a: string, b: string): number {
-  const [first, second] = [Number.parseInt(a), Number.parseInt(b)];
-  if (Number.isNaN(first) && Number.isNaN(second)) return a < b ? -1 : Number(a > b);
-  if (Number.isNaN(first)) return 1;
-  if (Number.isNaN(second)) return -1;
-  return first - second;
+  if (a === b) return 0;
+  const difference = Number(a || NaN) - Number(b || NaN);
+  if (!Number.isNaN(difference)) return difference;
+  return Number(isNumber(b)) - Number(isNumber(a)) || (a < b ? -1 : 1);
+}
+
+const isNumber = (text: string) => text !== '' && !Number.isNaN(Number(text));
+
+/** An extra product of group 7 that belongs to a line of group 5 has the group "5-7", and stays with that line. */
+function groupOf({ order_group_id }: SaleDetail): string {
+  return String(order_group_id ?? '').split('-')[0] ?? '';
 }

@@ -1,5 +1,7 @@
 import type { DocumentNature } from '../core/enums';
-import type { OfflineSeries, PriceLine, SalesmanEntry } from '../core/session/user-record.types';
+import type { OfflineSeries } from '../core/records/offline.model';
+import type { PriceLine } from '../core/records/price-line.model';
+import type { SalesmanEntry } from '../core/records/salesman.model';
 
 /**
  * What the rules of a sale ask of the company and the terminal, under the names that `AuthService` gives them.

@@ -1,6 +1,6 @@
 import type { DocumentNature } from '../core/enums';
 import type { PosSale } from '../core/records/sale.model';
-import type { LibraryProduct } from '../core/session/user-record.types';
+import type { LibraryProduct, PriceField } from '../core/records/product.model';
 import { isSameValue } from '../core/utils/values.rules';
 import { withDocumentInfo } from './document-nature.rules';
 import { expandExtraProducts, type ProductLookup } from './extra-products.rules';
@@ -49,10 +49,10 @@ export function getSaleActivePriceLine(
   library: readonly LibraryProduct[],
   numberOfPriceLines: number,
   isTaxIncluded = true,
-): string | null {
+): PriceField | null {
   if (!priceLineId) return null;
   const fields = Array.from({ length: numberOfPriceLines }, (_, index) =>
-    index ? `unit_price_${index + 1}` : 'unit_price',
+    index ? (`unit_price_${index + 1}` as const) : 'unit_price',
   );
   const field = fields.find((name) => isSameValue(library[0]?.[`${name}_id`], priceLineId)) ?? 'unit_price';
   return isTaxIncluded ? `${field}_tax_inc` : field;

@@ -1,0 +1,59 @@
+import { aLine, aTableSale } from '../../testing/a-sale';
+import { saleSettings } from '../../testing/sale-settings';
+import { withIdentity } from './line-identity.rules';
+import { applySalePartial, splitAmong } from './partial-sales.rules';
+
+const settings = saleSettings();
+const coffees = (base_qty: number) => withIdentity(aLine({ base_qty, line_unit_value: 5 }));
+const wine = withIdentity(aLine({ code: 'WINE', line_unit_value: 9 }));
+
+it.each([
+  [
+    [coffees(3), wine],
+    2,
+    [
+      ['(1/2)', 14],
+      ['(2/2)', 10],
+    ],
+  ],
+  [
+    [coffees(2)],
+    4,
+    [
+      ['(1/2)', 5],
+      ['(2/2)', 5],
+    ],
+  ],
+  [[], 3, []],
+])('deals the dearest first, each to whoever has the least', (details, people, expected) => {
+  let guid = 0;
+  const shares = splitAmong(aTableSale({ details }), people, settings, () => `share-${++guid}`);
+  expect(shares.map((share) => [share.partial_number, share.total_amount])).toEqual(expected);
+  expect(new Set(shares.map((share) => share.guid)).size).toBe(expected.length);
+});
+
+describe('what was paid leaves the table', () => {
+  const paid = (...details: ReturnType<typeof aLine>[]) => aTableSale({ details, is_partial: true });
+
+  it('unit by unit, also where equal lines stand side by side', () => {
+    const table = aTableSale({ details: [coffees(1), coffees(3)] });
+    const { sale, unmatched } = applySalePartial(table, paid(coffees(1)), settings);
+    expect(sale).toMatchObject({ details: [{ base_qty: 3 }], total_amount: 15 });
+    expect(unmatched).toEqual([]);
+  });
+  it('although the kitchen got the line since, or the table saw its bill', () => {
+    const sent = withIdentity({ ...coffees(2), order: true, order_number: '0007', in_table_consults: true });
+    const { sale, unmatched } = applySalePartial(aTableSale({ details: [sent] }), paid(coffees(1)), settings);
+    expect(sale.details).toMatchObject([{ base_qty: 1, order_number: '0007' }]);
+    expect(unmatched).toEqual([]);
+  });
+  it('and what the table no longer has is told', () => {
+    const { sale, unmatched } = applySalePartial(
+      aTableSale({ details: [coffees(1), wine] }),
+      paid(coffees(3)),
+      settings,
+    );
+    expect(sale.details).toMatchObject([{ code: 'WINE' }]);
+    expect(unmatched).toMatchObject([{ code: 'COFFEE', base_qty: 2 }]);
+  });
+});

@@ -1,0 +1,93 @@
+import { DocumentNature } from '../core/enums';
+import type { PosSale, SaleDetail } from '../core/records/sale.model';
+import { aLine, aPayment, aSale } from '../../testing/a-sale';
+import { saleSettings } from '../../testing/sale-settings';
+import { withTotals } from './totals.rules';
+
+const settings = saleSettings();
+const cheese = { id: 1, description: 'Queijo', extraProductId: 9, extraProductPrice: 0.5, quantity: 2 };
+const totalOf = (lines: Partial<SaleDetail>[], change: Partial<PosSale> = {}, other = settings) =>
+  withTotals(aSale({ details: lines.map(aLine), ...change }), other);
+
+it.each<[string, number, Partial<SaleDetail>[], Partial<PosSale>]>([
+  [
+    'a global discount comes after that of the line',
+    16.2,
+    [{ base_qty: 2, line_unit_value: 10, line_discount1: 10 }],
+    { global_discount1: 10 },
+  ],
+  ['halves go up', 0.13, [{ line_unit_value: 0.125 }], {}],
+  ['the binary product decides what is a half', 2.68, [{ line_unit_value: 2.675 }], {}],
+  ['and what is not', 1, [{ line_unit_value: 1.005 }], {}],
+  [
+    'extras have the global discount too',
+    15.3,
+    [{ base_qty: 2, line_unit_value: 8, order_messages: [cheese] }],
+    { global_discount1: 10 },
+  ],
+  [
+    'extras of units taken back are taken off',
+    -9,
+    [{ base_qty: -1, line_unit_value: 8, order_messages: [cheese] }],
+    {},
+  ],
+  [
+    'offline documents list their extras apart',
+    8,
+    [{ line_unit_value: 8, order_messages: [cheese] }],
+    { is_offline: true },
+  ],
+  [
+    'a quantity counts with the decimals that are shown',
+    3.33,
+    [{ base_qty: 0.33349, line_unit_value: 10 }],
+    {},
+  ],
+])('%s: %f', (_, total, lines, change) => {
+  expect(totalOf(lines, change).total_amount).toBe(total);
+});
+
+it('comes to the same cent in whatever order the lines stand', () => {
+  const values = [0.1, 0.2, 0.7, 1.125, 1.25];
+  const totals = values.map((_, start) => {
+    const turned = [...values.slice(start), ...values.slice(0, start)];
+    return totalOf(turned.map((line_unit_value) => ({ line_unit_value }))).total_amount;
+  });
+  expect(new Set(totals)).toEqual(new Set([3.38]));
+});
+
+it.each([
+  [[20], 5, { total_due_amount: 0, amount_cash_change: 3.8, amount_tip: 3.8 }],
+  [[20], -1, { total_due_amount: 0, amount_cash_change: 3.8, amount_tip: 0 }],
+  [[4, 6], 1, { total_due_amount: 6.2, amount_cash_change: 0, amount_tip: 0 }],
+])('of 16,20 paid with %j and a tip of %f', (amounts, amount_tip, expected) => {
+  const payments = amounts.map((amount_received_currency) => aPayment({ amount_received_currency }));
+  expect(totalOf([{ line_unit_value: 16.2 }], { payments, amount_tip })).toMatchObject(expected);
+});
+
+it('writes again only the lines that changed, and notices when somebody wrote into one', () => {
+  const first = totalOf([{}, { code: 'TEA' }]);
+  const [coffee, tea] = first.details;
+  const second = withTotals({ ...first, details: [{ ...coffee!, base_qty: 3 }, tea!] }, settings);
+  expect(second.details[1]).toBe(tea);
+  expect(second._total_amount).toBe('3,20 €');
+  tea!.base_qty = 2;
+  expect(withTotals(second, settings).total_amount).toBe(4);
+  expect(withTotals(second, saleSettings({ currencyNumDecimals: 1 }))._total_amount).toBe('4,0 €');
+});
+
+it('gives an order to deliver the next day, unless a day was agreed', () => {
+  const order = { document_nature: DocumentNature.purchase_order };
+  expect(totalOf([], order).required_delivery_date).toBe('2025-03-15');
+  expect(totalOf([], { ...order, required_delivery_date: '2025-04-01' }).required_delivery_date).toBe(
+    '2025-04-01',
+  );
+});
+
+it('names the salesman and the price line', () => {
+  expect(totalOf([], { salesman: 1, price_line: 2 })).toMatchObject({
+    _salesman: 'Maria',
+    _price_line: 'Esplanada',
+  });
+  expect(totalOf([], { salesman: 99 })).toMatchObject({ _salesman: '', _price_line: '' });
+});
