@@ -7,6 +7,7 @@ import { type Browser, type BrowserContext, chromium, type Page, type Response }
 import { findChromium } from '../scripts/chromium.mjs';
 import { build, run } from '../scripts/run.mjs';
 import { BARE_LIST } from './bare-list.ts';
+import { addingTo, findingAmong, loadingProducts } from './sale-rules.ts';
 import type { Addresses } from './servers.ts';
 import { openUnwatchedBrowser } from './unwatched-browser.ts';
 
@@ -81,7 +82,7 @@ const table: Record<string, { till: string; bare: string; result: string; aim: s
 
 /** One line of the table: a time of the till's beside the same elsewhere. */
 function compare(what: string, ours: number, bare: number, aim: string): void {
-  const inMs = (time: number) => `${time.toFixed(0)} ms`;
+  const inMs = (time: number) => `${time.toFixed(time < 1 ? 4 : 0)} ms`;
   table[what] = { till: inMs(ours), bare: inMs(bare), result: `${(ours / bare).toFixed(2)} times`, aim };
 }
 
@@ -139,6 +140,23 @@ compare(
 compare('the same with 5000 rows', many!, manyBare!, 'at most 3 times');
 compare('the till with 5000 rows, beside 50 rows', many!, few!, 'at most 1.5 times');
 
-console.table(table);
 await browser.close();
 servers.disconnect();
+
+const [toFew, toMany, loaded, amongFew, amongMany] = await inTurn([
+  addingTo(5),
+  addingTo(500),
+  loadingProducts(20_000),
+  findingAmong(200),
+  findingAmong(20_000),
+]);
+compare('a line more in a sale of 500 lines, beside 5 lines', toMany!, toFew!, 'at most 1.5 times');
+compare('a barcode among 20,000 products, beside 200 products', amongMany!, amongFew!, 'no lists searched');
+table['20,000 products indexed and arranged for the touch grid'] = {
+  till: `${loaded!.toFixed(0)} ms`,
+  bare: '',
+  result: `${loaded!.toFixed(0)} ms`,
+  aim: 'at most 100 ms',
+};
+
+console.table(table);

@@ -19,52 +19,58 @@ export function pick<T>(random: Random, values: readonly [T, ...T[]]): T {
   return values[Math.floor(random() * values.length)] ?? values[0];
 }
 
-const EXTRAS: readonly [DetailOrderMessage, ...DetailOrderMessage[]] = [
-  { id: 1, description: 'Queijo', extraProductId: 901, extraProductPrice: 0.5 },
-  { id: 2, description: 'Bacon', extraProductId: 902, extraProductPrice: 1.15 },
-  { id: 3, description: 'Mal passado', extraProductId: null },
-  {
-    id: 4,
-    description: 'Molho',
-    has_option: true,
-    option_id: 41,
-    option_description: 'Picante',
-    extraProductId: 903,
-    extraProductPrice: 0.35,
-  },
-  { id: '$$separator_-', description: '----------', is_separator: true },
-];
+/** What random sales are made of. */
+export interface Assortment {
+  codes: readonly [string, ...string[]];
+  messages: readonly DetailOrderMessage[];
+}
+
+const BAR: Assortment = {
+  codes: ['COFFEE', 'BURGER', 'SOUP', 'WINE'],
+  messages: [
+    { id: 1, description: 'Queijo', extraProductId: 901, extraProductPrice: 0.5 },
+    { id: 2, description: 'Bacon', extraProductId: 902, extraProductPrice: 1.15 },
+    { id: 3, description: 'Mal passado', extraProductId: null },
+    {
+      id: 4,
+      description: 'Molho',
+      has_option: true,
+      option_id: 41,
+      extraProductId: 903,
+      extraProductPrice: 0.35,
+    },
+    { id: '$$separator_-', description: '----------', is_separator: true },
+  ],
+};
 
 /** A table's sale with fractions, discounts, extra products and menus, some of it with the kitchen already. */
-export function randomSale(random: Random): PosSale {
+export function randomSale(random: Random, assortment = BAR): PosSale {
   const details = Array.from({ length: 1 + Math.floor(random() * 6) }, (_, index) =>
-    randomLine(random, index),
+    randomLine(random, assortment, index),
   );
   return aTableSale({ details, global_discount1: pick(random, [0, 0, 10, 7.5, 33.33]) });
 }
 
-function randomLine(random: Random, index: number): SaleDetail {
-  const quantity = pick(random, [1, 1, 2, 3, 7, 0.5, 2.5, 0.333]);
-  const isSent = random() < 0.4;
+function randomLine(random: Random, { codes, messages }: Assortment, index: number): SaleDetail {
   const isMenu = random() < 0.15;
+  const isSent = random() < 0.4;
+  const quantity = isMenu ? 1 : pick(random, [1, 1, 2, 3, 7, 0.5, 2.5, 0.333]);
   const line = aLine({
-    code: pick(random, ['COFFEE', 'BURGER', 'SOUP', 'WINE']),
-    base_qty: isMenu ? 1 : quantity,
+    code: pick(random, codes),
+    base_qty: quantity,
     line_unit_value: pick(random, [0.8, 1, 1.25, 2.675, 8, 12.345, 0]),
     line_discount1: pick(random, [0, 0, 10, 12.5, 100]),
     order: isSent,
     order_number: isSent ? pick(random, ['0001', '0002']) : '',
     order_group_id: pick(random, [1, 5, 'B']),
-    order_messages: EXTRAS.filter(() => random() < 0.25).map((message) =>
-      message.is_separator ? message : { ...message, quantity: pick(random, [quantity, 1, 2]) },
-    ),
+    order_messages: messages
+      .filter(() => random() < 0.25)
+      .map((message) =>
+        message.is_separator ? message : { ...message, quantity: pick(random, [quantity, 1, 2]) },
+      ),
   });
   if (!isMenu) return withIdentity(line);
-  const item = withIdentity({ ...line, code: 'DISH', is_menu_child: true, order_messages: [] });
-  return withIdentity({
-    ...line,
-    timestamp: index + 1,
-    is_menu: true,
-    menu_items: [item, { ...item, code: 'DRINK' }],
-  });
+  const item = withIdentity({ ...line, is_menu_child: true, order_messages: [] });
+  const menu_items = [item, withIdentity({ ...item, code: 'DRINK' })];
+  return withIdentity({ ...line, timestamp: index + 1, is_menu: true, menu_items });
 }

@@ -36,6 +36,8 @@ export function totalsOf(
     return { rate, net: isTaxIncluded ? round(round(value) - tax) : round(value), tax };
   });
   const tax = taxes.reduce((all, one) => all + one.tax, 0);
-  const total = isTaxIncluded ? round(sum) : round(round(sum) + tax);
-  return { lines: round(sum), total, net: round(total - tax), taxes };
+  // What adding up leaves behind the eighth decimal depends on the order of the lines and is nobody's money.
+  const priced = round(round(sum, 8));
+  const total = isTaxIncluded ? priced : round(priced + tax);
+  return { lines: priced, total, net: round(total - tax), taxes };
 }

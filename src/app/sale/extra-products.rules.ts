@@ -1,6 +1,6 @@
 import type { DetailOrderMessage, SaleDetail } from '../core/records/sale.model';
 import type { LibraryProduct } from '../core/records/product.model';
-import { isSameValue } from '../core/utils/values.rules';
+import { isSameId } from '../core/utils/values.rules';
 import { withIdentity } from './line-identity.rules';
 import { messageQuantity } from './line-units.rules';
 
@@ -80,8 +80,8 @@ function codeFromDefinition(
 ): string {
   const definition = products
     .getProductLibrary(parent.code)
-    ?.messages?.find(({ id }) => isSameValue(id, message.id));
-  const option = definition?.options?.find(({ id }) => isSameValue(id, message.option_id));
+    ?.messages?.find(({ id }) => isSameId(id, message.id));
+  const option = definition?.options?.find(({ id }) => isSameId(id, message.option_id));
   const code = (message.has_option ? option : definition)?.product?.code;
   if (code) return code;
   // Going on without it would give the product away.

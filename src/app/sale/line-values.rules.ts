@@ -22,31 +22,31 @@ export interface PricedLine {
  * Writing the texts of a line costs far more than adding it up, and from one change of a sale to the next nearly all
  * lines stay the same: what was worked out is kept with each, and holds until somebody writes into it.
  */
-const priced = new WeakMap<SaleDetail, PricedLine & Pricing & { inputs: Inputs }>();
+const workedOut = new WeakMap<SaleDetail, { result: PricedLine; pricing: Pricing; from: Inputs }>();
 
 type Inputs = Pick<SaleDetail, 'base_qty' | 'line_unit_value' | 'line_discount1' | 'order_messages'>;
-const inputsOf = ({ base_qty, line_unit_value, line_discount1, order_messages }: SaleDetail): Inputs => ({
-  base_qty,
-  line_unit_value,
-  line_discount1,
-  order_messages,
-});
 
 export function pricedLine(line: SaleDetail, pricing: Pricing): PricedLine {
-  const known = priced.get(line);
-  if (
-    known?.settings === pricing.settings &&
-    known.discount === pricing.discount &&
-    known.chargesMessages === pricing.chargesMessages &&
-    known.inputs.base_qty === line.base_qty &&
-    known.inputs.line_unit_value === line.line_unit_value &&
-    known.inputs.line_discount1 === line.line_discount1 &&
-    known.inputs.order_messages === line.order_messages
-  )
-    return known;
+  const known = workedOut.get(line);
+  if (known && isSamePricing(known.pricing, pricing) && isUnchanged(known.from, line)) return known.result;
   const result = workOut(line, pricing);
-  priced.set(result.line, { ...result, ...pricing, inputs: inputsOf(result.line) });
+  const { base_qty, line_unit_value, line_discount1, order_messages } = result.line;
+  const from = { base_qty, line_unit_value, line_discount1, order_messages };
+  workedOut.set(result.line, { result, pricing, from });
   return result;
+}
+
+function isSamePricing(a: Pricing, b: Pricing): boolean {
+  return a.settings === b.settings && a.discount === b.discount && a.chargesMessages === b.chargesMessages;
+}
+
+function isUnchanged(from: Inputs, line: SaleDetail): boolean {
+  return (
+    from.base_qty === line.base_qty &&
+    from.line_unit_value === line.line_unit_value &&
+    from.line_discount1 === line.line_discount1 &&
+    from.order_messages === line.order_messages
+  );
 }
 
 function workOut(line: SaleDetail, { settings, discount, chargesMessages }: Pricing): PricedLine {
@@ -60,18 +60,19 @@ function workOut(line: SaleDetail, { settings, discount, chargesMessages }: Pric
     : undefined;
   const extras = messages?.reduce((sum, message) => sum + (message.extraProductTotalPrice ?? 0), 0) ?? 0;
   return {
-    line: {
-      ...line,
+    // Spread, each line would get a shape of its own, and long sales are read ten times as slowly then.
+    line: Object.assign({}, line, {
       base_qty: quantity,
       _base_qty: formats.renderFormatQuantity(quantity),
       _line_unit_value: formats.renderFormatCurrency(unitValue),
+      line_discount1: lineDiscount,
       _line_discount1: formats.renderFormatDiscounts(lineDiscount),
       line_total_value: value,
       _line_total_value: formats.renderFormatCurrency(value, {
         decimals: currencyNumDecimals + extraDecimalsDisplay,
       }),
-      ...(messages && { order_messages: messages }),
-    },
+      order_messages: messages ?? line.order_messages,
+    }),
     amount: value + Math.sign(quantity) * less(extras, discount),
   };
 }

@@ -4,7 +4,7 @@ import { roundValue } from '../core/formats/numbers.rules';
 import type { PrintOptions } from '../core/records/print-options.model';
 import type { SalePayload, SalePayloadDetail } from '../core/records/sale-payload.model';
 import type { PosSale, SaleDetail, SalePayment } from '../core/records/sale.model';
-import { isSameValue } from '../core/utils/values.rules';
+import { isSameId } from '../core/utils/values.rules';
 import { askPaymentOnClose, canShowRequiredDeliveryDate } from './document-nature.rules';
 import type { ProductLookup } from './extra-products.rules';
 import type { SaleSettings } from './sale-settings.model';
@@ -73,7 +73,7 @@ function kindOfSale(sale: PosSale, settings: SaleSettings): Partial<SalePayload>
 /** A customer is known by his id; of the final consumer the service needs what was typed for him. */
 function party(sale: PosSale, { finalCustomerId }: SaleSettings): Partial<SalePayload> {
   const { party_id, party_fiscal_number, party_name } = sale;
-  const isFinal = !party_id || isSameValue(party_id, finalCustomerId);
+  const isFinal = !party_id || isSameId(party_id, finalCustomerId);
   return {
     ...(party_id && !(isFinal && sale.is_reservation) && { party_id }),
     ...(isFinal && { party_fiscal_number }),

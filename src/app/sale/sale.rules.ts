@@ -1,7 +1,7 @@
 import type { DocumentNature } from '../core/enums';
 import type { PosSale } from '../core/records/sale.model';
 import type { LibraryProduct, PriceField } from '../core/records/product.model';
-import { isSameValue } from '../core/utils/values.rules';
+import { isSameId } from '../core/utils/values.rules';
 import { withDocumentInfo } from './document-nature.rules';
 import { expandExtraProducts, type ProductLookup } from './extra-products.rules';
 import { mergeLines } from './lines.rules';
@@ -54,6 +54,6 @@ export function getSaleActivePriceLine(
   const fields = Array.from({ length: numberOfPriceLines }, (_, index) =>
     index ? (`unit_price_${index + 1}` as const) : 'unit_price',
   );
-  const field = fields.find((name) => isSameValue(library[0]?.[`${name}_id`], priceLineId)) ?? 'unit_price';
+  const field = fields.find((name) => isSameId(library[0]?.[`${name}_id`], priceLineId)) ?? 'unit_price';
   return isTaxIncluded ? `${field}_tax_inc` : field;
 }

@@ -2,7 +2,7 @@ import { DateTime } from 'luxon';
 import { DocumentNature } from '../core/enums';
 import { roundValue } from '../core/formats/numbers.rules';
 import type { PosSale, SalePayment } from '../core/records/sale.model';
-import { findByField, isSameValue } from '../core/utils/values.rules';
+import { findByField, isSameId } from '../core/utils/values.rules';
 import { documentName } from './document-nature.rules';
 import { withoutDust } from './line-units.rules';
 import { pricedLine } from './line-values.rules';
@@ -14,12 +14,12 @@ export function withTotals(sale: PosSale, settings: SaleSettings): PosSale {
   const discount = formats.getFloat(sale.global_discount1);
   // Offline documents are made of lines alone: their extra products stand among them by then.
   const pricing = { settings, discount, chargesMessages: settings.posUseOrders && !sale.is_offline };
-  const priced = sale.details.map((line) => pricedLine(line, pricing));
-  const details = priced.map(({ line }) => line);
-  const total = roundedAmount(
-    priced.reduce((sum, { amount }) => sum + amount, 0),
-    settings,
-  );
+  let amount = 0;
+  const details = sale.details.map((line) => {
+    const priced = pricedLine(line, pricing);
+    amount += priced.amount;
+    return priced.line;
+  });
   const created = sale.created || settings.now().toISOString();
   return {
     ...sale,
@@ -34,7 +34,7 @@ export function withTotals(sale: PosSale, settings: SaleSettings): PosSale {
     global_discount1: discount,
     _global_discount1: formats.renderFormatDiscounts(discount),
     details,
-    ...paidTotals(sale, total, settings),
+    ...paidTotals(sale, roundedAmount(amount, settings), settings),
     is_laundry: settings.useLaundryOptions && details.some((line) => line.is_laundry),
     ...(sale.document_nature === DocumentNature.purchase_order &&
       !sale.required_delivery_date && { required_delivery_date: tomorrow(settings.now()) }),
@@ -89,7 +89,7 @@ function nameOf(
   entries: readonly { value: number; text: string }[],
 ): string {
   if (!id) return '';
-  return isSameValue(id, standardId) ? standard : (findByField(entries, 'value', id)?.text ?? '');
+  return isSameId(id, standardId) ? standard : (findByField(entries, 'value', id)?.text ?? '');
 }
 
 function tomorrow(now: Date): string {

@@ -5,7 +5,6 @@ import { isCancelled } from '../cancelled';
 import { ErrorNetworkType, LayoutSkinColor, PosLayoutMode, UserInfoSection } from '../enums';
 import { environment } from '../environment';
 import { brokenReply, failureCode, failureText } from '../http/failure.rules';
-import { LibraryService } from '../library/library.service';
 import { NavService } from '../navigation/nav.service';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
@@ -26,7 +25,6 @@ export class AuthService extends Settings {
   private readonly loaders = inject(LoadersService);
   private readonly dialogs = inject(Dialogs);
   private readonly tokens = inject(TokensService);
-  private readonly library = inject(LibraryService);
   private readonly navService = inject(NavService);
   private readonly platformService = inject(PlatformService);
   private readonly translation = inject(TranslateService);
@@ -63,7 +61,6 @@ export class AuthService extends Settings {
     this.store.leaveSession();
     const reply = checkedRecord(await ask());
     if (!reply.token) throw brokenReply();
-    this.library.clearLibrary();
     this.store.beginSession(reply);
     await Promise.all([this.tokens.setToken(this.store.record().token), this.tokens.setUseToken(true)]);
     this.applyRecord();
@@ -71,7 +68,6 @@ export class AuthService extends Settings {
 
   /** Forgets the session on this device; the cloud service is not asked. */
   async endSession(): Promise<void> {
-    this.library.clearLibrary();
     this.store.beginSession();
     await this.tokens.removeToken();
   }
@@ -179,28 +175,6 @@ export class AuthService extends Settings {
     document.title = `${company} | POS - ${this.terminalPosLayoutModeDescription} ${version}`;
   }
 
-  /** Hands the touch grid its products and settings; the pictures follow in the background. */
-  resetLibraryFlags(section: UserInfoSection = UserInfoSection.all): void {
-    Object.assign(this.library, {
-      library: this.terminalMobileProductsLibrary,
-      loadLibraryImages: this.terminalMobileProductsLoadLibraryImages,
-      loadLibraryPerFamilies: this.terminalMobileProductsLoadPerFamilies,
-      hideSubFamiliesAllBtn: this.terminalPosHideSubFamiliesAllBtn,
-      families: this.families,
-      showFavourites: this.terminalMobileShowFavourites,
-      favourites: this.terminalMobileFavourites,
-      favouritesLabel: this.terminalMobileFavouritesLabel,
-      showTopSales: this.terminalMobileShowProductTopSales,
-      topSales: this.terminalMobileProductTopSales,
-      topSalesLabel: this.terminalMobileProductTopSalesLabel,
-      useLaundryOptions: this.useLaundryOptions,
-      isPosBillingSystemTables: this.isPosBillingSystemTables,
-      posUseOrders: this.posUseOrders,
-    } satisfies Partial<LibraryService>);
-    if (this.library.loadLibraryPerFamilies) this.library.resetProductsLibraryPerFamilies();
-    if (!section || section === UserInfoSection.library) this.library.loadPicturesSoon();
-  }
-
   /** Documents are printed by the browser, or by a station of the location, not by the device's own printer. */
   useWebPrint(): boolean {
     return (
@@ -246,7 +220,6 @@ export class AuthService extends Settings {
   private applyRecord(section: UserInfoSection = UserInfoSection.all): void {
     if (!section) this.platformService.forceDesktopView = this.terminalPosForceDesktopView;
     this.setupTranslations();
-    this.resetLibraryFlags(section);
     this.resetDocumentTitle();
     this.resetLayoutSkin();
   }

@@ -4,6 +4,7 @@ import { PosSidebarComponent } from '../../components/chrome/pos-sidebar.compone
 import { injectLater } from '../../core/inject-later';
 import { AuthService } from '../../core/session/auth.service';
 import { DevicesService } from '../../devices/devices.service';
+import { LibraryService } from '../../sale/library/library.service';
 
 /** Frames every screen of a signed-in session. */
 @Component({
@@ -45,6 +46,8 @@ export class PosPage implements OnDestroy {
   private isDestroyed = false;
 
   constructor() {
+    // From now on it fetches the products' pictures, so that they are there when somebody sells.
+    inject(LibraryService);
     void this.showAlerts();
   }
 

@@ -1,5 +1,6 @@
-import { ProductLibraryType } from '../enums';
-import type { Family, LibraryProduct, SubFamily } from '../session/user-record.types';
+import { ProductLibraryType } from '../../core/enums';
+import type { Family, SubFamily } from '../../core/records/family.model';
+import type { LibraryProduct } from '../../core/records/product.model';
 
 /** What the terminal's settings say about its touch grid. */
 export interface LibrarySettings {
@@ -74,11 +75,6 @@ export function familiesTabs(settings: LibrarySettings): FamilyTab[] {
   if (tabs.length) return tabs;
   const none = { text: '-- Nenhuma Família --', value: ALL, color: 'primary', icon: 'ban-outline' };
   return [{ ...none, sub_families: [], has_subfamilies: false }];
-}
-
-/** The picture that stands for a product, or nothing. */
-export function pictureOf(product: LibraryProduct): string {
-  return product.pos_image_path || product.pos_image_url || product.photo_image_url || '';
 }
 
 function touchProducts(library: LibraryProduct[]): LibraryProduct[] {

@@ -1,6 +1,6 @@
-import { ProductLibraryType } from '../enums';
-import type { LibraryProduct } from '../session/user-record.types';
-import { familiesTabs, LibrarySettings, productsPerFamilies } from './library.rules';
+import { ProductLibraryType } from '../../core/enums';
+import type { LibraryProduct } from '../../core/records/product.model';
+import { familiesTabs, LibrarySettings, productsPerFamilies } from './families.rules';
 
 const ALL = ProductLibraryType.all_id as number;
 const FAVOURITES = ProductLibraryType.favourites_id as number;

@@ -1,0 +1,109 @@
+import { computed, effect, inject, Injectable, type Signal, signal } from '@angular/core';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { failureCode } from '../../core/http/failure.rules';
+import { ImagesService } from '../../core/images/images.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { LibraryProduct } from '../../core/records/product.model';
+import { Settings } from '../../core/session/settings';
+import type { ProductLookup } from '../extra-products.rules';
+import { familiesTabs, type LibrarySettings, productsPerFamilies } from './families.rules';
+import { indexProducts, pictureOf, withProduct } from './products.rules';
+
+const PICTURES_AT_A_TIME = 6;
+/** The operator sees the next screen first. */
+const PICTURES_COME_AFTER = 1000;
+
+/**
+ * The products of the touch grid. They stand in the user record, and all that is known of them follows from it, so
+ * that there is nothing to fill, to rebuild or to clear.
+ */
+@Injectable({ providedIn: 'root' })
+export class LibraryService implements ProductLookup {
+  private readonly settings = inject(Settings);
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly imagesService = inject(ImagesService);
+  private readonly loaders = inject(LoadersService);
+
+  readonly library = computed(() => this.settings.terminalMobileProductsLibrary);
+  private readonly index = computed(() => indexProducts(this.library()));
+
+  // Most changes of the user record leave the grid as it is, and arranging a large library takes a while.
+  private readonly grid = computed<LibrarySettings>(
+    () => ({
+      library: this.library(),
+      families: this.settings.families,
+      hideSubFamiliesAllBtn: this.settings.terminalPosHideSubFamiliesAllBtn,
+      showFavourites: this.settings.terminalMobileShowFavourites,
+      favourites: this.settings.terminalMobileFavourites,
+      favouritesLabel: this.settings.terminalMobileFavouritesLabel,
+      showTopSales: this.settings.terminalMobileShowProductTopSales,
+      topSales: this.settings.terminalMobileProductTopSales,
+      topSalesLabel: this.settings.terminalMobileProductTopSalesLabel,
+    }),
+    { equal: hasSameValues },
+  );
+  readonly productsPerFamilies = computed(() => productsPerFamilies(this.grid()));
+  readonly familiesTabs = computed(() => familiesTabs(this.grid()));
+  /** A family that is shown has sub-families to choose from. */
+  readonly useSubFamilies = computed(() =>
+    [...this.productsPerFamilies().values()].some((family) => family.size > 1),
+  );
+
+  /** Small copies of the products' pictures by their address. They arrive one by one, always in the same map. */
+  private readonly photos = signal(new Map<string, string>(), { equal: () => false });
+  readonly photosLibrary: Signal<ReadonlyMap<string, string>> = this.photos.asReadonly();
+
+  constructor() {
+    effect((onCleanup) => {
+      const loadsPictures = this.settings.terminalMobileProductsLoadLibraryImages;
+      const addresses = new Set(loadsPictures ? this.library().map(pictureOf).filter(Boolean) : []);
+      const stopped = new AbortController();
+      const timer = setTimeout(() => void this.loadPictures(addresses, stopped.signal), PICTURES_COME_AFTER);
+      onCleanup(() => {
+        clearTimeout(timer);
+        stopped.abort();
+      });
+    });
+  }
+
+  getProductLibrary(code: string): LibraryProduct | null {
+    return this.index().byCode.get(String(code)) ?? null;
+  }
+
+  getProductLibraryById(id: number | string): LibraryProduct | null {
+    return this.index().byId.get(String(id)) ?? null;
+  }
+
+  /** By what somebody typed or scanned. */
+  getProductLibraryBySearch(text: string): LibraryProduct | null {
+    return this.index().bySearch.get(text) ?? null;
+  }
+
+  /** Takes one product over from the cloud service after it was changed there; null when it no longer exists. */
+  async resetProductLibrary(id: number | string): Promise<LibraryProduct | null> {
+    const product = await this.apiRoutes.getProductLibraryUrl(id).catch((error: unknown) => {
+      if (failureCode(error) === 404) return null;
+      this.loaders.handleLoadingMessageError('Actualizar Produto', error);
+      throw error;
+    });
+    this.settings.terminalMobileProductsLibrary = withProduct(this.library(), id, product);
+    return product;
+  }
+
+  private async loadPictures(addresses: ReadonlySet<string>, stopped: AbortSignal): Promise<void> {
+    this.photos.update((photos) => new Map([...photos].filter(([address]) => addresses.has(address))));
+    const missing = [...addresses].filter((address) => !this.photos().has(address)).values();
+    const loadInTurn = async () => {
+      for (const address of missing) {
+        const photo = await this.imagesService.loadImageBase64(address);
+        if (stopped.aborted) return;
+        if (photo) this.photos.update((photos) => photos.set(address, photo));
+      }
+    };
+    await Promise.all(Array.from({ length: PICTURES_AT_A_TIME }, loadInTurn));
+  }
+}
+
+function hasSameValues<T extends object>(a: T, b: T): boolean {
+  return (Object.keys(a) as (keyof T)[]).every((key) => a[key] === b[key]);
+}
