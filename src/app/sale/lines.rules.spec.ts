@@ -1,9 +1,10 @@
 import type { DetailOrderMessage } from '../core/records/sale.model';
 import { aLine } from '../../testing/a-sale';
+import { saleSettings } from '../../testing/sale-settings';
 import { exceededLimit } from './limits.rules';
 import { withIdentity } from './line-identity.rules';
 import { inKitchenOrder } from './line-order.rules';
-import { addLine, mergeLines, removeLine, replaceLine } from './lines.rules';
+import { addLine, mergeLines, newPosSaleDetail, removeLine, replaceLine } from './lines.rules';
 
 const coffee = withIdentity(aLine());
 const tea = withIdentity(aLine({ code: 'TEA' }));
@@ -21,7 +22,10 @@ describe('adding a line', () => {
     expect(addLine([coffee], { ...coffee, base_qty: 0 }).line.base_qty).toBe(2);
   });
   it('never joins one that was stamped with its time', () => {
-    expect(addLine([aLine({ timestamp: 1 })], aLine({ timestamp: 2 })).details).toHaveLength(2);
+    const settings = saleSettings({ posNeverMergeLines: true });
+    const stamped = newPosSaleDetail(coffee, settings);
+    const later = newPosSaleDetail(coffee, { ...settings, now: () => new Date() });
+    expect(addLine([stamped], later).details).toEqual([stamped, later]);
   });
   it.each([
     [9998, 1, null],

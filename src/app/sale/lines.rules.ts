@@ -6,6 +6,18 @@ import type { SaleSettings } from './sale-settings.model';
 
 type Lines = readonly SaleDetail[];
 
+type NewLine = Pick<SaleDetail, 'code' | 'base_qty' | 'line_unit_value' | 'short_description'> &
+  Partial<Omit<SaleDetail, 'timestamp' | 'order' | 'order_number' | 'hash'>>;
+
+/** A line that the kitchen has not heard of. Menus, and every line where the company wants it so, stay by themselves. */
+export function newPosSaleDetail(
+  values: NewLine,
+  { posNeverMergeLines, now }: Pick<SaleSettings, 'posNeverMergeLines' | 'now'>,
+): SaleDetail {
+  const timestamp = posNeverMergeLines || values.is_menu ? now().getTime() : 0;
+  return withIdentity({ ...values, timestamp, order: false, order_number: '', hash: '' });
+}
+
 /** Makes equal lines one, at the place of the first. What is taken back in full leaves the sale. */
 export function mergeLines(lines: Lines, { posUseOrders }: Pick<SaleSettings, 'posUseOrders'>): Lines {
   const merged = sumOfEqual(lines).filter((line) => line.base_qty > 0);

@@ -11,7 +11,6 @@ import { httpErrorsInterceptor } from '../http/http-errors.interceptor';
 import { NavService } from '../navigation/nav.service';
 import type { SalePayload } from '../records/sale-payload.model';
 import { LoadersService } from '../overlays/loaders.service';
-import type { SalePayload } from '../records/sale-payload.model';
 import { AuthService } from './auth.service';
 import { posAuthGuard } from './pos-auth.guard';
 import { AuthUser } from './user-record.rules';

@@ -1,0 +1,22 @@
+import { aLine, aSale } from '../../testing/a-sale';
+import { getSaleActivePriceLine, isEmptySale } from './sale.rules';
+
+it.each([
+  [9, true, 'unit_price_2_tax_inc'],
+  [9, false, 'unit_price_2'],
+  [7, true, 'unit_price_tax_inc'],
+  [5, true, 'unit_price_tax_inc'],
+  [null, true, null],
+])('price line %s, tax included %s: the price stands under %s', (id, isTaxIncluded, field) => {
+  const library = [{ id: 1, code: 'A', short_description: '', unit_price_id: 7, unit_price_2_id: 9 }];
+  expect(getSaleActivePriceLine(id, library, 2, isTaxIncluded)).toBe(field);
+});
+
+it.each([
+  [null, true],
+  [aSale(), true],
+  [aSale({ details: [aLine()] }), false],
+  [aSale({ total_amount: 1 }), false],
+])('%o is empty: %s', (sale, isEmpty) => {
+  expect(isEmptySale(sale)).toBe(isEmpty);
+});
