@@ -1,14 +1,16 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
-import { Dialogs } from './core/overlays/dialogs.service';
-import { LAZY_SCREENS } from './core/overlays/lazy-screens';
+import { fetchWhatWaits } from './core/later';
 import { OverlaysComponent } from './core/overlays/overlays.component';
 import { NetworkService } from './core/platform/network.service';
 import { PlatformService } from './core/platform/platform.service';
 import { AuthService } from './core/session/auth.service';
+import { UserRecordStore } from './core/session/user-record.store';
 import { AnalyticsService } from './core/utils/analytics.service';
-import { FIRST_SCREEN_MS, fetchedLater } from './fetched-later';
+
+/** Until then the network belongs to the screen that the operator waits for. */
+const FIRST_SCREEN_MS = 1000;
 
 @Component({
   selector: 'app-root',
@@ -22,8 +24,7 @@ import { FIRST_SCREEN_MS, fetchedLater } from './fetched-later';
 export class AppComponent {
   private readonly networkService = inject(NetworkService);
   private readonly platformService = inject(PlatformService);
-  private readonly dialogs = inject(Dialogs);
-  private readonly screens = inject(LAZY_SCREENS);
+  private readonly record = inject(UserRecordStore);
 
   constructor() {
     const { isWeb, isTablet, isProduction } = this.platformService;
@@ -36,13 +37,18 @@ export class AppComponent {
     inject(AnalyticsService).setupAnalytics();
     void this.networkService.setupNetworkListener();
     inject(DestroyRef).onDestroy(() => this.networkService.networkListener.clear());
-    setTimeout(() => void this.fetchTheRest(), FIRST_SCREEN_MS);
+    setTimeout(fetchWhatWaits, FIRST_SCREEN_MS);
+    addEventListener('pageshow', ({ persisted }) => persisted && this.startAnew());
   }
 
-  private async fetchTheRest(): Promise<void> {
-    await Promise.allSettled([
-      this.dialogs.prepare(),
-      ...[...fetchedLater, ...Object.values(this.screens)].map((fetch) => fetch()),
-    ]);
+  /**
+   * The browser's back button has brought back a whole page as it was left: with the operator of that time and his
+   * token, whoever has signed in since.
+   */
+  private startAnew(): void {
+    document.body.hidden = true;
+    this.record.beginSession();
+    this.record.token.set('');
+    location.reload();
   }
 }

@@ -7,23 +7,26 @@ import {
   withPreloading,
 } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
+import { later } from './core/later';
+import { PreloadsPages } from './core/navigation/preloads-pages';
 import { provideIonic } from './core/platform/provide-ionic';
 import { routes } from './app.routes';
 import { AppErrorHandler } from './core/app-error-handler';
 import { authHeadersInterceptor } from './core/http/auth-headers.interceptor';
 import { httpErrorsInterceptor } from './core/http/http-errors.interceptor';
+import { ErrorNetworkComponent } from './components/screens/error-network.component';
 import { IDLE_STATION } from './components/salesman/idle-station';
 import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
 import { provideTranslations } from './core/translations/provide-translations';
-import { PreloadsPagesLater } from './fetched-later';
 import { DevicesService } from './devices/devices.service';
 import { dialogMotion } from '../theme/motion';
 
 const lazyScreens: LazyScreens = {
-  errorNetwork: () =>
-    import('./components/screens/error-network.component').then((file) => file.ErrorNetworkComponent),
-  imagePreview: () =>
+  // Comes with the first load: when it is needed, there may be no network to fetch it with.
+  errorNetwork: async () => ErrorNetworkComponent,
+  imagePreview: later(() =>
     import('./components/images/image-preview.component').then((file) => file.ImagePreviewComponent),
+  ),
 };
 
 export const appConfig: ApplicationConfig = {
@@ -32,7 +35,7 @@ export const appConfig: ApplicationConfig = {
     { provide: ErrorHandler, useClass: AppErrorHandler },
     provideHttpClient(withInterceptors([authHeadersInterceptor, httpErrorsInterceptor])),
     provideTranslations(),
-    provideRouter(routes, withPreloading(PreloadsPagesLater), withComponentInputBinding()),
+    provideRouter(routes, withPreloading(PreloadsPages), withComponentInputBinding()),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideIonic({
       mode: 'md',

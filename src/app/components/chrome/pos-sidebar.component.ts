@@ -2,9 +2,10 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { environment } from '../../core/environment';
 import { HandlersService } from '../../core/events/handlers.service';
-import { injectLater } from '../../core/inject-later';
+import { injectLater } from '../../core/later';
 import { NavService } from '../../core/navigation/nav.service';
 import { AuthService } from '../../core/session/auth.service';
+import { fetchActiveSalesman } from '../salesman/fetch-lock';
 import { LogoComponent } from './logo.component';
 
 /** The strip at the left of the till. A touch leads home, and from there to the screensaver. */
@@ -65,9 +66,7 @@ export class PosSidebarComponent {
   private readonly handlers = inject(HandlersService);
   private readonly navService = inject(NavService);
   private readonly authService = inject(AuthService);
-  private readonly salesmanService = injectLater(() =>
-    import('../salesman/active-salesman.service').then((file) => file.ActiveSalesmanService),
-  );
+  private readonly salesmanService = injectLater(fetchActiveSalesman);
 
   protected readonly version = environment.VERSION;
 

@@ -12,6 +12,7 @@ import {
   type Type,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { later } from '../../core/later';
 import { PlatformService } from '../../core/platform/platform.service';
 import { CheckboxEditorComponent } from './editors/checkbox-editor.component';
 import { FieldContext } from './editors/field-context';
@@ -42,13 +43,13 @@ const editors: Record<string, Type<unknown>> = {
 const fetchedEditors = signal<Record<string, Type<unknown>>>({});
 const fetchedTypes = ['select', 'date', 'time', 'datetime'];
 
-export async function fetchEditors(): Promise<void> {
+const fetchEditors = later(async () => {
   const [{ SelectEditorComponent: select }, { DateEditorComponent: date }] = await Promise.all([
     import('./editors/select-editor.component'),
     import('./editors/date-editor.component'),
   ]);
   fetchedEditors.set({ select, date, time: date, datetime: date });
-}
+});
 /** The on-screen keyboard can write into these. */
 const typedEditors: readonly unknown[] = [TextEditorComponent, TextareaEditorComponent];
 

@@ -1,9 +1,12 @@
 import { inject, Injectable } from '@angular/core';
+import { later } from '../../core/later';
 import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
 
-const fetchKeyboard = () => import('./keyboard-modal.component').then((file) => file.KeyboardModalComponent);
+const fetchKeyboard = later(() =>
+  import('./keyboard-modal.component').then((file) => file.KeyboardModalComponent),
+);
 
 export interface KeyboardRequest {
   /** The touch that asks for the keyboard. */

@@ -10,9 +10,9 @@ import { UserRecordStore } from '../../core/session/user-record.store';
 import type { SalesmanEntry } from '../../core/session/user-record.types';
 import { NumpadService } from '../numpad/numpad.service';
 import { SelectorsService } from '../pickers/selectors.service';
+import { fetchScreensaver } from './fetch-lock';
 import { findSalesman, isRightPin, salesmanOptions, salesmanWords } from './salesman.rules';
 
-const fetchScreensaver = () => import('./screensaver-pos.page').then((file) => file.ScreensaverPosPage);
 const PIN_FIELD = 'confirmation_pin';
 
 /** Who works at the terminal right now, and how he shows that it is him. */

@@ -15,6 +15,7 @@ import {
   Type,
 } from '@angular/core';
 import { modalController, popoverController } from '@ionic/core/components';
+import { later } from '../later';
 import { dropRestOfDoubleTap } from './double-tap';
 
 type InputsOf<C> = {
@@ -63,21 +64,21 @@ interface OpenDialog extends DialogHandle {
   readonly isProtected: boolean;
 }
 
+/** What every dialog is drawn with. */
+export const fetchFrames = later(async () => {
+  const elements = await Promise.all([
+    import('@ionic/core/components/ion-modal.js'),
+    import('@ionic/core/components/ion-popover.js'),
+  ]);
+  elements.forEach((element) => element.defineCustomElement());
+});
+
 /** The one place that opens dialogs. A flow closes its own dialog through the handle it got. */
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
   private readonly app = inject(ApplicationRef);
   private readonly environmentInjector = inject(EnvironmentInjector);
   private readonly openDialogs = signal<readonly OpenDialog[]>([]);
-
-  /** Fetches what every dialog is drawn with: called after the start, so that dialogs open without a network too. */
-  async prepare(): Promise<void> {
-    const elements = await Promise.all([
-      import('@ionic/core/components/ion-modal.js'),
-      import('@ionic/core/components/ion-popover.js'),
-    ]);
-    elements.forEach((element) => element.defineCustomElement());
-  }
 
   /**
    * Gives the handle at once: a quick finger presses a button while the dialog still slides in. A dialog that is
@@ -121,7 +122,7 @@ export class Dialogs {
       htmlAttributes: { 'aria-label': label },
       ...(animated === undefined ? {} : { animated }),
     };
-    const shown = Promise.all([drawn, this.prepare()]).then(async ([component]) => {
+    const shown = Promise.all([drawn, fetchFrames()]).then(async ([component]) => {
       const overlay = at
         ? await popoverController.create({
             ...shared,

@@ -3,9 +3,13 @@ import { ScreenOrientation } from '@capacitor/screen-orientation';
 import { isPlatform } from '@ionic/core/components';
 import { build } from '../../build';
 import { deployment, environment } from '../environment';
+import { later } from '../later';
 import { DeviceFacts, factsOf, FormFactor, isFormFactor, platformFlags } from './platform.rules';
 
 const FORM_FACTOR = 'form-factor';
+
+// The plug-in fetches its half for browsers when it is first asked.
+later(() => ScreenOrientation.orientation());
 
 /** What kind of device and shell the till runs on, decided once at the start. */
 @Injectable({ providedIn: 'root' })

@@ -1,10 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, type OnDestroy } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { PosSidebarComponent } from '../../components/chrome/pos-sidebar.component';
-import { injectLater } from '../../core/inject-later';
+import { injectLater } from '../../core/later';
 import { AuthService } from '../../core/session/auth.service';
 import { DevicesService } from '../../devices/devices.service';
 import { LibraryService } from '../../sale/library/library.service';
+import { fetchMenus } from '../menus/fetch-menus';
 
 /** Frames every screen of a signed-in session. */
 @Component({
@@ -33,32 +34,29 @@ import { LibraryService } from '../../sale/library/library.service';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PosPage implements OnDestroy {
+export class PosPage {
   private readonly authService = inject(AuthService);
   private readonly devices = inject(DevicesService);
-  private readonly menuPos = injectLater(() =>
-    import('../menus/menu-pos.service').then((file) => file.MenuPosService),
-  );
+  private readonly menuPos = injectLater(fetchMenus);
 
   protected readonly useSidebar =
     !this.authService.terminalPosUseLayoutTabs && !this.authService.terminalPosUseLayoutOrdersOffline;
-  private alertsTimer?: ReturnType<typeof setTimeout>;
-  private isDestroyed = false;
+  private readonly isMaster = signal(false);
 
   constructor() {
     // From now on it fetches the products' pictures, so that they are there when somebody sells.
     inject(LibraryService);
-    void this.showAlerts();
+    void this.devices.isPosMaster().then((isMaster) => this.isMaster.set(isMaster));
+    effect((onCleanup) => {
+      if (!this.isMaster() || !this.authService.hasAlerts || !this.isSomebodyHere()) return;
+      const timer = setTimeout(async () => (await this.menuPos()).showAlerts(), 500);
+      onCleanup(() => clearTimeout(timer));
+    });
   }
 
-  ngOnDestroy(): void {
-    this.isDestroyed = true;
-    clearTimeout(this.alertsTimer);
-  }
-
-  private async showAlerts(): Promise<void> {
-    const isMaster = await this.devices.isPosMaster();
-    if (!isMaster || this.isDestroyed || !this.authService.hasAlerts) return;
-    this.alertsTimer = setTimeout(async () => (await this.menuPos()).showAlerts(), 500);
+  /** Where salesmen identify themselves, a notice above the lock would be followed by nobody in particular. */
+  private isSomebodyHere(): boolean {
+    const { posUseSalesmanAuthentication, terminalPosUseLayoutKds, activeSalesmanId } = this.authService;
+    return !posUseSalesmanAuthentication || terminalPosUseLayoutKds || activeSalesmanId > 0;
   }
 }

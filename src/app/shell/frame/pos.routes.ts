@@ -1,11 +1,13 @@
 import type { Routes } from '@angular/router';
 import { IntroPosPage } from '../home/home.page';
+import { lockGuard } from './lock.guard';
 import { PosPage } from './pos.page';
 
 export const posRoutes: Routes = [
   {
     path: '',
     component: PosPage,
+    canActivate: [lockGuard],
     children: [
       { path: '', pathMatch: 'full', redirectTo: 'home' },
       { path: 'home', component: IntroPosPage },

@@ -3,11 +3,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LogoComponent } from '../../components/chrome/logo.component';
 import { salesmanWords } from '../../components/salesman/salesman.rules';
-import { injectLater } from '../../core/inject-later';
+import { injectLater } from '../../core/later';
 import { NavService } from '../../core/navigation/nav.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
+import { fetchMenus } from '../menus/fetch-menus';
 
 /** The terminal's welcome: who works where, and the ways on. */
 @Component({
@@ -20,9 +21,7 @@ import { TokensService } from '../../core/session/tokens.service';
 })
 export class IntroPosPage {
   protected readonly authService = inject(AuthService);
-  private readonly menuPos = injectLater(() =>
-    import('../menus/menu-pos.service').then((file) => file.MenuPosService),
-  );
+  private readonly menuPos = injectLater(fetchMenus);
   protected readonly navService = inject(NavService);
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);

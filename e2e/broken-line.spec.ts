@@ -1,0 +1,41 @@
+import { expect, test } from './fixtures.ts';
+
+test('a page that the browser has kept since an earlier sign-in is left at once', async ({
+  page,
+  till,
+  cloud,
+}) => {
+  await till.openSignedIn();
+  await expect(till.text('Operador: Marta')).toBeVisible();
+  const token = cloud.signIn({ email: 'caixa@tessaro.test' });
+  await page.evaluate((token) => {
+    localStorage.setItem('CapacitorStorage.access-token', token);
+    dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+  }, token);
+  await expect(till.text('Operador: Rui')).toBeVisible();
+});
+
+test('the lock closes on a line that broke as soon as home stood, and no notice lies above it', async ({
+  page,
+  till,
+  cloud,
+}) => {
+  cloud.change({
+    config: { pos_use_salesman_authentication: true },
+    record: { has_alerts: true, alerts: [{ id: 'note', title: 'Stock por Contar' }] },
+  });
+  await page.clock.install();
+  let isBroken = false;
+  await page.route('**/*.js', (route) => (isBroken ? route.abort() : route.continue()));
+  await till.openSignedIn();
+  await till.expectHome();
+  isBroken = true;
+  await till.press('Início');
+  await till.press(/João Matos/);
+  await page.clock.fastForward(1000);
+  await expect(till.alert('Stock por Contar')).toBeHidden();
+  isBroken = false;
+  await page.keyboard.type('2222');
+  await page.keyboard.press('Enter');
+  await expect(till.alert('Stock por Contar')).toBeVisible();
+});
