@@ -8,19 +8,23 @@ import { CloudRequests, type Id, path, type Values } from './cloud-requests';
 /** The user record or a section of it, as it comes: `userRecordFrom` and `withReply` put its values right. */
 type UserRecordReply = Partial<AuthUser>;
 
+/** Somebody stands before a covered screen until these are answered. */
+const AWAITED = { within: 15_000 };
+
 /** Signing in, the till's session and day. */
 export const sessionRoutes = (cloud: CloudRequests) => ({
   signIn: (credentials: Values) =>
-    cloud.postTo<UserRecordReply>(cloud.plainUrl('login', 'full_info', 'true'), credentials),
+    cloud.postTo<UserRecordReply>(cloud.plainUrl('login', 'full_info', 'true'), credentials, AWAITED),
   selectCompany: (choice: Values) =>
-    cloud.postTo<UserRecordReply>(cloud.plainUrl('select-company', 'full_info', 'true'), choice),
-  changeToDemo: () => cloud.postTo<UserRecordReply>(cloud.plainUrl('change_to_demo', 'full_info', 'true')),
+    cloud.postTo<UserRecordReply>(cloud.plainUrl('select-company', 'full_info', 'true'), choice, AWAITED),
+  changeToDemo: () =>
+    cloud.postTo<UserRecordReply>(cloud.plainUrl('change_to_demo', 'full_info', 'true'), {}, AWAITED),
   info: (section?: UserInfoSection | '') =>
     cloud.getFrom<UserRecordReply>(cloud.plainUrl('info', 'only', section)),
 
   companies: (macAddress?: string | null) =>
     cloud.getFrom<CompanyEntry[]>(cloud.plainUrl('companies', 'terminal_mac_address', macAddress)),
-  logout: () => cloud.postTo(cloud.plainUrl('logout')),
+  logout: () => cloud.postTo(cloud.plainUrl('logout'), {}, AWAITED),
   setWorkingCapital: (values: { working_capital: number }) =>
     cloud.postTo(cloud.plainUrl('set-working-capital'), values),
   emailSupport: (form: FormData) => cloud.postTo(cloud.plainUrl('admin/communications/email_support'), form),
