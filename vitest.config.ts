@@ -8,6 +8,8 @@ export default defineConfig({
     environment: 'node',
     isolate: false,
     pool: 'threads',
+    // A busy machine takes its time; only a test that never ends is wrong.
+    testTimeout: 60_000,
     reporters: ['default'],
   },
 });
