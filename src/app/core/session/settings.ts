@@ -1,128 +1,53 @@
 import { inject, Injectable } from '@angular/core';
-import { type DocumentNature, LayoutSkinColor } from '../enums';
+import { TranslateService } from '@ngx-translate/core';
+import type { DocumentNature } from '../enums';
 import { PlatformService } from '../platform/platform.service';
+import type { Customer } from '../records/customer.model';
+import type { OfflineLayout, OfflineSeries } from '../records/offline.model';
+import type { LibraryProduct } from '../records/product.model';
+import type { RestTable, RestZone, ZonePrinter } from '../records/restaurant.model';
 import { equalsNormalized } from '../utils/texts.rules';
 import { findByField, isSameId } from '../utils/values.rules';
-import { CompanySettings } from './company-settings';
-import { cardMethod, cashMethod, offeredPaymentMethods } from './payment-methods.rules';
-import type {
-  Customer,
-  OfflineLayout,
-  OfflineSeries,
-  PaymentMethod,
-  RestTable,
-  RestZone,
-  ZonePrinter,
-} from './user-record.types';
+import type { Facts } from './settings/setting';
+import { SettingsTable } from './settings-table.rules';
+import { UserRecordStore } from './user-record.store';
 
 /**
- * Every setting, right and list of the session, each under one name. `AuthService` extends it; what stands
- * below `AuthService` (formats, rights, the REST client) injects this class itself.
+ * Every setting and list of the session, each under one name. `AuthService` extends it; what stands below
+ * `AuthService` (formats, rights, the REST client) injects this class itself.
  *
- * A setting that is one key of the user record is a line in `settings-company.keys.ts` or `settings-terminal.keys.ts`.
- * One that follows from several is a getter of `CompanySettings` or `TerminalSettings`; here stands what the device
- * has a say in, and what looks something up in the record's lists.
+ * The settings stand in `settings/`, one file for each subject: first a table of the keys that the cloud service sends,
+ * then what follows from them. Here are only those that the till changes itself, and the look-ups.
  */
 @Injectable({ providedIn: 'root' })
-export class Settings extends CompanySettings {
-  private readonly platform = inject(PlatformService);
+export class Settings extends SettingsTable {
+  protected readonly store = inject(UserRecordStore);
 
-  // Screen layout
+  constructor() {
+    super(factsOfThisTill());
+  }
 
-  get terminalPosMenuLayout(): string {
-    return this.platform.isMobile || this.platform.isTablet
-      ? 'right'
-      : this.store.record().terminal__pos_menu_layout;
+  get appSessionWorkingCapital(): number {
+    return this.store.record().app_session__working_capital;
   }
-  get terminalPosHideSubFamiliesAllBtn(): boolean {
-    return (
-      this.store.record().terminal__pos_hide_sub_families_all_btn || this.terminalPosMenuLayout === 'bottom'
-    );
+  /** Once it is known, the till's opening value is not asked again. */
+  set appSessionWorkingCapital(value: number) {
+    this.store.merge({ app_session__working_capital: value, app_ask_session_till_open_value: false });
   }
-  get terminalPosButtonsNumLines(): number {
-    const lines = this.store.record().terminal__pos_buttons_num_lines;
-    return lines <= 0 && this.terminalPosLayoutProductsUseScroll ? 3 : lines;
-  }
-  /** The tabs layout of phones and tablets. */
-  get terminalPosUseLayoutTabs(): boolean {
-    if (this.platform.isWeb || this.terminalPosForceDesktopView) return false;
-    return (
-      this.terminalPosForceMobileView ||
-      !this.platform.isTablet ||
-      (this.terminalPosLayoutModeIsRestaurant && this.terminalPosUseLayoutOrders)
-    );
-  }
-  /** The waiter ordering screen where several stations share the tables. */
-  get terminalPosUseLayoutOrdersOffline(): boolean {
-    return !this.platform.isWeb && this.terminalPosUseLayoutOrders && this.locationPosUseMultiStation;
-  }
-  get posUseSearchBar(): boolean {
-    return (
-      this.platform.isWeb &&
-      (!this.terminalPosLayoutModeIsRestaurant || this.terminalPosUseSearchBarRestaurant) &&
-      !this.posHideSearchBar &&
-      !this.terminalPosUseLayoutOrders &&
-      !this.terminalPosUseLayoutTabs
-    );
-  }
-  /** The number of the sale that a new sale screen opens; 0 for none. */
-  get terminalPosDefaultSale(): number {
-    const number = this.store.record().terminal__pos_default_sale;
-    return this.isPosBillingSystemSales && number <= 0 ? 1 : number;
-  }
-  /** The colour of touch buttons that have none of their own. */
-  get terminalPosDefaultColor(): string {
-    const skin = this.terminalPosLayoutSkinColor;
-    const body = globalThis.document?.body?.classList;
-    if (skin === LayoutSkinColor.LIGHT || body?.contains('light-mode')) return 'medium';
-    if (skin === LayoutSkinColor.DARK || body?.contains('dark-mode')) return 'tertiary';
-    return 'primary';
-  }
-  get terminalMobileProductsLoadLibraryImages(): boolean {
-    return (this.platform.isWeb || !this.terminalPosUseLayoutOrders) && !this.terminalPosUseLayoutKds;
-  }
-  get terminalMobileProductsLoadPerFamilies(): boolean {
-    return !this.terminalPosUseLayoutKds;
-  }
-  readonly terminalMobileProductTopSalesLabel = 'Mais Vendidos';
 
-  // Payment methods
+  get terminalMobileProductsLibrary(): LibraryProduct[] {
+    return this.store.record().terminal__mobile_products_library;
+  }
+  set terminalMobileProductsLibrary(products: LibraryProduct[]) {
+    this.store.merge({ terminal__mobile_products_library: products });
+  }
 
-  get isSibsTablet(): boolean {
-    return !this.platform.isWeb && this.useSibsPaymentSystem && this.terminalUseSibsPayments;
+  /** The card terminal's period was asked for once; forgotten with the next full load. */
+  get terminalTpaPaymentSystemAskedStart(): boolean {
+    return this.store.record().terminal__tpa_payment_system_asked_start;
   }
-  get posPaymentMethodSibsId(): number | null {
-    return cardMethod(this.paymentMethods, this.sibsPaymentMethodFintechCode)?.id ?? null;
-  }
-  get posPaymentMethodTpaId(): number | null {
-    return cardMethod(this.paymentMethods, this.tpaPaymentMethodFintechCode)?.id ?? null;
-  }
-  get posPaymentMethods(): PaymentMethod[] {
-    return offeredPaymentMethods({
-      methods: this.paymentMethods,
-      chosenIds: this.posPaymentMethodsIds,
-      fintechCodes: {
-        alice: this.alicePaymentMethodFintechCode,
-        sibs: this.sibsPaymentMethodFintechCode,
-        tpa: this.tpaPaymentMethodFintechCode,
-      },
-      useSibs: this.useSibsPaymentSystem,
-      isSibsTablet: this.isSibsTablet,
-      hasCardTerminal: this.terminalHasTpaPaymentSystem,
-      sibsAllowsCash: this.terminalSibsPaymentsAllowCash,
-      sibsAllowsOthers: this.terminalSibsPaymentsAllowOthers,
-    });
-  }
-  get posPaymentMethodCashId(): number | null {
-    return cashMethod(this.posPaymentMethods, this.alicePaymentMethodFintechCode)?.id ?? null;
-  }
-  /** The method that a sale is finalised with when nobody chooses one. */
-  get posAutoPaymentMethodId(): number | null {
-    if (this.isSibsTablet) return this.terminalSibsPaymentsAutoPayment ? this.posPaymentMethodSibsId : null;
-    return this.store.record().config_system__pos_auto_payment_method_id || null;
-  }
-  get terminalPosAllowQuickFinalize(): boolean {
-    return this.store.record().terminal__pos_allow_quick_finalize && Boolean(this.posPaymentMethodCashId);
+  set terminalTpaPaymentSystemAskedStart(asked: boolean) {
+    this.store.merge({ terminal__tpa_payment_system_asked_start: asked });
   }
 
   // Zones and tables
@@ -182,4 +107,20 @@ export class Settings extends CompanySettings {
     const code = typeof country === 'object' ? country?.code : country;
     return code ? code === this.ptCode : !strict;
   }
+}
+
+function factsOfThisTill(): Facts {
+  const store = inject(UserRecordStore);
+  const translate = inject(TranslateService);
+  return {
+    device: inject(PlatformService),
+    get record() {
+      return store.record();
+    },
+    get salesman() {
+      return store.activeSalesman();
+    },
+    now: () => new Date(),
+    translated: (key) => translate.instant(key),
+  };
 }

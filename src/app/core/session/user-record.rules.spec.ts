@@ -15,6 +15,9 @@ describe('the user record', () => {
     ['terminal__pos_layout_skin_color', '2', 2],
     ['terminal__pos_font_size', 'grande', 0],
     ['config_system__max_delivery_days', null, 60],
+    // A list without places or a price without limit would stop the till.
+    ['terminal__pos_use_layout_kds_items_per_list', 0, 8],
+    ['config_system__max_value_prices_pos', '0', 9999],
     ['terminal__pos_use_virtual_keyboard', null, true],
     ['terminal__pos_use_virtual_keyboard', '0', false],
     ['is_demo', 'false', false],

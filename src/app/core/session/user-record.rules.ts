@@ -1,19 +1,19 @@
 import { isPlainObject } from '../utils/values.rules';
-import { COMPANY_DEFAULTS } from './user-record-company.defaults';
-import { CONFIG_DEFAULTS } from './user-record-config.defaults';
-import { TERMINAL_DEFAULTS } from './user-record-terminal.defaults';
+import { ROWS } from './settings/subjects.rules';
 
-/** Every key that the till knows. The default also declares the key's type. */
-export const AUTH_USER_DEFAULTS = {
-  ...COMPANY_DEFAULTS,
-  ...CONFIG_DEFAULTS,
-  ...TERMINAL_DEFAULTS,
-  api_version_num: '--',
-  api_version_date: '',
-};
+type Rows = typeof ROWS;
 
 /** All that the cloud service hands over at sign-in. Keys that the till doesn't know are kept beside these. */
-export type AuthUser = typeof AUTH_USER_DEFAULTS;
+export type AuthUser = { [Key in keyof Rows]: Rows[Key]['initial'] } & {
+  api_version_num: string;
+  api_version_date: string;
+};
+
+export const AUTH_USER_DEFAULTS = {
+  ...Object.fromEntries(Object.entries(ROWS).map(([key, { initial }]) => [key, initial])),
+  api_version_num: '--',
+  api_version_date: '',
+} as AuthUser;
 
 /** The record of a whole reply: what the reply lacks has its default. */
 export function userRecordFrom(reply: unknown): AuthUser {
@@ -42,8 +42,13 @@ const ZERO_MEANS_UNSET = /^terminal__mobile_(label_)?printer_/;
 
 /** The value in the type that the key's default declares; the default where it can't be read as that. */
 export function recordValue(key: string, value: unknown): unknown {
-  if (!Object.hasOwn(AUTH_USER_DEFAULTS, key)) return value;
-  const fallback = AUTH_USER_DEFAULTS[key as keyof AuthUser];
+  if (!Object.hasOwn(ROWS, key)) return value;
+  const { initial, neverEmpty } = ROWS[key as keyof Rows];
+  const read = readAs(initial, key, value);
+  return neverEmpty ? read || initial : read;
+}
+
+function readAs(fallback: unknown, key: string, value: unknown): unknown {
   if (value === null || value === undefined) return structuredClone(fallback);
   switch (typeof fallback) {
     case 'boolean':

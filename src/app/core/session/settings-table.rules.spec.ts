@@ -1,0 +1,78 @@
+import { aUserRecord } from '../../../testing/a-user-record';
+import { settingsOf } from '../../../testing/settings-of';
+import { PosBillingSystem } from '../enums';
+import { SettingsTable, type SettingsValues } from './settings-table.rules';
+import { AUTH_USER_DEFAULTS } from './user-record.rules';
+
+function allValues(settings: SettingsValues): [string, unknown][] {
+  const names = Object.keys(Object.getOwnPropertyDescriptors(SettingsTable.prototype));
+  return names
+    .filter((name) => name !== 'constructor')
+    .map((name) => [name, settings[name as keyof SettingsValues]]);
+}
+
+describe('settings', () => {
+  it.each([
+    ['null', null],
+    ['a word', 'x'],
+    ['a record', {}],
+    ['a list of nothing', [null]],
+  ])('can all be read from a record in which everything is %s', (_what, value) => {
+    const wreck = Object.fromEntries(Object.keys(AUTH_USER_DEFAULTS).map((key) => [key, value]));
+    const values = allValues(settingsOf(wreck));
+    expect(values.length).toBeGreaterThan(300);
+    expect(
+      values.filter(([, read]) => Number.isNaN(read) || /undefined|NaN/.test(JSON.stringify(read) ?? '')),
+    ).toEqual([]);
+  });
+
+  it('sell without tables in the lite version, but still ask who the salesman is', () => {
+    const settings = settingsOf(
+      aUserRecord({
+        config_system__pos_billing_system: PosBillingSystem.tables,
+        config_system__pos_use_lite_version: true,
+        terminal__pos_default_sale: 0,
+      }),
+    );
+    expect(settings.posBillingSystem).toBe(PosBillingSystem.sales);
+    expect(settings.terminalPosDefaultSale).toBe(1);
+    expect(settings.posUseSalesmanAuthentication).toBe(true);
+  });
+
+  it("add the active salesman's rights and staff flag only while salesmen sign in", () => {
+    const rights = { products: { can_view: true } };
+    const record = {
+      permissions_per_salesman: { 7: rights },
+      config_system__pos_use_salesman_authentication: true,
+    };
+    const salesman = { value: 7, text: 'Rui', is_staff: true };
+    const identified = settingsOf(record, { salesman });
+    expect([identified.permissionsActiveSalesman, identified.isStaff]).toEqual([rights, true]);
+
+    const unasked = settingsOf(
+      { ...record, config_system__pos_use_salesman_authentication: false },
+      { salesman },
+    );
+    expect([unasked.permissionsActiveSalesman, unasked.isStaff]).toEqual([null, false]);
+  });
+
+  it.each([
+    ['a phone', { isMobile: true }, {}, true],
+    ['a tablet', { isTablet: true }, {}, false],
+    [
+      "a waiter's tablet",
+      { isTablet: true },
+      { terminal__pos_layout_mode: 'restaurant', terminal__pos_use_layout_orders: true },
+      true,
+    ],
+    [
+      'a phone made to look like a desktop',
+      { isMobile: true },
+      { terminal__pos_terminal_force_desktop_view: true },
+      false,
+    ],
+    ['a browser', { isWeb: true }, { terminal__pos_terminal_force_mobile_view: true }, false],
+  ])('give tabs or none to %s', (_device, device, record, tabs) => {
+    expect(settingsOf(record, { device }).terminalPosUseLayoutTabs).toBe(tabs);
+  });
+});

@@ -1,0 +1,85 @@
+import { LayoutSkinColor, PosLayoutMode } from '../../enums';
+import { type Facts, setting } from './setting';
+
+/** What the terminal looks like: skin, language and layout. */
+export const rows = {
+  // Looks
+  config_system__pos_confirmation_beep: setting(false, 'posConfirmationBeep'),
+  terminal__pos_enable_high_contrast: setting(false),
+  terminal__pos_layout_skin_square: setting(false, 'terminalPosLayoutSkinSquare'),
+  terminal__pos_use_font_bold: setting(false, 'terminalPosUseFontBold'),
+  terminal__pos_use_virtual_keyboard: setting(true, 'terminalPosUseVirtualKeyboard'),
+  terminal__pos_font_size: setting(0, 'terminalPosFontSize'),
+  terminal__pos_language: setting('pt', 'terminalPosLang'),
+  terminal__pos_layout_skin_color: setting(LayoutSkinColor.AUTO, 'terminalPosLayoutSkinColor'),
+
+  // Layout
+  config_system__pos_hide_search_bar: setting(false, 'posHideSearchBar'),
+  config_system__pos_use_lite_version: setting(false, 'posUseLiteVersion'),
+  terminal__pos_terminal_force_portrait_view: setting(false, 'terminalPosForcePortraitView'),
+  terminal__pos_terminal_force_landscape_view: setting(false, 'terminalPosForceLandscapeView'),
+  terminal__pos_terminal_force_desktop_view: setting(false, 'terminalPosForceDesktopView'),
+  terminal__pos_terminal_force_mobile_view: setting(false, 'terminalPosForceMobileView'),
+  terminal__pos_use_search_bar_restaurant: setting(false, 'terminalPosUseSearchBarRestaurant'),
+  terminal__pos_use_lite_version: setting(false),
+  terminal__pos_layout_mode: setting(PosLayoutMode.touch, 'terminalPosLayoutMode'),
+  terminal__pos_menu_layout: setting('right'),
+};
+
+export const terminalPosUseLiteVersion = ({ record }: Facts) =>
+  record.config_system__pos_use_lite_version || record.terminal__pos_use_lite_version;
+
+const layoutMode = ({ record }: Facts) => record.terminal__pos_layout_mode || PosLayoutMode.touch;
+export const terminalPosLayoutModeIsTouch = (facts: Facts) => layoutMode(facts) === PosLayoutMode.touch;
+export const terminalPosLayoutModeIsRestaurant = (facts: Facts) =>
+  layoutMode(facts) === PosLayoutMode.restaurant;
+export const terminalPosLayoutModeIsCheckout = (facts: Facts) => layoutMode(facts) === PosLayoutMode.checkout;
+
+export const terminalPosMenuLayout = ({ record, device }: Facts) =>
+  device.isMobile || device.isTablet ? 'right' : record.terminal__pos_menu_layout;
+
+/** The tabs layout of phones and tablets. */
+export function terminalPosUseLayoutTabs(facts: Facts): boolean {
+  const { record, device } = facts;
+  if (device.isWeb || record.terminal__pos_terminal_force_desktop_view) return false;
+  return (
+    record.terminal__pos_terminal_force_mobile_view ||
+    !device.isTablet ||
+    (terminalPosLayoutModeIsRestaurant(facts) && record.terminal__pos_use_layout_orders)
+  );
+}
+
+export const posUseSearchBar = (facts: Facts) =>
+  facts.device.isWeb &&
+  (!terminalPosLayoutModeIsRestaurant(facts) || facts.record.terminal__pos_use_search_bar_restaurant) &&
+  !facts.record.config_system__pos_hide_search_bar &&
+  !facts.record.terminal__pos_use_layout_orders;
+
+const LANGUAGES: Record<string, string> = { en: 'EN', fr: 'FR', es: 'ES' };
+export const terminalPosLangText = ({ record, translated }: Facts) =>
+  translated(`COMMON.LANGUAGE.${LANGUAGES[record.terminal__pos_language] ?? 'PT'}`);
+
+const LAYOUT_MODES: Record<PosLayoutMode, string> = {
+  [PosLayoutMode.touch]: 'COMMON.LAYOUT_MODE.TOUCH',
+  [PosLayoutMode.restaurant]: 'COMMON.LAYOUT_MODE.REST',
+  [PosLayoutMode.checkout]: 'COMMON.LAYOUT_MODE.CHECKOUT',
+};
+export const terminalPosLayoutModeDescription = (facts: Facts) =>
+  facts.translated(LAYOUT_MODES[layoutMode(facts)] ?? 'COMMON.UNKNOWN');
+
+const SKINS: Partial<Record<LayoutSkinColor, string>> = {
+  [LayoutSkinColor.LIGHT]: 'Light',
+  [LayoutSkinColor.DARK]: 'Dark',
+  [LayoutSkinColor.PRIMARY]: 'Primary',
+};
+export const terminalPosLayoutSkinColorLabel = ({ record }: Facts) =>
+  SKINS[record.terminal__pos_layout_skin_color] ?? 'Automático';
+
+/** The colour of touch buttons that have none of their own. */
+export function terminalPosDefaultColor({ record }: Facts): string {
+  const skin = record.terminal__pos_layout_skin_color;
+  const body = globalThis.document?.body?.classList;
+  if (skin === LayoutSkinColor.LIGHT || body?.contains('light-mode')) return 'medium';
+  if (skin === LayoutSkinColor.DARK || body?.contains('dark-mode')) return 'tertiary';
+  return 'primary';
+}

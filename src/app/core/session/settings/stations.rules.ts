@@ -1,0 +1,43 @@
+import type { OfflineInfo } from '../../records/offline.model';
+import { type Facts, setting } from './setting';
+
+/** Several stations at one location, and selling offline. */
+export const rows = {
+  // Several stations
+  location__pos_use_multi_station: setting(false, 'locationPosUseMultiStation'),
+  location__pos_use_multi_station_offline: setting(false),
+  location__pos_multi_station_offline_serie: setting(0, 'locationPosMultiStationOfflineSerie'),
+  location__pos_multi_station_offline_serie_name: setting('', 'locationPosMultiStationOfflineSerieName'),
+  location__pos_master_station_ip: setting('', 'locationPosMasterStationIp'),
+  location__pos_master_station_mac: setting('', 'locationPosMasterStationMac'),
+  terminal__terminal_mac_address: setting('', 'terminalMacAddress'),
+
+  // Offline
+  offline_info: setting({} as OfflineInfo, 'offlineInfo'),
+  config_system__pos_sync_time: setting(0, 'posSyncTime'),
+};
+
+export const locationPosMasterStationIpWithPort = ({ record }: Facts) =>
+  `http://${record.location__pos_master_station_ip.replace(/\/$/, '')}:4100/`;
+export const locationPosMasterStationLocalhostWithPort = () => 'http://127.0.0.1:4100/';
+
+export const locationPosMultiStationOffline = (facts: Facts) =>
+  canUseOffline(facts) && facts.record.location__pos_use_multi_station_offline;
+
+export const canUseFullOffline = () => true;
+export const canUseOffline = ({ record }: Facts) => Boolean(record.offline_info.can_use_offline);
+export const statusReasons = ({ record }: Facts) => record.offline_info.status_reasons || [];
+/** Signs the documents that are made offline. */
+export const privateKey = ({ record }: Facts) => record.offline_info.private_key || '';
+export const dateKey = ({ record }: Facts) => record.offline_info.date_key || '';
+export const taxRegionId = ({ record }: Facts) => record.offline_info.tax_region_id;
+export const taxRegionCode = ({ record }: Facts) => record.offline_info.tax_region_code;
+
+/** The series of documents that are made offline. */
+export const serieOffline = ({ record }: Facts) => record.offline_info.serie_info || [];
+export const serieOfflineId = ({ record }: Facts) => record.offline_info.offline_serie?.id;
+export const serieOfflinePath = ({ record }: Facts) => record.offline_info.offline_serie?.db_path;
+export const serieOfflineCreated = ({ record }: Facts) => record.offline_info.offline_serie?.db_created;
+
+export const syncKey = ({ record }: Facts) => `${record.company_code}-${record.location_id}`;
+export const syncSalesKey = (facts: Facts) => `${syncKey(facts)}-${serieOfflineId(facts) || 0}`;
