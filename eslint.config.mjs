@@ -72,7 +72,7 @@ export default defineConfig(
       'boundaries/elements': [
         { type: 'core', pattern: 'src/app/core' },
         { type: 'components', pattern: 'src/app/components' },
-        { type: 'kit', pattern: 'src/app/kit' },
+        { type: 'showcase', pattern: 'src/app/showcase' },
         { type: 'feature', pattern: 'src/app/*', capture: ['name'] },
       ],
       'boundaries/files': [
@@ -107,7 +107,7 @@ export default defineConfig(
           policies: [
             {
               from: { element: { type: 'core' } },
-              disallow: { to: { element: { types: ['components', 'feature', 'kit'] } } },
+              disallow: { to: { element: { types: ['components', 'feature', 'showcase'] } } },
               message:
                 'core/ stands below everything else: move the shared part into core/, or pass it in as an argument.',
             },

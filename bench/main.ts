@@ -73,11 +73,11 @@ const ROW = '[data-row], component-list-items-modal .tk-row';
 const SEARCH = 'input[type=search], component-list-search input';
 
 await build('the empty page', 'bench-empty');
-await run('Building the interface kit', process.execPath, ['scripts/prepare.mjs', '--kit']);
+await run('Building the showcase', process.execPath, ['scripts/prepare.mjs', '--showcase']);
 
 const browser = await chromium.launch({ executablePath: findChromium() });
 const servers = fork('bench/servers.ts', { execArgv: ['--import', 'tsx'] });
-const [{ till, kit, empty, token }] = (await once(servers, 'message')) as [Addresses];
+const [{ till, showcase, empty, token }] = (await once(servers, 'message')) as [Addresses];
 const table: Record<string, { till: string; bare: string; result: string; aim: string }> = {};
 
 /** One line of the table: a time of the till's beside the same elsewhere. */
@@ -119,7 +119,7 @@ table['JavaScript until the sign-in form can be used, compressed'] = {
 
 const pages: Page[] = [];
 for (const count of [50, 5000]) {
-  pages.push(await openList(browser, `${kit}/kit?only=list-5000&rows=${count}`));
+  pages.push(await openList(browser, `${showcase}/showcase?only=list-5000&rows=${count}`));
   const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
   await page.setContent(BARE_LIST(count));
   pages.push(page);

@@ -5,7 +5,7 @@ import { startSimulator } from '../simulator/simulator.ts';
 
 export interface Addresses {
   till: string;
-  kit: string;
+  showcase: string;
   empty: string;
   /** Of somebody who is signed in. */
   token: string;
@@ -20,7 +20,7 @@ async function serve(folder: string): Promise<string> {
 const simulator = await startSimulator({ port: 0, agentPort: 0 });
 process.send?.({
   till: simulator.url,
-  kit: await serve('kit'),
+  showcase: await serve('showcase'),
   empty: await serve('bench-empty'),
   token: simulator.control.signIn(),
 } satisfies Addresses);

@@ -12,8 +12,8 @@ interface Fixtures {
 }
 
 interface WorkerFixtures {
-  /** The build that the browser gets: the shops' one, or the one with the page of the interface kit. */
-  application: 'browser' | 'kit';
+  /** The build that the browser gets: the shops' one, or the one with the showcase of the interface kit. */
+  application: 'browser' | 'showcase';
   simulator: Simulator;
 }
 

@@ -1,17 +1,17 @@
 import { test as base } from './fixtures.ts';
 
 interface KitFixtures {
-  /** Opens one section of the kit page with somebody signed in: `forms`, `lists`, `numpad` … */
+  /** Opens one part of the kit in the showcase, with somebody signed in: `forms`, `lists`, `numpad` … */
   openKit: (section: string) => Promise<void>;
 }
 
-/** For files named `kit-*.spec.ts`: the browser gets the build that has the page of the interface kit. */
-export const test = base.extend<KitFixtures, { application: 'kit' }>({
-  application: ['kit', { scope: 'worker' }],
+/** For files named `kit-*.spec.ts`: the browser gets the build that has the showcase. */
+export const test = base.extend<KitFixtures, { application: 'showcase' }>({
+  application: ['showcase', { scope: 'worker' }],
   openKit: async ({ till, page }, use) => {
     await use(async (section) => {
       const isSignedIn = page.waitForResponse(/\/v2\/info\b/);
-      await till.openSignedIn({}, `/kit?only=${section}`);
+      await till.openSignedIn({}, `/showcase?only=${section}`);
       await isSignedIn;
     });
   },

@@ -49,8 +49,8 @@ if (!installedAsLocked()) {
 }
 
 if (!process.argv.includes('--no-build')) {
-  const [what, configuration, folder] = process.argv.includes('--kit')
-    ? ['the interface kit', 'kit', 'kit']
+  const [what, configuration, folder] = process.argv.includes('--showcase')
+    ? ['the showcase of the interface kit', 'showcase', 'showcase']
     : ['the till', 'production', 'browser'];
   const stamp = `dist/${folder}.sha256`;
   const wanted = sourcesHash();

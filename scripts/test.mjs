@@ -13,7 +13,7 @@ const sideBySide = {
   lint: { args: ['node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0'] },
   components: { args: [ng, 'test'], counts: vitestSum },
   build: { args: ['scripts/prepare.mjs'] },
-  kit: { args: ['scripts/prepare.mjs', '--kit'] },
+  showcase: { args: ['scripts/prepare.mjs', '--showcase'] },
 };
 /** @type {Step} */
 const journeys = {
@@ -42,7 +42,7 @@ async function take(name, { args, counts }, env) {
 
 const results = await Promise.all(
   Object.entries(sideBySide)
-    .filter(([name]) => isChosen(name) || (/^(build|kit)$/.test(name) && isChosen('journeys')))
+    .filter(([name]) => isChosen(name) || (/^(build|showcase)$/.test(name) && isChosen('journeys')))
     .map(([name, step]) => take(name, step)),
 );
 if (isChosen('journeys') && results.every(Boolean)) {

@@ -17,7 +17,7 @@ export interface SimulatorOptions {
   /** Port of the device agents; 0 takes any free one. The till looks for them on 4100. */
   agentPort?: number;
   /** The build below `dist/` to serve; none in development, where the live build serves the till's files. */
-  application?: 'browser' | 'kit' | 'none';
+  application?: 'browser' | 'showcase' | 'none';
 }
 
 export interface Simulator {

@@ -3,6 +3,10 @@ import type { Routes } from '@angular/router';
 export const build = {
   production: false,
   extraRoutes: [
-    { path: 'kit', title: 'Kit', loadComponent: () => import('./kit/kit.page').then((file) => file.KitPage) },
+    {
+      path: 'showcase',
+      title: 'Showcase',
+      loadComponent: () => import('./showcase/showcase.page').then((file) => file.ShowcasePage),
+    },
   ] as Routes,
 };

@@ -6,12 +6,12 @@ it.each([
   ['/login', true, null],
   ['/login/', true, null],
   ['/pos/sale', true, '/'],
-  ['/kit', true, '/'],
+  ['/showcase', true, '/'],
   ['/pos/sale', false, null],
-  ['/kit', false, null],
+  ['/showcase', false, null],
   ['/position', false, '/'],
 ])('a start at "%s" (for shops: %s) goes to %s', (path, isProduction, expected) => {
-  expect(startAddress(path, isProduction, ['kit'])).toBe(expected);
+  expect(startAddress(path, isProduction, ['showcase'])).toBe(expected);
 });
 
 it.each([

@@ -10,7 +10,7 @@ import { UserRecordStore } from '../../core/session/user-record.store';
 const names = ['Ana Martins', 'Rui Silva <Lda>', 'Maria da Conceição Vasconcelos', 'João', 'Inês Sá'];
 
 @Component({
-  selector: 'app-kit-screens',
+  selector: 'app-section-screens',
   template: `
     <div class="row">
       @for (error of errors; track error) {
@@ -38,7 +38,7 @@ const names = ['Ana Martins', 'Rui Silva <Lda>', 'Maria da Conceição Vasconcel
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ScreensKit {
+export class ScreensSection {
   private readonly dialogs = inject(Dialogs);
   private readonly store = inject(UserRecordStore);
   private readonly salesmen = inject(ActiveSalesmanService);

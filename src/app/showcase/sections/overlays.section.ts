@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { LoadersService } from '../../core/overlays/loaders.service';
 
 @Component({
-  selector: 'kit-overlays',
+  selector: 'app-section-overlays',
   template: `
     <div style="display: flex; flex-wrap: wrap; gap: 8px">
       <button type="button" class="tk-key" (click)="confirm()">Pergunta</button>
@@ -27,7 +27,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class OverlaysKit {
+export class OverlaysSection {
   protected readonly loaders = inject(LoadersService);
 
   protected async confirm(): Promise<void> {

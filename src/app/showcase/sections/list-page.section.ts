@@ -3,7 +3,7 @@ import { ListItemsModalComponent } from '../../components/lists/list-items-modal
 
 /** The list dialog as the body of a page, with everything that can stand around its rows. */
 @Component({
-  selector: 'app-kit-list-page',
+  selector: 'app-section-list-page',
   imports: [ListItemsModalComponent],
   template: `
     <component-list-items-modal
@@ -47,7 +47,7 @@ import { ListItemsModalComponent } from '../../components/lists/list-items-modal
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ListPageKit {
+export class ListPageSection {
   protected readonly said = signal('');
   protected readonly actions = [
     { id: 'edit', title: 'Editar', icon: 'create-outline', color: 'primary', size: 5 },

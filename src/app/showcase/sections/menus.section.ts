@@ -5,7 +5,7 @@ import { MenuPosService } from '../../shell/menus/menu-pos.service';
 
 /** The menus show what the signed-in user may do: sign in first, then load the record. */
 @Component({
-  selector: 'app-kit-menus',
+  selector: 'app-section-menus',
   template: `
     <button type="button" class="tk-key" (click)="auth.loadUser(true)">Load the record</button>
     @for (menu of menus; track menu.name) {
@@ -21,7 +21,7 @@ import { MenuPosService } from '../../shell/menus/menu-pos.service';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MenusKit {
+export class MenusSection {
   protected readonly auth = inject(AuthService);
   private readonly menuPos = inject(MenuPosService);
 

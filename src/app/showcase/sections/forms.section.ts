@@ -150,7 +150,7 @@ const sections = ({ fields }: RecordForm, instance: FormValues): FormSection[] =
   }));
 
 @Component({
-  selector: 'app-kit-forms',
+  selector: 'app-section-forms',
   imports: [FormFieldsComponent],
   template: `
     <component-form-fields
@@ -181,7 +181,7 @@ const sections = ({ fields }: RecordForm, instance: FormValues): FormSection[] =
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class FormsKit {
+export class FormsSection {
   private readonly forms = inject(FormsService);
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly store = inject(UserRecordStore);

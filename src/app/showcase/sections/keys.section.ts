@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 @Component({
-  selector: 'app-kit-keys',
+  selector: 'app-section-keys',
   imports: [IonIcon],
   template: `
     <h3 class="text-muted">Keys: the named colours</h3>
@@ -74,7 +74,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class KeysKit {
+export class KeysSection {
   protected readonly colors = [
     'primary',
     'secondary',

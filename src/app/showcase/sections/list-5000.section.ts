@@ -13,9 +13,9 @@ const names = [
   'Tosta Mista',
 ];
 
-/** `/kit?only=list-5000&rows=50` makes it shorter. The benchmark types into its search field. */
+/** `/showcase?only=list-5000&rows=50` makes it shorter. The benchmark types into its search field. */
 @Component({
-  selector: 'app-kit-list-5000',
+  selector: 'app-section-list-5000',
   imports: [ListItemsModalComponent],
   template: `
     <component-list-items-modal
@@ -34,7 +34,7 @@ const names = [
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class List5000Kit {
+export class List5000Section {
   private readonly count = Number(inject(ActivatedRoute).snapshot.queryParamMap.get('rows')) || 5000;
   protected readonly picked = signal<unknown>('');
   protected readonly items = computed(() =>

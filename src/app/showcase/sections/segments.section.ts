@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { SegmentComponent } from '../../components/pickers/segment.component';
 
 @Component({
-  selector: 'app-kit-segments',
+  selector: 'app-section-segments',
   imports: [SegmentComponent],
   template: `
     <component-segment
@@ -41,7 +41,7 @@ import { SegmentComponent } from '../../components/pickers/segment.component';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class SegmentsKit {
+export class SegmentsSection {
   protected readonly chosen = signal<unknown>('');
   protected readonly line = ['Quantidade', 'Preço', 'Desconto', 'Descrição'];
   protected readonly days = ['Segunda', 'Terça', 'Quarta', 'Quinta', 'Sexta', 'Sábado', 'Domingo'];

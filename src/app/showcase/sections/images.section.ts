@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { ImagesService } from '../../core/images/images.service';
 
 @Component({
-  selector: 'app-kit-images',
+  selector: 'app-section-images',
   template: `
     <button type="button" class="tk-key" (click)="images.photoPreview('assets/icon/favicon.png')">
       Ver Imagem
@@ -25,7 +25,7 @@ import { ImagesService } from '../../core/images/images.service';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ImagesKit {
+export class ImagesSection {
   protected readonly images = inject(ImagesService);
   protected readonly small = signal<string | null>(null);
 

@@ -3,7 +3,7 @@ import { CardAction, CardActionsComponent } from '../../components/cards/card-ac
 import { CardInfoComponent, CardItem } from '../../components/cards/card-info.component';
 
 @Component({
-  selector: 'app-kit-cards',
+  selector: 'app-section-cards',
   imports: [CardActionsComponent, CardInfoComponent],
   template: `
     <div>
@@ -45,7 +45,7 @@ import { CardInfoComponent, CardItem } from '../../components/cards/card-info.co
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class CardsKit {
+export class CardsSection {
   protected readonly last = signal<string | number>('');
   protected readonly totals: CardAction[] = [
     { type: 'header', text: 'Total Pago', value: '20,00\u00a0€', color: 'success' },

@@ -14,7 +14,7 @@ const tiles = (count: number, size: number): ActionButton[] =>
 
 /** Try it with two hands: every touch counts, a scroll takes nothing, 750 ms are a long press. */
 @Component({
-  selector: 'app-kit-touch',
+  selector: 'app-section-touch',
   imports: [ListActionsComponent, LongPressDirective],
   template: `
     <output aria-label="Tomados">{{ taken().join(' ') }}</output>
@@ -52,7 +52,7 @@ const tiles = (count: number, size: number): ActionButton[] =>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class TouchKit {
+export class TouchSection {
   protected readonly taken = signal<readonly (string | number)[]>([]);
   protected readonly page = tiles(12, 3);
   protected readonly roll = tiles(60, 4).map((tile) => ({ ...tile, id: `R${tile.id}` }));

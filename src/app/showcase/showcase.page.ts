@@ -13,23 +13,23 @@ import {
 import { IonContent } from '@ionic/angular/ion-content';
 import { AuthService } from '../core/session/auth.service';
 import { TokensService } from '../core/session/tokens.service';
-import { KitSection, sections } from './sections';
+import { Section, sections } from './sections';
 
 const skins = ['auto', 'light', 'dark', 'primary'] as const;
 
 /** Every part of the interface kit with its variants, to be looked at and tried. Not in the production build. */
 @Component({
-  selector: 'app-kit',
+  selector: 'app-showcase',
   imports: [IonContent, NgComponentOutlet],
-  templateUrl: './kit.page.html',
-  styleUrl: './kit.page.scss',
+  templateUrl: './showcase.page.html',
+  styleUrl: './showcase.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class KitPage {
+export class ShowcasePage {
   private readonly auth = inject(AuthService);
   private readonly tokens = inject(TokensService);
 
-  // From the address: /kit?only=keys&skin=dark&square=1&bold=1&size=20
+  // From the address: /showcase?only=keys&skin=dark&square=1&bold=1&size=20
   readonly only = input('');
   readonly skin = input<string>('');
   readonly square = input<string>('');
@@ -76,7 +76,7 @@ export class KitPage {
     this.change({});
   }
 
-  private async load({ name, load }: KitSection): Promise<void> {
+  private async load({ name, load }: Section): Promise<void> {
     const type = await load();
     this.loaded.update((all) => ({ ...all, [name]: type }));
   }

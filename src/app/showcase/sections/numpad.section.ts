@@ -6,7 +6,7 @@ import { isCancelled } from '../../core/cancelled';
 import { LoadersService } from '../../core/overlays/loaders.service';
 
 @Component({
-  selector: 'app-kit-numpad',
+  selector: 'app-section-numpad',
   imports: [NumpadModalComponent],
   template: `
     <div class="row">
@@ -38,7 +38,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NumpadKit {
+export class NumpadSection {
   private readonly numpad = inject(NumpadService);
   private readonly keyboard = inject(KeyboardService);
   private readonly loaders = inject(LoadersService);

@@ -8,7 +8,7 @@ import { PosSidebarComponent } from '../../components/chrome/pos-sidebar.compone
 import { Dialogs } from '../../core/overlays/dialogs.service';
 
 @Component({
-  selector: 'app-kit-dialog',
+  selector: 'app-section-dialog',
   imports: [FooterScrollerPosComponent, PageHeaderComponent],
   template: `
     <component-page-header
@@ -39,13 +39,13 @@ import { Dialogs } from '../../core/overlays/dialogs.service';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-class DialogKit {
+class ExampleDialog {
   readonly dismiss = output();
   protected readonly rows = Array.from({ length: 40 }, (_, index) => index + 1);
 }
 
 @Component({
-  selector: 'app-kit-chrome',
+  selector: 'app-section-chrome',
   imports: [
     FooterInfoComponent,
     FooterScrollerPosComponent,
@@ -117,7 +117,7 @@ class DialogKit {
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ChromeKit {
+export class ChromeSection {
   private readonly dialogs = inject(Dialogs);
   protected readonly form = new FormControl('', Validators.required);
   protected readonly sizes = [
@@ -133,7 +133,7 @@ export class ChromeKit {
   ];
 
   protected open(size: string): void {
-    const dialog = this.dialogs.open(DialogKit, {
+    const dialog = this.dialogs.open(ExampleDialog, {
       label: size,
       cssClass: `modal-${size}`,
       on: { dismiss: () => void dialog.close() },

@@ -15,7 +15,7 @@ const PRODUCTS = [
 const COLORS = ['warning', 'warning', 'danger', 'danger', 'warning', 'success', 'info'];
 
 @Component({
-  selector: 'app-kit-actions',
+  selector: 'app-section-actions',
   imports: [ButtonActionComponent, ListActionsComponent],
   template: `
     <output>Última: {{ last() }}</output>
@@ -119,7 +119,7 @@ const COLORS = ['warning', 'warning', 'danger', 'danger', 'warning', 'success', 
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ActionsKit {
+export class ActionsSection {
   protected readonly last = signal<string | number | undefined>('');
   private readonly zone = signal<string | number | undefined>('room');
 

@@ -12,7 +12,7 @@ import { Dialogs } from '../../core/overlays/dialogs.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 
 @Component({
-  selector: 'app-kit-lists',
+  selector: 'app-section-lists',
   imports: [ListItemsComponent],
   template: `
     <div class="keys">
@@ -54,7 +54,7 @@ import { UserRecordStore } from '../../core/session/user-record.store';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ListsKit {
+export class ListsSection {
   private readonly api = inject(ApiService);
   private readonly cash = inject(CashCalculatorService);
   private readonly dialogs = inject(Dialogs);

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 @Component({
-  selector: 'app-kit-pieces',
+  selector: 'app-section-pieces',
   imports: [IonIcon],
   template: `
     <div class="columns">
@@ -119,7 +119,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PiecesKit {
+export class PiecesSection {
   protected readonly lines = [
     { name: 'Bife à Casa', quantity: '2 UNI', price: '12,50 €', total: '25,00 €', color: 'success' },
     { name: 'Arroz de Pato', quantity: '1 UNI', price: '9,80 €', total: '9,80 €', color: 'warning' },
