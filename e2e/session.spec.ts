@@ -94,7 +94,7 @@ test('another company takes over, on the chosen terminal and then on the one use
   await till.press('Mudar de Empresa');
   await till.expectHome('Restaurante Dois Faróis, Lda');
 
-  await till.press(/Mudar de Empresa/);
+  await till.press(/Mudar de Empresa Restaurante/);
   await till.choose('Empresa', 'Café Maré Alta, Lda');
   await till.choose('Empresa', 'Restaurante Dois Faróis, Lda');
   await expect(till.key(/^Terminal, Esplanada:/)).toBeVisible();
