@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import type { TableName } from '../simulator/cloud/company.ts';
+import type { TableName } from '../simulator/cloud/tables.ts';
 import type { Control } from '../simulator/control.ts';
 import { expect, test } from './kit.ts';
 

@@ -1,6 +1,7 @@
 import { enter } from './cloud/session/sign-in.ts';
 import { Station } from './agent/station.ts';
 import { World } from './cloud/world.ts';
+import type { ConfigSettings, LocationSettings, TerminalSettings } from './data/settings.ts';
 import type { AgentCall, LoggedRequest } from './log.ts';
 
 export type Fault =
@@ -12,9 +13,9 @@ export type Fault =
 export interface Scene {
   /** Company whose settings change; the café when left out. */
   company?: string;
-  config?: Record<string, unknown>;
-  location?: Record<string, unknown>;
-  terminal?: Record<string, unknown>;
+  config?: Partial<ConfigSettings>;
+  location?: Partial<LocationSettings>;
+  terminal?: Partial<TerminalSettings>;
   /** Keys of every user record to replace or leave out, after all else. */
   record?: Record<string, unknown>;
   withoutRecordKeys?: string[];

@@ -9,7 +9,7 @@ export interface Call extends Seat {
   /** Ids and names taken from the path. */
   params: Record<string, string>;
   query: URLSearchParams;
-  body: Record<string, any>;
+  body: Record<string, unknown>;
 }
 
 /** A table of `GET path` or `POST path`, without `/v2/`; `:name` stands for a value in the path. */

@@ -1,45 +1,15 @@
-import type { Settings } from '../data/settings.ts';
-
-/** A record of the company's data: its keys are those of the cloud service's forms, so it stays loose. */
-export type Row = { id: number } & Record<string, any>;
-
-export type TableName =
-  | 'countries'
-  | 'customers'
-  | 'document_types'
-  | 'documents'
-  | 'families'
-  | 'hardware'
-  | 'layouts'
-  | 'measure_units'
-  | 'message_links'
-  | 'order_groups'
-  | 'order_messages'
-  | 'order_sections'
-  | 'payment_methods'
-  | 'payment_terms'
-  | 'permission_groups'
-  | 'price_lines'
-  | 'products'
-  | 'saft_files'
-  | 'salesmen'
-  | 'series'
-  | 'sub_families'
-  | 'tables'
-  | 'taxes'
-  | 'ticket_cards'
-  | 'ticket_configs'
-  | 'ticket_doors'
-  | 'ticket_logs'
-  | 'ticket_users'
-  | 'warehouses'
-  | 'zone_printers'
-  | 'zones';
+import type {
+  CompanySettings,
+  ConfigSettings,
+  LocationSettings,
+  TerminalSettings,
+} from '../data/settings.ts';
+import type { RowOf, Stored, StoredProduct, TableName, Tables } from './tables.ts';
 
 export interface Location {
   id: number;
   name: string;
-  settings: Settings;
+  settings: LocationSettings;
   /** Database of the offline series, as the master station's agent reported it. */
   offline: { db_path: string; db_created: string };
 }
@@ -48,7 +18,7 @@ export interface Terminal {
   id: number;
   name: string;
   locationId: number;
-  settings: Settings;
+  settings: TerminalSettings;
   /** Opening value of the till's next session. */
   defaultWorkingCapital: number;
 }
@@ -79,26 +49,37 @@ export interface Company {
   isDemo: boolean;
   timeZone: string;
   /** Name, tax number, address: the keys of the company form and of the user record alike. */
-  identity: Settings;
-  config: Settings;
+  identity: CompanySettings;
+  config: ConfigSettings;
   locations: Location[];
   terminals: Terminal[];
   tills: Till[];
   sessions: TillSession[];
-  tables: Record<TableName, Row[]>;
+  tables: Tables;
 }
 
-export const nextId = (rows: readonly { id: number }[]): number =>
+export const nextId = (rows: readonly Stored[]): number =>
   rows.reduce((highest, row) => Math.max(highest, row.id), 0) + 1;
 
-export const find = (company: Company, table: TableName, id: unknown): Row | undefined =>
-  company.tables[table].find((row) => row.id === Number(id));
+const rowsOf = <Name extends TableName>(company: Company, table: Name): RowOf<Name>[] =>
+  company.tables[table];
 
-export function insert(company: Company, table: TableName, values: Record<string, any>): Row {
-  const row: Row = { ...values, id: nextId(company.tables[table]) };
-  company.tables[table].push(row);
+export const find = <Name extends TableName>(
+  company: Company,
+  table: Name,
+  id: unknown,
+): RowOf<Name> | undefined => rowsOf(company, table).find((row) => row.id === Number(id));
+
+export function insert<Name extends TableName>(
+  company: Company,
+  table: Name,
+  values: Omit<RowOf<Name>, 'id'>,
+): RowOf<Name> {
+  const rows = rowsOf(company, table);
+  const row = { ...values, id: nextId(rows) } as RowOf<Name>;
+  rows.push(row);
   return row;
 }
 
-export const priceOf = (product: Row, priceLineId: number): number =>
+export const priceOf = (product: StoredProduct, priceLineId: number): number =>
   product.prices[priceLineId - 1] ?? product.prices[0] ?? 0;

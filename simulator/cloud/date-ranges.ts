@@ -1,66 +1,67 @@
 import { DateTime } from 'luxon';
+import { DateRange } from '../../src/app/core/enums/reports.ts';
 
 type Span = [from: DateTime, to: DateTime];
 
-const SPANS: Record<string, (today: DateTime) => Span> = {
-  __today__: (today) => [today, today],
-  __yesterday__: (today) => [today.minus({ days: 1 }), today.minus({ days: 1 })],
-  __last_2_days__: (today) => [today.minus({ days: 1 }), today],
-  __last_7_days__: (today) => [today.minus({ days: 6 }), today],
-  __last_15_days__: (today) => [today.minus({ days: 14 }), today],
-  __last_30_days__: (today) => [today.minus({ days: 29 }), today],
-  __current_week__: (today) => [today.startOf('week'), today.endOf('week')],
-  __last_week__: (today) => [
+const SPANS: Partial<Record<DateRange, (today: DateTime) => Span>> = {
+  [DateRange.today]: (today) => [today, today],
+  [DateRange.yesterday]: (today) => [today.minus({ days: 1 }), today.minus({ days: 1 })],
+  [DateRange.last_2_days]: (today) => [today.minus({ days: 1 }), today],
+  [DateRange.last_7_days]: (today) => [today.minus({ days: 6 }), today],
+  [DateRange.last_15_days]: (today) => [today.minus({ days: 14 }), today],
+  [DateRange.last_30_days]: (today) => [today.minus({ days: 29 }), today],
+  [DateRange.current_week]: (today) => [today.startOf('week'), today.endOf('week')],
+  [DateRange.last_week]: (today) => [
     today.minus({ weeks: 1 }).startOf('week'),
     today.minus({ weeks: 1 }).endOf('week'),
   ],
-  __current_month__: (today) => [today.startOf('month'), today],
-  __current_month_full__: (today) => [today.startOf('month'), today.endOf('month')],
-  __last_month__: (today) => [
+  [DateRange.current_month]: (today) => [today.startOf('month'), today],
+  [DateRange.current_month_full]: (today) => [today.startOf('month'), today.endOf('month')],
+  [DateRange.last_month]: (today) => [
     today.minus({ months: 1 }).startOf('month'),
     today.minus({ months: 1 }).endOf('month'),
   ],
-  __last_2_months__: (today) => [today.minus({ months: 2 }), today],
-  __last_3_months__: (today) => [today.minus({ months: 3 }), today],
-  __last_6_months__: (today) => [today.minus({ months: 6 }), today],
-  __current_quarter__: (today) => [today.startOf('quarter'), today.endOf('quarter')],
-  __last_quarter__: (today) => [
+  [DateRange.last_2_months]: (today) => [today.minus({ months: 2 }), today],
+  [DateRange.last_3_months]: (today) => [today.minus({ months: 3 }), today],
+  [DateRange.last_6_months]: (today) => [today.minus({ months: 6 }), today],
+  [DateRange.current_quarter]: (today) => [today.startOf('quarter'), today.endOf('quarter')],
+  [DateRange.last_quarter]: (today) => [
     today.minus({ quarters: 1 }).startOf('quarter'),
     today.minus({ quarters: 1 }).endOf('quarter'),
   ],
-  __current_year__: (today) => [today.startOf('year'), today.endOf('year')],
-  __last_year__: (today) => [
+  [DateRange.current_year]: (today) => [today.startOf('year'), today.endOf('year')],
+  [DateRange.last_year]: (today) => [
     today.minus({ years: 1 }).startOf('year'),
     today.minus({ years: 1 }).endOf('year'),
   ],
-  __tomorrow__: (today) => [today.plus({ days: 1 }), today.plus({ days: 1 })],
-  __current_week_from_today__: (today) => [today, today.endOf('week')],
-  __next_week__: (today) => [
+  [DateRange.tomorrow]: (today) => [today.plus({ days: 1 }), today.plus({ days: 1 })],
+  [DateRange.current_week_from_today]: (today) => [today, today.endOf('week')],
+  [DateRange.next_week]: (today) => [
     today.plus({ weeks: 1 }).startOf('week'),
     today.plus({ weeks: 1 }).endOf('week'),
   ],
-  __in_7_days__: (today) => [today, today.plus({ days: 7 })],
-  __in_15_days__: (today) => [today, today.plus({ days: 15 })],
-  __next_month__: (today) => [
+  [DateRange.in_7_days]: (today) => [today, today.plus({ days: 7 })],
+  [DateRange.in_15_days]: (today) => [today, today.plus({ days: 15 })],
+  [DateRange.next_month]: (today) => [
     today.plus({ months: 1 }).startOf('month'),
     today.plus({ months: 1 }).endOf('month'),
   ],
 };
 
-export const RANGE_CHOICES: [value: string, text: string][] = [
+export const RANGE_CHOICES: [value: DateRange | '', text: string][] = [
   ['', 'Todas as Datas'],
-  ['__today__', 'Hoje'],
-  ['__yesterday__', 'Ontem'],
-  ['__last_7_days__', 'Últimos 7 Dias'],
-  ['__last_30_days__', 'Últimos 30 Dias'],
-  ['__current_month__', 'Este Mês'],
-  ['__last_month__', 'Mês Passado'],
-  ['__current_year__', 'Este Ano'],
+  [DateRange.today, 'Hoje'],
+  [DateRange.yesterday, 'Ontem'],
+  [DateRange.last_7_days, 'Últimos 7 Dias'],
+  [DateRange.last_30_days, 'Últimos 30 Dias'],
+  [DateRange.current_month, 'Este Mês'],
+  [DateRange.last_month, 'Mês Passado'],
+  [DateRange.current_year, 'Este Ano'],
 ];
 
 /** Both ends of a relative key, or of two dates joined by a double underscore, or of one date. */
 export function datesOf(range: string, today: string): [from: string, to: string] {
-  const span = SPANS[range]?.(DateTime.fromISO(today));
+  const span = SPANS[range as DateRange]?.(DateTime.fromISO(today));
   if (span) return [span[0].toISODate() ?? '', span[1].toISODate() ?? ''];
   const [from = '', to = from] = range.split('__');
   return [from, to];

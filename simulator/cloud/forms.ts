@@ -1,45 +1,40 @@
+import type {
+  FieldChoice,
+  FormMetadata,
+  FormValues,
+  ServerForm,
+} from '../../src/app/core/records/server-form.model.ts';
 import type { Call, Routes } from './call.ts';
-import { find, nextId, type Company, type Row, type TableName } from './company.ts';
+import { find, nextId, type Company } from './company.ts';
 import { notFound, refuse } from './refusal.ts';
-import { nameOf } from './settings/settings.ts';
+import { nameOf, type Named } from './settings/settings.ts';
+import type { RowOf, Stored, TableName } from './tables.ts';
 
-export interface Choice {
-  value: string | number;
-  text: string;
-}
+export type { FieldChoice, ServerForm };
 
 export interface Field {
   label: string;
   is?: 'text' | 'number' | 'flag' | 'list';
   /** The value is a record of this table: stored as its id, shown as name and id. */
   refersTo?: TableName;
-  choices?: (company: Company) => Choice[];
+  choices?: (company: Company) => FieldChoice[];
   required?: boolean;
   disabled?: boolean;
 }
-export type Fields = Record<string, Field>;
+/** The fields of a form, by the keys of the record that it edits. */
+export type Fields<Row = FormValues> = { [Key in keyof Row]?: Field };
 
-export interface FieldMetadata {
-  label?: string;
-  choices?: Choice[];
-  required?: boolean;
-  disabled?: boolean;
-  visible?: boolean;
-}
-export interface ServerForm {
-  form: Record<string, FieldMetadata | string[]>;
-  instance: Record<string, unknown>;
-}
+const entriesOf = <Row>(fields: Fields<Row>): [string, Field][] => Object.entries(fields);
 
-export const choicesOf = (rows: readonly Row[]): Choice[] =>
-  rows.filter((row) => !row.is_disabled).map((row) => ({ value: row.id, text: nameOf(row) }));
+export const choicesOf = (rows: readonly Named[]): FieldChoice[] =>
+  rows.filter((row) => !row.is_disabled).map((row) => ({ value: row.id ?? null, text: nameOf(row) }));
 
-const choicesFor = (company: Company, field: Field): Choice[] | undefined =>
+const choicesFor = (company: Company, field: Field): FieldChoice[] | undefined =>
   field.choices?.(company) ?? (field.refersTo && choicesOf(company.tables[field.refersTo]));
 
-export function metadata(company: Company, fields: Fields): ServerForm['form'] {
+export function metadata<Row>(company: Company, fields: Fields<Row>): FormMetadata {
   return Object.fromEntries(
-    Object.entries(fields).map(([name, field]) => {
+    entriesOf(fields).map(([name, field]) => {
       const choices = choicesFor(company, field);
       return [
         name,
@@ -55,14 +50,10 @@ export function metadata(company: Company, fields: Fields): ServerForm['form'] {
 }
 
 /** References go out twice: under their name as text, and with `_id`. */
-export function instance(
-  company: Company,
-  fields: Fields,
-  values: Record<string, any>,
-): Record<string, unknown> {
-  const shown: Record<string, unknown> = {};
-  for (const [name, field] of Object.entries(fields)) {
-    const value = values[name] ?? null;
+export function instance<Row>(company: Company, fields: Fields<Row>, values: object): FormValues {
+  const shown: FormValues = {};
+  for (const [name, field] of entriesOf(fields)) {
+    const value = (values as FormValues)[name] ?? null;
     if (field.refersTo && field.is !== 'list') {
       shown[name] = value === null ? null : nameOf(find(company, field.refersTo, value));
       shown[`${name}_id`] = value;
@@ -88,11 +79,10 @@ function read(field: Field, value: unknown): unknown {
 }
 
 /** The posted values that belong to the form. An update may bring only some of them. */
-export function readForm(fields: Fields, body: Record<string, unknown>, isNew: boolean): Record<string, any> {
-  const values: Record<string, unknown> = {};
-  for (const [name, field] of Object.entries(fields))
-    if (name in body) values[name] = read(field, body[name]);
-  const missing = Object.entries(fields).filter(([name, field]) => {
+export function readForm<Row>(fields: Fields<Row>, body: FormValues, isNew: boolean): Partial<Row> {
+  const values: FormValues = {};
+  for (const [name, field] of entriesOf(fields)) if (name in body) values[name] = read(field, body[name]);
+  const missing = entriesOf(fields).filter(([name, field]) => {
     const value = values[name];
     return (
       field.required && (isNew || name in values) && (value === undefined || value === null || value === '')
@@ -100,50 +90,56 @@ export function readForm(fields: Fields, body: Record<string, unknown>, isNew: b
   });
   if (missing.length)
     throw refuse(`Preencha os campos obrigatórios: ${missing.map(([, field]) => field.label).join(', ')}.`);
-  return values;
+  return values as Partial<Row>;
 }
 
 /** Query values that prefill a form or tell what the operator has chosen so far. */
-export const readQuery = (fields: Fields, query: URLSearchParams): Record<string, any> =>
+export const readQuery = <Row>(fields: Fields<Row>, query: URLSearchParams): Partial<Row> =>
   readForm(onlyOptional(fields), Object.fromEntries(query), false);
 
-const onlyOptional = (fields: Fields): Fields =>
-  Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { ...field, required: false }]));
+const onlyOptional = <Row>(fields: Fields<Row>): Fields<Row> =>
+  Object.fromEntries(
+    entriesOf(fields).map(([name, field]) => [name, { ...field, required: false }]),
+  ) as Fields<Row>;
 
-const emptyValues = (fields: Fields): Record<string, unknown> =>
-  Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, read(field, undefined)]));
+const emptyValues = <Row>(fields: Fields<Row>): FormValues =>
+  Object.fromEntries(entriesOf(fields).map(([name, field]) => [name, read(field, undefined)]));
 
-export interface Entity {
+/** A record that is read, created, changed and deleted through its form. */
+export interface Entity<Row extends Stored> {
   /** Start of its addresses: `customer` gives `customer/new`, `customer/7/update` … */
   path: string;
   /** Its table, or the list inside another record. */
-  rows: TableName | ((call: Call) => Row[]);
+  rows: (call: Call) => Row[];
   /** Name of its id in the path, where the path holds others already. */
   key?: string;
   /** Field that stands in the path instead of the id. */
-  keyField?: string;
-  fields: Fields;
+  keyField?: keyof Row;
+  fields: Fields<Row>;
   /** Values of a new record that the form doesn't bring, and the form's first values. */
-  fresh?: (call: Call) => Record<string, unknown>;
+  fresh?: (call: Call) => Partial<Row>;
   /** Refuses values that don't fit together, or completes them. */
-  check?: (call: Call, values: Record<string, any>, row: Row | undefined) => void;
+  check?: (call: Call, values: Partial<Row>, row: Row | undefined) => void;
   /** The reply to a save and more of the form's `instance`. */
-  show?: (company: Company, row: Row) => Record<string, unknown>;
+  show?: (company: Company, row: Row) => object;
   /** Why the record can't be deleted. */
   usedBy?: (company: Company, row: Row) => string | undefined;
 }
 
-function existing(rows: readonly Row[], value: unknown, field = 'id'): Row {
+function existing<Row extends Stored>(rows: readonly Row[], value: unknown, field: keyof Row = 'id'): Row {
   const row = rows.find((candidate) => String(candidate[field]) === String(value));
   if (!row) throw notFound();
   return row;
 }
 
-export const rowOf = (company: Company, table: TableName, id: unknown): Row =>
-  existing(company.tables[table], id);
+export function rowOf<Name extends TableName>(company: Company, table: Name, id: unknown): RowOf<Name> {
+  const row = find(company, table, id);
+  if (!row) throw notFound();
+  return row;
+}
 
 /** The pair of addresses that every entity has, and its delete. */
-export function entityRoutes({
+export function entityRoutes<Row extends Stored>({
   path,
   rows,
   key = 'id',
@@ -153,10 +149,9 @@ export function entityRoutes({
   check,
   show = (_company, row) => row,
   usedBy,
-}: Entity): Routes {
-  const rowsOf = typeof rows === 'string' ? (call: Call) => call.company.tables[rows] : rows;
+}: Entity<Row>): Routes {
   return {
-    [`GET ${path}/new`]: (call) => ({
+    [`GET ${path}/new`]: (call): ServerForm => ({
       form: metadata(call.company, fields),
       instance: instance(call.company, fields, {
         ...emptyValues(fields),
@@ -167,13 +162,19 @@ export function entityRoutes({
     [`POST ${path}/new`]: (call) => {
       const values = readForm(fields, call.body, true);
       check?.(call, values, undefined);
-      const all = rowsOf(call);
-      const row: Row = { ...emptyValues(fields), ...fresh(call), ...values, id: nextId(all) };
+      const all = rows(call);
+      // What neither the form nor `fresh` brings has no place in the record.
+      const row = {
+        ...emptyValues(fields),
+        ...fresh(call),
+        ...values,
+        id: nextId(all),
+      } as Partial<Row> as Row;
       all.push(row);
       return show(call.company, row);
     },
-    [`GET ${path}/:${key}/update`]: (call) => {
-      const row = existing(rowsOf(call), call.params[key], keyField);
+    [`GET ${path}/:${key}/update`]: (call): ServerForm => {
+      const row = existing(rows(call), call.params[key], keyField);
       const shown = show(call.company, row);
       return {
         form: metadata(call.company, fields),
@@ -181,13 +182,13 @@ export function entityRoutes({
       };
     },
     [`POST ${path}/:${key}/update`]: (call) => {
-      const row = existing(rowsOf(call), call.params[key], keyField);
+      const row = existing(rows(call), call.params[key], keyField);
       const values = readForm(fields, call.body, false);
       check?.(call, values, row);
       return show(call.company, Object.assign(row, values));
     },
     [`POST ${path}/:${key}/delete`]: (call) => {
-      const all = rowsOf(call);
+      const all = rows(call);
       const row = existing(all, call.params[key], keyField);
       if (call.body.is_disabled) {
         Object.assign(row, { is_disabled: true, disabled_reason: call.body.disabled_reason ?? '' });
@@ -200,6 +201,13 @@ export function entityRoutes({
     },
   };
 }
+
+/** A reply to "this field changed" that has nothing to say. */
+export const nothing: ServerForm = { form: {}, instance: {} };
+
+/** Fields that the till must ask about next. They travel among the descriptions of fields. */
+export const askNext = (...names: string[]): FormMetadata =>
+  ({ __triggers__: names }) as unknown as FormMetadata;
 
 /** On-change requests carry flags as the texts `true` and `false`. */
 export function flag(query: URLSearchParams, name: string): boolean {

@@ -1,13 +1,15 @@
+import type { ListPage } from '../../src/app/core/records/list-page.model.ts';
+
 /** Query of a list: what is neither of these names is a filter. */
 const RESERVED = ['search', 'limit', 'offset', 'order_by', 'order_direction'];
 
 export interface ListRules<Row> {
   /** Keys that a search text is looked for in. */
-  searched: string[];
+  searched: (keyof Row)[];
   /** Filters that are more than "this key has this value"; `null` ignores a query value. */
   filters?: Record<string, ((row: Row, value: string) => boolean) | null>;
   /** Keys to order by in place of those that hold display texts. */
-  orderKeys?: Record<string, string>;
+  orderKeys?: Record<string, keyof Row & string>;
 }
 
 const plain = (value: unknown): string =>
@@ -21,11 +23,14 @@ function compare(a: unknown, b: unknown): number {
   return String(a ?? '').localeCompare(String(b ?? ''), 'pt', { numeric: true });
 }
 
-export function listPage<Row extends Record<string, any>>(
+/** The till names the key. */
+const valueOf = (row: object, key: string): unknown => (row as Record<string, unknown>)[key];
+
+export function listPage<Row extends object>(
   rows: readonly Row[],
   query: URLSearchParams,
   { searched, filters = {}, orderKeys = {} }: ListRules<Row>,
-): { results: Row[]; count_total: number } {
+): Required<ListPage<Row>> {
   const words = plain(query.get('search')).split(/\s+/).filter(Boolean);
   let found = rows.filter((row) => {
     const text = searched.map((key) => plain(row[key])).join('\n');
@@ -36,7 +41,7 @@ export function listPage<Row extends Record<string, any>>(
     const filter = filters[name];
     if (filter) found = found.filter((row) => filter(row, value));
     else if (filter === undefined)
-      found = found.filter((row) => String(row[`${name}_id`] ?? row[name]) === value);
+      found = found.filter((row) => String(valueOf(row, `${name}_id`) ?? valueOf(row, name)) === value);
   }
   const keys = query
     .getAll('order_by')
@@ -45,7 +50,9 @@ export function listPage<Row extends Record<string, any>>(
     .map((key) => orderKeys[key] ?? key);
   const direction = query.get('order_direction') === 'desc' ? -1 : 1;
   const sorted = [...found].sort(
-    (a, b) => direction * (keys.map((key) => compare(a[key], b[key])).find((order) => order !== 0) ?? 0),
+    (a, b) =>
+      direction *
+      (keys.map((key) => compare(valueOf(a, key), valueOf(b, key))).find((order) => order !== 0) ?? 0),
   );
   const offset = Number(query.get('offset') ?? 0);
   return {

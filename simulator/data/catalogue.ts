@@ -1,4 +1,5 @@
-import type { Row, TableName } from '../cloud/company.ts';
+import { BarcodeType, ProductType } from '../../src/app/core/enums/products.ts';
+import type { StoredFamily, StoredMessage, StoredProduct, StoredSubFamily, Tables } from '../cloud/tables.ts';
 import { FAMILIES, MESSAGES, PRODUCTS, type ProductSeed } from './products.ts';
 import * as fixed from './tables.ts';
 
@@ -7,27 +8,27 @@ function withBarcodeDigit(twelve: string): string {
   return twelve + ((10 - (sum % 10)) % 10);
 }
 
-export const idBy = (rows: readonly Row[], key: string, value: unknown): number | null =>
-  rows.find((row) => row[key] === value)?.id ?? null;
+export const idBy = (rows: readonly { id: number; code: string }[], code: string): number | null =>
+  rows.find((row) => row.code === code)?.id ?? null;
 
 /** Families, products and their kitchen messages, as the cloud service keeps them. */
 export function catalogue(): Pick<
-  Record<TableName, Row[]>,
+  Tables,
   'families' | 'sub_families' | 'products' | 'order_messages' | 'message_links'
 > {
-  const families: Row[] = FAMILIES.map((seed, index) => ({
+  const families: StoredFamily[] = FAMILIES.map((seed, index) => ({
     id: index + 1,
     code: seed.code,
     description: seed.description,
     background: seed.colour,
     is_disable_touch: false,
     pos_sequence_number: index + 1,
-    order_group: idBy(fixed.ORDER_GROUPS, 'code', seed.group),
+    order_group: idBy(fixed.ORDER_GROUPS, seed.group),
     print_order: true,
-    order_printer_type: idBy(fixed.ORDER_SECTIONS, 'code', seed.section),
-    product_type: 131,
+    order_printer_type: idBy(fixed.ORDER_SECTIONS, seed.section),
+    product_type: ProductType.product,
     measure_unit: 1,
-    vat_tax: idBy(fixed.TAXES, 'code', seed.vat),
+    vat_tax: idBy(fixed.TAXES, seed.vat),
     vat2_tax: null,
     buy_tax: 1,
     profit_margin: 0,
@@ -35,7 +36,7 @@ export function catalogue(): Pick<
     do_stock_management: false,
     can_have_negative_stock: true,
   }));
-  const sub_families: Row[] = FAMILIES.flatMap((seed, index) =>
+  const sub_families: StoredSubFamily[] = FAMILIES.flatMap((seed, index) =>
     seed.subFamilies.map((description) => ({ description, family: index + 1 })),
   ).map((row, index) => ({
     id: index + 1,
@@ -55,14 +56,12 @@ export function catalogue(): Pick<
   const productId = (code: string): number => PRODUCTS.findIndex((seed) => seed.code === code) + 1;
   const products = PRODUCTS.map((seed, index) => productRow(seed, index, families, sub_families, productId));
 
-  const order_messages: Row[] = MESSAGES.map((seed, index) => ({
+  const order_messages: StoredMessage[] = MESSAGES.map((seed, index) => ({
     id: index + 1,
     code: seed.code,
     description: seed.description,
     has_options: Boolean(seed.options),
     is_freehand: false,
-    is_mandatory: seed.mandatory ?? false,
-    open_popup: seed.popup ?? false,
     product: seed.product ? productId(seed.product) : null,
     use_message_price: false,
     unit_price_tax_inc: 0,
@@ -77,18 +76,18 @@ export function catalogue(): Pick<
       };
     }),
   }));
-  const message_links: Row[] = PRODUCTS.flatMap((seed) =>
+  const message_links: Tables['message_links'] = PRODUCTS.flatMap((seed) =>
     (seed.messages ?? []).map((code, position) => ({ product: productId(seed.code), code, position })),
   ).map(({ product, code, position }, index) => {
-    const message = order_messages.find((row) => row.code === code)!;
+    const message = MESSAGES.findIndex((seed) => seed.code === code);
     return {
       id: index + 1,
       owner: 'product',
       owner_id: product,
-      order_message: message.id,
+      order_message: message + 1,
       sequence_number: position + 1,
-      is_mandatory: message.is_mandatory,
-      open_popup: message.open_popup,
+      is_mandatory: MESSAGES[message]?.mandatory ?? false,
+      open_popup: MESSAGES[message]?.popup ?? false,
     };
   });
   return { families, sub_families, products, order_messages, message_links };
@@ -97,10 +96,10 @@ export function catalogue(): Pick<
 function productRow(
   seed: ProductSeed,
   index: number,
-  families: Row[],
-  subFamilies: Row[],
+  families: StoredFamily[],
+  subFamilies: StoredSubFamily[],
   productId: (code: string) => number,
-): Row {
+): StoredProduct {
   const family = families.find((row) => row.code === seed.family)!;
   return {
     id: index + 1,
@@ -114,10 +113,9 @@ function productRow(
     family: family.id,
     sub_family:
       subFamilies.find((row) => row.family === family.id && row.description === seed.subFamily)?.id ?? null,
-    product_type: seed.menu ? 147 : 131,
-    product_category: null,
+    product_type: seed.menu ? ProductType.menu : ProductType.product,
     pos_sequence_number: index + 1,
-    vat_tax: seed.vat ? idBy(fixed.TAXES, 'code', seed.vat) : family.vat_tax,
+    vat_tax: seed.vat ? idBy(fixed.TAXES, seed.vat) : family.vat_tax,
     vat2_tax: null,
     prices: fixed.PRICE_LINES.map((line) => Math.round(seed.price * line.factor * 20) / 20),
     button_background_color: 1,
@@ -127,12 +125,11 @@ function productRow(
     label_print_price: true,
     obs: '',
     bar_code: seed.barcode ? withBarcodeDigit(seed.barcode) : '',
-    bar_code_type: seed.barcode ? 162 : 151,
+    bar_code_type: seed.barcode ? BarcodeType.producer : BarcodeType.none,
     read_weight_from_scale: seed.weighed ?? false,
     has_lots: Boolean(seed.lots),
     lots: (seed.lots ?? []).map((value) => ({ value, stock: (seed.stock ?? 0) / seed.lots!.length })),
     lot_count: '',
-    date_expiration_type: null,
     order_group: null,
     print_order: '',
     order_printer_type: family.order_printer_type,

@@ -1,25 +1,37 @@
-import type { Company, Row, TableName } from '../cloud/company.ts';
+import { FiscalStatusType } from '../../src/app/core/enums/documents.ts';
+import { PosBillingSystem, PosLayoutMode } from '../../src/app/core/enums/session.ts';
+import { TableType } from '../../src/app/core/enums/tables.ts';
+import type { Company } from '../cloud/company.ts';
+import type { RowOf, StoredCustomer, StoredSalesman, StoredZone, Tables } from '../cloud/tables.ts';
 import { catalogue, idBy } from './catalogue.ts';
 import { CUSTOMERS, SALESMEN } from './people.ts';
-import { CONFIG, LOCATION, TERMINAL, type Settings } from './settings.ts';
+import {
+  CONFIG,
+  LOCATION,
+  TERMINAL,
+  type CompanySettings,
+  type ConfigSettings,
+  type LocationSettings,
+  type TerminalSettings,
+} from './settings.ts';
 import * as fixed from './tables.ts';
 import { withCheckDigit } from '../cloud/catalogue/tax-number.ts';
 
-const customers = (): Row[] =>
+const customers = (): StoredCustomer[] =>
   CUSTOMERS.map((seed, index) => ({
     id: index + 1,
     code: index + 1,
     customer_name: seed.name,
     commercial_name: seed.commercialName ?? '',
     fiscal_number: seed.fiscalNumber,
-    fiscal_country: idBy(fixed.COUNTRIES, 'code', seed.country ?? 'PT'),
-    fiscal_status_type: index === 0 ? 1592 : 1591,
+    fiscal_country: idBy(fixed.COUNTRIES, seed.country ?? 'PT'),
+    fiscal_status_type: index === 0 ? FiscalStatusType.end_consumer : FiscalStatusType.unknown,
     street1: seed.street ?? '',
     street2: '',
     zip_code: seed.zip ?? '',
     zip_locale: seed.locale ?? '',
     city: seed.locale ?? '',
-    country: idBy(fixed.COUNTRIES, 'code', seed.country ?? 'PT'),
+    country: idBy(fixed.COUNTRIES, seed.country ?? 'PT'),
     price_line: seed.priceLine ?? null,
     current_balance: seed.balance ?? 0,
     contact1: '',
@@ -30,7 +42,7 @@ const customers = (): Row[] =>
     fax1: '',
   }));
 
-const salesmen = (): Row[] =>
+const salesmen = (): StoredSalesman[] =>
   SALESMEN.map((seed, index) => ({
     id: index + 1,
     code: seed.code,
@@ -45,14 +57,14 @@ const salesmen = (): Row[] =>
     private_email1: '',
     is_staff: seed.staff ?? false,
     pos_pin: seed.pin,
-    pos_permission_groups: [idBy(fixed.PERMISSION_GROUPS, 'code', seed.group)],
+    pos_permission_groups: [idBy(fixed.PERMISSION_GROUPS, seed.group) ?? 0],
     pos_allowed_locations_access: [1, 2],
     is_disabled: false,
   }));
 
 /** Two zones of the café: an inner room drawn as a floor plan, and the terrace. */
-function restaurant(): Pick<Record<TableName, Row[]>, 'zones' | 'tables' | 'zone_printers'> {
-  const zone = (id: number, description: string, more: Settings): Row => ({
+function restaurant(): Pick<Tables, 'zones' | 'tables' | 'zone_printers'> {
+  const zone = (id: number, description: string, more: Partial<StoredZone>): StoredZone => ({
     id,
     location: 1,
     description,
@@ -72,8 +84,8 @@ function restaurant(): Pick<Record<TableName, Row[]>, 'zones' | 'tables' | 'zone
     keep_proportions: true,
     ...more,
   });
-  const shapes = ['table_square_2', 'table_square_4', 'table_round_4', 'table_rect_6'];
-  const table = (pos_zone: number, table_number: number, place: number): Row => ({
+  const shapes = [TableType.SQUARE_2, TableType.SQUARE_4, TableType.ROUND_4, TableType.RECTANGULAR_6];
+  const table = (pos_zone: number, table_number: number, place: number): RowOf<'tables'> => ({
     id: table_number,
     pos_zone,
     table_number,
@@ -118,12 +130,17 @@ interface CompanySeed {
   id: number;
   code: string;
   isDemo?: boolean;
-  identity: Settings;
-  config?: Settings;
+  identity: Partial<CompanySettings>;
+  config?: Partial<ConfigSettings>;
   locations: {
     name: string;
-    settings?: Settings;
-    tills: { code: string; terminal: string; description: string; settings?: Settings }[];
+    settings?: Partial<LocationSettings>;
+    tills: {
+      code: string;
+      terminal: string;
+      description: string;
+      settings?: Partial<TerminalSettings>;
+    }[];
   }[];
 }
 
@@ -134,7 +151,9 @@ function createCompany(seed: CompanySeed, year: number): Company {
     isDemo: seed.isDemo ?? false,
     timeZone: 'Europe/Lisbon',
     identity: {
+      company_name: '',
       commercial_name: '',
+      fiscal_number: '',
       conservatory: 'Lisboa',
       social_capital: '5.000,00 €',
       at_certificate_number_pt: '0000',
@@ -231,7 +250,7 @@ export const demoCompanies = (year: number, masterStation: string): Company[] =>
               code: 'CX2',
               terminal: 'Sala',
               description: 'Caixa 2',
-              settings: { pos_layout_mode: 'restaurant', pos_default_sale: 0 },
+              settings: { pos_layout_mode: PosLayoutMode.restaurant, pos_default_sale: 0 },
             },
           ],
         },
@@ -242,7 +261,7 @@ export const demoCompanies = (year: number, masterStation: string): Company[] =>
               code: 'CX3',
               terminal: 'Quiosque',
               description: 'Caixa 3',
-              settings: { pos_layout_mode: 'checkout', warehouse: 2 },
+              settings: { pos_layout_mode: PosLayoutMode.checkout, warehouse: 2 },
             },
           ],
         },
@@ -263,7 +282,11 @@ export const demoCompanies = (year: number, masterStation: string): Company[] =>
         zip_locale: 'Cascais',
         city: 'Cascais',
       },
-      config: { pos_billing_system: 'tables', pos_use_tips: true, pos_save_salesman_actions: true },
+      config: {
+        pos_billing_system: PosBillingSystem.tables,
+        pos_use_tips: true,
+        pos_save_salesman_actions: true,
+      },
       locations: [
         {
           name: 'Sala e Esplanada',
@@ -277,13 +300,13 @@ export const demoCompanies = (year: number, masterStation: string): Company[] =>
               code: 'R1',
               terminal: 'Recepção',
               description: 'Caixa da Recepção',
-              settings: { pos_layout_mode: 'restaurant', pos_default_sale: 0 },
+              settings: { pos_layout_mode: PosLayoutMode.restaurant, pos_default_sale: 0 },
             },
             {
               code: 'R2',
               terminal: 'Esplanada',
               description: 'Caixa da Esplanada',
-              settings: { pos_layout_mode: 'restaurant', pos_default_sale: 0 },
+              settings: { pos_layout_mode: PosLayoutMode.restaurant, pos_default_sale: 0 },
             },
           ],
         },

@@ -1,4 +1,5 @@
-import type { TableName } from '../cloud/company.ts';
+import { LayoutSkinColor, PosBillingSystem, PosLayoutMode } from '../../src/app/core/enums/session.ts';
+import type { TableName } from '../cloud/tables.ts';
 
 /** Texts, choices and dependencies of the settings. A setting without a line here is a plain field. */
 
@@ -60,24 +61,24 @@ export const CHOICES: Record<string, FixedChoice[]> = {
   ],
   mobile_printer_model: [['generic', 'Genérica ESC/POS']],
   pos_billing_system: [
-    ['sales', 'Vendas'],
-    ['tables', 'Mesas'],
-    ['cards', 'Cartões'],
+    [PosBillingSystem.sales, 'Vendas'],
+    [PosBillingSystem.tables, 'Mesas'],
+    [PosBillingSystem.cards, 'Cartões'],
   ],
   pos_language: [
     ['pt', 'Português'],
     ['en', 'Inglês'],
   ],
   pos_layout_mode: [
-    ['touch', 'Touch'],
-    ['restaurant', 'Restauração'],
-    ['checkout', 'Checkout'],
+    [PosLayoutMode.touch, 'Touch'],
+    [PosLayoutMode.restaurant, 'Restauração'],
+    [PosLayoutMode.checkout, 'Checkout'],
   ],
   pos_layout_skin_color: [
-    [0, 'Automático'],
-    [1, 'Light'],
-    [2, 'Dark'],
-    [3, 'Primary'],
+    [LayoutSkinColor.AUTO, 'Automático'],
+    [LayoutSkinColor.LIGHT, 'Light'],
+    [LayoutSkinColor.DARK, 'Dark'],
+    [LayoutSkinColor.PRIMARY, 'Primary'],
   ],
   pos_menu_layout: [
     ['left', 'Esquerda'],

@@ -1,11 +1,19 @@
-import type { Row } from '../cloud/company.ts';
+import {
+  DocumentNature,
+  PaymentMechanism,
+  PosDeviceType,
+  SaftDocCategory,
+  TaxCode,
+} from '../../src/app/core/enums/index.ts';
+import type { PaymentMethod } from '../../src/app/core/records/payment.model.ts';
+import type { OrderSection, Tables } from '../cloud/tables.ts';
 
 /** The tables that rarely change: countries, taxes, documents, payments, kitchen. */
 
-const numbered = (rows: Record<string, any>[]): Row[] =>
+const numbered = <Row extends object>(rows: Row[]): (Row & { id: number })[] =>
   rows.map((row, index) => ({ id: index + 1, ...row }));
 
-export const COUNTRIES = numbered([
+export const COUNTRIES: Tables['countries'] = numbered([
   { code: 'PT', country_name: 'Portugal' },
   { code: 'ES', country_name: 'Espanha' },
   { code: 'FR', country_name: 'França' },
@@ -18,94 +26,109 @@ export const COUNTRIES = numbered([
   { code: 'CH', country_name: 'Suíça' },
 ]);
 
-export const TAXES = numbered([
-  { code: 'NOR', description: 'Taxa Normal (23%)', rate: 23, tax_code: 31 },
-  { code: 'INT', description: 'Taxa Intermédia (13%)', rate: 13, tax_code: 32 },
-  { code: 'RED', description: 'Taxa Reduzida (6%)', rate: 6, tax_code: 33 },
+export const TAXES: Tables['taxes'] = numbered([
+  { code: 'NOR', description: 'Taxa Normal (23%)', rate: 23, tax_code: TaxCode.normal },
+  { code: 'INT', description: 'Taxa Intermédia (13%)', rate: 13, tax_code: TaxCode.intermediary },
+  { code: 'RED', description: 'Taxa Reduzida (6%)', rate: 6, tax_code: TaxCode.reduced },
   {
     code: 'ISE',
     description: 'Isento',
     rate: 0,
-    tax_code: 34,
+    tax_code: TaxCode.exempt,
     exemption: { id: 7, code: 'M07', description: 'Isento artigo 9.º do CIVA', reason: 'Artigo 9.º do CIVA' },
   },
 ]);
 
-export const MEASURE_UNITS = numbered([
+export const MEASURE_UNITS: Tables['measure_units'] = numbered([
   { code: 'UNI', description: 'Unidade' },
   { code: 'KG', description: 'Quilograma' },
   { code: 'LT', description: 'Litro' },
 ]);
 
-export const PRICE_LINES = numbered([
+export const PRICE_LINES: Tables['price_lines'] = numbered([
   { description: 'PVP Balcão', factor: 1 },
   { description: 'PVP Esplanada', factor: 1.1 },
   { description: 'Revenda', factor: 0.85 },
 ]);
 
-export const WAREHOUSES = numbered([{ description: 'Armazém Principal' }, { description: 'Quiosque' }]);
-
-export const DOCUMENT_TYPES = numbered([
-  { code: 'FT', description: 'Factura', nature: 301, saft: 282 },
-  { code: 'FS', description: 'Factura Simplificada', nature: 302, saft: 282 },
-  { code: 'FR', description: 'Factura-Recibo', nature: 303, saft: 282 },
-  { code: 'NC', description: 'Nota de Crédito', nature: 305, saft: 282 },
-  { code: 'RG', description: 'Recibo', nature: 341, saft: 285 },
-  { code: 'CM', description: 'Consulta de Mesa', nature: 334, saft: 284 },
-  { code: 'NE', description: 'Encomenda', nature: 351, saft: 284 },
-  { code: 'OR', description: 'Orçamento', nature: 353, saft: 284 },
-  { code: 'FO', description: 'Folha de Obra', nature: 354, saft: 284 },
-  { code: 'GT', description: 'Guia de Transporte', nature: 322, saft: 283 },
-  { code: 'GR', description: 'Guia de Remessa', nature: 321, saft: 283 },
-  { code: 'DI', description: 'Documento Interno', nature: 371, saft: 281 },
-  { code: 'EC', description: 'Entrada de Caixa', nature: 702, saft: 281 },
-  { code: 'SC', description: 'Saída de Caixa', nature: 703, saft: 281 },
-  { code: 'RV', description: 'Reserva', nature: 371, saft: 284 },
-  { code: 'CI', description: 'Consumo Interno', nature: 371, saft: 281 },
+export const WAREHOUSES: Tables['warehouses'] = numbered([
+  { description: 'Armazém Principal' },
+  { description: 'Quiosque' },
 ]);
 
-export const LAYOUTS = numbered([
+const type = (code: string, description: string, nature: DocumentNature, saft: SaftDocCategory) => ({
+  code,
+  description,
+  nature,
+  saft,
+});
+
+export const DOCUMENT_TYPES: Tables['document_types'] = numbered([
+  type('FT', 'Factura', DocumentNature.invoice, SaftDocCategory.sales_invoice),
+  type('FS', 'Factura Simplificada', DocumentNature.simplified_invoice, SaftDocCategory.sales_invoice),
+  type('FR', 'Factura-Recibo', DocumentNature.invoice_receipt, SaftDocCategory.sales_invoice),
+  type('NC', 'Nota de Crédito', DocumentNature.credit_note, SaftDocCategory.sales_invoice),
+  type('RG', 'Recibo', DocumentNature.receipt, SaftDocCategory.payments),
+  type('CM', 'Consulta de Mesa', DocumentNature.table_consult, SaftDocCategory.working_documents),
+  type('NE', 'Encomenda', DocumentNature.purchase_order, SaftDocCategory.working_documents),
+  type('OR', 'Orçamento', DocumentNature.estimate, SaftDocCategory.working_documents),
+  type('FO', 'Folha de Obra', DocumentNature.work_sheet, SaftDocCategory.working_documents),
+  type('GT', 'Guia de Transporte', DocumentNature.transport_guide, SaftDocCategory.movement_of_goods),
+  type('GR', 'Guia de Remessa', DocumentNature.shipping_guide, SaftDocCategory.movement_of_goods),
+  type('DI', 'Documento Interno', DocumentNature.internal_document, SaftDocCategory.internal),
+  type('EC', 'Entrada de Caixa', DocumentNature.till_in, SaftDocCategory.internal),
+  type('SC', 'Saída de Caixa', DocumentNature.till_out, SaftDocCategory.internal),
+  type('RV', 'Reserva', DocumentNature.internal_document, SaftDocCategory.working_documents),
+  type('CI', 'Consumo Interno', DocumentNature.internal_document, SaftDocCategory.internal),
+]);
+
+export const LAYOUTS: Tables['layouts'] = numbered([
   { description: 'Talão', is_ticket: true, print_type: 1, print_type_name: 'Talão 80 mm' },
   { description: 'A4 Simples', is_ticket: false, print_type: 2, print_type_name: 'A4' },
 ]);
 
-/** Codes 8, 9 and 10 belong to the customer's account and are never offered at a till. */
-export const PAYMENT_METHODS = numbered(
-  [
-    [1, 'Dinheiro', 61, { can_use_cash_change: true }],
-    [2, 'Multibanco', 62],
-    [3, 'Cartão de Crédito', 64],
-    [4, 'MB Way', 72],
-    [5, 'Cartão Refeição', 70],
-    [6, 'Transferência Bancária', 66, { is_customer_mandatory: true }],
-    [7, 'Cheque', 63, { is_check_mandatory: true, is_customer_mandatory: true }],
-    [8, 'Conta-Corrente', 69],
-    [9, 'Adiantamento', 69],
-    [10, 'Acerto de Conta', 69],
-    [11, 'Vale de Oferta', 71],
-    [12, 'Dinheiro (ALICE)', 61, { fintech_code: 'alice', can_use_cash_change: true }],
-    [13, 'Multibanco (SIBS)', 62, { fintech_code: 'tpa_sibs' }],
-    [14, 'Multibanco (Terminal)', 62, { fintech_code: 'tpa_ingenico' }],
-  ].map(([code, description, payment_mechanism, more]) => ({
-    code,
-    description,
-    payment_mechanism,
-    fintech_code: '',
-    is_customer_mandatory: false,
-    is_check_mandatory: false,
-    can_use_cash_change: false,
-    image: '',
-    ...(more as object),
-  })),
-);
+const method = (
+  code: number,
+  description: string,
+  payment_mechanism: PaymentMechanism,
+  more: Partial<PaymentMethod> = {},
+): Omit<PaymentMethod, 'id'> => ({
+  code,
+  description,
+  payment_mechanism,
+  fintech_code: '',
+  is_customer_mandatory: false,
+  is_check_mandatory: false,
+  can_use_cash_change: false,
+  image: '',
+  ...more,
+});
 
-export const PAYMENT_TERMS = numbered([
+/** Codes 8, 9 and 10 belong to the customer's account and are never offered at a till. */
+export const PAYMENT_METHODS: Tables['payment_methods'] = numbered([
+  method(1, 'Dinheiro', PaymentMechanism.cash, { can_use_cash_change: true }),
+  method(2, 'Multibanco', PaymentMechanism.multibanco),
+  method(3, 'Cartão de Crédito', PaymentMechanism.credit_card),
+  method(4, 'MB Way', PaymentMechanism.electronic_money),
+  method(5, 'Cartão Refeição', PaymentMechanism.ticket_restaurant),
+  method(6, 'Transferência Bancária', PaymentMechanism.wire_transfer, { is_customer_mandatory: true }),
+  method(7, 'Cheque', PaymentMechanism.check, { is_check_mandatory: true, is_customer_mandatory: true }),
+  method(8, 'Conta-Corrente', PaymentMechanism.account_adjust),
+  method(9, 'Adiantamento', PaymentMechanism.account_adjust),
+  method(10, 'Acerto de Conta', PaymentMechanism.account_adjust),
+  method(11, 'Vale de Oferta', PaymentMechanism.offer_card),
+  method(12, 'Dinheiro (ALICE)', PaymentMechanism.cash, { fintech_code: 'alice', can_use_cash_change: true }),
+  method(13, 'Multibanco (SIBS)', PaymentMechanism.multibanco, { fintech_code: 'tpa_sibs' }),
+  method(14, 'Multibanco (Terminal)', PaymentMechanism.multibanco, { fintech_code: 'tpa_ingenico' }),
+]);
+
+export const PAYMENT_TERMS: Tables['payment_terms'] = numbered([
   { description: 'Pronto Pagamento', days_to_pay: 0 },
   { description: '30 Dias', days_to_pay: 30 },
   { description: '60 Dias', days_to_pay: 60 },
 ]);
 
-const section = (code: string, description: string) => ({
+const section = (code: string, description: string): Omit<OrderSection, 'id'> => ({
   code,
   description,
   use_in_products: true,
@@ -116,29 +139,29 @@ const section = (code: string, description: string) => ({
   mirror_print_original: false,
 });
 
-export const ORDER_SECTIONS = numbered([
+export const ORDER_SECTIONS: Tables['order_sections'] = numbered([
   section('bar', 'Bar'),
   section('cozinha', 'Cozinha'),
   section('copa', 'Copa e Pastelaria'),
   { ...section('accounts', 'Contas'), use_in_products: false },
 ]);
 
-export const ORDER_GROUPS = numbered([
+export const ORDER_GROUPS: Tables['order_groups'] = numbered([
   { code: 'ENT', description: 'Entradas', print_sequence_order: 1, is_system: false },
   { code: 'PRA', description: 'Pratos', print_sequence_order: 2, is_system: false },
   { code: 'SOB', description: 'Sobremesas', print_sequence_order: 3, is_system: false },
   { code: 'BEB', description: 'Bebidas', print_sequence_order: 4, is_system: true },
 ]);
 
-export const PERMISSION_GROUPS = numbered([
+export const PERMISSION_GROUPS: Tables['permission_groups'] = numbered([
   { code: 'chefia', description: 'Chefia' },
   { code: 'empregado', description: 'Empregados de Mesa e Balcão' },
   { code: 'estagiario', description: 'Estagiários' },
 ]);
 
-export const HARDWARE = numbered([
+export const HARDWARE: Tables['hardware'] = numbered([
   {
-    pos_device_type: 3001,
+    pos_device_type: PosDeviceType.pos_printer,
     code: 1,
     description: 'Impressora do Balcão',
     port_address: 'COM1',
@@ -147,16 +170,22 @@ export const HARDWARE = numbered([
     use_cash_drawer: true,
   },
   {
-    pos_device_type: 3001,
+    pos_device_type: PosDeviceType.pos_printer,
     code: 2,
     description: 'Impressora da Cozinha',
     port_address: '192.168.1.61',
     columns: 42,
     print_escpos: true,
   },
-  { pos_device_type: 3002, code: 3, description: 'Visor de Cliente', port_address: 'COM2', baud_rate: 9600 },
   {
-    pos_device_type: 3005,
+    pos_device_type: PosDeviceType.customer_display,
+    code: 3,
+    description: 'Visor de Cliente',
+    port_address: 'COM2',
+    baud_rate: 9600,
+  },
+  {
+    pos_device_type: PosDeviceType.weight_scale,
     code: 4,
     description: 'Balança da Charcutaria',
     port_address: 'COM3',
@@ -166,18 +195,28 @@ export const HARDWARE = numbered([
     parity: 'none',
     weight_scale_model: 'generic',
   },
-  { pos_device_type: 3003, code: 5, description: 'Gaveta do Balcão', port_address: 'COM4' },
-  { pos_device_type: 3008, code: 6, description: 'Terminal de Pagamento', port_address: '00012345' },
+  {
+    pos_device_type: PosDeviceType.cash_drawer,
+    code: 5,
+    description: 'Gaveta do Balcão',
+    port_address: 'COM4',
+  },
+  {
+    pos_device_type: PosDeviceType.tpa,
+    code: 6,
+    description: 'Terminal de Pagamento',
+    port_address: '00012345',
+  },
 ]);
 
 /** Access control with turnstiles: its settings and the users of its own program. */
-export const TICKET_CONFIGS = numbered([
+export const TICKET_CONFIGS: Tables['ticket_configs'] = numbered([
   { key: 'use_antipassback', name: 'Controlar Passagens Repetidas', type: 'flag', value: true },
   { key: 'open_doors', name: 'Abrir Torniquetes', type: 'permission', value: 'staff' },
   { key: 'welcome_text', name: 'Mensagem de Boas-Vindas', type: 'text', value: 'Bem-vindo!' },
 ]);
 
-export const TICKET_USERS = numbered([
+export const TICKET_USERS: Tables['ticket_users'] = numbered([
   { pin: '9001', name: 'Marta Vilela Sampaio', is_staff: true, is_admin: true, is_disabled: false },
   { pin: '9002', name: 'Rui Carvalhal', is_staff: false, is_admin: false, is_disabled: false },
 ]);

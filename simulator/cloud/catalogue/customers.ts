@@ -1,13 +1,17 @@
 import { REGISTRY } from '../../data/people.ts';
 import { PERMISSIONS } from '../../data/rights.ts';
+import { FiscalStatusType } from '../../../src/app/core/enums/documents.ts';
+import type { CustomerRow, NifInfo } from '../../../src/app/core/records/customer.model.ts';
+import type { ListPage } from '../../../src/app/core/records/list-page.model.ts';
 import type { Call, Routes } from '../call.ts';
-import { find, type Company, type Row } from '../company.ts';
-import { entityRoutes, flag, readQuery, type Fields, type ServerForm } from '../forms.ts';
+import { find, type Company } from '../company.ts';
+import { askNext, entityRoutes, flag, nothing, readQuery, type Fields, type ServerForm } from '../forms.ts';
 import { listPage } from '../lists.ts';
 import { refuse } from '../refusal.ts';
+import type { StoredCustomer } from '../tables.ts';
 import { isTaxNumber } from './tax-number.ts';
 
-const FIELDS: Fields = {
+const FIELDS: Fields<StoredCustomer> = {
   code: { label: 'Código', is: 'number', required: true },
   fiscal_number: { label: 'Contribuinte' },
   fiscal_country: { label: 'País Fiscal', refersTo: 'countries', required: true },
@@ -28,8 +32,8 @@ const FIELDS: Fields = {
 
 const countryCode = (company: Company, id: unknown): string => find(company, 'countries', id)?.code ?? 'PT';
 
-function check({ company }: Call, values: Record<string, any>, row: Row | undefined): void {
-  const { fiscal_number, fiscal_country, code, email1 } = { ...row, ...values } as Record<string, any>;
+function check({ company }: Call, values: Partial<StoredCustomer>, row: StoredCustomer | undefined): void {
+  const { fiscal_number, fiscal_country, code, email1 } = { ...row, ...values };
   if (fiscal_number && !isTaxNumber(fiscal_number, countryCode(company, fiscal_country)))
     throw refuse(`O Contribuinte ${fiscal_number} não é válido.`);
   if (email1 && !/^\S+@\S+\.\S+$/.test(email1)) throw refuse(`O E-mail ${email1} não é válido.`);
@@ -37,14 +41,12 @@ function check({ company }: Call, values: Record<string, any>, row: Row | undefi
     throw refuse(`Já existe um cliente com o código ${code}.`);
 }
 
-const withNames = (company: Company, customer: Row): Record<string, unknown> => ({
+const withNames = (company: Company, customer: StoredCustomer): CustomerRow => ({
   ...customer,
   country__code: countryCode(company, customer.country),
   price_line__id: customer.price_line,
   price_line__description: find(company, 'price_lines', customer.price_line)?.description ?? '',
 });
-
-const nothing: ServerForm = { form: {}, instance: {} };
 
 /** Fills name and address from the registry, as soon as the number is known there. */
 function onFiscalNumber({ company, query }: Call): ServerForm {
@@ -73,7 +75,7 @@ function onFiscalCountry({ query }: Call): ServerForm {
   const { fiscal_country } = readQuery(FIELDS, query);
   return isNew
     ? {
-        form: { __triggers__: ['country'] },
+        form: askNext('country'),
         instance: { country: fiscal_country, country_id: fiscal_country },
       }
     : nothing;
@@ -84,7 +86,7 @@ function onCountry({ company, query }: Call): ServerForm {
   return { form: { zip_code: { required: isPortugal }, zip_locale: { required: isPortugal } }, instance: {} };
 }
 
-function taxNumberData({ query }: Call): unknown {
+function taxNumberData({ query }: Call): { nif_info: NifInfo } {
   const number = query.get('fiscal_number') ?? '';
   // The question names no country: letters tell a foreign number.
   const isValid = isTaxNumber(number, /[A-Z]/i.test(number) ? 'other' : 'PT');
@@ -96,16 +98,16 @@ function taxNumberData({ query }: Call): unknown {
       fiscal_country: 'PT',
       has_results: isValid && Boolean(entry),
       ...entry,
-      street: entry?.street1,
     },
   };
 }
 
-function list({ company, user, query }: Call): unknown {
+function list({ company, user, query }: Call): ListPage<CustomerRow> {
   const show_account_movements = 'customer_current_accounts' in PERMISSIONS[user.rights];
-  const rows = company.tables.customers.map(
-    (customer) => ({ ...withNames(company, customer), show_account_movements }) as Record<string, any>,
-  );
+  const rows = company.tables.customers.map((customer) => ({
+    ...withNames(company, customer),
+    show_account_movements,
+  }));
   return listPage(rows, query, { searched: ['code', 'customer_name', 'commercial_name', 'fiscal_number'] });
 }
 
@@ -119,13 +121,13 @@ export const customerRoutes: Routes = {
   'GET countries': ({ company }) => company.tables.countries,
   ...entityRoutes({
     path: 'customer',
-    rows: 'customers',
+    rows: ({ company }) => company.tables.customers,
     fields: FIELDS,
     fresh: ({ company }) => ({
       code: Math.max(...company.tables.customers.map((customer) => customer.code)) + 1,
       fiscal_country: 1,
       country: 1,
-      fiscal_status_type: 1591,
+      fiscal_status_type: FiscalStatusType.unknown,
       city: '',
       price_line: null,
       current_balance: 0,

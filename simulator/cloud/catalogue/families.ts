@@ -1,13 +1,24 @@
+import { ProductType } from '../../../src/app/core/enums/products.ts';
+import type { Family } from '../../../src/app/core/records/family.model.ts';
 import type { Call, Routes } from '../call.ts';
-import type { Company, Row } from '../company.ts';
-import { entityRoutes, readQuery, rowOf, type Choice, type Fields, type ServerForm } from '../forms.ts';
+import type { Company } from '../company.ts';
+import {
+  entityRoutes,
+  nothing,
+  readQuery,
+  rowOf,
+  type FieldChoice,
+  type Fields,
+  type ServerForm,
+} from '../forms.ts';
 import { BUTTON_COLOURS, familyRecords } from './library.ts';
 import { refuse } from '../refusal.ts';
+import type { Stored, StoredFamily, StoredProduct, StoredSubFamily } from '../tables.ts';
 
-export const PRODUCT_TYPES = (company: Company): Choice[] => [
-  { value: 131, text: 'Produto' },
-  { value: 132, text: 'Serviço' },
-  ...(company.config.pos_use_menus ? [{ value: 147, text: 'Menu' }] : []),
+export const PRODUCT_TYPES = (company: Company): FieldChoice[] => [
+  { value: ProductType.product, text: 'Produto' },
+  { value: ProductType.service, text: 'Serviço' },
+  ...(company.config.pos_use_menus ? [{ value: ProductType.menu, text: 'Menu' }] : []),
 ];
 const COLOUR_NAMES = [
   'Nenhuma',
@@ -20,26 +31,26 @@ const COLOUR_NAMES = [
   'Escuro',
   'Cinzento',
 ];
-export const COLOURS = (): Choice[] => COLOUR_NAMES.map((text, index) => ({ value: index + 1, text }));
-export const INHERIT_CHOICES = (text: string) => (): Choice[] => [
+export const COLOURS = (): FieldChoice[] => COLOUR_NAMES.map((text, index) => ({ value: index + 1, text }));
+export const INHERIT_CHOICES = (text: string) => (): FieldChoice[] => [
   { value: '', text },
   { value: 'true', text: 'Sim' },
   { value: 'false', text: 'Não' },
 ];
 
-const GENERAL: Fields = {
+const GENERAL = {
   code: { label: 'Código', required: true },
   description: { label: 'Descrição', required: true },
   is_disable_touch: { label: 'Não Mostrar em POS - Touch', is: 'flag' },
   button_background_color: { label: 'Cor dos Botões', is: 'number', choices: COLOURS },
   pos_sequence_number: { label: 'Ordenação', is: 'number' },
-};
-const TAXES: Fields = {
+} satisfies Fields<StoredFamily>;
+const TAXES = {
   vat_tax: { label: 'Taxa de IVA', refersTo: 'taxes' },
   vat2_tax: { label: 'Taxa de IVA Secundária', refersTo: 'taxes' },
   buy_tax: { label: 'Taxa de Compra', refersTo: 'taxes' },
-};
-const FAMILY: Fields = {
+} satisfies Fields<StoredFamily>;
+const FAMILY: Fields<StoredFamily> = {
   ...GENERAL,
   order_group: { label: 'Grupo de Pedidos', refersTo: 'order_groups' },
   print_order: { label: 'Imprimir nos Pedidos', is: 'flag' },
@@ -47,13 +58,13 @@ const FAMILY: Fields = {
   product_type: { label: 'Tipo de Produto', is: 'number', choices: PRODUCT_TYPES },
   measure_unit: { label: 'Unidade de Medida', refersTo: 'measure_units' },
   ...TAXES,
-  vat_tax: { ...TAXES.vat_tax!, required: true },
+  vat_tax: { ...TAXES.vat_tax, required: true },
   profit_margin: { label: 'Margem de Lucro (%)', is: 'number' },
   max_discount: { label: 'Desconto Máximo (%)', is: 'number' },
   do_stock_management: { label: 'Gerir Stock', is: 'flag' },
   can_have_negative_stock: { label: 'Permitir Stock Negativo', is: 'flag' },
 };
-const SUB_FAMILY: Fields = {
+const SUB_FAMILY: Fields<StoredSubFamily> = {
   ...GENERAL,
   family: { label: 'Família', refersTo: 'families', required: true },
   order_group: { label: 'Grupo de Pedidos', refersTo: 'order_groups' },
@@ -64,7 +75,11 @@ const SUB_FAMILY: Fields = {
 
 /** Buttons take a colour by number; the touch screen wants its name. */
 function complete(table: 'families' | 'sub_families') {
-  return ({ company }: Call, values: Record<string, any>, row: Row | undefined): void => {
+  return (
+    { company }: Call,
+    values: Partial<StoredFamily | StoredSubFamily>,
+    row: StoredFamily | StoredSubFamily | undefined,
+  ): void => {
     if (values.code && company.tables[table].some((other) => other !== row && other.code === values.code))
       throw refuse(`O código ${values.code} já está em uso.`);
     if (values.button_background_color)
@@ -72,37 +87,30 @@ function complete(table: 'families' | 'sub_families') {
   };
 }
 
-const colourNumber = (_company: Company, row: Row): Record<string, unknown> => ({
+const colourNumber = (_company: Company, row: StoredFamily | StoredSubFamily): object => ({
   ...row,
   button_background_color: Math.max(1, BUTTON_COLOURS.indexOf(row.background) + 1),
 });
 
-const nextCode = (prefix: string, rows: readonly Row[]): string => `${prefix}${rows.length + 1}`;
+const nextCode = (prefix: string, rows: readonly Stored[]): string => `${prefix}${rows.length + 1}`;
 
 /** Shows or hides what only matters while a switch is on. */
 const dependants =
-  (name: string, fields: Fields, ...dependent: string[]) =>
+  (name: keyof StoredFamily, fields: Fields<StoredFamily>, ...dependent: (keyof StoredFamily)[]) =>
   ({ query }: Call): ServerForm => {
     const isOn = readQuery(fields, query)[name] !== false;
     return { form: Object.fromEntries(dependent.map((field) => [field, { visible: isOn }])), instance: {} };
   };
 
-function move(owner: 'family' | 'sub_family') {
+function move(place: (company: Company, id: unknown) => Pick<StoredProduct, 'family' | 'sub_family'>) {
   return ({ company, params, body }: Call): unknown => {
-    const target = rowOf(company, owner === 'family' ? 'families' : 'sub_families', params.id);
-    const product = rowOf(company, 'products', body.product);
-    Object.assign(
-      product,
-      owner === 'family'
-        ? { family: target.id, sub_family: null }
-        : { family: target.family, sub_family: target.id },
-    );
+    Object.assign(rowOf(company, 'products', body.product), place(company, params.id));
     return {};
   };
 }
 
 export const familyRoutes: Routes = {
-  'GET families': ({ company, query }) => {
+  'GET families': ({ company, query }): { families: Family[] } => {
     const search = (query.get('search') ?? '').toLowerCase();
     const families = familyRecords(company).filter((family) =>
       `${family.code} ${family.description}`.toLowerCase().includes(search),
@@ -120,7 +128,7 @@ export const familyRoutes: Routes = {
     FAMILY,
     'can_have_negative_stock',
   ),
-  'GET family-islaundry-changed': () => ({ form: {}, instance: {} }),
+  'GET family-islaundry-changed': () => nothing,
   'GET family-onprintorder-changed': dependants('print_order', FAMILY, 'order_printer_type'),
   'GET sub_family-onfamily-changed': ({ company, query }) => {
     const family = company.tables.families.find((row) => row.id === Number(query.get('family')));
@@ -135,22 +143,28 @@ export const familyRoutes: Routes = {
     form: { order_printer_type: { visible: query.get('print_order') !== 'false' } },
     instance: {},
   }),
-  'POST family/:id/add_product': move('family'),
-  'POST sub_family/:id/add_product': move('sub_family'),
+  'POST family/:id/add_product': move((company, id) => ({
+    family: rowOf(company, 'families', id).id,
+    sub_family: null,
+  })),
+  'POST sub_family/:id/add_product': move((company, id) => {
+    const subFamily = rowOf(company, 'sub_families', id);
+    return { family: subFamily.family, sub_family: subFamily.id };
+  }),
   'POST sub_family/:id/remove_product': ({ company, body }) => {
     rowOf(company, 'products', body.product).sub_family = null;
     return {};
   },
   ...entityRoutes({
     path: 'family',
-    rows: 'families',
+    rows: ({ company }) => company.tables.families,
     fields: FAMILY,
     fresh: ({ company }) => ({
       code: nextCode('F', company.tables.families),
       background: '',
       pos_sequence_number: company.tables.families.length + 1,
       button_background_color: 1,
-      product_type: 131,
+      product_type: ProductType.product,
       measure_unit: 1,
       vat_tax: 1,
       buy_tax: 1,
@@ -167,9 +181,9 @@ export const familyRoutes: Routes = {
         ? 'A família tem produtos ou sub-famílias.'
         : undefined,
   }),
-  ...entityRoutes({
+  ...entityRoutes<StoredSubFamily>({
     path: 'sub_family',
-    rows: 'sub_families',
+    rows: ({ company }) => company.tables.sub_families,
     fields: SUB_FAMILY,
     fresh: ({ company }) => ({
       code: nextCode('S', company.tables.sub_families),

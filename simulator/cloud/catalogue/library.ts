@@ -1,5 +1,13 @@
-import { find, priceOf, type Company, type Row } from '../company.ts';
+import type { Family } from '../../../src/app/core/records/family.model.ts';
+import type {
+  ExtraProduct,
+  MessageOwner,
+  OrderMessage,
+} from '../../../src/app/core/records/order-message.model.ts';
+import type { LibraryProduct, ProductPrices } from '../../../src/app/core/records/product.model.ts';
+import { find, priceOf, type Company } from '../company.ts';
 import { numberText, round } from '../money.ts';
+import type { MessageLink, StoredFamily, StoredMessage, StoredProduct, StoredSubFamily } from '../tables.ts';
 
 /** Colour names by the number that the forms store; 1 stands for none. */
 export const BUTTON_COLOURS = [
@@ -14,91 +22,93 @@ export const BUTTON_COLOURS = [
   'medium',
 ];
 
-const inherited = (key: string, ...owners: (Row | undefined)[]): unknown =>
-  owners.find((owner) => owner?.[key])?.[key];
+type KitchenKey = 'order_printer_type' | 'order_group';
+type Owner = StoredProduct | StoredSubFamily | StoredFamily;
+const inherited = (key: KitchenKey, ...owners: (Owner | undefined)[]): number | null =>
+  owners.find((owner) => owner?.[key])?.[key] ?? null;
 
-export const netOf = (company: Company, product: Row, taxIncluded: number): number =>
+export const netOf = (company: Company, product: StoredProduct, taxIncluded: number): number =>
   round(
     taxIncluded / (1 + (find(company, 'taxes', product.vat_tax)?.rate ?? 0) / 100),
     company.config.currency__num_decimals_stk,
   );
 
 /** `unit_price`, `unit_price_2` …, each with and without tax, as text and as number. */
-function prices(company: Company, product: Row): Record<string, unknown> {
-  const fields: Record<string, unknown> = {};
+function prices(company: Company, product: StoredProduct): ProductPrices {
+  const fields: ProductPrices = {};
   company.tables.price_lines.forEach((line, index) => {
-    const name = index === 0 ? 'unit_price' : `unit_price_${index + 1}`;
+    const name = index === 0 ? 'unit_price' : (`unit_price_${index + 1}` as const);
     const taxIncluded = priceOf(product, line.id);
     const net = netOf(company, product, taxIncluded);
     fields[name] = numberText(company, net);
-    fields[`${name}_raw`] = net;
-    fields[`${name}_tax_inc`] = numberText(company, taxIncluded);
-    fields[`${name}_tax_inc_raw`] = taxIncluded;
-    fields[`${name}_id`] = line.id;
+    fields[`${name}_raw` as const] = net;
+    fields[`${name}_tax_inc` as const] = numberText(company, taxIncluded);
+    fields[`${name}_tax_inc_raw` as const] = taxIncluded;
+    fields[`${name}_id` as const] = line.id;
   });
   return fields;
 }
 
-function messageProduct(
+function extraProduct(
   company: Company,
-  productId: unknown,
-  custom: boolean,
-  price: number,
-): Record<string, unknown> | null {
+  productId: number | null,
+  use_custom_price: boolean,
+  unit_price_tax_inc: number,
+): ExtraProduct | null {
   const product = find(company, 'products', productId);
-  return product
-    ? { id: product.id, code: product.code, use_custom_price: custom, unit_price_tax_inc: price }
-    : null;
+  return product ? { id: product.id, code: product.code, use_custom_price, unit_price_tax_inc } : null;
 }
 
 /** A kitchen message with its options, as lists and the library show it. */
-export const messageRecord = (company: Company, message: Row): Record<string, unknown> => ({
+export const messageRecord = (company: Company, message: StoredMessage): OrderMessage => ({
   id: message.id,
   code: message.code,
   description: message.description,
   has_option: message.has_options,
   is_freehand: message.is_freehand,
-  options: (message.options as Row[]).map((option) => ({
+  options: message.options.map((option) => ({
     id: option.id,
     description: option.description,
     value: option.description,
-    product: messageProduct(
+    product: extraProduct(
       company,
       option.product,
       option.use_message_option_price,
       option.unit_price_tax_inc,
     ),
   })),
-  product: messageProduct(company, message.product, message.use_message_price, message.unit_price_tax_inc),
+  product: extraProduct(company, message.product, message.use_message_price, message.unit_price_tax_inc),
 });
 
-/** Messages reach a product through itself, its sub-family, its family and its order group. */
-export function messagesOf(
-  company: Company,
-  owners: [owner: string, id: unknown][],
-): Record<string, unknown>[] {
-  return company.tables.message_links
-    .filter((link) => owners.some(([owner, id]) => link.owner === owner && link.owner_id === Number(id)))
-    .sort((a, b) => a.sequence_number - b.sequence_number)
-    .map((link) => ({
-      ...messageRecord(company, find(company, 'order_messages', link.order_message)!),
-      sequence_number: link.sequence_number,
-      is_mandatory: link.is_mandatory,
-      open_popup: link.open_popup,
-      required: link.is_mandatory,
-      applied_to: link.owner,
-      link_id: link.id,
-    }));
-}
+export type OwnerId = [owner: MessageOwner, id: number | null];
 
-export const messageOwners = (product: Row): [string, unknown][] => [
+/** Messages reach a product through itself, its sub-family, its family and its order group. */
+export const messageOwners = (product: StoredProduct): OwnerId[] => [
   ['product', product.id],
   ['sub_family', product.sub_family],
   ['family', product.family],
   ['order_group', product.order_group],
 ];
 
-export function libraryProduct(company: Company, product: Row): Record<string, unknown> {
+export function messagesOf(
+  company: Company,
+  owners: readonly OwnerId[],
+): { message: OrderMessage; link: MessageLink }[] {
+  return company.tables.message_links
+    .filter((link) => owners.some(([owner, id]) => link.owner === owner && link.owner_id === id))
+    .sort((a, b) => a.sequence_number - b.sequence_number)
+    .map((link) => ({
+      message: {
+        ...messageRecord(company, find(company, 'order_messages', link.order_message)!),
+        sequence_number: link.sequence_number,
+        is_mandatory: link.is_mandatory,
+        open_popup: link.open_popup,
+      },
+      link,
+    }));
+}
+
+export function libraryProduct(company: Company, product: StoredProduct): LibraryProduct & { id: number } {
   const family = find(company, 'families', product.family);
   const subFamily = find(company, 'sub_families', product.sub_family);
   const tax = find(company, 'taxes', product.vat_tax);
@@ -142,11 +152,10 @@ export function libraryProduct(company: Company, product: Row): Record<string, u
     use_sizes_colors: false,
     do_stock_management: product.do_stock_management && company.config.use_stock_management,
     product_type: product.product_type,
-    menu_levels: (product.menu_levels as Row[]).map((level) => ({
+    menu_levels: product.menu_levels.map((level) => ({
       ...level,
-      items: (level.items as Row[]).map((item) => ({
-        id: item.id,
-        code: find(company, 'products', item.product)?.code,
+      items: level.items.map((item) => ({
+        code: find(company, 'products', item.product)?.code ?? '',
         price: item.add_to_price,
       })),
     })),
@@ -162,13 +171,13 @@ export function libraryProduct(company: Company, product: Row): Record<string, u
     order_group_id: group?.id ?? 0,
     order_group_description: group?.description ?? '',
     order_group_print_sequence_order: group?.print_sequence_order ?? 0,
-    messages: messagesOf(company, messageOwners(product)),
+    messages: messagesOf(company, messageOwners(product)).map(({ message }) => message),
     ...prices(company, product),
     bar_code: product.bar_code,
     bar_code_type: product.bar_code_type,
     vat_tax_id: tax?.id ?? 0,
     vat_tax_rate: tax?.rate ?? 0,
-    tax_code: tax?.tax_code ?? 0,
+    tax_code: tax?.tax_code,
     tax_exemption_id: tax?.exemption?.id ?? null,
     tax_exempt_code: tax?.exemption?.code ?? '',
     tax_exempt_description: tax?.exemption?.description ?? '',
@@ -176,10 +185,10 @@ export function libraryProduct(company: Company, product: Row): Record<string, u
   };
 }
 
-export const isForSale = (company: Company, product: Row): boolean =>
+export const isForSale = (company: Company, product: StoredProduct): boolean =>
   !product.is_disabled && !(product.is_obsolete && company.config.pos_hide_obsolete_products);
 
-export const familyRecords = (company: Company): Record<string, unknown>[] =>
+export const familyRecords = (company: Company): Family[] =>
   [...company.tables.families]
     .sort((a, b) => a.pos_sequence_number - b.pos_sequence_number)
     .map((family) => {

@@ -1,9 +1,15 @@
+import type {
+  LinkedOrderMessage,
+  MessageOwner,
+  OrderMessage,
+  OrderMessageOption,
+} from '../../../src/app/core/records/order-message.model.ts';
 import type { Call, Routes } from '../call.ts';
-import type { Row } from '../company.ts';
 import { entityRoutes, rowOf, type Fields } from '../forms.ts';
-import { messageOwners, messageRecord, messagesOf } from './library.ts';
+import type { MessageLink, StoredFamily, StoredMessage, StoredMessageOption } from '../tables.ts';
+import { messageOwners, messageRecord, messagesOf, type OwnerId } from './library.ts';
 
-const MESSAGE: Fields = {
+const MESSAGE: Fields<StoredMessage> = {
   code: { label: 'Código', required: true },
   description: { label: 'Descrição', required: true },
   has_options: { label: 'Tem Opções', is: 'flag' },
@@ -12,36 +18,38 @@ const MESSAGE: Fields = {
   use_message_price: { label: 'Usar Preço da Mensagem', is: 'flag' },
   unit_price_tax_inc: { label: 'Preço (c/IVA)', is: 'number' },
 };
-const OPTION: Fields = {
+const OPTION: Fields<StoredMessageOption> = {
   description: { label: 'Descrição', required: true },
   product: { label: 'Produto', refersTo: 'products' },
   use_message_option_price: { label: 'Usar Preço da Opção', is: 'flag' },
   unit_price_tax_inc: { label: 'Preço (c/IVA)', is: 'number' },
 };
-const LINK: Fields = {
+const LINK: Fields<MessageLink> = {
   order_message: { label: 'Mensagem', refersTo: 'order_messages', required: true },
   sequence_number: { label: 'Sequência', is: 'number' },
   is_mandatory: { label: 'Mensagem Obrigatória', is: 'flag' },
   open_popup: { label: 'Abrir ao Lançar o Produto', is: 'flag' },
 };
 
-type Owners = (call: Call) => [owner: string, id: unknown][];
+type Owners = (call: Call) => OwnerId[];
 
 /** Messages of a family, a product …: its own, which can be taken away, and those it inherits. */
-function linkRoutes(path: string, owner: string, ownersOf: Owners): Routes {
+function linkRoutes(path: string, owner: MessageOwner, ownersOf: Owners): Routes {
   const form = entityRoutes({
     path: `${path}/:id/message`,
     key: 'message',
-    rows: 'message_links',
+    rows: ({ company }) => company.tables.message_links,
     fields: LINK,
     fresh: ({ params }) => ({ owner, owner_id: Number(params.id), sequence_number: 1 }),
   });
   const pick = (name: string) => ({ [name]: form[name]! });
   return {
-    [`GET ${path}/:id/messages`]: (call) => ({
-      results: messagesOf(call.company, ownersOf(call)).map((message) => ({
+    [`GET ${path}/:id/messages`]: (call): { results: LinkedOrderMessage[] } => ({
+      results: messagesOf(call.company, ownersOf(call)).map(({ link, message }) => ({
         ...message,
-        id: message.link_id,
+        id: link.id,
+        required: link.is_mandatory,
+        applied_to: link.owner,
       })),
     }),
     ...pick(`GET ${path}/:id/message/new`),
@@ -50,22 +58,23 @@ function linkRoutes(path: string, owner: string, ownersOf: Owners): Routes {
   };
 }
 
-const familyOwners = (family: Row): [string, unknown][] => [
+const familyOwners = (family: StoredFamily): OwnerId[] => [
   ['family', family.id],
   ['order_group', family.order_group],
 ];
 
 /** Without a filter every message; with filters those that reach the family, product … named. */
-function list({ company, query }: Call): unknown {
-  const owners = ['order_group', 'family', 'sub_family', 'product']
+function list({ company, query }: Call): OrderMessage[] {
+  const owners = (['order_group', 'family', 'sub_family', 'product'] as const)
     .filter((owner) => query.get(owner))
-    .map((owner): [string, unknown] => [owner, query.get(owner)]);
+    .map((owner): OwnerId => [owner, Number(query.get(owner))]);
   return owners.length
-    ? messagesOf(company, owners)
+    ? messagesOf(company, owners).map(({ message }) => message)
     : company.tables.order_messages.map((message) => messageRecord(company, message));
 }
 
-const optionsOf = ({ company, params }: Call): Row[] => rowOf(company, 'order_messages', params.id).options;
+const optionsOf = ({ company, params }: Call): StoredMessageOption[] =>
+  rowOf(company, 'order_messages', params.id).options;
 
 export const orderMessageRoutes: Routes = {
   ...linkRoutes('product', 'product', ({ company, params }) =>
@@ -78,11 +87,11 @@ export const orderMessageRoutes: Routes = {
     const subFamily = rowOf(company, 'sub_families', params.id);
     return [['sub_family', subFamily.id], ...familyOwners(rowOf(company, 'families', subFamily.family))];
   }),
-  ...linkRoutes('rest/order_group', 'order_group', ({ params }) => [['order_group', params.id]]),
+  ...linkRoutes('rest/order_group', 'order_group', ({ params }) => [['order_group', Number(params.id)]]),
   'GET rest/order_messages': list,
   ...entityRoutes({
     path: 'rest/order_message',
-    rows: 'order_messages',
+    rows: ({ company }) => company.tables.order_messages,
     fields: MESSAGE,
     fresh: () => ({ options: [] }),
     usedBy: (company, message) =>
@@ -90,7 +99,7 @@ export const orderMessageRoutes: Routes = {
         ? 'A mensagem está associada a produtos ou famílias.'
         : undefined,
   }),
-  'GET rest/order_message/:id/options': ({ company, params }) =>
-    messageRecord(company, rowOf(company, 'order_messages', params.id)).options,
+  'GET rest/order_message/:id/options': ({ company, params }): OrderMessageOption[] =>
+    messageRecord(company, rowOf(company, 'order_messages', params.id)).options ?? [],
   ...entityRoutes({ path: 'rest/order_message/:id/option', key: 'option', rows: optionsOf, fields: OPTION }),
 };

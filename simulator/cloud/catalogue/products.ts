@@ -1,17 +1,38 @@
+import { BarcodeType, ProductType } from '../../../src/app/core/enums/products.ts';
+import type { ListPage } from '../../../src/app/core/records/list-page.model.ts';
+import type {
+  LibraryProduct,
+  PriceField,
+  Product,
+  ProductFormPrice,
+  ProductInfo,
+  ProductRow,
+  ProductStocks,
+} from '../../../src/app/core/records/product.model.ts';
 import type { Call, Routes } from '../call.ts';
-import { find, priceOf, type Company, type Row } from '../company.ts';
+import { find, priceOf, type Company } from '../company.ts';
 import { COLOURS, INHERIT_CHOICES, PRODUCT_TYPES } from './families.ts';
-import { choicesOf, entityRoutes, flag, readQuery, rowOf, type Fields, type ServerForm } from '../forms.ts';
+import {
+  askNext,
+  choicesOf,
+  entityRoutes,
+  flag,
+  nothing,
+  readQuery,
+  rowOf,
+  type Fields,
+  type ServerForm,
+} from '../forms.ts';
 import { isForSale, libraryProduct, netOf } from './library.ts';
 import { listPage } from '../lists.ts';
 import { round } from '../money.ts';
 import { notFound, refuse } from '../refusal.ts';
+import type { StoredProduct } from '../tables.ts';
 
-const MENU = 147;
-const SERVICE = 132;
-const NO_BARCODE = 151;
+/** The form shows the stock too; it moves through documents only. */
+type ProductForm = StoredProduct & { physical_qty: number };
 
-const FIELDS: Fields = {
+const FIELDS: Fields<ProductForm> = {
   code: { label: 'Código', required: true },
   description: { label: 'Descrição', required: true },
   short_description: { label: 'Descrição Curta (POS)' },
@@ -40,11 +61,11 @@ const FIELDS: Fields = {
     label: 'Tipo de Código de Barras',
     is: 'number',
     choices: () => [
-      { value: NO_BARCODE, text: 'Nenhum' },
-      { value: 162, text: 'Do Produtor' },
-      { value: 153, text: 'Interno' },
-      { value: 154, text: 'Com Valor' },
-      { value: 155, text: 'Com Peso' },
+      { value: BarcodeType.none, text: 'Nenhum' },
+      { value: BarcodeType.producer, text: 'Do Produtor' },
+      { value: BarcodeType.internal, text: 'Interno' },
+      { value: BarcodeType.value_inc, text: 'Com Valor' },
+      { value: BarcodeType.weight_inc, text: 'Com Peso' },
     ],
   },
   bar_code: { label: 'Código de Barras' },
@@ -57,38 +78,32 @@ const FIELDS: Fields = {
   pos_image_path: { label: 'Imagem do Álbum' },
 };
 
-export const stockOf = (product: Row): number =>
+export const stockOf = (product: StoredProduct): number =>
   round(
-    Object.values(product.stock as Record<string, number>).reduce((sum, quantity) => sum + quantity, 0),
+    Object.values(product.stock).reduce((sum, quantity) => sum + quantity, 0),
     3,
   );
 
-const priceFields = (company: Company, product: Row): Record<string, unknown>[] =>
+const formPrices = (company: Company, product: StoredProduct): ProductFormPrice[] =>
   company.tables.price_lines.map((line) => {
     const taxIncluded = priceOf(product, line.id);
-    return {
-      price_line: line.id,
-      unit_price: netOf(company, product, taxIncluded),
-      unit_price_tax_inc: taxIncluded,
-    };
+    return { unit_price: netOf(company, product, taxIncluded), unit_price_tax_inc: taxIncluded };
   });
 
-const isUsed = (company: Company, product: Row): boolean =>
-  company.tables.documents.some((document) =>
-    (document.details as Row[] | undefined)?.some((line) => line.product === product.id),
-  ) ||
+const isUsed = (company: Company, product: StoredProduct): boolean =>
+  company.tables.documents.some((document) => document.details.some((line) => line.product === product.id)) ||
   company.tables.products.some((menu) =>
-    (menu.menu_levels as Row[]).some((level) =>
-      (level.items as Row[]).some((item) => item.product === product.id),
-    ),
+    menu.menu_levels.some((level) => level.items.some((item) => item.product === product.id)),
   );
 
-const show = (company: Company, product: Row): Record<string, unknown> => ({
+const show = (
+  company: Company,
+  product: StoredProduct,
+): Product & { physical_qty: number; prices: ProductFormPrice[] } => ({
   ...libraryProduct(company, product),
   is_obsolete: product.is_obsolete,
-  is_disabled: product.is_disabled,
   physical_qty: stockOf(product),
-  prices: priceFields(company, product),
+  prices: formPrices(company, product),
   can_delete: !isUsed(company, product),
   can_disable: !product.is_disabled && (!product.do_stock_management || stockOf(product) === 0),
 });
@@ -114,7 +129,7 @@ function readPrices(
   });
 }
 
-function check({ company, body }: Call, values: Record<string, any>, row: Row | undefined): void {
+function check({ company, body }: Call, values: Partial<ProductForm>, row: StoredProduct | undefined): void {
   if (values.code && company.tables.products.some((other) => other !== row && other.code === values.code))
     throw refuse(`Já existe um produto com o código ${values.code}.`);
   const subFamily = find(company, 'sub_families', values.sub_family);
@@ -122,7 +137,6 @@ function check({ company, body }: Call, values: Record<string, any>, row: Row | 
     throw refuse('A Sub-Família não pertence à Família escolhida.');
   if (values.pos_image_path)
     values.pos_image_path = String(values.pos_image_path).replace(/^\.\//, '/media/album/');
-  // Stock moves through documents only.
   delete values.physical_qty;
   if (!values.short_description && values.description && !row?.short_description)
     values.short_description = values.description;
@@ -130,18 +144,18 @@ function check({ company, body }: Call, values: Record<string, any>, row: Row | 
   values.prices = readPrices(company, body, row?.prices ?? [], vatRate);
 }
 
-function fresh({ company, query }: Call): Record<string, unknown> {
+function fresh({ company, query }: Call): Partial<StoredProduct> {
   const family = find(company, 'families', query.get('family')) ?? company.tables.families[0];
   return {
     code: String(company.tables.products.length + 1001),
     family: family?.id,
     measure_unit: family?.measure_unit ?? 1,
     vat_tax: family?.vat_tax ?? 1,
-    product_type: family?.product_type ?? 131,
+    product_type: family?.product_type ?? ProductType.product,
     order_printer_type: null,
     pos_sequence_number: 999,
     button_background_color: 1,
-    bar_code_type: NO_BARCODE,
+    bar_code_type: BarcodeType.none,
     bar_code: '',
     label_print_price: true,
     do_stock_management: family?.do_stock_management ?? false,
@@ -157,8 +171,6 @@ function fresh({ company, query }: Call): Record<string, unknown> {
   };
 }
 
-const nothing: ServerForm = { form: {}, instance: {} };
-
 function onFamily({ company, query }: Call): ServerForm {
   const family = find(company, 'families', query.get('family'));
   if (!family)
@@ -169,7 +181,7 @@ function onFamily({ company, query }: Call): ServerForm {
       sub_family: {
         choices: choicesOf(company.tables.sub_families.filter((subFamily) => subFamily.family === family.id)),
       },
-      ...(isNew && { __triggers__: ['code'] }),
+      ...(isNew && askNext('code')),
     },
     instance: {
       sub_family: null,
@@ -202,27 +214,27 @@ function onCode({ company, query }: Call): ServerForm {
 }
 
 const shown =
-  (when: (values: Record<string, any>) => boolean, ...fields: string[]) =>
+  (when: (values: Partial<StoredProduct>) => boolean | undefined, ...fields: (keyof StoredProduct)[]) =>
   ({ query }: Call): ServerForm => {
-    const visible = when(readQuery(FIELDS, query));
+    const visible = when(readQuery(FIELDS, query)) ?? false;
     return { form: Object.fromEntries(fields.map((field) => [field, { visible }])), instance: {} };
   };
 
-function list({ company, query }: Call): unknown {
+function list({ company, query }: Call): ListPage<ProductRow> {
   const priceLine = Number(query.get('price_line') ?? 1);
   const rows = company.tables.products
     .filter((product) => isForSale(company, product))
-    .map((product) => {
+    .map((product): ProductRow => {
       const record = libraryProduct(company, product);
-      const name = priceLine > 1 ? `unit_price_${priceLine}` : 'unit_price';
+      const name = priceLine > 1 ? (`unit_price_${priceLine}` as const) : 'unit_price';
       return {
         ...record,
         unit_price: record[name],
-        unit_price_tax_inc: record[`${name}_tax_inc`],
-        unit_price_raw: record[`${name}_raw`],
+        unit_price_tax_inc: record[`${name}_tax_inc` as const],
+        unit_price_raw: record[`${name}_raw` as const],
         physical_qty: stockOf(product),
         thumbnail: record.photo_image_url,
-      } as Record<string, any>;
+      };
     });
   return listPage(rows, query, {
     searched: ['code', 'short_description', 'description', 'bar_code'],
@@ -231,7 +243,7 @@ function list({ company, query }: Call): unknown {
 }
 
 /** What the till asks before it adds a line. Problems arrive inside a good answer, beside the product. */
-function information({ company, terminal, query }: Call): unknown {
+function information({ company, terminal, query }: Call): ProductInfo {
   const code = (query.get('code') ?? '').toLowerCase();
   const product = company.tables.products.find(
     (row) =>
@@ -242,21 +254,18 @@ function information({ company, terminal, query }: Call): unknown {
       errors: `Não existe nenhum produto com o código ${query.get('code')}.`,
       error_code: 'not_found',
     };
+  const priceField = (query.get('active_price_line') ?? 'unit_price_tax_inc') as PriceField;
   const quantity = Number(query.get('base_qty') ?? 1);
-  const record = libraryProduct(company, product);
-  const price = record[query.get('active_price_line') ?? 'unit_price_tax_inc'];
-  const stock = product.stock[Number(query.get('warehouse')) || terminal.settings.warehouse] ?? 0;
+  const { color: _buttonColour, ...record } = libraryProduct(company, product);
+  const price = record[priceField];
+  const stock = product.stock[Number(query.get('warehouse')) || (terminal.settings.warehouse ?? 0)] ?? 0;
   const isShort = Boolean(record.do_stock_management) && !product.can_have_negative_stock && stock < quantity;
   return {
     ...record,
     base_qty: quantity,
     line_unit_value: Number(query.get('line_unit_value') ?? 0),
     line_discount1: Number(query.get('line_discount1') ?? 0),
-    lots: (product.lots as Row[]).map((lot) => ({
-      ...lot,
-      text: lot.value,
-      [query.get('active_price_line') ?? 'unit_price_tax_inc']: price,
-    })),
+    lots: product.lots.map((lot) => ({ ...lot, [priceField]: price })),
     ...(isShort && {
       errors: `${product.short_description}: não há stock suficiente.`,
       error_code: 'no_stock',
@@ -269,7 +278,7 @@ function information({ company, terminal, query }: Call): unknown {
   };
 }
 
-function stocks({ company, params }: Call): unknown {
+function stocks({ company, params }: Call): ProductStocks {
   const product = rowOf(company, 'products', params.id);
   return {
     product: `${product.code}: ${product.short_description}`,
@@ -292,7 +301,7 @@ function stocks({ company, params }: Call): unknown {
 
 const entity = entityRoutes({
   path: 'product',
-  rows: 'products',
+  rows: ({ company }) => company.tables.products,
   fields: FIELDS,
   fresh,
   check,
@@ -305,9 +314,9 @@ export const productRoutes: Routes = {
   ...entity,
   'GET products': list,
   'GET product/info': information,
-  'GET product/:id': ({ company, params }) => show(company, rowOf(company, 'products', params.id)),
+  'GET product/:id': ({ company, params }): Product => show(company, rowOf(company, 'products', params.id)),
   'GET product/:id/stocks': stocks,
-  'GET product_library/:id': ({ company, params }) => {
+  'GET product_library/:id': ({ company, params }): LibraryProduct => {
     const product = rowOf(company, 'products', params.id);
     // The till drops from its library what is answered with 404.
     if (!isForSale(company, product)) throw notFound();
@@ -323,11 +332,14 @@ export const productRoutes: Routes = {
   'GET product-onsubfamily-changed': onSubFamily,
   'GET product-oncode-changed': onCode,
   'GET product-onproducttype-changed': shown(
-    ({ product_type }) => product_type !== MENU && product_type !== SERVICE,
+    ({ product_type }) => product_type !== ProductType.menu && product_type !== ProductType.service,
     'do_stock_management',
     'has_lots',
   ),
-  'GET product-onbarcodetype-changed': shown(({ bar_code_type }) => bar_code_type !== NO_BARCODE, 'bar_code'),
+  'GET product-onbarcodetype-changed': shown(
+    ({ bar_code_type }) => bar_code_type !== BarcodeType.none,
+    'bar_code',
+  ),
   'GET product-onhaslots-changed': shown(({ has_lots }) => has_lots, 'lot_count'),
   'GET product-ondostockmanagement-changed': shown(
     ({ do_stock_management }) => do_stock_management,

@@ -1,10 +1,15 @@
 import type { Call, Routes } from '../call.ts';
-import { find, insert, type Company, type Row } from '../company.ts';
-import { entityRoutes, readQuery, rowOf, type Fields, type ServerForm } from '../forms.ts';
+import { TableType } from '../../../src/app/core/enums/tables.ts';
+import type { RestZone, ZonePrinterRow } from '../../../src/app/core/records/restaurant.model.ts';
+import { find, insert, type Company } from '../company.ts';
+import { entityRoutes, nothing, readQuery, rowOf, type Fields, type ServerForm } from '../forms.ts';
 import { refuse } from '../refusal.ts';
 import { zoneRecord } from '../session/user-record.ts';
+import type { OrderSection, RowOf, StoredZone, StoredZonePrinter } from '../tables.ts';
 
-const ZONE: Fields = {
+type Table = RowOf<'tables'>;
+
+const ZONE: Fields<StoredZone> = {
   description: { label: 'Descrição', required: true },
   is_default_zone: { label: 'Zona por Defeito', is: 'flag' },
   ask_customer_count: { label: 'Pedir Número de Pessoas', is: 'flag' },
@@ -28,7 +33,7 @@ const ZONE: Fields = {
   background_pattern: { label: 'Fundo' },
   keep_proportions: { label: 'Manter Proporções', is: 'flag' },
 };
-const TABLE: Fields = {
+const TABLE: Fields<Table> = {
   pos_zone: { label: 'Zona', refersTo: 'zones', required: true },
   table_number: { label: 'Número', is: 'number' },
   number_of_seats: { label: 'Lugares', is: 'number' },
@@ -39,12 +44,12 @@ const TABLE: Fields = {
   position_y: { label: 'Posição Y', is: 'number' },
   salesman_id: { label: 'Empregado', is: 'number' },
 };
-const ORDER_GROUP: Fields = {
+const ORDER_GROUP: Fields<RowOf<'order_groups'>> = {
   code: { label: 'Código', required: true },
   description: { label: 'Descrição', required: true },
   print_sequence_order: { label: 'Ordem de Impressão', is: 'number' },
 };
-const SECTION: Fields = {
+const SECTION: Fields<OrderSection> = {
   code: { label: 'Código', required: true },
   description: { label: 'Descrição', required: true },
   number_of_copies: { label: 'Número de Cópias', is: 'number' },
@@ -54,7 +59,7 @@ const SECTION: Fields = {
   mirror_print_type: { label: 'Secção de Destino', refersTo: 'order_sections' },
   mirror_print_original: { label: 'Imprimir como Original', is: 'flag' },
 };
-const ZONE_PRINTER: Fields = {
+const ZONE_PRINTER: Fields<StoredZonePrinter> = {
   pos_zone: { label: 'Zona', refersTo: 'zones', required: true },
   order_printer_type: { label: 'Secção de Pedidos', refersTo: 'order_sections', required: true },
   pos_hardware: { label: 'Impressora', refersTo: 'hardware' },
@@ -64,14 +69,14 @@ const ZONE_PRINTER: Fields = {
   active: { label: 'Activa', is: 'flag' },
 };
 
-const tablesOf = (company: Company, zone: Row): Row[] =>
+const tablesOf = (company: Company, zone: StoredZone): Table[] =>
   company.tables.tables.filter((table) => table.pos_zone === zone.id);
 
 const SEATED = /^(table_|chair)/;
 
 /** Numbers name the open sales, so a location has each only once. */
-function checkTable({ company }: Call, values: Record<string, any>, row: Row | undefined): void {
-  const { pos_zone, table_number, table_type = 'table_rect_4' }: Record<string, any> = { ...row, ...values };
+function checkTable({ company }: Call, values: Partial<Table>, row: Table | undefined): void {
+  const { pos_zone, table_number, table_type = TableType.RECTANGULAR_4 } = { ...row, ...values };
   values.is_table = SEATED.test(table_type);
   if (!values.is_table) return;
   const location = find(company, 'zones', pos_zone)?.location;
@@ -85,7 +90,7 @@ function checkTable({ company }: Call, values: Record<string, any>, row: Row | u
   if (isTaken) throw refuse(`A mesa ${table_number} já existe.`);
 }
 
-function arrange(company: Company, zone: Row): void {
+function arrange(company: Company, zone: StoredZone): void {
   const columns = 6;
   tablesOf(company, zone)
     .filter((table) => table.is_table)
@@ -98,7 +103,7 @@ function arrange(company: Company, zone: Row): void {
     );
 }
 
-const inRange = (zone: Row, number: number): boolean =>
+const inRange = (zone: StoredZone, number: number): boolean =>
   number >= (zone.table_number_range_min || 1) &&
   (!zone.table_number_range_max || number <= zone.table_number_range_max);
 
@@ -116,7 +121,7 @@ function fill({ company, params, body }: Call): unknown {
       table_number: number,
       description: '',
       number_of_seats: 4,
-      table_type: body.table_type || 'table_rect_4',
+      table_type: (body.table_type as TableType) || TableType.RECTANGULAR_4,
       is_table: true,
       orientation: 'T',
       position_x: 0,
@@ -130,8 +135,8 @@ function fill({ company, params, body }: Call): unknown {
 
 /** Operations on a zone answer the zone as it now is. */
 const onZone =
-  (change: (company: Company, zone: Row) => void) =>
-  ({ company, params }: Call): unknown => {
+  (change: (company: Company, zone: StoredZone) => void) =>
+  ({ company, params }: Call): RestZone => {
     const zone = rowOf(company, 'zones', params.id);
     change(company, zone);
     return zoneRecord(company, zone);
@@ -145,12 +150,10 @@ const zoom = (factor: number) =>
     }),
   );
 
-const nothing: ServerForm = { form: {}, instance: {} };
-
 export const restaurantRoutes: Routes = {
   ...entityRoutes({
     path: 'rest/zone',
-    rows: 'zones',
+    rows: ({ company }) => company.tables.zones,
     fields: ZONE,
     fresh: ({ location }) => ({
       location: location.id,
@@ -201,17 +204,17 @@ export const restaurantRoutes: Routes = {
       },
     ]),
   ),
-  ...entityRoutes({
+  ...entityRoutes<Table>({
     path: 'rest/table',
-    rows: 'tables',
+    rows: ({ company }) => company.tables.tables,
     fields: TABLE,
-    fresh: () => ({ table_type: 'table_rect_4', number_of_seats: 4, orientation: 'T' }),
+    fresh: () => ({ table_type: TableType.RECTANGULAR_4, number_of_seats: 4, orientation: 'T' }),
     check: checkTable,
   }),
   'GET rest/order_groups': ({ company }) => company.tables.order_groups,
   ...entityRoutes({
     path: 'rest/order_group',
-    rows: 'order_groups',
+    rows: ({ company }) => company.tables.order_groups,
     fields: ORDER_GROUP,
     fresh: () => ({ is_system: false }),
     usedBy: (company, group) => {
@@ -227,7 +230,7 @@ export const restaurantRoutes: Routes = {
   'GET rest/printer_types': ({ company }) => company.tables.order_sections,
   ...entityRoutes({
     path: 'rest/printer_type',
-    rows: 'order_sections',
+    rows: ({ company }) => company.tables.order_sections,
     fields: SECTION,
     fresh: () => ({ number_of_copies: 1, use_in_products: true }),
     usedBy: (company, section) =>
@@ -237,17 +240,19 @@ export const restaurantRoutes: Routes = {
         ? 'A secção está em uso.'
         : undefined,
   }),
-  'GET rest/zone_printers': ({ company, query }) =>
+  'GET rest/zone_printers': ({ company, query }): ZonePrinterRow[] =>
     company.tables.zone_printers
       .filter((printer) => !query.get('zone') || printer.pos_zone === Number(query.get('zone')))
-      .map((printer) => ({
-        ...printer,
-        order_printer_type: find(company, 'order_sections', printer.order_printer_type)?.description,
-        pos_hardware: find(company, 'hardware', printer.pos_hardware)?.description ?? '',
+      .map(({ id, order_printer_type, pos_hardware, use_kds, active }) => ({
+        id,
+        order_printer_type: find(company, 'order_sections', order_printer_type)?.description ?? '',
+        pos_hardware: find(company, 'hardware', pos_hardware)?.description ?? '',
+        use_kds,
+        active,
       })),
   ...entityRoutes({
     path: 'rest/zone_printer',
-    rows: 'zone_printers',
+    rows: ({ company }) => company.tables.zone_printers,
     fields: ZONE_PRINTER,
     fresh: () => ({ active: true, open_cash_drawer_after_order_times: 1 }),
   }),

@@ -1,11 +1,13 @@
 import type { Call, Routes } from '../call.ts';
-import type { Row } from '../company.ts';
-import { entityRoutes, flag, rowOf, type Fields } from '../forms.ts';
+import type { Salesman } from '../../../src/app/core/records/salesman.model.ts';
+import type { ListPage } from '../../../src/app/core/records/list-page.model.ts';
+import { entityRoutes, flag, nothing, rowOf, type Fields } from '../forms.ts';
 import { listPage } from '../lists.ts';
 import { refuse } from '../refusal.ts';
+import type { StoredSalesman } from '../tables.ts';
 import { isTaxNumber } from './tax-number.ts';
 
-const FIELDS: Fields = {
+const FIELDS: Fields<StoredSalesman> = {
   code: { label: 'Código', required: true },
   salesman_name: { label: 'Nome', required: true },
   fiscal_number: { label: 'Contribuinte' },
@@ -26,11 +28,11 @@ const FIELDS: Fields = {
   },
 };
 
-function checkPin(pin: string): void {
+function checkPin(pin = ''): void {
   if (pin && !/^\d{4,8}$/.test(pin)) throw refuse('O PIN deve ter entre 4 e 8 algarismos.');
 }
 
-function check({ company }: Call, values: Record<string, any>, row: Row | undefined): void {
+function check({ company }: Call, values: Partial<StoredSalesman>, row: StoredSalesman | undefined): void {
   checkPin(values.pos_pin);
   if (values.fiscal_number && !isTaxNumber(values.fiscal_number))
     throw refuse(`O Contribuinte ${values.fiscal_number} não é válido.`);
@@ -39,7 +41,7 @@ function check({ company }: Call, values: Record<string, any>, row: Row | undefi
 }
 
 export const salesmanRoutes: Routes = {
-  'GET salesmen': ({ company, query }) => {
+  'GET salesmen': ({ company, query }): ListPage<Salesman> => {
     // Callers show the whole list: without a limit it comes complete.
     if (!query.has('limit')) query.set('limit', '1000');
     return listPage(
@@ -48,20 +50,21 @@ export const salesmanRoutes: Routes = {
       { searched: ['code', 'salesman_name'] },
     );
   },
-  'GET salesman-onfiscalnumber-changed': () => ({ form: {}, instance: {} }),
+  'GET salesman-onfiscalnumber-changed': () => nothing,
   'GET salesman-onfiscalcountry-changed': ({ query }) => {
     flag(query, 'is_create');
-    return { form: {}, instance: {} };
+    return nothing;
   },
   'POST salesman/:id/update_pos_pin': ({ company, params, body }) => {
-    checkPin(body.pos_pin);
-    if (!body.pos_pin) throw refuse('Indique o novo PIN.');
-    rowOf(company, 'salesmen', params.id).pos_pin = String(body.pos_pin);
+    const pin = String(body.pos_pin ?? '');
+    checkPin(pin);
+    if (!pin) throw refuse('Indique o novo PIN.');
+    rowOf(company, 'salesmen', params.id).pos_pin = pin;
     return {};
   },
   ...entityRoutes({
     path: 'salesman',
-    rows: 'salesmen',
+    rows: ({ company }) => company.tables.salesmen,
     fields: FIELDS,
     fresh: ({ company }) => ({
       code: String(company.tables.salesmen.length + 1),

@@ -1,13 +1,15 @@
 import type { Call, Routes } from '../call.ts';
-import { type Company, type Row } from '../company.ts';
+import type { ConsultDocsType, ServiceStatus } from '../../../src/app/core/enums/documents.ts';
+import type { ConsultRow } from '../../../src/app/core/records/consult-row.model.ts';
+import type { TpaTicket } from '../../../src/app/core/records/tpa-ticket.model.ts';
+import type { Company } from '../company.ts';
 import { datesOf } from '../date-ranges.ts';
 import { consultRow } from './document-views.ts';
 import {
-  CASH_IN,
-  CASH_OUT,
   GUIDES,
   INVOICES,
   isIssued,
+  isMovement,
   isOfType,
   Nature,
   RESERVATION,
@@ -16,12 +18,13 @@ import {
 import { rowOf } from '../forms.ts';
 import { listPage, type ListRules } from '../lists.ts';
 import { notFound, refuse } from '../refusal.ts';
+import type { Stored, StoredDocument } from '../tables.ts';
 import { today } from '../session/till-sessions.ts';
 
-const SALES: number[] = [...INVOICES, Nature.credit_note, Nature.table_consult];
+const SALES: Nature[] = [...INVOICES, Nature.credit_note, Nature.table_consult];
 
 /** Lists of documents by the name of their address. */
-const LISTS: Record<string, (document: Row, company: Company) => boolean> = {
+const LISTS: Partial<Record<ConsultDocsType, (document: StoredDocument, company: Company) => boolean>> = {
   sales: ({ nature, status }) => SALES.includes(nature) && status !== Status.in_preparation,
   orders: ({ nature }) => nature === Nature.purchase_order,
   estimates: ({ nature }) => nature === Nature.estimate,
@@ -29,7 +32,7 @@ const LISTS: Record<string, (document: Row, company: Company) => boolean> = {
   guides: ({ nature }) => GUIDES.includes(nature),
   receipts: ({ nature }) => nature === Nature.receipt,
   creditnotes: ({ nature }) => nature === Nature.credit_note,
-  movements: ({ nature }) => nature === CASH_IN || nature === CASH_OUT,
+  movements: isMovement,
   reservations: (document, company) => isOfType(company, document, RESERVATION),
   'emit-receipts': (document) => document.due > 0 && isIssued(document),
   'emit-creditnotes': (document) => INVOICES.includes(document.nature) && isIssued(document),
@@ -37,20 +40,20 @@ const LISTS: Record<string, (document: Row, company: Company) => boolean> = {
 };
 
 /** `paid`, `in_debt`, and for convertible documents `pending`, `satisfied`. */
-function hasStatus(row: Record<string, any>, status: string): boolean {
+function hasStatus(row: ConsultRow, status: string): boolean {
   if (status === 'pending' || status === 'satisfied') return row.is_converted === (status === 'satisfied');
   return status === 'all' || String(row.status) === status;
 }
 
 const within =
-  ({ world, company }: Call, key: string) =>
-  (row: Record<string, any>, range: string): boolean => {
+  ({ world, company }: Call, key: 'session_date' | 'required_delivery_date') =>
+  (row: ConsultRow, range: string): boolean => {
     const [from, to] = datesOf(range, today(world, company));
     const date = String(row[key]).slice(0, 10);
     return date >= from && date <= to;
   };
 
-const rules = (call: Call): ListRules<Record<string, any>> => ({
+const rules = (call: Call): ListRules<ConsultRow> => ({
   searched: [
     'doc_key',
     'document_name',
@@ -67,17 +70,17 @@ const rules = (call: Call): ListRules<Record<string, any>> => ({
     date_range: within(call, 'session_date'),
     required_delivery_date_range: within(call, 'required_delivery_date'),
   },
-  orderKeys: { total_amount_currency: 'total_amount_raw' },
+  orderKeys: { total_amount_currency: 'total_amount_raw', load_date: 'load_date_tz' },
 });
 
 /** Laundry jobs are listed line by line. */
-const laundryLines = (company: Company): Record<string, any>[] =>
+const laundryLines = (company: Company): ConsultRow[] =>
   company.tables.documents.filter(isIssued).flatMap((document) =>
-    (document.details as Row[])
+    document.details
       .filter((line) => line.is_laundry)
       .map((line) => ({
         ...consultRow(company, document),
-        status: line.service_status,
+        status: String(line.service_status),
         detail_id: line.id,
         detail_service_status: line.service_status,
         detail_description: line.short_description,
@@ -87,22 +90,29 @@ const laundryLines = (company: Company): Record<string, any>[] =>
       })),
   );
 
+/** A row of the list, and the ticket's text for its own screen. */
+type CardTicket = ConsultRow & Pick<TpaTicket, 'tpa_id' | 'ticket'>;
+
 /** What the card terminals printed, as the tills sent it along with their payments. */
-const cardTickets = (company: Company): Record<string, any>[] =>
+const cardTickets = (company: Company): CardTicket[] =>
   company.tables.documents.flatMap((document) =>
-    (document.payments as Row[])
-      .filter((payment) => payment.tpa_ticket)
-      .map((payment) => {
-        const { extra_data: _data, rawTicket: _raw, printTicket: _print, ...ticket } = payment.tpa_ticket;
-        return {
-          ...ticket,
-          // No document has a hundred payments.
-          id: document.id * 100 + payment.id,
-          doc_key: document.key,
-          party_name: document.party_name,
-          transaction_value: Number(ticket.transaction_value ?? payment.amount),
-        };
-      }),
+    document.payments.flatMap((payment) => {
+      if (!payment.tpa_ticket) return [];
+      const { tpa_id, ticket, transaction_number, transaction_date, transaction_time, transaction_value } =
+        payment.tpa_ticket;
+      return {
+        tpa_id,
+        ticket,
+        transaction_number,
+        transaction_date,
+        transaction_time,
+        // No document has a hundred payments.
+        id: document.id * 100 + payment.id,
+        doc_key: document.key,
+        party_name: document.party_name,
+        transaction_value: Number(transaction_value ?? payment.amount),
+      };
+    }),
   );
 
 export const documentListRoutes: Routes = {
@@ -121,18 +131,18 @@ export const documentListRoutes: Routes = {
   ),
   'GET laundries': (call) => listPage(laundryLines(call.company), call.query, rules(call)),
   'GET tpa_tickets': (call) => listPage(cardTickets(call.company), call.query, rules(call)),
-  'GET tpa_tickets/:id': ({ company, params }) => {
+  'GET tpa_tickets/:id': ({ company, params }): CardTicket => {
     const ticket = cardTickets(company).find(({ id }) => id === Number(params.id));
     if (!ticket) throw notFound();
     return ticket;
   },
   'POST sale/:id/set-service-status': ({ company, params, body }) => {
     const sale = rowOf(company, 'documents', params.id);
-    const chosen = ((body.details ?? []) as Row[]).map((detail) =>
-      (sale.details as Row[]).find((line) => line.id === Number(detail.id) && line.is_laundry),
+    const chosen = ((body.details ?? []) as Stored[]).map((detail) =>
+      sale.details.find((line) => line.id === Number(detail.id) && line.is_laundry),
     );
     if (!chosen.length || chosen.includes(undefined)) throw refuse('Este trabalho não existe.');
-    for (const line of chosen) line!.service_status = Number(body.target_detail_status);
+    for (const line of chosen) line!.service_status = body.target_detail_status as ServiceStatus;
     return {};
   },
 };

@@ -1,5 +1,14 @@
+import { SaleDocumentKind } from '../../../src/app/core/enums/documents.ts';
+import type {
+  AnnulReply,
+  AnnulValues,
+  DocumentResponse,
+  NewDocument,
+} from '../../../src/app/core/records/document.model.ts';
+import type { PrintOptions } from '../../../src/app/core/records/print-options.model.ts';
+import type { PrintOutput } from '../../../src/app/core/records/print-reply.model.ts';
+import type { FormMetadata } from '../../../src/app/core/records/server-form.model.ts';
 import type { Call, Routes } from '../call.ts';
-import type { Row } from '../company.ts';
 import { documentReply } from './document-views.ts';
 import { communicate, isIssued, Nature, occasionOf, Status, undo } from './documents.ts';
 import { madeFrom } from './emissions.ts';
@@ -7,55 +16,60 @@ import { rowOf } from '../forms.ts';
 import { moneyText, round } from '../money.ts';
 import { documentLines, documentTitle, giftLines } from './receipts.ts';
 import { notFound, refuse } from '../refusal.ts';
-import { emit } from './sales.ts';
+import type { StoredDocument } from '../tables.ts';
+import { emit, type Payload } from './sales.ts';
 import { commandsFor, pagesFor, pdfFor } from './tickets.ts';
 import { today } from '../session/till-sessions.ts';
 
 /** Receipts have addresses of their own; everything else is reached as a sale. */
-function documentOf({ company, params }: Call, isReceipt: boolean): Row {
+function documentOf({ company, params }: Call, isReceipt: boolean): StoredDocument {
   const document = rowOf(company, 'documents', params.id);
   if ((document.nature === Nature.receipt) !== isReceipt) throw notFound();
   return document;
 }
 
-function newSale(call: Call): unknown {
+function newSale(call: Call): NewDocument {
   const { company, body } = call;
-  const document = emit(occasionOf(call), body);
+  const document = emit(occasionOf(call), body as Payload);
   return {
     id: document.id,
     is_status_finalized: isIssued(document),
     total_amount_currency: document.total,
     _total_amount_currency: moneyText(company, document.total),
-    ...(body.auto_print && printed(call, document)),
+    ...(body.auto_print ? printed(call, document) : {}),
   };
 }
 
 /** For the receipt printer, or as a file where the till prints through the browser. */
-function printed({ world, origin, company, body, query }: Call, document: Row): unknown {
+function printed({ world, origin, company, body, query }: Call, document: StoredDocument): PrintOutput {
+  const options = body as PrintOptions;
   const isGift = query.get('is_gift_ticket') === 'true';
   const title = documentTitle(document);
-  const lines = isGift ? giftLines(company, document, body.gift_details) : documentLines(company, document);
+  const lines = isGift
+    ? giftLines(company, document, options.gift_details)
+    : documentLines(company, document);
   document.prints += 1;
-  if (body.print_mode === 'browser') {
+  if (options.print_mode === 'browser') {
     const filename = `${document.key.replace(/\W+/g, '-')}.pdf`;
     return { report_url: origin + world.publish(filename, pdfFor(title, lines)), filename };
   }
-  const copies = Number(body.print_copies) || 1;
+  const copies = Number(options.print_copies) || 1;
   return { print_commands: Array.from({ length: copies }, () => commandsFor(title, lines)).flat() };
 }
 
-function print(call: Call, document: Row): unknown {
-  const { world, company, body } = call;
-  if (body.format === 'html')
+function print(call: Call, document: StoredDocument): PrintOutput {
+  const { world, company } = call;
+  const options = call.body as PrintOptions;
+  if (options.format === 'html')
     return { printable: pagesFor(documentTitle(document), documentLines(company, document)) };
-  if (!body.is_email) return printed(call, document);
-  const addresses = [body.email_address, body.email_cc, body.email_bcc].flat().filter(Boolean);
+  if (!options.is_email) return printed(call, document);
+  const addresses = [options.email_address, options.email_cc, options.email_bcc].flat().filter(Boolean);
   if (!addresses.length) throw refuse('Indique o endereço de e-mail.');
   const title = documentTitle(document);
   world.mail({
     to: addresses.join(', '),
-    subject: String(body.email_subject ?? ''),
-    text: String(body.email_message ?? ''),
+    subject: options.email_subject ?? '',
+    text: options.email_message ?? '',
     attachment: { name: `${title}.pdf`, content: pdfFor(title, documentLines(company, document)) },
   });
   return {};
@@ -67,14 +81,16 @@ const REASONS = [
   { value: '3', text: 'Dados Fiscais Errados' },
 ];
 
-function annul({ world, company, body }: Call, document: Row): unknown {
+function annul(call: Call, document: StoredDocument): AnnulReply {
+  const { world, company } = call;
+  const values = call.body as Partial<AnnulValues>;
   if (!isIssued(document)) throw refuse('Só documentos finalizados podem ser anulados.');
   const [later] = madeFrom(company, document);
   if (later) throw refuse(`Este documento deu origem a ${documentTitle(later)}. Anule primeiro esse.`);
-  const reason = REASONS.find((choice) => choice.value === String(body.change_reason));
+  const reason = REASONS.find((choice) => choice.value === String(values.change_reason));
   if (!reason) throw refuse('Indique o motivo da anulação.');
   const code = `ANULAR-${document.id}`;
-  if (document.date < today(world, company) && body.confirm !== code) {
+  if (document.date < today(world, company) && values.confirm !== code) {
     return {
       error_code: 'confirmation_required',
       title: 'Documento de outro dia',
@@ -82,18 +98,18 @@ function annul({ world, company, body }: Call, document: Row): unknown {
       code,
     };
   }
-  undo(company, document, body.status_reason || reason.text);
-  return { id: document.id, document_status: Status.annulled };
+  undo(company, document, values.status_reason || reason.text);
+  return {};
 }
 
-function cancel({ company }: Call, document: Row): unknown {
+function cancel({ company }: Call, document: StoredDocument): unknown {
   if (document.status !== Status.in_preparation)
     throw refuse('Só documentos em preparação podem ser cancelados.');
   company.tables.documents = company.tables.documents.filter((other) => other !== document);
   return {};
 }
 
-function addTip({ body }: Call, document: Row): unknown {
+function addTip({ body }: Call, document: StoredDocument): unknown {
   const tip = Number(body.amount_tip);
   if (!(tip > 0)) throw refuse('Indique o valor do gorjeta.');
   if (!isIssued(document) || !document.is_paid_on_close) throw refuse('Só documentos pagos aceitam gorjeta.');
@@ -101,8 +117,8 @@ function addTip({ body }: Call, document: Row): unknown {
   return {};
 }
 
-const ACTIONS: Record<string, (call: Call, document: Row) => unknown> = {
-  'GET :id/annul': () => ({
+const ACTIONS: Record<string, (call: Call, document: StoredDocument) => unknown> = {
+  'GET :id/annul': (): FormMetadata => ({
     change_reason: { label: 'Motivo', choices: REASONS },
     status_reason: { label: 'Motivo da Anulação' },
   }),
@@ -120,7 +136,7 @@ const actionsOf = (resource: 'sale' | 'receipt'): Routes =>
     ]),
   );
 
-const view = ({ company, params, query }: Call): unknown => {
+const view = ({ company, params, query }: Call): DocumentResponse => {
   const document = company.tables.documents.find(({ id }) => id === Number(params.id));
   if (!document) return { has_document: false };
   const isAsked = (what: string): boolean => query.get(what) === 'true';
@@ -131,7 +147,12 @@ export const documentRoutes: Routes = {
   ...actionsOf('sale'),
   ...actionsOf('receipt'),
   ...Object.fromEntries(
-    ['sale', 'receipt', 'auto-sale', 'pre-sale'].map((name) => [`GET ${name}/:id`, view]),
+    [
+      SaleDocumentKind.sale,
+      SaleDocumentKind.receipt,
+      SaleDocumentKind.auto_sale,
+      SaleDocumentKind.pre_sale,
+    ].map((name) => [`GET ${name}/:id`, view]),
   ),
   'POST sale/new': newSale,
   'POST document/seek': ({ company, body }) => {

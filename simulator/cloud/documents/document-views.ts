@@ -1,22 +1,18 @@
-import { find, type Company, type Row } from '../company.ts';
+import { ModuleOrigin } from '../../../src/app/core/enums/documents.ts';
+import { PaymentMechanism } from '../../../src/app/core/enums/products.ts';
+import type { ConsultRow } from '../../../src/app/core/records/consult-row.model.ts';
+import type { DocumentResponse } from '../../../src/app/core/records/document.model.ts';
+import { find, type Company } from '../company.ts';
 import { moneyText, numberText, round } from '../money.ts';
-import {
-  CASH_IN,
-  CASH_OUT,
-  dueDateOf,
-  isIssued,
-  isOfType,
-  Nature,
-  RESERVATION,
-  Status,
-} from './documents.ts';
+import { dueDateOf, isIssued, isMovement, isOfType, Nature, RESERVATION, Status } from './documents.ts';
 import { linesLeft } from './emissions.ts';
+import type { StoredDocument, StoredLine } from '../tables.ts';
 import { documentLines, documentTitle, salesmanName } from './receipts.ts';
 import { pagesFor } from './tickets.ts';
 
 /** How much of an order, estimate or guide has been invoiced. */
-function conversion(company: Company, document: Row): { total: number; converted: number } {
-  const quantity = (lines: readonly Row[]): number =>
+function conversion(company: Company, document: StoredDocument): { total: number; converted: number } {
+  const quantity = (lines: readonly StoredLine[]): number =>
     round(
       lines.reduce((sum, line) => sum + line.base_qty, 0),
       3,
@@ -26,10 +22,10 @@ function conversion(company: Company, document: Row): { total: number; converted
 }
 
 /** A row of the document lists. */
-export function consultRow(company: Company, document: Row): Record<string, any> {
-  const payment = (document.payments as Row[])[0];
-  const isOut = document.nature === CASH_OUT;
-  const isMovement = isOut || document.nature === CASH_IN;
+export function consultRow(company: Company, document: StoredDocument): ConsultRow {
+  const payment = document.payments[0];
+  const isOut = document.nature === Nature.till_out;
+  const isCash = isMovement(document);
   const party = find(company, 'customers', document.party);
   const { total, converted } = conversion(company, document);
   return {
@@ -41,37 +37,36 @@ export function consultRow(company: Company, document: Row): Record<string, any>
     document_nature: document.nature,
     document_status: document.status,
     status: document.due > 0 ? 'in_debt' : 'paid',
-    module_origin: 2,
+    module_origin: ModuleOrigin.pos,
     document_date: document.date,
     document_date_tz: document.date,
     document_time: document.time,
     document_time_tz: document.time,
-    required_delivery_date: document.required_delivery_date ?? '',
-    party_id: document.party ?? null,
+    required_delivery_date: document.required_delivery_date,
+    party_id: document.party,
     party_code: party?.code ?? '',
-    party_name: document.party_name ?? '',
-    party_fiscal_number: document.party_fiscal_number ?? '',
-    is_valued: document.is_valued ?? true,
+    party_name: document.party_name,
+    party_fiscal_number: document.party_fiscal_number,
+    is_valued: document.is_valued,
     total_amount_currency: moneyText(company, document.total),
     total_amount_raw: document.total,
-    total_due_amount: moneyText(company, document.due ?? 0),
-    total_due_amount_raw: document.due ?? 0,
-    ask_payment_onclose: isMovement || (document.is_paid_on_close ?? false),
-    payment_mechanism: isMovement ? 61 : (payment?.mechanism ?? 0),
-    payment_method_description: isMovement ? document.name : (payment?.description ?? ''),
+    total_due_amount: moneyText(company, document.due),
+    total_due_amount_raw: document.due,
+    ask_payment_onclose: isCash || document.is_paid_on_close,
+    payment_mechanism: isCash ? PaymentMechanism.cash : payment?.mechanism,
+    payment_method_description: isCash ? document.name : (payment?.description ?? ''),
     payment_term_description: find(company, 'payment_terms', document.payment_term)?.description ?? '',
     is_paid: !document.due,
     is_converted: total > 0 && converted === total,
     lines_total_quantity: total,
     lines_converted_quantity: converted,
     due_date: document.nature === Nature.invoice ? dueDateOf(company, document) : '',
-    load_date: document.date,
     load_date_tz: `${document.date}T${document.time}`,
     at_report_status: document.at_report_status,
     at_doc_message: '',
-    our_reference: document.our_reference ?? '',
+    our_reference: document.our_reference,
     line_details_count: document.details.length,
-    description: document.description ?? '',
+    description: document.description,
     debit_amount: isOut ? moneyText(company, document.total) : '',
     debit_amount_raw: isOut ? document.total : 0,
     credit_amount: isOut ? '' : moneyText(company, document.total),
@@ -83,11 +78,11 @@ export function consultRow(company: Company, document: Row): Record<string, any>
 /** The document as its own screen shows it. */
 export function documentReply(
   company: Company,
-  document: Row,
+  document: StoredDocument,
   withDetails: boolean,
   withPayments: boolean,
-): Record<string, unknown> {
-  const isNature = (nature: number): boolean => document.nature === nature;
+): DocumentResponse {
+  const isNature = (nature: Nature): boolean => document.nature === nature;
   const { total, converted } = conversion(company, document);
   const origin = find(company, 'documents', document.origin);
   return {
@@ -106,10 +101,10 @@ export function documentReply(
       is_nature_product_reservation: isOfType(company, document, RESERVATION),
       finalized: isIssued(document),
       annuled: document.status === Status.annulled,
-      status_reason: document.reason ?? '',
+      status_reason: document.reason,
       is_paid: !document.due,
-      total_due_amount_currency: document.due ?? 0,
-      _total_due_amount_currency_raw: moneyText(company, document.due ?? 0),
+      total_due_amount_currency: document.due,
+      _total_due_amount_currency_raw: moneyText(company, document.due),
       total_amount_currency: document.total,
       _total_amount_currency: moneyText(company, document.total),
       is_converted: total > 0 && converted === total,
@@ -118,12 +113,12 @@ export function documentReply(
         origin_document_header_id: origin.id,
         origin_document_header: documentTitle(origin),
       }),
-      document__ask_payment_onclose: document.is_paid_on_close ?? false,
+      document__ask_payment_onclose: document.is_paid_on_close,
       can_send_by_email: true,
-      is_laundry_document: (document.details as Row[]).some((line) => line.is_laundry),
+      is_laundry_document: document.details.some((line) => line.is_laundry),
       has_accessory_tickets: false,
       at_cud: document.number ? `SIM${document.type}TESTE-${document.number}` : '',
-      number_of_prints: document.prints ?? 0,
+      number_of_prints: document.prints,
       send_to_email_address_1: find(company, 'customers', document.party)?.email1 ?? '',
       send_to_email_address_2: '',
       ...document.table,
@@ -141,15 +136,23 @@ export function documentReply(
       is_transport_document: false,
     },
     ...(withDetails && {
-      details: (document.details as Row[]).map((line) => ({
-        ...line,
+      details: document.details.map((line) => ({
+        id: line.id,
+        code: line.code,
+        short_description: line.short_description,
+        long_description: line.long_description,
+        base_qty: line.base_qty,
         _base_qty: numberText(company, line.base_qty, company.config.num_decimals_quantity),
+        line_unit_value: line.line_unit_value,
+        line_discount1: line.line_discount1,
+        has_lots: line.has_lots,
+        lot_number: line.lot_number,
         measure_unit_id: line.measure_unit,
         measure_unit__code: find(company, 'measure_units', line.measure_unit)?.code ?? 'UNI',
       })),
     }),
     ...(withPayments && {
-      payments: (document.payments as Row[]).map(({ payment_method, description, mechanism, amount }) => ({
+      payments: document.payments.map(({ payment_method, description, mechanism, amount }) => ({
         payment_method,
         _payment_method: description,
         payment_mechanism: mechanism,

@@ -5,19 +5,19 @@ import {
   DocumentStatus as Status,
 } from '../../../src/app/core/enums/documents.ts';
 import type { Call } from '../call.ts';
-import { find, insert, type Company, type Row, type TillSession } from '../company.ts';
+import { find, insert, type Company, type TillSession } from '../company.ts';
 import { round } from '../money.ts';
+import type { DocumentType, StoredDocument } from '../tables.ts';
 import { moveStock } from './stock.ts';
 import type { Seat } from '../world.ts';
 
 export { Nature, Status };
 
-export const INVOICES: number[] = [Nature.invoice, Nature.simplified_invoice, Nature.invoice_receipt];
-export const GUIDES: number[] = [Nature.shipping_guide, Nature.transport_guide];
+export const INVOICES: Nature[] = [Nature.invoice, Nature.simplified_invoice, Nature.invoice_receipt];
+export const GUIDES: Nature[] = [Nature.shipping_guide, Nature.transport_guide];
 
-/** Till movements have natures of their own. */
-export const CASH_IN = 702;
-export const CASH_OUT = 703;
+export const isMovement = ({ nature }: StoredDocument): boolean =>
+  nature === Nature.till_in || nature === Nature.till_out;
 
 /** Code of the document type that keeps goods for a customer. */
 export const RESERVATION = 'RV';
@@ -36,21 +36,21 @@ export const occasionOf = (call: Call): Occasion => ({
   at: call.world.now(),
 });
 
-export const typeOf = (company: Company, nature: number): Row =>
+export const typeOf = (company: Company, nature: Nature): DocumentType =>
   company.tables.document_types.find((row) => row.nature === nature)!;
 
-export const isOfType = (company: Company, document: Row, code: string): boolean =>
+export const isOfType = (company: Company, document: StoredDocument, code: string): boolean =>
   find(company, 'document_types', document.type)?.code === code;
 
-export const dueDateOf = (company: Company, document: Row): string =>
+export const dueDateOf = (company: Company, document: StoredDocument): string =>
   DateTime.fromISO(document.date)
     .plus({ days: find(company, 'payment_terms', document.payment_term)?.days_to_pay ?? 0 })
     .toISODate()!;
 
-export const isIssued = (document: Row): boolean => document.status === Status.finalized;
+export const isIssued = (document: StoredDocument): boolean => document.status === Status.finalized;
 
 /** The tax authority must hear of these before the goods leave. */
-export const toCommunicate = (company: Company): Row[] =>
+export const toCommunicate = (company: Company): StoredDocument[] =>
   company.tables.documents.filter(
     (document) => isIssued(document) && document.at_report_status === AtReportStatus.pending,
   );
@@ -62,7 +62,12 @@ export function communicate(company: Company): number {
 }
 
 /** Stores a document; one that is final gets the next number of its type. */
-export function register(occasion: Occasion, type: Row, isFinal: boolean, values: Record<string, any>): Row {
+export function register(
+  occasion: Occasion,
+  type: DocumentType,
+  isFinal: boolean,
+  values: Partial<StoredDocument>,
+): StoredDocument {
   const { company, session, user, till, location, at } = occasion;
   const local = DateTime.fromJSDate(at, { zone: company.timeZone });
   const numbers = company.tables.documents.filter(({ type: id }) => id === type.id).map((row) => row.number);
@@ -75,7 +80,7 @@ export function register(occasion: Occasion, type: Row, isFinal: boolean, values
     number,
     key: number ? `${type.code} ${company.tables.series[0]!.code}/${number}` : '',
     status: isFinal ? Status.finalized : Status.in_preparation,
-    date: local.toISODate(),
+    date: local.toISODate() ?? '',
     time: local.toFormat('HH:mm:ss'),
     // After midnight, the business day is still the one before.
     day: session.date,
@@ -85,6 +90,19 @@ export function register(occasion: Occasion, type: Row, isFinal: boolean, values
     user: user.id,
     at_report_status: GUIDES.includes(type.nature) ? AtReportStatus.pending : AtReportStatus.free,
     origin: null,
+    settles: 0,
+    moves_stock: false,
+    party: null,
+    party_name: '',
+    party_fiscal_number: '',
+    salesman: null,
+    warehouse: occasion.terminal.settings.warehouse ?? 0,
+    price_line: 1,
+    payment_term: null,
+    is_valued: true,
+    is_tax_included: true,
+    is_paid_on_close: false,
+    global_discount1: 0,
     details: [],
     payments: [],
     taxes: [],
@@ -94,12 +112,18 @@ export function register(occasion: Occasion, type: Row, isFinal: boolean, values
     tip: 0,
     prints: 0,
     reason: '',
+    description: '',
+    table: null,
+    required_delivery_date: '',
+    our_reference: '',
+    hanger_description: '',
+    obs: '',
     ...values,
   });
 }
 
 /** Annuls a document, and with it what it did to the stock and to the invoice it belongs to. */
-export function undo(company: Company, document: Row, reason: string): void {
+export function undo(company: Company, document: StoredDocument, reason: string): void {
   if (document.moves_stock)
     moveStock(company, document.warehouse, document.details, document.nature !== Nature.credit_note);
   if (document.settles) {
@@ -110,8 +134,13 @@ export function undo(company: Company, document: Row, reason: string): void {
 }
 
 /** A till movement is a document too, without lines. */
-export const moveCash = (occasion: Occasion, isOut: boolean, description: string, amount: number): Row =>
-  register(occasion, typeOf(occasion.company, isOut ? CASH_OUT : CASH_IN), true, {
+export const moveCash = (
+  occasion: Occasion,
+  isOut: boolean,
+  description: string,
+  amount: number,
+): StoredDocument =>
+  register(occasion, typeOf(occasion.company, isOut ? Nature.till_out : Nature.till_in), true, {
     description,
     total: amount,
   });

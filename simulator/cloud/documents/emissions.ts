@@ -1,5 +1,15 @@
 import type { Call, Routes } from '../call.ts';
-import { find, priceOf, type Company, type Row } from '../company.ts';
+import type {
+  AvailableLine,
+  CreditNoteEmission,
+  CreditNoteValues,
+  ReceiptEmission,
+  ReceiptValues,
+  RelatedSale,
+  SaleEmission,
+  SaleValues,
+} from '../../../src/app/core/records/emission.model.ts';
+import { find, priceOf, type Company } from '../company.ts';
 import {
   GUIDES,
   INVOICES,
@@ -14,22 +24,23 @@ import {
 import { rowOf } from '../forms.ts';
 import { moneyText, numberText, round } from '../money.ts';
 import { refuse } from '../refusal.ts';
+import type { StoredDocument, StoredLine } from '../tables.ts';
 import { emit, paymentBy, priced } from './sales.ts';
 import { moveStock } from './stock.ts';
 import { totalsOf } from './totals.ts';
 
-const CONVERTIBLE: number[] = [Nature.purchase_order, Nature.estimate, Nature.internal_document, ...GUIDES];
+const CONVERTIBLE: Nature[] = [Nature.purchase_order, Nature.estimate, Nature.internal_document, ...GUIDES];
 
 /** Documents made from this one that still count. */
-export const madeFrom = (company: Company, document: Row): Row[] =>
+export const madeFrom = (company: Company, document: StoredDocument): StoredDocument[] =>
   company.tables.documents.filter(
     (other) => other.origin === document.id && other.status !== Status.annulled,
   );
 
 /** The document's lines with what neither credit notes nor conversions have taken yet. */
-export function linesLeft(company: Company, document: Row): Row[] {
-  const taken = madeFrom(company, document).flatMap((other) => other.details as Row[]);
-  return (document.details as Row[])
+export function linesLeft(company: Company, document: StoredDocument): StoredLine[] {
+  const taken = madeFrom(company, document).flatMap((other) => other.details);
+  return document.details
     .map((line) => ({
       ...line,
       base_qty: round(
@@ -44,13 +55,13 @@ export function linesLeft(company: Company, document: Row): Row[] {
 }
 
 /** Reservations and the like carry no prices: those of the shelf hold then. */
-const listPrice = (company: Company, document: Row, line: Row): number =>
+const listPrice = (company: Company, document: StoredDocument, line: StoredLine): number =>
   document.is_valued
     ? line.line_unit_value
     : priceOf(find(company, 'products', line.product)!, document.price_line);
 
 /** What one unit costs after all discounts. */
-const unitPrice = (company: Company, document: Row, line: Row): number =>
+const unitPrice = (company: Company, document: StoredDocument, line: StoredLine): number =>
   round(
     listPrice(company, document, line) *
       (1 - line.line_discount1 / 100) *
@@ -58,7 +69,7 @@ const unitPrice = (company: Company, document: Row, line: Row): number =>
     4,
   );
 
-const availableLines = (company: Company, document: Row): unknown[] =>
+const availableLines = (company: Company, document: StoredDocument): AvailableLine[] =>
   linesLeft(company, document).map((line) => ({
     id: line.id,
     code: line.code,
@@ -69,13 +80,12 @@ const availableLines = (company: Company, document: Row): unknown[] =>
     _unit_price: moneyText(company, unitPrice(company, document, line)),
   }));
 
-/** Under two names: the documents that still wait to be finished, and the others. */
+/** Documents made from this one: first those that still wait to be finished, then the others. */
 function related(
   company: Company,
-  document: Row,
-  name: string,
-  belongs: (other: Row) => boolean = () => true,
-): Record<string, unknown> {
+  document: StoredDocument,
+  belongs: (other: StoredDocument) => boolean = () => true,
+): [pending: RelatedSale[], done: RelatedSale[]] {
   const rows = company.tables.documents
     .filter((other) => other.origin === document.id && belongs(other))
     .map((other) => ({
@@ -89,23 +99,24 @@ function related(
       is_paid: !other.due,
       total_due_amount_currency: other.due,
     }));
-  const isPending = (row: (typeof rows)[number]): boolean => row.document_status === Status.in_preparation;
-  return {
-    [`${name}_in_preparation`]: rows.filter(isPending),
-    [`${name}_finalized_or_annuled`]: rows.filter((row) => !isPending(row)),
-  };
+  const isPending = (row: RelatedSale): boolean => row.document_status === Status.in_preparation;
+  return [rows.filter(isPending), rows.filter((row) => !isPending(row))];
 }
 
 interface Chosen {
-  line: Row;
+  line: StoredLine;
   quantity: number;
   price: number | undefined;
 }
 
 /** Lines of the source, each with the quantity that the operator asks for. */
-function chosenLines(company: Company, document: Row, body: Record<string, any>): Chosen[] {
+function chosenLines(
+  company: Company,
+  document: StoredDocument,
+  details: Partial<CreditNoteValues['details'][number]>[] = [],
+): Chosen[] {
   const left = linesLeft(company, document);
-  const chosen = ((body.details ?? []) as Record<string, any>[]).map((detail) => {
+  const chosen = details.map((detail) => {
     const line = left.find((candidate) => candidate.id === Number(detail.id));
     if (!line) throw refuse('Uma das linhas já não está disponível.');
     const quantity = Number(detail.base_qty);
@@ -113,13 +124,13 @@ function chosenLines(company: Company, document: Row, body: Record<string, any>)
       throw refuse(
         `${line.short_description}: a quantidade deve estar entre 0 e ${numberText(company, line.base_qty, 3)}.`,
       );
-    return { line, quantity, price: detail.line_unit_value as number | undefined };
+    return { line, quantity, price: detail.line_unit_value };
   });
   if (!chosen.length) throw refuse('Escolha pelo menos uma linha.');
   return chosen;
 }
 
-function issued({ company, params }: Call, natures: readonly number[]): Row {
+function issued({ company, params }: Call, natures: readonly Nature[]): StoredDocument {
   const document = rowOf(company, 'documents', params.id);
   if (!natures.includes(document.nature) || !isIssued(document))
     throw refuse(`${document.name} ${document.key}: esta operação não é possível neste documento.`);
@@ -127,7 +138,14 @@ function issued({ company, params }: Call, natures: readonly number[]): Row {
 }
 
 /** Who the new document is for, and where its goods and prices come from. */
-const sameAs = ({ party, party_name, party_fiscal_number, salesman, warehouse, price_line }: Row) => ({
+const sameAs = ({
+  party,
+  party_name,
+  party_fiscal_number,
+  salesman,
+  warehouse,
+  price_line,
+}: StoredDocument) => ({
   party,
   party_name,
   party_fiscal_number,
@@ -137,16 +155,17 @@ const sameAs = ({ party, party_name, party_fiscal_number, salesman, warehouse, p
 });
 
 /** Takes a value off what is owed for an invoice, and notes it for the day that this is annulled. */
-function settle(document: Row, amount: number): { settles: number } {
+function settle(document: StoredDocument, amount: number): { settles: number } {
   const settles = Math.min(document.due, amount);
   document.due = round(document.due - settles);
   return { settles };
 }
 
-function emitCreditNote(call: Call): unknown {
-  const { company, body } = call;
+function emitCreditNote(call: Call): { id: number } {
+  const { company } = call;
+  const body = call.body as Partial<CreditNoteValues>;
   const sale = issued(call, INVOICES);
-  const details = chosenLines(company, sale, body).map(({ line, quantity, price }, index) => {
+  const details = chosenLines(company, sale, body.details).map(({ line, quantity, price }, index) => {
     const paid = unitPrice(company, sale, line);
     const refunded = Number(price ?? paid);
     // The till sends prices with the decimals that it shows.
@@ -190,11 +209,11 @@ function emitCreditNote(call: Call): unknown {
 /** A receipt takes money for an invoice that was not paid when it was made. */
 export function receive(
   occasion: Occasion,
-  invoice: Row,
+  invoice: StoredDocument,
   amount: number,
   method: unknown,
   isFinal = true,
-): Row {
+): StoredDocument {
   const { company } = occasion;
   if (!(amount > 0) || amount > invoice.due)
     throw refuse(`O valor deve estar entre 0 e ${moneyText(company, invoice.due)}.`);
@@ -210,12 +229,13 @@ export function receive(
   });
 }
 
-function emitSale(call: Call): unknown {
-  const { company, body } = call;
+function emitSale(call: Call): { id: number } {
+  const { company } = call;
+  const body = call.body as Partial<SaleValues>;
   const source = issued(call, CONVERTIBLE);
-  const nature = Number(body.target_document_nature);
-  if (!INVOICES.includes(nature)) throw refuse('Escolha o tipo de venda.');
-  const chosen = chosenLines(company, source, body);
+  const nature = INVOICES.find((candidate) => String(candidate) === String(body.target_document_nature));
+  if (!nature) throw refuse('Escolha o tipo de venda.');
+  const chosen = chosenLines(company, source, body.details);
   const sale = emit(
     occasionOf(call),
     {
@@ -239,20 +259,23 @@ function emitSale(call: Call): unknown {
 }
 
 export const emissionRoutes: Routes = {
-  'GET sale/:id/emit-credit-note': (call) => {
+  'GET sale/:id/emit-credit-note': (call): CreditNoteEmission => {
     const sale = issued(call, INVOICES);
+    const [pending, done] = related(call.company, sale, ({ nature }) => nature === Nature.credit_note);
     return {
       is_tax_included: sale.is_tax_included,
       ask_payment_onclose: sale.is_paid_on_close,
       emission_reason: 'Devolução de Artigos',
       available_dt_details: availableLines(call.company, sale),
-      ...related(call.company, sale, 'credit_notes', ({ nature }) => nature === Nature.credit_note),
+      credit_notes_in_preparation: pending,
+      credit_notes_finalized_or_annuled: done,
     };
   },
   'POST sale/:id/emit-credit-note': emitCreditNote,
-  'GET sale/:id/emit-receipt': (call) => {
+  'GET sale/:id/emit-receipt': (call): ReceiptEmission => {
     const invoice = issued(call, [Nature.invoice]);
     const { company } = call;
+    const [pending, done] = related(company, invoice, ({ nature }) => nature === Nature.receipt);
     return {
       id: invoice.id,
       document_name: invoice.name,
@@ -262,23 +285,26 @@ export const emissionRoutes: Routes = {
       total_due_amount: invoice.due,
       _total_due_amount: moneyText(company, invoice.due),
       is_paid: !invoice.due,
-      ...related(company, invoice, 'receipt_details', ({ nature }) => nature === Nature.receipt),
+      receipt_details_in_preparation: pending,
+      receipt_details_finalized_or_annuled: done,
     };
   },
   'POST sale/:id/emit-receipt': (call) => {
-    const { total_received_amount: amount, payment_method, finalize } = call.body;
+    const { total_received_amount: amount, payment_method, finalize }: Partial<ReceiptValues> = call.body;
     const invoice = issued(call, [Nature.invoice]);
     return { id: receive(occasionOf(call), invoice, Number(amount), payment_method, finalize !== false).id };
   },
-  'GET guide/:id/emit-sale': (call) => {
+  'GET guide/:id/emit-sale': (call): SaleEmission => {
     const source = issued(call, CONVERTIBLE);
+    const [pending, done] = related(call.company, source);
     return {
       available_dt_details: availableLines(call.company, source),
       convertible_targets: INVOICES.map((nature) => ({
         value: String(nature),
         text: typeOf(call.company, nature).description,
       })),
-      ...related(call.company, source, 'related_sales'),
+      related_sales_in_preparation: pending,
+      related_sales_finalized_or_annuled: done,
     };
   },
   'POST guide/:id/emit-sale': emitSale,

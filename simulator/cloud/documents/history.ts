@@ -1,11 +1,13 @@
 import { DateTime } from 'luxon';
-import { nextId, priceOf, type Company, type Row, type TillSession } from '../company.ts';
+import { ProductType } from '../../../src/app/core/enums/products.ts';
+import { nextId, priceOf, type Company, type TillSession } from '../company.ts';
 import { communicate, moveCash, Nature } from './documents.ts';
 import { receive } from './emissions.ts';
 import { round } from '../money.ts';
 import { emit } from './sales.ts';
 import { figuresOf } from '../session/till-figures.ts';
 import { today } from '../session/till-sessions.ts';
+import type { SalePayloadDetail } from '../../../src/app/core/records/sale-payload.model.ts';
 import type { World } from '../world.ts';
 
 const DAYS = [0, 1, 1, 2, 3, 4, 6, 9, 13, 20, 34];
@@ -24,11 +26,14 @@ export function writeHistory(world: World, company: Company): void {
   const pick = <T>(from: readonly T[]): T => from[random.next().value % from.length]!;
   const products = company.tables.products.filter(
     (product) =>
-      !product.has_lots && !product.is_disable_touch && !product.is_obsolete && product.product_type === 131,
+      !product.has_lots &&
+      !product.is_disable_touch &&
+      !product.is_obsolete &&
+      product.product_type === ProductType.product,
   );
   const stocks = products.map((product) => ({ ...product.stock }));
-  const someLines = (): Record<string, unknown>[] =>
-    Array.from({ length: 1 + (random.next().value % 4) }, () => pick(products)).map((product: Row) => ({
+  const someLines = (): SalePayloadDetail[] =>
+    Array.from({ length: 1 + (random.next().value % 4) }, () => pick(products)).map((product) => ({
       code: product.code,
       base_qty: product.read_weight_from_scale ? 0.5 : 1 + (random.next().value % 3),
       line_unit_value: priceOf(product, 1),
@@ -83,5 +88,5 @@ export function writeHistory(world: World, company: Company): void {
   }
   communicate(company);
   // The shelves of the first morning are as the demo data says.
-  products.forEach((product, index) => (product.stock = stocks[index]));
+  products.forEach((product, index) => (product.stock = stocks[index]!));
 }

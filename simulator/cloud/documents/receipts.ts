@@ -1,11 +1,13 @@
-import { find, type Company, type Row } from '../company.ts';
+import { find, type Company } from '../company.ts';
 import { moneyText, numberText } from '../money.ts';
+import type { StoredDocument } from '../tables.ts';
+import { isMovement } from './documents.ts';
 import type { TicketLine } from './tickets.ts';
 
 const quantityText = (company: Company, quantity: number): string =>
   numberText(company, quantity, Number.isInteger(quantity) ? 0 : 3);
 
-function header({ identity }: Company, document: Row): TicketLine[] {
+function header({ identity }: Company, document: StoredDocument): TicketLine[] {
   return [
     identity.company_name,
     `${identity.street1}, ${identity.zip_code} ${identity.zip_locale}`,
@@ -14,32 +16,29 @@ function header({ identity }: Company, document: Row): TicketLine[] {
   ];
 }
 
-export function documentLines(company: Company, document: Row): TicketLine[] {
+export function documentLines(company: Company, document: StoredDocument): TicketLine[] {
   const text = (value: number): string => moneyText(company, value);
-  if (document.description !== undefined)
+  if (isMovement(document))
     return [...header(company, document), document.description, ['Valor', text(document.total)]];
   const origin = find(company, 'documents', document.origin);
   return [
     ...header(company, document),
     `Cliente: ${document.party_name} (${document.party_fiscal_number})`,
     ...(origin ? [`Documento de Origem: ${origin.key}`] : []),
-    ...(document.details as Row[]).map((line): TicketLine => [
+    ...document.details.map((line): TicketLine => [
       `${quantityText(company, line.base_qty)} x ${line.short_description}`,
       document.is_valued ? text(line.base_qty * line.line_unit_value * (1 - line.line_discount1 / 100)) : '',
     ]),
     ['TOTAL', text(document.total)],
-    ...(document.taxes as { rate: number; net: number; tax: number }[]).map((tax): TicketLine => [
-      `IVA ${tax.rate}% de ${text(tax.net)}`,
-      text(tax.tax),
-    ]),
-    ...(document.payments as Row[]).map((payment): TicketLine => [payment.description, text(payment.amount)]),
+    ...document.taxes.map((tax): TicketLine => [`IVA ${tax.rate}% de ${text(tax.net)}`, text(tax.tax)]),
+    ...document.payments.map((payment): TicketLine => [payment.description, text(payment.amount)]),
     ...(document.tip ? [['Gorjeta', text(document.tip)] as TicketLine] : []),
     ...(document.reason ? [`ANULADO: ${document.reason}`] : []),
   ];
 }
 
 /** No prices, and of the lines only the chosen: `12|1,000;15|2,000`. */
-export function giftLines(company: Company, document: Row, chosen: unknown): TicketLine[] {
+export function giftLines(company: Company, document: StoredDocument, chosen: unknown): TicketLine[] {
   const quantities = new Map(
     String(chosen ?? '')
       .split(';')
@@ -47,14 +46,14 @@ export function giftLines(company: Company, document: Row, chosen: unknown): Tic
   );
   return [
     ...header(company, document),
-    ...(document.details as Row[])
+    ...document.details
       .filter((line) => quantities.has(String(line.id)))
       .map((line) => `${quantities.get(String(line.id))} x ${line.short_description}`),
     'Para trocar, apresente este talão.',
   ];
 }
 
-export const documentTitle = (document: Row): string => `${document.name} ${document.key}`;
+export const documentTitle = (document: StoredDocument): string => `${document.name} ${document.key}`;
 
 export const salesmanName = (company: Company, id: unknown): string =>
   find(company, 'salesmen', id)?.salesman_name ?? '';

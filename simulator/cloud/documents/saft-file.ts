@@ -1,4 +1,5 @@
-import { find, type Company, type Row } from '../company.ts';
+import { find, type Company } from '../company.ts';
+import type { StoredDocument } from '../tables.ts';
 import { INVOICES, Nature, Status } from './documents.ts';
 import { round } from '../money.ts';
 
@@ -16,7 +17,7 @@ const xml = (elements: readonly Element[], indent = ''): string =>
     )
     .join('');
 
-function invoice(company: Company, document: Row): Element {
+function invoice(company: Company, document: StoredDocument): Element {
   const type = find(company, 'document_types', document.type)!;
   const side = document.nature === Nature.credit_note ? 'DebitAmount' : 'CreditAmount';
   return [
@@ -28,7 +29,7 @@ function invoice(company: Company, document: Row): Element {
       ['InvoiceType', type.code],
       ['SystemEntryDate', `${document.date}T${document.time}`],
       ['CustomerID', String(document.party)],
-      ...(document.details as Row[]).map((line): Element => {
+      ...document.details.map((line): Element => {
         const net =
           (line.line_unit_value * (1 - line.line_discount1 / 100) * (1 - document.global_discount1 / 100)) /
           (document.is_tax_included ? 1 + line.tax_rate / 100 : 1);

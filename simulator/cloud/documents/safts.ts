@@ -1,15 +1,26 @@
 import { DateTime } from 'luxon';
 import { FileAnswer } from '../../answer.ts';
 import type { Call, Routes } from '../call.ts';
-import { insert, type Row } from '../company.ts';
-import { instance, metadata, readForm, rowOf, type Choice, type Fields, type ServerForm } from '../forms.ts';
+import type { SaftFile, SaftTask } from '../../../src/app/core/records/saft-file.model.ts';
+import { insert } from '../company.ts';
+import {
+  instance,
+  metadata,
+  nothing,
+  readForm,
+  rowOf,
+  type FieldChoice,
+  type Fields,
+  type ServerForm,
+} from '../forms.ts';
 import { listPage } from '../lists.ts';
 import { refuse } from '../refusal.ts';
+import type { RowOf } from '../tables.ts';
 import { saftFile } from './saft-file.ts';
 import { pollTask, startTask } from '../tasks.ts';
 import { today } from '../session/till-sessions.ts';
 
-const TYPES: Choice[] = [{ value: 'F', text: 'Facturação' }];
+const TYPES: FieldChoice[] = [{ value: 'F', text: 'Facturação' }];
 
 const monthName = (month: number): string =>
   DateTime.fromObject({ month }, { locale: 'pt' })
@@ -17,7 +28,7 @@ const monthName = (month: number): string =>
     .replace(/^./, (letter) => letter.toUpperCase());
 
 /** Months that have begun. */
-function months({ world, company }: Call, year: number): Choice[] {
+function months({ world, company }: Call, year: number): FieldChoice[] {
   const { year: thisYear, month } = DateTime.fromISO(today(world, company));
   return Array.from({ length: year < thisYear ? 12 : month }, (_, index) => ({
     value: index + 1,
@@ -25,14 +36,28 @@ function months({ world, company }: Call, year: number): Choice[] {
   }));
 }
 
-const EMAIL_FIELDS = [
+const EMAIL_FIELDS: (keyof SaftRequest)[] = [
   'email_address',
   'accountant_email_address',
   'send_vat_map_by_email',
   'confirm_email_address',
 ];
 
-function fieldsFor(call: Call): Fields {
+/** What the form asks. */
+interface SaftRequest {
+  saft_file_type: string;
+  file_year: number;
+  file_month: number;
+  send_saft_by_email: boolean;
+  email_address: string;
+  accountant_email_address: string;
+  send_vat_map_by_email: boolean;
+  confirm_email_address: boolean;
+  check_document_total: boolean;
+  halt_on_error: boolean;
+}
+
+function fieldsFor(call: Call): Fields<SaftRequest> {
   const day = DateTime.fromISO(today(call.world, call.company));
   return {
     saft_file_type: { label: 'Tipo de Ficheiro', required: true, choices: () => TYPES },
@@ -58,7 +83,7 @@ function fieldsFor(call: Call): Fields {
   };
 }
 
-const CANCEL: Fields = { cancel_reason: { label: 'Motivo de Cancelamento', required: true } };
+const CANCEL: Fields<SaftFile> = { cancel_reason: { label: 'Motivo de Cancelamento', required: true } };
 
 function form(call: Call): ServerForm {
   const { company, world } = call;
@@ -79,10 +104,10 @@ function form(call: Call): ServerForm {
   };
 }
 
-const nameOf = ({ file_year, file_month }: Row): string =>
+const nameOf = ({ file_year, file_month }: SaftFile): string =>
   `SAFT-${file_year}-${String(file_month).padStart(2, '0')}.xml`;
 
-function send({ world, company }: Call, file: Row, values: Record<string, any>): void {
+function send({ world, company }: Call, file: RowOf<'saft_files'>, values: Partial<SaftRequest>): void {
   const addresses = [values.email_address, values.accountant_email_address].filter(Boolean);
   if (!addresses.length) throw refuse('Indique o endereço de e-mail.');
   world.mail({
@@ -93,9 +118,10 @@ function send({ world, company }: Call, file: Row, values: Record<string, any>):
   });
 }
 
-function emit(call: Call): unknown {
+function emit(call: Call): { task_id: string } {
   const { world, company, body } = call;
-  const values = readForm(fieldsFor(call), body, true);
+  // The form doesn't let go of the first three.
+  const values = readForm(fieldsFor(call), body, true) as SaftRequest;
   return startTask(world, () => {
     const { file_year, file_month } = values;
     const content = saftFile(company, file_year, file_month);
@@ -103,12 +129,12 @@ function emit(call: Call): unknown {
     const first = DateTime.fromObject({ year: file_year, month: file_month });
     const file = insert(company, 'saft_files', {
       saft_file_type: values.saft_file_type,
-      _saft_file_type: TYPES.find(({ value }) => value === values.saft_file_type)?.text,
+      _saft_file_type: TYPES.find(({ value }) => value === values.saft_file_type)?.text ?? '',
       file_year,
       file_month,
       _file_month: monthName(file_month),
-      file_initial_date: first.toISODate(),
-      file_final_date: first.endOf('month').toISODate(),
+      file_initial_date: first.toISODate() ?? '',
+      file_final_date: first.endOf('month').toISODate() ?? '',
       is_file_canceled: false,
       cancel_reason: '',
       content,
@@ -118,14 +144,14 @@ function emit(call: Call): unknown {
   });
 }
 
-const withoutContent = ({ content: _content, ...file }: Row): Row => file;
+const withoutContent = ({ content: _content, ...file }: RowOf<'saft_files'>): SaftFile => file;
 
 export const saftRoutes: Routes = {
   'GET safts': ({ company, query }) =>
     listPage([...company.tables.saft_files].reverse().map(withoutContent), query, { searched: [] }),
   'GET emit-saft': form,
   'POST emit-saft': emit,
-  'GET check-saft/:id': ({ world, params }) => {
+  'GET check-saft/:id': ({ world, params }): SaftTask => {
     const task = pollTask(world, params.id);
     return { saft_status: task.status, saft_error_message: task.status === 'failed' ? task.reason : '' };
   },
@@ -133,7 +159,12 @@ export const saftRoutes: Routes = {
     const file = rowOf(company, 'saft_files', params.id);
     return new FileAnswer(nameOf(file), 'application/xml', file.content);
   },
-  'POST email-saft/:id': (call) => send(call, rowOf(call.company, 'saft_files', call.params.id), call.body),
+  'POST email-saft/:id': (call) =>
+    send(
+      call,
+      rowOf(call.company, 'saft_files', call.params.id),
+      readForm(fieldsFor(call), call.body, false),
+    ),
   'GET cancel-saft/:id': ({ company, params }) => ({
     form: metadata(company, CANCEL),
     instance: instance(company, CANCEL, rowOf(company, 'saft_files', params.id)),
@@ -143,7 +174,7 @@ export const saftRoutes: Routes = {
     if (file.is_file_canceled) throw refuse('Este ficheiro já está cancelado.');
     return withoutContent(Object.assign(file, readForm(CANCEL, body, true), { is_file_canceled: true }));
   },
-  'GET saft-onsaftfiletype-changed': () => ({ form: {}, instance: {} }),
+  'GET saft-onsaftfiletype-changed': () => nothing,
   'GET saft-onfilemonth-changed': () => ({ form: {}, instance: {} }),
   'GET saft-onfileyear-changed': (call) => ({
     form: { file_month: { choices: months(call, Number(call.query.get('file_year'))) } },

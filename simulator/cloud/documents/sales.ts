@@ -1,28 +1,36 @@
-import { find, type Company, type Row } from '../company.ts';
+import { ServiceStatus } from '../../../src/app/core/enums/documents.ts';
+import type { SalePayment } from '../../../src/app/core/records/sale.model.ts';
+import type { SalePayload } from '../../../src/app/core/records/sale-payload.model.ts';
+import { find, type Company } from '../company.ts';
 import { GUIDES, INVOICES, Nature, register, typeOf, type Occasion } from './documents.ts';
 import { moneyText, round } from '../money.ts';
 import { refuse } from '../refusal.ts';
+import type { StoredCustomer, StoredDocument, StoredLine, StoredPayment } from '../tables.ts';
 import { moveStock } from './stock.ts';
 import { isTaxNumber } from '../catalogue/tax-number.ts';
 import { totalsOf, type PricedLine } from './totals.ts';
 
 const SIMPLIFIED_LIMIT = 1000;
 /** Paid when they are closed; the others run on a payment term, or cost nothing. */
-const PAID_ON_CLOSE: number[] = [Nature.simplified_invoice, Nature.invoice_receipt];
+const PAID_ON_CLOSE: Nature[] = [Nature.simplified_invoice, Nature.invoice_receipt];
 /** Goods leave the house with these. */
-const MOVES_STOCK: number[] = [...INVOICES, ...GUIDES, Nature.internal_document];
+const MOVES_STOCK: Nature[] = [...INVOICES, ...GUIDES, Nature.internal_document];
 
-type Payload = Record<string, any>;
+/** What a till sends. Anything may be missing, and the service's own documents leave out what is usual. */
+export type Payload = Partial<Omit<SalePayload, 'payments' | 'global_discount1' | 'is_offline'>> & {
+  global_discount1?: number | string;
+  payments?: Partial<SalePayment>[];
+};
 
 /** The document whose lines are invoiced: an order, an estimate or a guide. */
 export interface Source {
-  document: Row;
+  document: StoredDocument;
   /** Its lines by their ids, in the order of the new document's. */
   lines: number[];
 }
 
-function readLines(company: Company, payload: Payload, source?: Source): Row[] {
-  const details: Payload[] = payload.details ?? [];
+function readLines(company: Company, payload: Payload, source?: Source): StoredLine[] {
+  const details = payload.details ?? [];
   if (!details.length) throw refuse('O documento não tem linhas.');
   return details.map((detail, index) => {
     const product = company.tables.products.find(
@@ -31,7 +39,7 @@ function readLines(company: Company, payload: Payload, source?: Source): Row[] {
     if (!product || product.is_disabled)
       throw refuse(`O produto ${detail.code} não existe ou foi desactivado.`);
     if (!(detail.base_qty > 0)) throw refuse(`A quantidade de ${product.short_description} não é válida.`);
-    if (product.has_lots && !product.lots.some((lot: Row) => lot.value === detail.lot_number))
+    if (product.has_lots && !product.lots.some((lot) => lot.value === detail.lot_number))
       throw refuse(`Indique o lote de ${product.short_description}.`);
     return {
       id: index + 1,
@@ -48,15 +56,14 @@ function readLines(company: Company, payload: Payload, source?: Source): Row[] {
       has_lots: product.has_lots,
       lot_number: detail.lot_number ?? '',
       salesman: detail.salesman ?? null,
-      menu_items: detail.menu_items ?? [],
       is_laundry: detail.is_laundry ?? false,
       hanger_description: detail.hanger_description ?? '',
-      service_status: 1,
+      service_status: ServiceStatus.received,
     };
   });
 }
 
-export const priced = (line: Row): PricedLine => ({
+export const priced = (line: StoredLine): PricedLine => ({
   quantity: line.base_qty,
   unitValue: line.line_unit_value,
   discount: line.line_discount1,
@@ -64,7 +71,7 @@ export const priced = (line: Row): PricedLine => ({
 });
 
 /** One payment as documents keep it. */
-export function paymentBy(company: Company, methodId: unknown, amount: number): Row {
+export function paymentBy(company: Company, methodId: unknown, amount: number): StoredPayment {
   const method = find(company, 'payment_methods', methodId);
   if (!method) throw refuse('Indique o método de pagamento.');
   return {
@@ -72,13 +79,13 @@ export function paymentBy(company: Company, methodId: unknown, amount: number): 
     payment_method: method.id,
     mechanism: method.payment_mechanism,
     description: method.description,
-    canGiveChange: method.can_use_cash_change,
+    canGiveChange: method.can_use_cash_change ?? false,
     amount,
   };
 }
 
-function readPayments(company: Company, payload: Payload, total: number): Row[] {
-  const read: Row[] = ((payload.payments ?? []) as Payload[]).map((payment, index) => ({
+function readPayments(company: Company, payload: Payload, total: number): StoredPayment[] {
+  const read: StoredPayment[] = (payload.payments ?? []).map((payment, index) => ({
     // A single exact payment travels without its amount.
     ...paymentBy(company, payment.payment_method, Number(payment.amount_received_currency ?? total)),
     id: index + 1,
@@ -95,7 +102,7 @@ function readPayments(company: Company, payload: Payload, total: number): Row[] 
   return read;
 }
 
-function partyOf(company: Company, payload: Payload): Row {
+function partyOf(company: Company, payload: Payload): StoredCustomer {
   const party = find(company, 'customers', payload.party_id) ?? company.tables.customers[0]!;
   const number = payload.party_fiscal_number;
   if (
@@ -108,14 +115,14 @@ function partyOf(company: Company, payload: Payload): Row {
 }
 
 /** Turns what a till sends into a document: checked, summed up again, numbered and stored. */
-export function emit(occasion: Occasion, payload: Payload, source?: Source): Row {
+export function emit(occasion: Occasion, payload: Payload, source?: Source): StoredDocument {
   const { company, terminal } = occasion;
   const repeated = company.tables.documents.find(
     (document) => payload.guid && document.guid === payload.guid,
   );
   if (repeated) return repeated;
 
-  const type = find(company, 'document_types', payload.document) ?? typeOf(company, payload.document_nature);
+  const type = find(company, 'document_types', payload.document) ?? typeOf(company, payload.document_nature!);
   if (!type) throw refuse('O tipo de documento não existe.');
   const party = partyOf(company, payload);
   const details = readLines(company, payload, source);
@@ -137,7 +144,7 @@ export function emit(occasion: Occasion, payload: Payload, source?: Source): Row
   const isFinal = payload.finalize !== false;
   const isPaidOnClose = PAID_ON_CLOSE.includes(type.nature);
   const payments = isFinal && isPaidOnClose ? readPayments(company, payload, sums.total) : [];
-  const warehouse = payload.warehouse ?? terminal.settings.warehouse;
+  const warehouse = payload.warehouse ?? terminal.settings.warehouse ?? 0;
   // What is invoiced from a guide or a reservation has left the shelf with that.
   const movesStock = isFinal && MOVES_STOCK.includes(type.nature) && !source?.document.moves_stock;
   if (movesStock) moveStock(company, warehouse, details);
@@ -162,10 +169,7 @@ export function emit(occasion: Occasion, payload: Payload, source?: Source): Row
     net: sums.net,
     taxes: sums.taxes,
     due: isFinal && type.nature === Nature.invoice ? sums.total : 0,
-    tip: ((payload.payments ?? []) as Payload[]).reduce(
-      (sum, { amount_tip }) => sum + Number(amount_tip ?? 0),
-      0,
-    ),
+    tip: (payload.payments ?? []).reduce((sum, { amount_tip }) => sum + Number(amount_tip ?? 0), 0),
     is_paid_on_close: isPaidOnClose,
     prints: payload.auto_print ? 1 : 0,
     table: {

@@ -1,3 +1,4 @@
+import type { PrintCommand } from '../../../src/app/core/records/print-reply.model.ts';
 import { pdf } from './pdf.ts';
 
 /** One line of what is printed: a text, or a label with its amount at the right edge. */
@@ -12,10 +13,7 @@ const inColumns = (line: TicketLine, width: number): string =>
   typeof line === 'string' ? line : line[0] + line[1].padStart(width - line[0].length);
 
 /** For a receipt printer, through the device agent. */
-export const commandsFor = (
-  title: string,
-  lines: readonly TicketLine[],
-): { command: string; args: string }[] => [
+export const commandsFor = (title: string, lines: readonly TicketLine[]): PrintCommand[] => [
   { command: 'alignCenter', args: '' },
   { command: 'println', args: title },
   { command: 'alignLeft', args: '' },

@@ -1,26 +1,39 @@
 import { DateTime } from 'luxon';
 import type { Call, Routes } from '../call.ts';
-import { find, type Company, type Row } from '../company.ts';
+import { DashboardItem } from '../../../src/app/core/enums/dashboard.ts';
+import type {
+  AnnualInvoicing,
+  CustomerDebts,
+  DailyResume,
+  DebtAge,
+  MonthlyInvoicing,
+  ProductSales,
+  WeeklyResume,
+} from '../../../src/app/core/records/dashboard.model.ts';
+import { find, type Company } from '../company.ts';
 import { dueDateOf, isIssued, Nature } from '../documents/documents.ts';
 import { moneyText, numberText, round } from '../money.ts';
+import type { StoredDocument } from '../tables.ts';
 import { stockOf } from '../catalogue/products.ts';
 import { DEBT_AGES } from './reports.ts';
 import { groupBy, salesFacts, sumOf, type SalesFact } from './sales-facts.ts';
 import { amountInTill, figuresOf } from '../session/till-figures.ts';
 import { today } from '../session/till-sessions.ts';
 
+type Figure<Stats> = [name: Exclude<keyof Stats, `${string}_raw`> & string, value: number];
+
 /** Figures go out twice: as text, and with `_raw` as number. */
-function stats(
+function stats<Stats>(
   company: Company,
-  figures: Record<string, number>,
+  figures: readonly Figure<Stats>[],
   text: (value: number) => string = (value) => moneyText(company, value),
-): Record<string, unknown> {
+): Stats {
   return Object.fromEntries(
-    Object.entries(figures).flatMap(([key, value]) => [
-      [key, text(value)],
-      [`${key}_raw`, value],
+    figures.flatMap(([name, value]) => [
+      [name, text(value)],
+      [`${name}_raw`, value],
     ]),
-  );
+  ) as Stats;
 }
 
 const dayOf = ({ world, company }: Call): DateTime =>
@@ -30,7 +43,7 @@ const monthLabel = (date: DateTime): string =>
   date.toFormat('LLLL').replace(/^./, (letter) => letter.toUpperCase());
 const totalOf = (facts: readonly SalesFact[]): number => sumOf(facts, (fact) => fact.total);
 
-function dailyResume(call: Call): unknown {
+function dailyResume(call: Call): DailyResume {
   const { company, location } = call;
   const facts = salesFacts(company);
   const days = { daily: iso(dayOf(call)), yesterday: iso(dayOf(call).minus({ days: 1 })) };
@@ -44,7 +57,8 @@ function dailyResume(call: Call): unknown {
     const figures = figuresOf(company, sessionsOf(date, locationId));
     return round(amountInTill(figures) + figures.workingCapital);
   };
-  const figures = Object.entries(days).flatMap(([name, date]) => {
+  const figures = (['daily', 'yesterday'] as const).flatMap((name): Figure<DailyResume['stats']>[] => {
+    const date = days[name];
     const ofDay = facts.filter((fact) => fact.day === date);
     const receipts = company.tables.documents.filter(
       (document) => isIssued(document) && document.nature === Nature.receipt && document.day === date,
@@ -54,7 +68,10 @@ function dailyResume(call: Call): unknown {
       [`${name}_credit_sales_company`, totalOf(ofDay.filter(({ document }) => !document.is_paid_on_close))],
       [`${name}_receipts_company`, sumOf(receipts, (receipt) => receipt.total)],
       [`${name}_till_amount_company`, inTill(date)],
-      ...company.locations.map(({ id }) => [`${name}_till_amount_location_${id}`, inTill(date, id)]),
+      ...company.locations.map(({ id }): Figure<DailyResume['stats']> => [
+        `${name}_till_amount_location_${id}`,
+        inTill(date, id),
+      ]),
     ];
   });
   return {
@@ -67,30 +84,31 @@ function dailyResume(call: Call): unknown {
       is_open_day: sessionsOf(days.daily, id).some(({ isOpen }) => isOpen),
       is_open_yesterday: sessionsOf(days.yesterday, id).some(({ isOpen }) => isOpen),
     })),
-    stats: stats(company, Object.fromEntries(figures)),
+    stats: stats(company, figures),
   };
 }
 
-function weeklyResume(call: Call): unknown {
+function weeklyResume(call: Call): WeeklyResume {
   const { company } = call;
   const facts = salesFacts(company);
   const monday = dayOf(call).startOf('week');
   const days = [1, 2, 3, 4, 5, 6, 7];
-  const figures = ['current_week', 'last_week', 'last_2weeks'].flatMap((week, weeksAgo) => {
-    const name = `${week}_daily_company_sales`;
+  const weeks = ['current_week', 'last_week', 'last_2weeks'] as const;
+  const figures = weeks.flatMap((week, weeksAgo): Figure<WeeklyResume['stats']>[] => {
+    const name = `${week}_daily_company_sales` as const;
     const perDay = days.map((day) => {
       const date = iso(monday.minus({ weeks: weeksAgo }).plus({ days: day - 1 }));
       return totalOf(facts.filter((fact) => fact.day === date));
     });
     return [
       [name, sumOf(perDay, (value) => value)],
-      ...days.map((day, index) => [`${name}_day_${day}`, perDay[index]]),
+      ...days.map((day, index): Figure<WeeklyResume['stats']> => [`${name}_day_${day}`, perDay[index] ?? 0]),
     ];
   });
   return {
     days,
     days_label: Object.fromEntries(days.map((day) => [day, monday.plus({ days: day - 1 }).toFormat('cccc')])),
-    stats: stats(company, Object.fromEntries(figures)),
+    stats: stats(company, figures),
   };
 }
 
@@ -101,14 +119,19 @@ const invoicing = (facts: readonly SalesFact[]) => {
   return { net, cost, tax: sumOf(facts, (fact) => fact.tax), profit: round(net - cost) };
 };
 
-function monthlyInvoicing(call: Call): unknown {
+function monthlyInvoicing(call: Call): MonthlyInvoicing {
   const { company } = call;
   const day = dayOf(call);
   const lastMonth = day.minus({ months: 1 });
   const facts = salesFacts(company);
-  const figures = Object.entries({ current_month: day, last_month: lastMonth }).flatMap(([name, date]) => {
+  const months = { current_month: day, last_month: lastMonth };
+  const figures = (['current_month', 'last_month'] as const).flatMap((name) => {
+    const date = months[name];
     const ofMonth = facts.filter((fact) => fact.month === date.toFormat('yyyy-MM'));
-    const own = (suffix: string, some: readonly SalesFact[]): [string, number][] => {
+    const own = (
+      suffix: '' | `_id_${number}`,
+      some: readonly SalesFact[],
+    ): Figure<MonthlyInvoicing['stats']>[] => {
       const { net, cost, tax, profit } = invoicing(some);
       return [
         [`${name}_total_amount${suffix}`, net],
@@ -134,29 +157,34 @@ function monthlyInvoicing(call: Call): unknown {
     year: day.year,
     last_year: day.year - 1,
     locations: company.locations.map(({ id, name }) => ({ value: id, text: name })),
-    stats: stats(company, Object.fromEntries(figures)),
+    stats: stats(company, figures),
   };
 }
 
-function annualInvoicing(call: Call): unknown {
+function annualInvoicing(call: Call): AnnualInvoicing {
   const { company } = call;
   const day = dayOf(call);
   const facts = salesFacts(company);
   const months = Array.from({ length: 12 }, (_, index) => index + 1);
-  const figures = Object.entries({ '': day.year, last_year_: day.year - 1 }).flatMap(([name, year]) => {
-    const own = (suffix: string, period: string): [string, number][] => {
-      const { net, tax, profit } = invoicing(facts.filter(({ month }) => month.startsWith(period)));
-      return [
-        [`invoicing_${name}${suffix ? suffix.slice(1) : 'total'}`, net],
-        [`invoicing_${name}total_vat_amount${suffix}`, tax],
-        [`invoicing_${name}total_profit_amount${suffix}`, profit],
-      ];
-    };
-    return [
-      ...own('', String(year)),
-      ...months.flatMap((month) => own(`_${month}`, `${year}-${String(month).padStart(2, '0')}`)),
+  const own = (year: '' | 'last_year_', suffix: '' | `_${number}`, period: string) => {
+    const { net, tax, profit } = invoicing(facts.filter(({ month }) => month.startsWith(period)));
+    const figures: Figure<AnnualInvoicing['stats']>[] = [
+      [`invoicing_${year}total_vat_amount${suffix}`, tax],
+      [`invoicing_${year}total_profit_amount${suffix}`, profit],
     ];
-  });
+    return { net, figures };
+  };
+  const ofYear = (name: '' | 'last_year_', year: number): Figure<AnnualInvoicing['stats']>[] => {
+    const all = own(name, '', String(year));
+    return [
+      [`invoicing_${name}total`, all.net],
+      ...all.figures,
+      ...months.flatMap((month): Figure<AnnualInvoicing['stats']>[] => {
+        const { net, figures } = own(name, `_${month}`, `${year}-${String(month).padStart(2, '0')}`);
+        return [[`invoicing_${name}${month}`, net], ...figures];
+      }),
+    ];
+  };
   return {
     year: day.year,
     last_year: day.year - 1,
@@ -164,7 +192,10 @@ function annualInvoicing(call: Call): unknown {
     last_month: day.minus({ months: 1 }).month,
     months_ids: months,
     stats: {
-      ...stats(company, Object.fromEntries(figures)),
+      ...stats<AnnualInvoicing['stats']>(company, [
+        ...ofYear('', day.year),
+        ...ofYear('last_year_', day.year - 1),
+      ]),
       ...Object.fromEntries(
         months.map((month) => [`${month}_label`, monthLabel(day.set({ day: 1, month }))]),
       ),
@@ -172,21 +203,21 @@ function annualInvoicing(call: Call): unknown {
   };
 }
 
-function topDebtors(call: Call): unknown {
+function topDebtors(call: Call): CustomerDebts {
   const { company } = call;
   const day = dayOf(call);
   const owed = company.tables.documents.filter((document) => isIssued(document) && document.due > 0);
-  const due = (documents: readonly Row[]): number => sumOf(documents, (document) => document.due);
+  const due = (documents: readonly StoredDocument[]): number => sumOf(documents, (document) => document.due);
   /** Positive once the day of payment has passed. */
-  const age = (document: Row): number =>
+  const age = (document: StoredDocument): number =>
     day.diff(DateTime.fromISO(dueDateOf(company, document)), 'days').days;
-  const bands: [name: string, from: number, to: number][] = [
+  const bands: [name: DebtAge, from: number, to: number][] = [
     ['to_value1', 0, DEBT_AGES[0]],
     ['from_value1_to_value2', DEBT_AGES[0], DEBT_AGES[1]],
     ['from_value2_to_value3', DEBT_AGES[1], DEBT_AGES[2]],
     ['from_value3', DEBT_AGES[2], Infinity],
   ];
-  const figures = bands.flatMap(([name, from, to]) => [
+  const figures = bands.flatMap(([name, from, to]): Figure<CustomerDebts['stats']>[] => [
     [`balance_debt_${name}`, due(owed.filter((document) => age(document) > from && age(document) <= to))],
     [
       `balance_to_receive_${name}`,
@@ -203,7 +234,7 @@ function topDebtors(call: Call): unknown {
     working_balance_value2: DEBT_AGES[1],
     working_balance_value3: DEBT_AGES[2],
     stats: {
-      ...stats(company, { total_cust_debt: due(owed), ...Object.fromEntries(figures) }),
+      ...stats<CustomerDebts['stats']>(company, [['total_cust_debt', due(owed)], ...figures]),
       top_cust_debtors: debtors.map((debtor) => ({
         ...debtor,
         cust_debt: moneyText(company, debtor.cust_debt_raw),
@@ -212,7 +243,7 @@ function topDebtors(call: Call): unknown {
   };
 }
 
-function topProducts(call: Call): unknown {
+function topProducts(call: Call): ProductSales {
   const { company } = call;
   const day = dayOf(call);
   const facts = salesFacts(company);
@@ -229,15 +260,18 @@ function topProducts(call: Call): unknown {
   return {
     month_label: monthLabel(day),
     stats: {
-      ...stats(
+      ...stats<ProductSales['stats']>(
         company,
-        { monthly_products_sold: quantityOf(current), last_month_products_sold: quantityOf(last) },
+        [
+          ['monthly_products_sold', quantityOf(current)],
+          ['last_month_products_sold', quantityOf(last)],
+        ],
         quantityText,
       ),
-      ...stats(company, {
-        monthly_products_average_price: price(current),
-        last_month_products_average_price: price(last),
-      }),
+      ...stats<Partial<ProductSales['stats']>>(company, [
+        ['monthly_products_average_price', price(current)],
+        ['last_month_products_average_price', price(last)],
+      ]),
       top_selling_products: best(({ line }) => String(line.product), 10).map(([id, sold]) => {
         const product = find(company, 'products', id)!;
         return {
@@ -260,7 +294,9 @@ export const dashboardRoutes: Routes = {
   'GET dashboard/daily-resume': dailyResume,
   'GET dashboard/weekly-resume': weeklyResume,
   'GET dashboard/monthly-invoicing': (call) =>
-    call.query.get('mode') === 'annual-invoicing' ? annualInvoicing(call) : monthlyInvoicing(call),
+    call.query.get('mode') === DashboardItem.annual_invoicing
+      ? annualInvoicing(call)
+      : monthlyInvoicing(call),
   'GET dashboard/top-selling-products': topProducts,
   'GET dashboard/top-cust-debtors': topDebtors,
 };

@@ -2,7 +2,20 @@ import { DateTime } from 'luxon';
 import type { Call, Routes } from '../call.ts';
 import type { Company } from '../company.ts';
 import { datesOf, RANGE_CHOICES } from '../date-ranges.ts';
-import { choicesOf, instance, metadata, rowOf, type Choice, type Fields, type ServerForm } from '../forms.ts';
+import { DateRange, ReportTicketType } from '../../../src/app/core/enums/reports.ts';
+import type { PrintReply } from '../../../src/app/core/records/print-reply.model.ts';
+import type { ReportTask } from '../../../src/app/core/records/report.model.ts';
+import type { InternalConsumptions } from '../../../src/app/core/records/salesman.model.ts';
+import {
+  choicesOf,
+  instance,
+  metadata,
+  nothing,
+  rowOf,
+  type FieldChoice,
+  type Fields,
+  type ServerForm,
+} from '../forms.ts';
 import { isIssued, undo } from '../documents/documents.ts';
 import { refuse } from '../refusal.ts';
 import {
@@ -19,9 +32,9 @@ import { pollTask, startTask } from '../tasks.ts';
 import { commandsFor, pagesFor, pdfFor } from '../documents/tickets.ts';
 import { today } from '../session/till-sessions.ts';
 
-const locations = (company: Company): Choice[] =>
+const locations = (company: Company): FieldChoice[] =>
   company.locations.map(({ id, name }) => ({ value: id, text: name }));
-const ranges = (): Choice[] => RANGE_CHOICES.map(([value, text]) => ({ value, text }));
+const ranges = (): FieldChoice[] => RANGE_CHOICES.map(([value, text]) => ({ value, text }));
 
 /** Every report offers these, and its screen picks what it has room for. */
 const fieldsFor = (year: number): Fields => ({
@@ -62,8 +75,8 @@ function form({ world, company, query }: Call): ServerForm {
     instance: {
       ...instance(company, fields, {
         year: Number(day.slice(0, 4)),
-        document_date_range: '__current_month__',
-        movement_range: '__current_month__',
+        document_date_range: DateRange.current_month,
+        movement_range: DateRange.current_month,
         document_date__gte: `${day.slice(0, 7)}-01`,
         document_date__lte: day,
         movement_date__lte: day,
@@ -87,7 +100,7 @@ const onChange = (call: Call): ServerForm => {
   const { company, params, query } = call;
   if (params.change === 'ondocumentdaterange-changed' || params.change === 'onmovementrange-changed')
     return onRange(call);
-  if (params.change !== 'onfamily-changed') return { form: {}, instance: {} };
+  if (params.change !== 'onfamily-changed') return nothing;
   const family = Number(query.get('family'));
   const subFamilies = company.tables.sub_families.filter((row) => !family || row.family === family);
   return { form: { sub_family: { choices: choicesOf(subFamilies) } }, instance: {} };
@@ -164,9 +177,9 @@ const request =
     });
   };
 
-function ticket(call: Call): unknown {
+function ticket(call: Call): PrintReply {
   const values = valuesOf(call);
-  const report = TICKET_REPORTS[values.report ?? ''];
+  const report = TICKET_REPORTS[Number(values.report) as ReportTicketType];
   if (!report) throw refuse('O simulador ainda não tem este relatório.');
   const lines = report.lines(questionOf(call, values));
   return call.query.get('is_html') === 'true'
@@ -174,7 +187,7 @@ function ticket(call: Call): unknown {
     : { print_commands: commandsFor(report.title, lines) };
 }
 
-function consumption(call: Call): unknown {
+function consumption(call: Call): InternalConsumptions {
   const salesman = call.query.get('salesman_id') ?? '';
   const facts = factsFor(questionOf(call, { ...valuesOf(call), salesman }), isConsumption);
   return {
@@ -205,7 +218,7 @@ export const reportRoutes: Routes = {
       [`GET ${name}-report/:change`, onChange],
     ]),
   ),
-  'GET report-status/:id': ({ world, params }) => {
+  'GET report-status/:id': ({ world, params }): ReportTask => {
     const task = pollTask(world, params.id);
     return {
       task_id: params.id,

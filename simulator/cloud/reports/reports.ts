@@ -1,5 +1,6 @@
 import { DateTime } from 'luxon';
-import { find, priceOf, type Company, type Row } from '../company.ts';
+import { ReportTicketType } from '../../../src/app/core/enums/reports.ts';
+import { find, priceOf, type Company } from '../company.ts';
 import {
   CONSUMPTION,
   dueDateOf,
@@ -10,6 +11,7 @@ import {
   Status,
 } from '../documents/documents.ts';
 import { moneyText, numberText } from '../money.ts';
+import type { StoredCustomer, StoredDocument } from '../tables.ts';
 import { groupBy, salesFacts, sumOf, type Belongs, type SalesFact } from './sales-facts.ts';
 import type { TicketLine } from '../documents/tickets.ts';
 
@@ -42,7 +44,7 @@ const isWithin = ({ from, to }: Question, date: string): boolean => date >= from
 const matches = (filter: string | undefined, value: unknown): boolean =>
   !filter || filter === String(value ?? '');
 
-function isAskedFor(question: Question, document: Row): boolean {
+function isAskedFor(question: Question, document: StoredDocument): boolean {
   const { location, customer } = question.filters;
   return (
     isWithin(question, document.day) &&
@@ -119,8 +121,8 @@ const sales = (
 /** One line a document. */
 const documents = (
   title: string,
-  belongs: (document: Row, question: Question) => boolean,
-  amount: (document: Row) => number = (document) => document.total,
+  belongs: (document: StoredDocument, question: Question) => boolean,
+  amount: (document: StoredDocument) => number = (document) => document.total,
 ): Report => ({
   title,
   lines: (question) => {
@@ -130,7 +132,7 @@ const documents = (
     );
     return [
       ...found.map((document): TicketLine => [
-        `${document.date} ${document.key} ${document.party_name ?? document.description}`.slice(0, 70),
+        `${document.date} ${document.key} ${document.party_name || document.description}`.slice(0, 70),
         moneyText(company, amount(document)),
       ]),
       ['TOTAL', moneyText(company, sumOf(found, amount))],
@@ -139,11 +141,11 @@ const documents = (
 });
 
 const ofNature =
-  (...natures: number[]) =>
-  (document: Row): boolean =>
+  (...natures: Nature[]) =>
+  (document: StoredDocument): boolean =>
     isIssued(document) && natures.includes(document.nature);
 
-const customersOf = ({ company, filters }: Question): Row[] =>
+const customersOf = ({ company, filters }: Question): StoredCustomer[] =>
   company.tables.customers.filter(
     ({ id, code }) =>
       matches(filters.customer, id) &&
@@ -190,7 +192,7 @@ const stocks = (title: string, isShown: (quantity: number) => boolean): Report =
       )
       .map((product) => ({
         product,
-        quantity: sumOf(Object.values(product.stock as Record<string, number>), (quantity) => quantity),
+        quantity: sumOf(Object.values(product.stock), (quantity) => quantity),
       }))
       .filter(({ quantity }) => isShown(quantity))
       .map(({ product, quantity }) => [
@@ -199,9 +201,18 @@ const stocks = (title: string, isShown: (quantity: number) => boolean): Report =
       ]),
 });
 
+const entities = (title: string): Report => ({
+  title,
+  lines: (question) =>
+    customersOf(question).map((customer) => [
+      `${customer.code}: ${customer.customer_name}`.slice(0, 70),
+      customer.fiscal_number,
+    ]),
+});
+
 export const isConsumption: Belongs = (document, company) => isOfType(company, document, CONSUMPTION);
 const pending = ofNature(Nature.invoice);
-const owed = (document: Row): number => document.due;
+const owed = (document: StoredDocument): number => document.due;
 
 /** The reports on paper, by the name in their address. */
 export const REPORTS: Record<string, Report> = {
@@ -248,28 +259,25 @@ export const REPORTS: Record<string, Report> = {
   'stock-exit-product-list': sales('Saídas de Produtos', ['family', 'product'], 'quantity'),
   'avail-stck-prods-avrg-price': stocks('Produtos em Stock', (quantity) => quantity > 0),
   'negative-stck-prods-avrg-price': stocks('Produtos com Stock Negativo', (quantity) => quantity < 0),
-  'entities-info': {
-    title: 'Relatório de Entidades',
-    lines: (question) =>
-      customersOf(question).map((customer) => [
-        `${customer.code}: ${customer.customer_name}`.slice(0, 70),
-        customer.fiscal_number,
-      ]),
-  },
-  'till-movements': documents('Movimentos de Caixa', ofNature(702, 703)),
-  'daily-till-movements': documents('Movimentos de Caixa do Dia', ofNature(702, 703)),
+  'entities-info': entities('Relatório de Entidades'),
+  'entities-by-zone-info': entities('Relatório de Entidades por Zona'),
+  'till-movements': documents('Movimentos de Caixa', ofNature(Nature.till_in, Nature.till_out)),
+  'daily-till-movements': documents('Movimentos de Caixa do Dia', ofNature(Nature.till_in, Nature.till_out)),
 };
 
-const table = (document: Row): boolean => document.table?.table_number > 0;
+const table = (document: StoredDocument): boolean => (document.table?.table_number ?? 0) > 0;
 
 /** The reports for the receipt printer, by their codes. */
-export const TICKET_REPORTS: Record<string, Report> = {
-  1001: sales('Vendas por Vendedor', ['salesman']),
-  1002: documents('Documentos Anulados', ({ status }) => status === Status.annulled),
-  1003: sales('Vendas por Artigo', ['product']),
-  1004: documents('Listagem de Vendas', ofNature(...INVOICES)),
-  1006: sales('Vendas por Método de Pagamento', ['payment']),
-  1007: {
+export const TICKET_REPORTS: Partial<Record<ReportTicketType, Report>> = {
+  [ReportTicketType.sales_per_salesman]: sales('Vendas por Vendedor', ['salesman']),
+  [ReportTicketType.sales_annulled]: documents(
+    'Documentos Anulados',
+    ({ status }) => status === Status.annulled,
+  ),
+  [ReportTicketType.sales_per_item]: sales('Vendas por Artigo', ['product']),
+  [ReportTicketType.sales_list]: documents('Listagem de Vendas', ofNature(...INVOICES)),
+  [ReportTicketType.sales_per_payment_method]: sales('Vendas por Método de Pagamento', ['payment']),
+  [ReportTicketType.items_list]: {
     title: 'Listagem de Artigos',
     lines: ({ company }) =>
       company.tables.products.map((product) => [
@@ -277,24 +285,30 @@ export const TICKET_REPORTS: Record<string, Report> = {
         moneyText(company, priceOf(product, 1)),
       ]),
   },
-  1010: sales('Artigos por Vendedor', ['salesman', 'product']),
-  1011: sales('Vendas por Família', ['family', 'subFamily']),
-  1012: sales('Artigos por Terminal', ['terminal', 'product']),
-  1013: balances('Resumo de Contas-Correntes'),
-  1015: sales('Vendas por NIF', ['taxNumber']),
-  1016: documents('Notas de Crédito Emitidas', ofNature(Nature.credit_note)),
-  1017: documents('Recibos Emitidos', ofNature(Nature.receipt)),
-  1018: documents('Consultas de Mesa', ofNature(Nature.table_consult)),
-  1019: sales(
+  [ReportTicketType.salesmen_items_list]: sales('Artigos por Vendedor', ['salesman', 'product']),
+  [ReportTicketType.sales_per_families]: sales('Vendas por Família', ['family', 'subFamily']),
+  [ReportTicketType.items_per_terminal]: sales('Artigos por Terminal', ['terminal', 'product']),
+  [ReportTicketType.customers_balances]: balances('Resumo de Contas-Correntes'),
+  [ReportTicketType.sales_per_nif]: sales('Vendas por NIF', ['taxNumber']),
+  [ReportTicketType.emitted_credit_notes]: documents(
+    'Notas de Crédito Emitidas',
+    ofNature(Nature.credit_note),
+  ),
+  [ReportTicketType.emitted_receipts]: documents('Recibos Emitidos', ofNature(Nature.receipt)),
+  [ReportTicketType.table_consults]: documents('Consultas de Mesa', ofNature(Nature.table_consult)),
+  [ReportTicketType.sales_discounts]: sales(
     'Vendas com Desconto',
     ['product'],
     'total',
     undefined,
     ({ document, line }) => line.line_discount1 > 0 || document.global_discount1 > 0,
   ),
-  1020: sales('Métodos de Pagamento por Zona', ['zone', 'payment']),
-  1021: documents('Documentos por Mesa', (document) => ofNature(...INVOICES)(document) && table(document)),
-  1022: sales('Artigos por Zona', ['zone', 'product']),
+  [ReportTicketType.payment_methods_per_zone]: sales('Métodos de Pagamento por Zona', ['zone', 'payment']),
+  [ReportTicketType.sales_per_table_list]: documents(
+    'Documentos por Mesa',
+    (document) => ofNature(...INVOICES)(document) && table(document),
+  ),
+  [ReportTicketType.sales_per_item_zone]: sales('Artigos por Zona', ['zone', 'product']),
 };
 
 export const yearAndMonth = (year: number, month?: number): [from: string, to: string] => {

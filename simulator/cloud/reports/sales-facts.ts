@@ -1,13 +1,14 @@
 import { DateTime } from 'luxon';
-import { find, type Company, type Row } from '../company.ts';
+import { find, type Company } from '../company.ts';
 import { INVOICES, isIssued, Nature } from '../documents/documents.ts';
 import { round } from '../money.ts';
+import type { StoredDocument, StoredLine } from '../tables.ts';
 import { salesmanName } from '../documents/receipts.ts';
 
 /** One sold line with everything that reports group and filter by. Credit notes count against the sales. */
 export interface SalesFact {
-  document: Row;
-  line: Row;
+  document: StoredDocument;
+  line: StoredLine;
   /** Business day. */
   day: string;
   month: string;
@@ -47,8 +48,8 @@ export function apportion(amount: number, weights: readonly number[]): number[] 
   });
 }
 
-function factsOf(company: Company, document: Row): SalesFact[] {
-  const lines = document.details as Row[];
+function factsOf(company: Company, document: StoredDocument): SalesFact[] {
+  const lines = document.details;
   const sign = document.nature === Nature.credit_note ? -1 : 1;
   const gross = lines.map((line) => line.base_qty * line.line_unit_value * (1 - line.line_discount1 / 100));
   const totals = apportion(document.total, gross);
@@ -74,7 +75,7 @@ function factsOf(company: Company, document: Row): SalesFact[] {
       terminal: company.terminals.find(({ id }) => id === till?.terminalId)?.name ?? '',
       location: company.locations.find(({ id }) => id === document.location)?.name ?? '',
       zone: find(company, 'zones', document.table?.table_zone_id)?.description ?? 'Balcão',
-      payment: (document.payments as Row[])[0]?.description ?? 'A Crédito',
+      payment: document.payments[0]?.description ?? 'A Crédito',
       type: document.name,
       rate: `IVA ${line.tax_rate}%`,
       quantity: sign * line.base_qty,
@@ -86,7 +87,7 @@ function factsOf(company: Company, document: Row): SalesFact[] {
   });
 }
 
-export type Belongs = (document: Row, company: Company) => boolean;
+export type Belongs = (document: StoredDocument, company: Company) => boolean;
 
 const isSale: Belongs = ({ nature }) => INVOICES.includes(nature) || nature === Nature.credit_note;
 

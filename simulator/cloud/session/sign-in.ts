@@ -1,3 +1,5 @@
+import type { CompanyEntry } from '../../../src/app/core/records/company.model.ts';
+import type { AuthUser } from '../../../src/app/core/session/user-record.rules.ts';
 import type { Call, Routes } from '../call.ts';
 import { refuse } from '../refusal.ts';
 import { enterSession } from './till-sessions.ts';
@@ -11,8 +13,7 @@ export function enter(world: World, seat: Seat): string {
   return world.issueToken(seat);
 }
 
-const entered = (world: World, seat: Seat): Record<string, unknown> =>
-  userRecord(world, seat, enter(world, seat));
+const entered = (world: World, seat: Seat): Partial<AuthUser> => userRecord(world, seat, enter(world, seat));
 
 /** The terminal bound to the device comes first, then the till used last. */
 function usualSeat(world: World, user: Seat['user'], device: string): Seat {
@@ -29,7 +30,7 @@ function usualSeat(world: World, user: Seat['user'], device: string): Seat {
   );
 }
 
-export function signIn(world: World, body: Record<string, unknown>): Record<string, unknown> {
+export function signIn(world: World, body: Record<string, unknown>): Partial<AuthUser> {
   const email = String(body.username ?? '')
     .trim()
     .toLowerCase();
@@ -40,7 +41,7 @@ export function signIn(world: World, body: Record<string, unknown>): Record<stri
   return entered(world, usualSeat(world, user, String(body.terminal_mac_address ?? '')));
 }
 
-const companies = ({ world, user }: Call): unknown =>
+const companies = ({ world, user }: Call): CompanyEntry[] =>
   user.companies.map((code) => {
     const company = world.company(code)!;
     return {
@@ -60,16 +61,17 @@ const companies = ({ world, user }: Call): unknown =>
     };
   });
 
-function selectCompany({ world, user, token, body }: Call): unknown {
-  if (!body.company_code || !body.till_code) throw refuse('Escolha a empresa e o terminal.');
-  const company = user.companies.includes(body.company_code) ? world.company(body.company_code) : undefined;
+function selectCompany({ world, user, token, body }: Call): Partial<AuthUser> {
+  const code = String(body.company_code ?? '');
+  if (!code || !body.till_code) throw refuse('Escolha a empresa e o terminal.');
+  const company = user.companies.includes(code) ? world.company(code) : undefined;
   const till = company?.tills.find((candidate) => candidate.code === body.till_code);
   if (!company || !till) throw refuse('Não tem acesso a esta empresa ou terminal.');
   world.revoke(token);
   return entered(world, world.seatAt(user, company, till));
 }
 
-function changeToDemo({ world, user, token }: Call): unknown {
+function changeToDemo({ world, user, token }: Call): Partial<AuthUser> {
   const company = world.companies.find((candidate) => candidate.isDemo)!;
   world.revoke(token);
   return entered(world, world.seatAt(user, company, company.tills[0]!));

@@ -1,8 +1,8 @@
-import type { Company, Row, TillSession } from '../company.ts';
+import { PaymentMechanism } from '../../../src/app/core/enums/products.ts';
+import type { TillDay, TillSession as SessionFigures } from '../../../src/app/core/records/till.model.ts';
+import type { Company, TillSession } from '../company.ts';
 import { moneyText, round } from '../money.ts';
-import { CASH_IN, CASH_OUT, isIssued, Nature } from '../documents/documents.ts';
-
-const CASH = 61;
+import { isIssued, Nature } from '../documents/documents.ts';
 
 export interface TillFigures {
   incoming: number;
@@ -21,22 +21,22 @@ export function figuresOf(company: Company, sessions: readonly TillSession[]): T
   const documents = company.tables.documents.filter(
     (document) => ids.includes(document.session) && isIssued(document),
   );
-  const totalOf = (nature: number): number =>
+  const totalOf = (nature: Nature): number =>
     sum(documents.filter((document) => document.nature === nature).map((document) => document.total));
   const cash = (isReceipt: boolean): number =>
     sum(
       documents
         .filter((document) => (document.nature === Nature.receipt) === isReceipt)
         .flatMap((document) =>
-          (document.payments as Row[])
-            .filter((payment) => payment.mechanism === CASH)
+          document.payments
+            .filter((payment) => payment.mechanism === PaymentMechanism.cash)
             // Refunds leave the till.
             .map(({ amount }) => (document.nature === Nature.credit_note ? -amount : amount)),
         ),
     );
   return {
-    incoming: totalOf(CASH_IN),
-    exits: totalOf(CASH_OUT),
+    incoming: totalOf(Nature.till_in),
+    exits: totalOf(Nature.till_out),
     sales: cash(false),
     receipts: cash(true),
     workingCapital: sum(sessions.map((session) => session.workingCapital)),
@@ -46,21 +46,27 @@ export function figuresOf(company: Company, sessions: readonly TillSession[]): T
 export const amountInTill = ({ incoming, exits, sales, receipts }: TillFigures): number =>
   round(incoming - exits + sales + receipts);
 
-/** The figures as the till shows them: formatted texts, under the names of one session or of a whole day. */
-export function figureTexts(
-  company: Company,
-  figures: TillFigures,
-  prefix: 'current_' | 'current_total_',
-): Record<string, string> {
+type Figures<Shown> = Pick<Shown, keyof Shown & `current_${string}`>;
+
+/** The figures of one session, as the till shows them. */
+export function sessionFigures(company: Company, figures: TillFigures): Figures<SessionFigures> {
   const amount = amountInTill(figures);
-  const text = (value: number): string => moneyText(company, value);
   return {
-    [`${prefix}till_incoming_amount`]: text(figures.incoming),
-    [`${prefix}till_exit_amount`]: text(figures.exits),
-    [`${prefix}till_documents_amount`]: text(figures.sales),
-    [`${prefix}till_receipts_amount`]: text(figures.receipts),
-    [`${prefix}till_amount`]: text(amount),
-    [`${prefix}working_capital`]: text(figures.workingCapital),
-    [`${prefix}till_amount_with_working_capital`]: text(amount + figures.workingCapital),
+    current_till_incoming_amount: moneyText(company, figures.incoming),
+    current_till_exit_amount: moneyText(company, figures.exits),
+    current_till_documents_amount: moneyText(company, figures.sales),
+    current_till_receipts_amount: moneyText(company, figures.receipts),
+    current_till_amount: moneyText(company, amount),
+    current_working_capital: moneyText(company, figures.workingCapital),
+    current_till_amount_with_working_capital: moneyText(company, amount + figures.workingCapital),
   };
 }
+
+/** The same of all tills on one day, under names of their own. */
+export const dayFigures = (company: Company, figures: TillFigures): Figures<TillDay> => ({
+  current_total_till_incoming_amount: moneyText(company, figures.incoming),
+  current_total_till_exit_amount: moneyText(company, figures.exits),
+  current_total_till_documents_amount: moneyText(company, figures.sales),
+  current_total_till_receipts_amount: moneyText(company, figures.receipts),
+  current_total_till_amount: moneyText(company, amountInTill(figures)),
+});

@@ -1,13 +1,23 @@
 import type { Call, Routes } from '../call.ts';
-import type { Company, Row, TillSession } from '../company.ts';
+import type { ConsultRow } from '../../../src/app/core/records/consult-row.model.ts';
+import type { ListPage } from '../../../src/app/core/records/list-page.model.ts';
+import type { PrintOutput } from '../../../src/app/core/records/print-reply.model.ts';
+import type {
+  TillDay,
+  TillMovement,
+  TillReason,
+  TillSession as SessionView,
+} from '../../../src/app/core/records/till.model.ts';
+import type { Company, TillSession } from '../company.ts';
 import { datesOf } from '../date-ranges.ts';
-import { CASH_IN, CASH_OUT, moveCash, occasionOf } from '../documents/documents.ts';
+import { isMovement, moveCash, occasionOf } from '../documents/documents.ts';
 import { rowOf } from '../forms.ts';
 import { listPage } from '../lists.ts';
 import { moneyText } from '../money.ts';
 import { commandsFor, pagesFor, type TicketLine } from '../documents/tickets.ts';
 import { notFound, refuse } from '../refusal.ts';
-import { amountInTill, figuresOf, figureTexts } from './till-figures.ts';
+import type { StoredDocument } from '../tables.ts';
+import { amountInTill, dayFigures, figuresOf, sessionFigures } from './till-figures.ts';
 import { closeSession, today } from './till-sessions.ts';
 
 function amountOf(value: unknown): number {
@@ -54,7 +64,7 @@ function summary(company: Company, sessions: readonly TillSession[]): TicketLine
   ];
 }
 
-function printed({ company, query }: Call, title: string, sessions: readonly TillSession[]): unknown {
+function printed({ company, query }: Call, title: string, sessions: readonly TillSession[]): PrintOutput {
   const lines = summary(company, sessions);
   return query.get('is_html') === 'true'
     ? { printable: pagesFor(title, lines) }
@@ -74,8 +84,8 @@ function daySessions({ world, company, params, query }: Call): { date: string; s
   return { date, sessions };
 }
 
-function history({ world, company, query }: Call): unknown {
-  const rows = company.sessions.map((session): Record<string, any> => {
+function history({ world, company, query }: Call): ListPage<ConsultRow> {
+  const rows = company.sessions.map((session): ConsultRow => {
     const place = placeOf(company, session);
     const user = world.users.find((candidate) => candidate.id === session.userId);
     const ofTheDay = company.sessions.filter(
@@ -107,13 +117,13 @@ const REASONS = {
   in: ['Reforço de Caixa', 'Troco do Banco'],
   out: ['Depósito Bancário', 'Pagamento a Fornecedor', 'Despesas Diversas'],
 };
-const reasons = (texts: string[]) => () => ({
+const reasons = (texts: string[]) => (): { till_reasons: TillReason[] } => ({
   till_reasons: texts.map((description, index) => ({ id: index + 1, description })),
 });
 
 const addMovement =
   (isOut: boolean) =>
-  (call: Call): unknown => {
+  (call: Call): TillMovement => {
     if (!call.body.description) throw refuse('Indique o motivo do movimento.');
     return movementRecord(
       moveCash(
@@ -124,7 +134,7 @@ const addMovement =
       ),
     );
   };
-const movementRecord = ({ id, description, name, nature }: Row) => ({
+const movementRecord = ({ id, description, name, nature }: StoredDocument): TillMovement => ({
   id,
   description,
   document_name: name,
@@ -144,7 +154,7 @@ export const tillSessionRoutes: Routes = {
     terminal.defaultWorkingCapital = amountOf(body.working_capital);
     return { working_capital: terminal.defaultWorkingCapital };
   },
-  'GET session/:id': (call) => {
+  'GET session/:id': (call): SessionView => {
     const session = sessionOf(call);
     const { till, terminal, location } = placeOf(call.company, session);
     return {
@@ -154,7 +164,7 @@ export const tillSessionRoutes: Routes = {
       session_terminal: terminal,
       session_till: till,
       session_location: location,
-      ...figureTexts(call.company, figuresOf(call.company, [session]), 'current_'),
+      ...sessionFigures(call.company, figuresOf(call.company, [session])),
     };
   },
   'POST session/:id/close': (call) => {
@@ -165,12 +175,12 @@ export const tillSessionRoutes: Routes = {
   },
   'POST session/:id/print': (call) => printed(call, 'Resumo de Caixa', [sessionOf(call)]),
   'GET sessions': history,
-  'GET sessions/:location': (call) => {
+  'GET sessions/:location': (call): TillDay => {
     const { date, sessions } = daySessions(call);
     return {
       is_open_day: sessions.some((session) => session.isOpen),
       sessions_date: date,
-      ...figureTexts(call.company, figuresOf(call.company, sessions), 'current_total_'),
+      ...dayFigures(call.company, figuresOf(call.company, sessions)),
     };
   },
   'POST sessions/:location/close': (call) => {
@@ -187,8 +197,7 @@ export const tillSessionRoutes: Routes = {
   'POST add_till_outbound': addMovement(true),
   'POST :id/delete_till_bound': ({ company, params }) => {
     const movement = rowOf(company, 'documents', params.id);
-    if (movement.nature !== CASH_IN && movement.nature !== CASH_OUT)
-      throw refuse('Este documento não é um movimento de caixa.');
+    if (!isMovement(movement)) throw refuse('Este documento não é um movimento de caixa.');
     company.tables.documents = company.tables.documents.filter((document) => document !== movement);
     return {};
   },

@@ -1,14 +1,18 @@
-import { PERMISSIONS, type Permissions } from '../../data/rights.ts';
-import { find, type Company, type Row } from '../company.ts';
+import { ServiceStatus } from '../../../src/app/core/enums/documents.ts';
+import type { PermissionMap } from '../../../src/app/core/records/permission.model.ts';
+import type { RestZone } from '../../../src/app/core/records/restaurant.model.ts';
+import type { AuthUser } from '../../../src/app/core/session/user-record.rules.ts';
+import { PERMISSIONS } from '../../data/rights.ts';
+import { find, type Company } from '../company.ts';
 import { RANGE_CHOICES, rangeHelpers } from '../date-ranges.ts';
 import { CONSUMPTION, RESERVATION, toCommunicate } from '../documents/documents.ts';
 import { familyRecords, isForSale, libraryProduct } from '../catalogue/library.ts';
 import { configSettings, locationSettings, terminalSettings } from '../settings/settings.ts';
 import { today } from './till-sessions.ts';
+import type { StoredSalesman, StoredZone } from '../tables.ts';
 import type { Seat, World } from '../world.ts';
 
-type Record_ = Record<string, unknown>;
-type Section = (world: World, seat: Seat) => Record_;
+type Section = (world: World, seat: Seat) => Partial<AuthUser>;
 
 const customers: Section = (_world, { company }) => ({
   customers: company.tables.customers.map((customer) => {
@@ -23,16 +27,14 @@ const customers: Section = (_world, { company }) => ({
   last_customer_id: company.tables.customers.at(-1)?.id ?? 0,
 });
 
-function permissionsOf(company: Company, salesman: Row): Permissions {
+function permissionsOf(company: Company, salesman: StoredSalesman): PermissionMap {
   if (salesman.is_staff) return PERMISSIONS.all;
-  const groups = (salesman.pos_permission_groups as number[]).map(
-    (id) => find(company, 'permission_groups', id)?.code,
-  );
+  const groups = salesman.pos_permission_groups.map((id) => find(company, 'permission_groups', id)?.code);
   if (groups.includes('chefia')) return PERMISSIONS.all;
   return groups.includes('empregado') ? PERMISSIONS.counter : PERMISSIONS.trainee;
 }
 
-const activeSalesmen = (company: Company): Row[] =>
+const activeSalesmen = (company: Company): StoredSalesman[] =>
   company.tables.salesmen.filter((salesman) => !salesman.is_disabled);
 
 const salesman: Section = (_world, { company }) => ({
@@ -57,7 +59,7 @@ const session: Section = (world, seat) => {
   return {
     today_str: today(world, seat.company),
     // A closed till has no session until the next sign-in: the till sends its operator there.
-    app_session_id: open?.id ?? null,
+    app_session_id: open?.id ?? 0,
     app_session: open ? `${seat.till.description}, Data: ${open.date}` : '',
     app_session__session_id: open?.id ?? 0,
     app_session__description: open ? `${seat.till.description}, Data: ${open.date}` : '',
@@ -104,7 +106,7 @@ const rest: Section = (_world, { company, location }) => ({
   rest_order_printer_types: company.tables.order_sections,
 });
 
-export const zoneRecord = (company: Company, zone: Row): Record_ => ({
+export const zoneRecord = (company: Company, zone: StoredZone): RestZone => ({
   ...zone,
   price_line_id: zone.price_line,
   tables: company.tables.tables.filter((table) => table.pos_zone === zone.id),
@@ -235,7 +237,7 @@ const remainder: Section = (world, { company, location, terminal }) => {
   const date = today(world, company);
   const warehouse = find(company, 'warehouses', terminal.settings.warehouse);
   const finalCustomer = company.tables.customers[0]!;
-  const typeId = (code: string): unknown =>
+  const typeId = (code: string): number | undefined =>
     company.tables.document_types.find((type) => type.code === code)?.id;
   const pending = toCommunicate(company).length;
   return {
@@ -281,10 +283,10 @@ const remainder: Section = (world, { company, location, terminal }) => {
       config_document__reservation_code: RESERVATION,
       service_status_choices: [
         ['', 'Todos'],
-        [1, 'Recebido'],
-        [2, 'Em Curso'],
-        [3, 'Pronto'],
-        [4, 'Entregue'],
+        [ServiceStatus.received, 'Recebido'],
+        [ServiceStatus.in_progress, 'Em Curso'],
+        [ServiceStatus.ready, 'Pronto'],
+        [ServiceStatus.delivered, 'Entregue'],
       ],
       sub_status_choices: [
         ['', 'Todos'],
@@ -301,13 +303,13 @@ const remainder: Section = (world, { company, location, terminal }) => {
 /** After a change of settings the till reloads this section alone, so it holds all that the settings screens can change. */
 const SETTINGS = ['company', 'location', 'config', 'features', 'terminal', 'print', 'salesman'];
 
-export function userRecord(world: World, seat: Seat, token: string, only = ''): Record_ {
+export function userRecord(world: World, seat: Seat, token: string, only = ''): Partial<AuthUser> {
   const names = only === 'settings' ? SETTINGS : only ? [only] : Object.keys(SECTIONS);
-  const record: Record_ = {};
+  const record: Partial<AuthUser> = {};
   for (const name of names) Object.assign(record, SECTIONS[name]?.(world, seat));
   if (!only) Object.assign(record, remainder(world, seat));
   if (!only || only === 'token') record.token = token;
   Object.assign(record, world.recordChanges.set);
-  for (const key of world.recordChanges.remove) delete record[key];
+  for (const key of world.recordChanges.remove) delete record[key as keyof AuthUser];
   return record;
 }

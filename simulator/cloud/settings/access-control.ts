@@ -1,22 +1,29 @@
 import type { Call, Routes } from '../call.ts';
-import type { Row } from '../company.ts';
-import { entityRoutes, instance, metadata, type Choice, type Fields } from '../forms.ts';
+import {
+  entityRoutes,
+  instance,
+  metadata,
+  type FieldChoice,
+  type Fields,
+  type ServerForm,
+} from '../forms.ts';
 import { notFound, refuse } from '../refusal.ts';
+import type { RowOf, Stored } from '../tables.ts';
 import { pollTask, startTask } from '../tasks.ts';
 
 const choices =
   (...texts: string[]) =>
-  (): Choice[] =>
+  (): FieldChoice[] =>
     texts.map((text, index) => ({ value: index + 1, text }));
 
-const USER: Fields = {
+const USER: Fields<RowOf<'ticket_users'>> = {
   pin: { label: 'PIN', required: true },
   name: { label: 'Nome', required: true },
   is_staff: { label: 'Gerência', is: 'flag' },
   is_admin: { label: 'Administrador', is: 'flag' },
   is_disabled: { label: 'Desactivado', is: 'flag' },
 };
-const DOOR: Fields = {
+const DOOR: Fields<RowOf<'ticket_doors'>> = {
   ip_address: { label: 'Endereço IP', required: true },
   ip_port: { label: 'Porta' },
   ip_server: { label: 'IP do Servidor' },
@@ -32,10 +39,10 @@ const DOOR: Fields = {
   ticket_direction: { label: 'Sentido', is: 'number', choices: choices('Entrada', 'Saída', 'Ambos') },
   time_to_lock: { label: 'Tempo até Bloquear (s)', is: 'number' },
 };
-const CARD: Fields = {
+const CARD: Fields<RowOf<'ticket_cards'>> = {
   ticket_number: { label: 'Número', required: true },
   ticket_description: { label: 'Descrição' },
-  ticket_type: DOOR.ticket_type!,
+  ticket_type: DOOR.ticket_type,
   ticket_control_antipassback: { label: 'Controlar Passagens Repetidas', is: 'flag' },
   ticket_pass_per_hour: { label: 'Passagens por Hora', is: 'number' },
   expires: { label: 'Válido até' },
@@ -43,14 +50,14 @@ const CARD: Fields = {
   updated: { label: 'Actualizado', disabled: true },
 };
 
-const settingOf = ({ company }: Call, key = ''): Row => {
+const settingOf = ({ company }: Call, key = ''): RowOf<'ticket_configs'> => {
   const setting = company.tables.ticket_configs.find((row) => row.key === key);
   if (!setting) throw notFound();
   return setting;
 };
 
 /** Of the three editors of a setting's value only the one for its type is enabled. */
-function settingForm(call: Call, key?: string): unknown {
+function settingForm(call: Call, key?: string): ServerForm {
   const setting = settingOf(call, key);
   const fields: Fields = {
     key: {
@@ -78,7 +85,7 @@ export const accessControlRoutes: Routes = {
   'GET tickets/cards': ({ company }) => company.tables.ticket_cards,
   ...entityRoutes({
     path: 'tickets/user',
-    rows: 'ticket_users',
+    rows: ({ company }) => company.tables.ticket_users,
     keyField: 'pin',
     fields: USER,
     check: ({ company }, { pin }, row) => {
@@ -87,10 +94,14 @@ export const accessControlRoutes: Routes = {
     },
     usedBy: (_company, { is_admin }) => (is_admin ? 'Um administrador só pode ser desactivado.' : undefined),
   }),
-  ...entityRoutes({ path: 'tickets/door', rows: 'ticket_doors', fields: DOOR }),
+  ...entityRoutes({
+    path: 'tickets/door',
+    rows: ({ company }) => company.tables.ticket_doors,
+    fields: DOOR,
+  }),
   ...entityRoutes({
     path: 'tickets/card',
-    rows: 'ticket_cards',
+    rows: ({ company }) => company.tables.ticket_cards,
     fields: CARD,
     fresh: ({ world }) => ({ created: world.now().toISOString().slice(0, 10) }),
     check: ({ world }, values) => {
@@ -110,7 +121,7 @@ export const accessControlRoutes: Routes = {
     if (!Array.isArray(body)) throw refuse('O histórico de passagens deve ser uma lista.');
     return startTask(world, () => {
       const known = new Set(company.tables.ticket_logs.map(({ id }) => id));
-      company.tables.ticket_logs.push(...(body as Row[]).filter(({ id }) => !known.has(id)));
+      company.tables.ticket_logs.push(...(body as Stored[]).filter(({ id }) => !known.has(id)));
       return {};
     });
   },

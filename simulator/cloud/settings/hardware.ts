@@ -1,28 +1,28 @@
 import type { Call, Routes } from '../call.ts';
-import type { Row } from '../company.ts';
+import type { Device } from '../../data/settings.ts';
+import { PosDeviceType } from '../../../src/app/core/enums/devices.ts';
+import type { StoredHardware } from '../tables.ts';
 import { entityRoutes, rowOf, type Fields } from '../forms.ts';
 import { listPage } from '../lists.ts';
 
-const PRINTER = 3001;
-
 const DEVICE_TYPES = [
-  { value: PRINTER, text: 'Impressora' },
-  { value: 3002, text: 'Display de Cliente' },
-  { value: 3003, text: 'Gaveta de Dinheiro' },
-  { value: 3005, text: 'Balança' },
-  { value: 3008, text: 'Terminal de Pagamento' },
+  { value: PosDeviceType.pos_printer, text: 'Impressora' },
+  { value: PosDeviceType.customer_display, text: 'Display de Cliente' },
+  { value: PosDeviceType.cash_drawer, text: 'Gaveta de Dinheiro' },
+  { value: PosDeviceType.weight_scale, text: 'Balança' },
+  { value: PosDeviceType.tpa, text: 'Terminal de Pagamento' },
 ];
 
 /** Setting of the terminal that names its device of each kind. */
-const SETTING_OF: Record<number, string> = {
-  [PRINTER]: 'receipt_printer',
-  3002: 'customer_display',
-  3003: 'cash_drawer',
-  3005: 'weight_scale',
-  3008: 'tpa_payment_system',
+const SETTING_OF: Partial<Record<PosDeviceType, Device>> = {
+  [PosDeviceType.pos_printer]: 'receipt_printer',
+  [PosDeviceType.customer_display]: 'customer_display',
+  [PosDeviceType.cash_drawer]: 'cash_drawer',
+  [PosDeviceType.weight_scale]: 'weight_scale',
+  [PosDeviceType.tpa]: 'tpa_payment_system',
 };
 
-const FIELDS: Fields = {
+const FIELDS: Fields<StoredHardware> = {
   pos_device_type: { label: 'Tipo', is: 'number', choices: () => DEVICE_TYPES },
   description: { label: 'Descrição', required: true },
   port_address: { label: 'Endereço' },
@@ -64,7 +64,7 @@ const WATCHED = [
   'hideitems',
 ];
 
-const setting = (device: Row): string => SETTING_OF[device.pos_device_type] ?? 'receipt_printer';
+const setting = (device: StoredHardware): Device => SETTING_OF[device.pos_device_type] ?? 'receipt_printer';
 
 function bind({ terminal: { settings }, company, params }: Call): unknown {
   const device = rowOf(company, 'hardware', params.id);
@@ -89,10 +89,10 @@ export const hardwareRoutes: Routes = {
   ),
   ...entityRoutes({
     path: 'hardware',
-    rows: 'hardware',
+    rows: ({ company }) => company.tables.hardware,
     fields: FIELDS,
     fresh: ({ company, query }) => ({
-      pos_device_type: Number(query.get('pos_device_type') ?? PRINTER),
+      pos_device_type: Number(query.get('pos_device_type') ?? PosDeviceType.pos_printer),
       code: company.tables.hardware.length + 1,
       columns: 48,
       baud_rate: 9600,
@@ -100,7 +100,7 @@ export const hardwareRoutes: Routes = {
     }),
     usedBy: (company, device) =>
       company.terminals.some(({ settings }) =>
-        [setting(device), 'stub_printer'].some((name) => settings[name] === device.id),
+        ([setting(device), 'stub_printer'] as const).some((name) => settings[name] === device.id),
       ) || company.tables.zone_printers.some((printer) => printer.pos_hardware === device.id)
         ? 'O equipamento está em uso num terminal ou numa zona.'
         : undefined,

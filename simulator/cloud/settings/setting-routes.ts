@@ -1,8 +1,16 @@
 import { CHOICES, CHOICE_TABLES, DEPENDANTS, LABELS, REQUIRED } from '../../data/setting-forms.ts';
-import type { Settings } from '../../data/settings.ts';
+import type { ConfigSettings } from '../../data/settings.ts';
 import type { Call, Routes } from '../call.ts';
 import type { Terminal } from '../company.ts';
-import { choicesOf, instance, metadata, readForm, type Field, type Fields } from '../forms.ts';
+import {
+  choicesOf,
+  instance,
+  metadata,
+  readForm,
+  type Field,
+  type Fields,
+  type ServerForm,
+} from '../forms.ts';
 import { notFound, refuse } from '../refusal.ts';
 import { referenceOf } from './settings.ts';
 
@@ -23,7 +31,7 @@ function fieldOf(name: string, value: unknown): Field {
     ...(table && { refersTo: table }),
     ...(rows && {
       choices: (company) =>
-        choicesOf(company.tables[rows].filter((row) => rows !== 'series' || row.is_offline)),
+        choicesOf(company.tables[rows].filter((row) => !('is_offline' in row) || row.is_offline)),
     }),
     ...(CHOICES[name] && {
       choices: () => CHOICES[name]!.map(([choice, text]) => ({ value: choice, text })),
@@ -31,17 +39,19 @@ function fieldOf(name: string, value: unknown): Field {
   };
 }
 
-const fieldsOf = (settings: Settings): Fields =>
-  Object.fromEntries(Object.entries(settings).map(([name, value]) => [name, fieldOf(name, value)]));
+const fieldsOf = <Settings extends object>(settings: Settings): Fields<Settings> =>
+  Object.fromEntries(
+    Object.entries(settings).map(([name, value]) => [name, fieldOf(name, value)]),
+  ) as Fields<Settings>;
 
 /** GET and POST of one store of settings. The till may post any part of it. */
-function store(
+function store<Settings extends object>(
   path: string,
   settingsOf: (call: Call) => Settings,
-  check?: (values: Settings) => void,
+  check?: (values: Partial<Settings>) => void,
 ): Routes {
   return {
-    [`GET ${path}`]: (call) => {
+    [`GET ${path}`]: (call): ServerForm => {
       const settings = settingsOf(call);
       const fields = fieldsOf(settings);
       return { form: metadata(call.company, fields), instance: instance(call.company, fields, settings) };
@@ -59,9 +69,8 @@ function store(
   };
 }
 
-function checkConfig(values: Settings): void {
-  for (const name of ['workday_change_time', 'pos_rest_period_change_time']) {
-    const time = values[name];
+function checkConfig(values: Partial<ConfigSettings>): void {
+  for (const time of [values.workday_change_time, values.pos_rest_period_change_time]) {
     if (time && !/^([01]\d|2[0-3]):[0-5]\d(:[0-5]\d)?$/.test(time))
       throw refuse(`A hora "${time}" não é válida.`);
   }
@@ -93,7 +102,7 @@ function locationRoutes(): Routes {
         const [, footer, digit] = TICKET_LINES.exec(name) ?? [];
         if (!digit) continue;
         const list = call.location.settings[footer ? 'pos_ticket_footer_lines' : 'pos_ticket_lines'];
-        list[Number(digit) - (footer ? 1 : 0)] = value ?? '';
+        list[Number(digit) - (footer ? 1 : 0)] = String(value ?? '');
       }
       return routes['POST location/update']!(call);
     },

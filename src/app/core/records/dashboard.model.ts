@@ -54,7 +54,7 @@ export interface AnnualInvoicing {
   stats: Figures<`invoicing_${'' | 'last_year_'}${YearFigure}`> & { [K in `${number}_label`]: string };
 }
 
-type DebtAge = 'to_value1' | 'from_value1_to_value2' | 'from_value2_to_value3' | 'from_value3';
+export type DebtAge = 'to_value1' | 'from_value1_to_value2' | 'from_value2_to_value3' | 'from_value3';
 export interface CustomerDebts {
   month_label: string;
   /** Limits of the ages, in days. */

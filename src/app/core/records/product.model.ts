@@ -135,6 +135,7 @@ export interface ProductInfo extends SoldProduct, ProductPrices<number | string>
   serial_numbers?: string[];
   _serial_numbers?: string[];
   serials?: ProductSerial[];
+  /** Of the variant, also settled already. A library product's `color` is that of its button. */
   size?: number;
   _size?: string;
   color?: number;
@@ -158,6 +159,12 @@ export interface Product extends LibraryProduct {
   can_delete?: boolean;
   /** One that can't be deleted may be taken out of use instead. */
   can_disable?: boolean;
+}
+
+/** One entry of `prices` in the values of a product's form, which has one for each price line, in their order. */
+export interface ProductFormPrice {
+  unit_price: number;
+  unit_price_tax_inc: number;
 }
 
 export interface WarehouseStock {

@@ -21,14 +21,28 @@ export interface TicketDoor {
   id: number;
   description: string;
   ip_address: string;
+  ip_port?: string;
+  ip_server?: string;
+  ip_gateway?: string;
+  ip_netmask?: string;
+  /** 1 stands for none. */
+  ticket_relay?: number;
+  ticket_type?: number;
+  ticket_direction?: number;
+  time_to_lock?: number;
 }
 
 export interface TicketCard {
   id: number;
   ticket_number: string;
   ticket_description?: string;
+  ticket_type?: number;
+  ticket_control_antipassback?: boolean;
+  ticket_pass_per_hour?: number;
   /** "YYYY-MM-DD" */
   expires?: string;
+  created?: string;
+  updated?: string;
 }
 
 export interface TicketsInfo {
