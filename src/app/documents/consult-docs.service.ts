@@ -1,17 +1,22 @@
 import { inject, Injectable } from '@angular/core';
-import type { ListItemEvent, ListRow } from '../components/lists/list-item';
-import { ListItemsModalComponent } from '../components/lists/list-items-modal.component';
+import type { ListItem, ListItemEvent } from '../components/lists/list-item';
+import { ListsService } from '../components/lists/lists.service';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { ConsultDocsType } from '../core/enums';
 import { html } from '../core/formats/markup.rules';
-import { dialogAnswer } from '../core/overlays/dialog-answer';
-import { Dialogs } from '../core/overlays/dialogs.service';
 
-/** The document that the operator picked, and its row. */
-export interface DocumentPick {
-  item: number;
-  _item: ListRow;
+/** A document or card terminal's slip, as the list endpoints describe it. */
+export interface ConsultedDocument {
+  id: number;
+  document_name?: string;
+  doc_key?: string;
+  party_name?: string;
+  document_date_tz?: string;
+  total_amount_currency?: string;
+  transaction_number?: string;
+  transaction_date?: string;
 }
+export type DocumentPick = ListItemEvent<ConsultedDocument>;
 
 const TITLES: Partial<Record<ConsultDocsType, string>> = {
   [ConsultDocsType.sales]: 'Consulta de Vendas',
@@ -28,42 +33,23 @@ const TITLES: Partial<Record<ConsultDocsType, string>> = {
 @Injectable({ providedIn: 'root' })
 export class ConsultDocsService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly dialogs = inject(Dialogs);
+  private readonly lists = inject(ListsService);
 
   /** Resolves with the document that is picked first; the list closes. */
   openConsultDocsModal(type: ConsultDocsType): Promise<DocumentPick> {
     const title = TITLES[type] ?? 'Consulta de Documentos';
-    return dialogAnswer<DocumentPick>(
-      (pick) => {
-        const dialog = this.dialogs.open(ListItemsModalComponent, {
-          label: title,
-          inputs: {
-            title,
-            useButton: true,
-            buttonIcon: 'refresh-outline',
-            useSearch: true,
-            searchUrl: this.apiRoutes.getConsultUrl(type),
-            searchPlaceholder: 'Pesquise por Nº de Doc, Cliente...',
-            searchItemsTitleKey: documentTitle,
-            searchItemsSubTitleKey: documentSubTitle,
-            searchItemsValueKey: 'total_amount_currency',
-            searchItemsOrderDirection: 'desc',
-          },
-          on: {
-            itemClick: ({ item, _item }: ListItemEvent) => pick({ item: Number(item), _item }),
-            dismiss: () => void dialog.close(),
-          },
-          cssClass: 'modal-large',
-          backdropDismiss: false,
-        });
-        return dialog;
-      },
-      { atOnce: true },
-    );
+    return this.lists.pick<ConsultedDocument>({
+      title,
+      button: { icon: 'refresh-outline' },
+      searchPlaceholder: 'Pesquise por Nº de Doc, Cliente...',
+      endpoint: { url: this.apiRoutes.getConsultUrl(type), row: documentRow },
+    });
   }
 }
 
-const documentTitle = (row: Record<string, unknown>) =>
-  html`${row['document_name'] ?? 'Talão'} ${row['doc_key'] ?? row['transaction_number'] ?? ''}`;
-const documentSubTitle = (row: Record<string, unknown>) =>
-  html`${row['party_name'] || 'Cons. Final'} · ${row['document_date_tz'] ?? row['transaction_date'] ?? ''}`;
+const documentRow = (row: ConsultedDocument): ListItem => ({
+  id: row.id,
+  title: html`${row.document_name ?? 'Talão'} ${row.doc_key ?? row.transaction_number ?? ''}`,
+  subTitle: html`${row.party_name || 'Cons. Final'} · ${row.document_date_tz ?? row.transaction_date ?? ''}`,
+  value: row.total_amount_currency,
+});

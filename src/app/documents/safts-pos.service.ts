@@ -1,13 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../components/forms/forms.service';
 import type { FormValues } from '../components/forms/form.model';
-import { ListItemsModalComponent } from '../components/lists/list-items-modal.component';
 import { ItemsService } from '../components/lists/items.service';
+import { ListsService } from '../components/lists/lists.service';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import type { QueryValues } from '../core/api-routes/cloud-requests';
 import { html } from '../core/formats/markup.rules';
 import type { Failure } from '../core/http/failure.rules';
-import { Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { delay } from '../core/utils';
 import { SAFT_CHANGES, SAFT_TABS, saftSections } from './saft-form.rules';
@@ -32,9 +31,9 @@ const MOST_QUESTIONS = 300;
 @Injectable({ providedIn: 'root' })
 export class SaftsPosService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly dialogs = inject(Dialogs);
   private readonly formsService = inject(FormsService);
   private readonly itemsService = inject(ItemsService);
+  private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
 
   /** Resolves once the file has been ordered; the form stays until it is ready, or to be sent again. */
@@ -43,7 +42,6 @@ export class SaftsPosService {
       this.formsService
         .openServerForm({
           title: 'Novo SAF-T(PT)',
-          useSubTitle: true,
           subTitle: 'Preencha os dados do SAF-T(PT)',
           tabs: SAFT_TABS,
           onChange: Object.keys(SAFT_CHANGES),
@@ -73,27 +71,20 @@ export class SaftsPosService {
 
   /** Resolves as soon as the list is shown. */
   async openSaftsModal(): Promise<void> {
-    const dialog = this.dialogs.open(ListItemsModalComponent, {
-      label: 'Lista de SAF-T(PT)',
-      inputs: {
-        title: 'Lista de SAF-T(PT)',
-        useButton: true,
-        buttonIcon: 'refresh-outline',
-        hideSearch: true,
-        useSearch: true,
-        searchUrl: this.apiRoutes.getSaftsUrl(),
-        searchItemsTitleKey: (file: SaftFile) => this.fileTitle(file),
-        searchItemsSubTitleKey: (file: SaftFile) => this.filePeriod(file),
-        searchItemsIdKey: (file: SaftFile) => (file.is_file_canceled ? null : file.id),
-        useSearchItemHeader: true,
-        searchItemHeaderTitle: 'Seleccione um Ficheiro SAF-T(PT):',
+    this.lists.open<SaftFile>({
+      title: 'Lista de SAF-T(PT)',
+      button: { icon: 'refresh-outline' },
+      hideSearch: true,
+      endpoint: {
+        url: this.apiRoutes.getSaftsUrl(),
+        row: (file) => ({
+          id: file.is_file_canceled ? null : file.id,
+          title: this.fileTitle(file),
+          subTitle: this.filePeriod(file),
+        }),
+        header: { title: 'Seleccione um Ficheiro SAF-T(PT):' },
       },
-      on: {
-        itemClick: ({ item }) => void this.download(Number(item)),
-        dismiss: () => void dialog.close(),
-      },
-      cssClass: 'modal-large',
-      backdropDismiss: false,
+      itemClick: ({ _item }) => void this.download(_item.id),
     });
   }
 

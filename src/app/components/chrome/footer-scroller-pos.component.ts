@@ -6,20 +6,32 @@ import { ScrollContent, scrollPlace } from './scroll-place';
 /** Time for a further page of rows to be loaded at the end. */
 const LOADING = 100;
 
+interface FooterKey {
+  text: string;
+  icon: string;
+  color: string;
+  iconColor: string;
+}
+/** `true` is the usual key. */
+type GivenKey = boolean | Partial<FooterKey>;
+
+const keyLike = (usual: FooterKey) => (given: GivenKey) =>
+  given ? { ...usual, ...(given === true ? {} : given) } : null;
+
 /** The foot of a dialog: keys that scroll its content, in browsers, and those that leave and confirm it. */
 @Component({
   selector: 'component-footer-scroller-pos',
   imports: [IonIcon],
   template: `
-    <footer class="tk-footer" [class.is-tall]="useSubmit()">
+    <footer class="tk-footer" [class.is-tall]="submit()">
       @if (isWeb && useScroll()) {
         <button
           type="button"
           class="tk-key"
           aria-label="Página Anterior"
-          [class.is-icon]="useDismiss() && useSubmit()"
-          [attr.aria-disabled]="place.atStart() || scrollUpDisabled()"
-          (click)="up()"
+          [class.is-icon]="cancel() && submit()"
+          [attr.aria-disabled]="place.atStart()"
+          (click)="place.move(-1)"
         >
           <ion-icon name="chevron-up-outline" aria-hidden="true" />
         </button>
@@ -27,36 +39,30 @@ const LOADING = 100;
           type="button"
           class="tk-key"
           aria-label="Página Seguinte"
-          [class.is-icon]="useDismiss() && useSubmit()"
-          [attr.aria-disabled]="
-            (place.atEnd() && !useInfiniteScroll()) || scrollDownDisabled() || isLoading()
-          "
+          [class.is-icon]="cancel() && submit()"
+          [attr.aria-disabled]="(place.atEnd() && !useInfiniteScroll()) || isLoading()"
           (click)="down()"
         >
           <ion-icon name="chevron-down-outline" aria-hidden="true" />
         </button>
-        @if (useDismiss() || useSubmit()) {
+        @if (cancel() || submit()) {
           <span class="tk-space"></span>
         }
       }
-      @if (useDismiss()) {
-        <button type="button" class="tk-key main color-{{ cancelColor() }}" (click)="dismiss.emit()">
-          @if (cancelIcon()) {
-            <ion-icon class="ink-{{ cancelIconColor() }}" [name]="cancelIcon()" aria-hidden="true" />
-          }
-          {{ cancelText() }}
+      @if (cancel(); as key) {
+        <button type="button" class="tk-key main color-{{ key.color }}" (click)="dismiss.emit()">
+          <ion-icon class="ink-{{ key.iconColor }}" [name]="key.icon" aria-hidden="true" />
+          {{ key.text }}
         </button>
       }
-      @if (useSubmit()) {
+      @if (submit(); as key) {
         <button
           type="button"
-          class="tk-key main submit color-{{ submitColor() }}"
+          class="tk-key main submit color-{{ key.color }}"
           (click)="submitClick.emit($event)"
         >
-          @if (submitIcon()) {
-            <ion-icon class="ink-{{ submitIconColor() }}" [name]="submitIcon()" aria-hidden="true" />
-          }
-          {{ submitText() }}
+          <ion-icon class="ink-{{ key.iconColor }}" [name]="key.icon" aria-hidden="true" />
+          {{ key.text }}
         </button>
       }
     </footer>
@@ -92,19 +98,21 @@ const LOADING = 100;
 export class FooterScrollerPosComponent {
   readonly content = input<ScrollContent | null>();
   readonly useScroll = input(true);
-  readonly scrollUpDisabled = input(false);
-  readonly scrollDownDisabled = input(false);
+  /** The content loads further rows when it is scrolled to its end. */
   readonly useInfiniteScroll = input(false);
-  readonly useDismiss = input(false);
-  readonly cancelText = input('Fechar');
-  readonly cancelIcon = input('close-outline');
-  readonly cancelColor = input('tertiary');
-  readonly cancelIconColor = input('');
-  readonly useSubmit = input(false);
-  readonly submitText = input('Confirmar');
-  readonly submitIcon = input('checkmark-outline');
-  readonly submitColor = input('primary');
-  readonly submitIconColor = input('success');
+  /** The key that leaves the dialog: `true`, or how it differs from the usual one. */
+  readonly cancel = input<FooterKey | null, GivenKey>(null, {
+    transform: keyLike({ text: 'Fechar', icon: 'close-outline', color: 'tertiary', iconColor: '' }),
+  });
+  /** The key that confirms it, likewise. */
+  readonly submit = input<FooterKey | null, GivenKey>(null, {
+    transform: keyLike({
+      text: 'Confirmar',
+      icon: 'checkmark-outline',
+      color: 'primary',
+      iconColor: 'success',
+    }),
+  });
 
   readonly submitClick = output<Event>();
   /** The operator wants to leave the dialog; whoever opened it closes it. */
@@ -114,12 +122,8 @@ export class FooterScrollerPosComponent {
   protected readonly place = scrollPlace(this.content);
   protected readonly isLoading = signal(false);
 
-  protected up(): void {
-    if (!this.scrollUpDisabled()) this.place.move(-1);
-  }
-
   protected down(): void {
-    if (this.scrollDownDisabled() || this.isLoading()) return;
+    if (this.isLoading()) return;
     this.place.move(1);
     if (!this.useInfiniteScroll()) return;
     this.isLoading.set(true);

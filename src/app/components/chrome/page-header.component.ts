@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import type { AbstractControl } from '@angular/forms';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
@@ -9,9 +8,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { map, of, startWith, switchMap } from 'rxjs';
 import { stripHtmlTags } from '../../core/formats/markup.rules';
 import { iconName } from '../actions/icon-names.rules';
+import type { HeaderWay, PageHeaderOptions } from './page-header-options';
 import { sideMenuOf } from './page-header.rules';
-
-type Fill = 'clear' | 'solid' | 'outline';
 
 /** The top of a page or dialog: the ways back at the left, the title, its keys at the right, closing outermost. */
 @Component({
@@ -22,45 +20,7 @@ type Fill = 'clear' | 'solid' | 'outline';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageHeaderComponent {
-  readonly title = input<string | null | undefined>('');
-  readonly titleAlign = input<'left' | 'center' | 'right' | ''>('left');
-  readonly titleColor = input('');
-  readonly useSubTitle = input(false);
-  readonly subTitle = input<string | null | undefined>('');
-  readonly subTitleColor = input('');
-  readonly useBorder = input(false);
-
-  readonly useMenu = input(false);
-  readonly useBack = input(false);
-  readonly backHref = input('pos/home');
-  readonly backColor = input('white');
-  readonly backText = input('');
-  readonly backIcon = input('arrow-back-outline');
-  readonly useHome = input(false);
-  readonly homeHref = input('pos/home');
-  readonly homeColor = input('white');
-  readonly homeText = input('');
-  readonly homeIcon = input('home-outline');
-
-  readonly useLeftButton = input(false);
-  readonly leftButtonText = input('');
-  readonly leftButtonIcon = input('home-outline');
-  readonly leftButtonColor = input('');
-  readonly leftButtonFill = input<Fill>('clear');
-  readonly leftButtonDisabled = input(false);
-  readonly useButton = input(false);
-  readonly buttonText = input('');
-  readonly buttonIcon = input('ellipsis-horizontal-outline');
-  readonly buttonColor = input('white');
-  readonly buttonFill = input<Fill>('clear');
-  readonly buttonDisabled = input(false);
-  readonly useFormButton = input(false);
-  readonly formButtonText = input('Guardar');
-  readonly formButtonColor = input('primary');
-  readonly form = input<AbstractControl | null>(null);
-  readonly useDismiss = input(false);
-  readonly dismissIcon = input('close-outline');
-  readonly dismissColor = input('white');
+  readonly options = input.required<PageHeaderOptions>();
 
   readonly leftButtonClick = output();
   readonly buttonClick = output();
@@ -68,10 +28,20 @@ export class PageHeaderComponent {
   /** The operator wants to leave the dialog; whoever opened it closes it. */
   readonly dismiss = output();
 
-  protected readonly plainTitle = computed(() => stripHtmlTags(this.title()));
-  protected readonly plainSubTitle = computed(() =>
-    this.useSubTitle() ? stripHtmlTags(this.subTitle()) : '',
-  );
+  protected readonly title = computed(() => stripHtmlTags(this.options().title));
+  protected readonly subTitle = computed(() => stripHtmlTags(this.options().subTitle));
+  protected readonly ways = computed(() => {
+    const { back, home } = this.options();
+    return [...way('Voltar', 'arrow-back-outline', back), ...way('Início', 'home-outline', home)];
+  });
+  protected readonly buttons = computed(() => {
+    const { leftButton, button } = this.options();
+    return [
+      { button: leftButton, icon: 'home-outline', color: '', click: this.leftButtonClick },
+      { button, icon: 'ellipsis-horizontal-outline', color: 'white', click: this.buttonClick },
+    ];
+  });
+  private readonly form = computed(() => this.options().formButton?.form);
   protected readonly isFormInvalid = toSignal(
     toObservable(this.form).pipe(
       switchMap((form) =>
@@ -96,8 +66,14 @@ export class PageHeaderComponent {
     if (menu) void this.menus.open(menu);
   }
 
-  protected goBack(address: string): void {
+  protected leave(address = 'pos/home'): void {
     if (this.outlet?.canGoBack()) void this.outlet.pop();
     else void this.navController.navigateBack(address.startsWith('/') ? address : `/${address}`);
   }
+}
+
+function way(name: string, usualIcon: string, given: true | HeaderWay | undefined) {
+  if (!given) return [];
+  const details = given === true ? {} : given;
+  return [{ name, ...details, icon: details.icon || usualIcon }];
 }

@@ -19,7 +19,7 @@ const scrollTarget = (element: HTMLElement) =>
 /** Follows where a content is scrolled to, also while its rows come and go. */
 export function scrollPlace(content: Signal<ScrollContent | null | undefined>): ScrollPlace {
   const atStart = signal(true);
-  const atEnd = signal(false);
+  const atEnd = signal(true);
   let place: HTMLElement | null = null;
 
   const measure = () => {

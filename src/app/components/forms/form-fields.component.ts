@@ -6,7 +6,6 @@ import {
   inject,
   input,
   linkedSignal,
-  model,
   type OnInit,
   output,
   viewChild,
@@ -19,12 +18,11 @@ import { html } from '../../core/formats/markup.rules';
 import { separators } from '../../core/formats/numbers.rules';
 import { Settings } from '../../core/session/settings';
 import { firstOfPresses } from '../../core/utils';
-import { PageHeaderComponent } from '../chrome/page-header.component';
 import { SegmentComponent } from '../pickers/segment.component';
 import type { FieldNumbers } from './field-numbers.rules';
 import { isShown } from './field-values.rules';
 import type { FormField, FormMetadata, FormSection, FormValues } from './form.model';
-import { FormOptions } from './form-options';
+import type { FormOptions } from './form-options';
 import { FormFieldComponent } from './form-field.component';
 import { FormKeyboard } from './form-keyboard';
 import { FormState } from './form-state';
@@ -36,31 +34,19 @@ import { markedTabs } from './tabs.rules';
  */
 @Component({
   selector: 'component-form-fields',
-  imports: [FormFieldComponent, IonIcon, MarkupPipe, PageHeaderComponent, SegmentComponent],
+  imports: [FormFieldComponent, IonIcon, MarkupPipe, SegmentComponent],
   templateUrl: './form-fields.component.html',
   styleUrl: './form-fields.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class FormFieldsComponent extends FormOptions implements OnInit {
-  /** Starting values by field name; they win over the records' own. */
-  readonly data = input<FormValues>({});
-  readonly subTitleColor = input('primary');
-  readonly useDismiss = input(false);
-  readonly dismissIcon = input('close-outline');
-  readonly dismissColor = input('white');
-
-  readonly linkText = input('');
-  readonly linkFill = input('clear');
-  readonly linkColor = input('primary');
-  readonly toggleOn = model(false);
+export class FormFieldsComponent implements OnInit {
+  readonly options = input.required<FormOptions>();
 
   readonly formReady = output<FormFieldsComponent>();
   readonly formFieldChange = output<FormField>();
   readonly fieldButtonClick = output<string>();
   readonly linkClick = output<FormGroup>();
   readonly extraButtonClick = output<FormGroup>();
-  /** The operator wants to leave the dialog; whoever opened it closes it. */
-  readonly dismiss = output<void>();
   readonly formButtonClick = output<{ form: FormGroup; toggleOn: boolean }>();
 
   private readonly settings = inject(Settings);
@@ -84,7 +70,11 @@ export class FormFieldsComponent extends FormOptions implements OnInit {
   protected readonly keyboard = new FormKeyboard(this.content);
   private readonly isFirstPress = firstOfPresses();
 
-  readonly currentTab = linkedSignal(() => this.tab() || this.tabs()[0]?.value || '');
+  private readonly tabs = computed(() => this.options().tabs ?? []);
+  private readonly firstTab = computed(() => this.options().tab || this.tabs()[0]?.value || '');
+  readonly currentTab = linkedSignal(() => this.firstTab());
+  private readonly givenToggle = computed(() => this.options().toggleButton?.on ?? false);
+  readonly toggleOn = linkedSignal(() => this.givenToggle());
   protected readonly tabItems = computed(() =>
     markedTabs(this.tabs(), this.state.sections(), this.state.values()).map(
       ({ value, text, required, invalid }) => ({
@@ -105,7 +95,8 @@ export class FormFieldsComponent extends FormOptions implements OnInit {
   }
 
   ngOnInit(): void {
-    this.state = new FormState(this.fields, this.data(), this.numbers);
+    const fields = computed(() => this.options().fields);
+    this.state = new FormState(fields, this.options().data ?? {}, this.numbers);
     this.formReady.emit(this);
   }
 
@@ -172,7 +163,7 @@ export class FormFieldsComponent extends FormOptions implements OnInit {
   }
 
   toggleButton(): void {
-    if (this.useToggleButton()) this.toggleOn.update((isOn) => !isOn);
+    if (this.options().toggleButton?.onText) this.toggleOn.update((isOn) => !isOn);
   }
 
   protected shownFields(section: FormSection): FormField[] {

@@ -1,12 +1,37 @@
-import { Directive, input } from '@angular/core';
-import { FrameOptions } from '../chrome/frame-options';
-import type { FormSection, FormTab } from './form.model';
+import type { ExtraKeys } from '../chrome/extra-keys';
+import type { PageHeaderOptions } from '../chrome/page-header-options';
+import type { FormAction, FormChangeEndpoint, FormSection, FormTab, FormValues } from './form.model';
 
-/** What a host can set on a form, whether it stands on a page or in its dialog. */
-@Directive()
-export abstract class FormOptions extends FrameOptions {
-  readonly fields = input<readonly FormSection[]>([]);
-  readonly tabs = input<readonly FormTab[]>([]);
-  readonly tab = input('');
-  readonly useHeader = input(true);
+/** The fields of a form and the keys below them. */
+export interface FormOptions extends ExtraKeys {
+  fields: readonly FormSection[];
+  /** Starting values by field name; they win over the records' own. */
+  data?: FormValues;
+  tabs?: readonly FormTab[];
+  /** The tab that is shown first. */
+  tab?: string;
+  link?: { text: string; color?: string; isFilled?: boolean };
+}
+
+/** A form with a header and its confirm key. */
+export interface FormDialogOptions extends PageHeaderOptions, FormOptions {
+  /** The field that the cursor stands in when the dialog opens. */
+  focusField?: string;
+  formButtonText?: string;
+  formButtonColor?: string;
+  cancelText?: string;
+  cancelIcon?: string;
+  actions?: readonly FormAction[];
+  /** A page of its own: nothing closes it. */
+  isRoute?: boolean;
+
+  /** The fields whose change the cloud service is asked about; true for all of them. */
+  onChange?: boolean | readonly string[];
+  onChangeEndpoints?: Record<string, FormChangeEndpoint>;
+  /** Where fields without an endpoint of their own are asked about: endpoint, record, subendpoint. */
+  endpoint?: string;
+  pk?: string | number | null;
+  subendpoint?: string;
+  /** Such a question tells the changed field only, not the whole form. */
+  onChangeSingle?: boolean;
 }

@@ -2,17 +2,16 @@ import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
 import { isFailure } from '../../core/http/failure.rules';
 import { type Confirm, dialogAnswer } from '../../core/overlays/dialog-answer';
-import { type DialogHandle, type DialogOptions, Dialogs } from '../../core/overlays/dialogs.service';
+import { type DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { FormField, FormMetadata, FormSection, FormValues, ServerForm } from './form.model';
 import type { FormFieldsComponent } from './form-fields.component';
+import type { FormDialogOptions } from './form-options';
 import { canBeFilledIn, describeField, fillInitialValues } from './form-metadata.rules';
 import { ListFormFieldsModalComponent } from './list-form-fields-modal.component';
 
-type FormInputs = NonNullable<DialogOptions<ListFormFieldsModalComponent>['inputs']>;
-
-/** The dialog's own inputs, and what happens when its buttons are touched. */
-export interface FormRequest extends FormInputs {
+/** What the form shows, and what happens when its keys are touched. */
+export interface FormRequest extends FormDialogOptions {
   title: string;
   /** Size of the dialog (default "modal-form"). */
   cssClass?: string;
@@ -57,21 +56,20 @@ export class FormsService {
 
   /** Asks for the values of a form; rejects with `Cancelled` when the operator leaves without confirming. */
   open(request: FormRequest): Promise<FormValues> {
-    const { cssClass = 'modal-form', confirm, ...rest } = request;
-    const { formFieldChange, fieldButtonClick, actionClick, extraButtonClick, ...inputs } = rest;
+    const { cssClass = 'modal-form', confirm, ...options } = request;
     return dialogAnswer<FormValues>(
       (answer) => {
         const dialog = this.dialogs.open(ListFormFieldsModalComponent, {
           label: request.title,
-          inputs,
+          inputs: { options },
           cssClass,
           backdropDismiss: false,
           on: {
             formButtonClick: answer,
-            formFieldChange: (change) => formFieldChange?.(change),
-            fieldButtonClick: (id) => fieldButtonClick?.(id, dialog),
-            actionClick: (id) => actionClick?.(id, dialog),
-            extraButtonClick: (form) => extraButtonClick?.(form, dialog),
+            formFieldChange: (change) => request.formFieldChange?.(change),
+            fieldButtonClick: (id) => request.fieldButtonClick?.(id, dialog),
+            actionClick: (id) => request.actionClick?.(id, dialog),
+            extraButtonClick: (form) => request.extraButtonClick?.(form, dialog),
             dismiss: () => void dialog.close({ cancel: true }),
           },
         });

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { CloudRequests } from '../../core/api-routes/cloud-requests';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { FormField, FormValues, ServerForm } from './form.model';
+import type { FormDialogOptions } from './form-options';
 import { ListFormFieldsModalComponent } from './list-form-fields-modal.component';
 
 interface Question {
@@ -19,7 +20,7 @@ const text = (id: string, more: Partial<FormField> = {}): FormField => ({
 });
 
 /** A dialog with text fields whose questions to the cloud service wait for the test's answer. */
-function open(fields: FormField[], inputs: Record<string, unknown> = {}) {
+function open(fields: FormField[], options: Partial<FormDialogOptions> = {}) {
   const questions: Question[] = [];
   const confirmed: FormValues[] = [];
   const get = (path: string, query: FormValues) =>
@@ -32,10 +33,10 @@ function open(fields: FormField[], inputs: Record<string, unknown> = {}) {
       questions.push({ path, query, answer });
     });
   TestBed.configureTestingModule({ providers: [{ provide: CloudRequests, useValue: { get } }] });
+  const given: FormDialogOptions = { fields: [{ fields }], ...options };
   const fixture = TestBed.createComponent(ListFormFieldsModalComponent, {
     bindings: [
-      inputBinding('fields', () => [{ fields }]),
-      ...Object.entries(inputs).map(([name, value]) => inputBinding(name, () => value)),
+      inputBinding('options', () => given),
       outputBinding('formButtonClick', (values: FormValues) => confirmed.push(values)),
     ],
   });

@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  computed,
   DestroyRef,
   ElementRef,
   inject,
@@ -15,44 +16,23 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { whenSized } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
 import { firstOfPresses } from '../../core/utils';
-import type { FormAction, FormChangeEndpoint, FormField, FormValues, ServerForm } from './form.model';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
-import { FormOptions } from './form-options';
+import { PageHeaderComponent } from '../chrome/page-header.component';
+import type { FormChangeEndpoint, FormField, FormValues, ServerForm } from './form.model';
+import type { FormDialogOptions } from './form-options';
 import { FormFieldsComponent } from './form-fields.component';
 import { nextTriggers, onChangeQuery } from './on-change.rules';
 
 /** A form in a dialog: asks the cloud service again when a watched field changes, and hands the values back. */
 @Component({
   selector: 'component-list-form-fields-modal',
-  imports: [FooterScrollerPosComponent, FormFieldsComponent, IonIcon],
+  imports: [FooterScrollerPosComponent, FormFieldsComponent, IonIcon, PageHeaderComponent],
   templateUrl: './list-form-fields-modal.component.html',
   styleUrl: './list-form-fields-modal.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ListFormFieldsModalComponent extends FormOptions {
-  readonly subTitleColor = input('white');
-  /** The field that the cursor stands in when the dialog opens. */
-  readonly focusField = input('');
-
-  /** Where changes without an endpoint of their own are asked about. */
-  readonly endpoint = input('');
-  readonly subendpoint = input('');
-  readonly pk = input<string | number | null>(null);
-  /** The watched fields; true for all of them. */
-  readonly onChange = input<boolean | readonly string[]>(false);
-  readonly onChangeSingle = input(false);
-  readonly onChangeEndpoints = input<Record<string, FormChangeEndpoint>>({});
-
-  readonly toggleOn = input(false);
-  readonly formButtonText = input('Confirmar');
-  readonly formButtonColor = input('primary');
-  readonly useActions = input(false);
-  readonly actions = input<readonly FormAction[]>([]);
-  readonly useDismiss = input(true);
-  readonly cancelText = input('Cancelar');
-  readonly cancelIcon = input('close-outline');
-  /** A page of its own: nothing closes it. */
-  readonly isRoute = input(false);
+export class ListFormFieldsModalComponent {
+  readonly options = input.required<FormDialogOptions>();
 
   /** Also emitted when fields are wrong: the service's answer decides. The opener closes the dialog. */
   readonly formButtonClick = output<FormValues>();
@@ -69,16 +49,26 @@ export class ListFormFieldsModalComponent extends FormOptions {
   private readonly destroyRef = inject(DestroyRef);
   protected readonly isWeb = inject(PlatformService).isWeb;
 
+  protected readonly canLeave = computed(() => {
+    const { useDismiss = true, isRoute } = this.options();
+    return useDismiss && !isRoute;
+  });
+  protected readonly header = computed(() => ({
+    subTitleColor: 'white',
+    ...this.options(),
+    useDismiss: this.canLeave(),
+  }));
+
   protected readonly engine = viewChild.required(FormFieldsComponent);
   private readonly isFirstPress = firstOfPresses();
   /** When each field was last asked about: an older reply is out of date. */
   private readonly askedAt = new Map<string, number>();
 
   constructor() {
-    super();
     // Nothing unseen can take the focus.
     whenSized(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () => {
-      if (this.focusField()) this.engine().focusField(this.focusField());
+      const { focusField } = this.options();
+      if (focusField) this.engine().focusField(focusField);
     });
   }
 
@@ -87,13 +77,13 @@ export class ListFormFieldsModalComponent extends FormOptions {
     engine.closeKeyboard();
     engine.form.markAllAsTouched();
     if (!this.isFirstPress()) return;
-    const toggleOn = this.useToggleButton() ? { toggleOn: engine.toggleOn() } : {};
+    const toggleOn = this.options().toggleButton?.onText ? { toggleOn: engine.toggleOn() } : {};
     this.formButtonClick.emit({ ...engine.getFormData(), ...toggleOn });
   }
 
   protected onFieldChange(field: FormField): void {
     this.formFieldChange.emit({ field, data: this.engine().getFormData() });
-    const watched = this.onChange();
+    const watched = this.options().onChange;
     if (watched === true || (watched && watched.includes(field.id ?? ''))) void this.ask(field.id ?? '');
   }
 
@@ -101,8 +91,9 @@ export class ListFormFieldsModalComponent extends FormOptions {
   private async ask(id: string, chain: readonly string[] = []): Promise<void> {
     const engine = this.engine();
     const field = engine.getField(id);
-    const hook = this.onChangeEndpoints()[id];
-    if (!field?.id || !(hook || this.endpoint())) return;
+    const { onChangeEndpoints = {}, endpoint } = this.options();
+    const hook = onChangeEndpoints[id];
+    if (!field?.id || !(hook || endpoint)) return;
     const askedAt = engine.now();
     const isOutdated = () => this.destroyRef.destroyed || this.askedAt.get(id) !== askedAt;
     this.askedAt.set(id, askedAt);
@@ -127,20 +118,21 @@ export class ListFormFieldsModalComponent extends FormOptions {
   }
 
   private path(hook: FormChangeEndpoint | undefined): string {
-    const pk = this.pk();
+    const { endpoint, pk, subendpoint } = this.options();
     const namesRecord = hook ? !!hook.pk && !!pk : Number(pk) > 0;
-    const record = namesRecord ? [encodeURIComponent(pk!), this.subendpoint()] : [];
-    return [hook?.url ?? this.endpoint(), ...record].filter(Boolean).join('/');
+    const record = namesRecord ? [encodeURIComponent(pk!), subendpoint] : [];
+    return [hook?.url ?? endpoint, ...record].filter(Boolean).join('/');
   }
 
   private query(field: FormField, hook: FormChangeEndpoint | undefined): QueryValues {
+    const { fields, pk, onChangeSingle } = this.options();
     return onChangeQuery({
       field,
       hook,
       values: this.engine().getFormData(),
-      fields: this.fields().flatMap((section) => section.fields),
-      isCreate: !this.pk(),
-      onlyChanged: this.onChangeSingle(),
+      fields: fields.flatMap((section) => section.fields),
+      isCreate: !pk,
+      onlyChanged: onChangeSingle,
     }) as QueryValues;
   }
 }

@@ -17,10 +17,7 @@ import { PageHeaderComponent } from '../chrome/page-header.component';
   imports: [PageHeaderComponent],
   template: `
     <component-page-header
-      [title]="heading()"
-      [useSubTitle]="true"
-      [subTitle]="subTitle() || 'Visualizar Imagem'"
-      [useDismiss]="true"
+      [options]="{ title: heading(), subTitle: subTitle() || 'Visualizar Imagem', useDismiss: true }"
       (dismiss)="dismiss.emit()"
     />
     <div class="picture"><img [src]="address()" [alt]="heading()" (error)="address.set(placeholder)" /></div>

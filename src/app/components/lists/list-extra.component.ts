@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { escapeHtml } from '../../core/formats/markup.rules';
+import type { ExtraButton } from '../chrome/extra-keys';
 
 const INKS = ['danger', 'warning', 'success', 'secondary', 'primary'];
 
@@ -9,10 +11,11 @@ const INKS = ['danger', 'warning', 'success', 'secondary', 'primary'];
   selector: 'component-list-extra',
   imports: [IonIcon, MarkupPipe],
   template: `
+    @let extra = options();
     @if (lines().length) {
       <div class="help">
-        @if (icon()) {
-          <ion-icon [name]="icon()" aria-hidden="true" />
+        @if (extra.icon) {
+          <ion-icon [name]="extra.icon" aria-hidden="true" />
         }
         <p>
           @for (line of lines(); track $index) {
@@ -21,12 +24,12 @@ const INKS = ['danger', 'warning', 'success', 'secondary', 'primary'];
         </p>
       </div>
     }
-    @if (useButton()) {
+    @if (extra.text) {
       <button type="button" class="tk-key is-secondary color-{{ keyColor() }}" (click)="press.emit()">
-        @if (icon() && !lines().length) {
-          <ion-icon [name]="icon()" [class]="ink()" aria-hidden="true" />
+        @if (extra.icon && !lines().length) {
+          <ion-icon [name]="extra.icon" [class]="ink()" aria-hidden="true" />
         }
-        <span [class]="ink()">{{ text() }}</span>
+        <span [class]="ink()">{{ extra.text }}</span>
       </button>
     }
   `,
@@ -34,15 +37,18 @@ const INKS = ['danger', 'warning', 'success', 'secondary', 'primary'];
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ListExtraComponent {
-  readonly useButton = input(false);
-  readonly text = input('');
-  readonly icon = input('');
-  readonly color = input('');
-  readonly keyColor = input('tertiary');
-  /** Markup. */
-  readonly help = input<readonly string[]>([]);
+  readonly options = input.required<ExtraButton>();
+  readonly keyColor = input('');
+  /** The help texts are drawn as they are written, tags included. */
+  readonly isPlain = input(false);
   readonly press = output();
 
-  protected readonly lines = computed(() => this.help().filter(Boolean));
-  protected readonly ink = computed(() => (INKS.includes(this.color()) ? `ink-${this.color()}` : ''));
+  protected readonly lines = computed(() => {
+    const lines = (this.options().helpTexts ?? []).filter(Boolean);
+    return this.isPlain() ? lines.map(escapeHtml) : lines;
+  });
+  protected readonly ink = computed(() => {
+    const { color = '' } = this.options();
+    return INKS.includes(color) ? `ink-${color}` : '';
+  });
 }

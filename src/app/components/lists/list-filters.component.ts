@@ -25,7 +25,7 @@ export interface FilterChoice {
           [label]="filter.label || filter.id"
           [items]="filter.options"
           [value]="filter.model ?? ''"
-          [scrollable]="scrollable()"
+          [scrollable]="useSegment() === 'scrollable'"
           [small]="true"
           (changed)="choose.emit({ filter, value: $event })"
         />
@@ -54,8 +54,8 @@ export class ListFiltersComponent {
   private readonly dialogs = inject(Dialogs);
 
   readonly filters = input<readonly ListFilter[]>([]);
-  readonly useSegment = input(false);
-  readonly scrollable = input(false);
+  /** Every filter is a row of keys, which may scroll sideways. */
+  readonly useSegment = input<boolean | 'scrollable'>();
   readonly choose = output<FilterChoice>();
 
   protected chosenText(filter: ListFilter): string {

@@ -1,13 +1,14 @@
 import { dayLabel } from '../../core/formats/dates.rules';
 import { escapeHtml } from '../../core/formats/markup.rules';
-import type { ListOrderBy, ListRow } from './list-item';
+import type { EndpointRow } from './endpoint-row.rules';
+import type { ListItem, ListOrderBy } from './list-item';
 import { orderKeys } from './list-query.rules';
 
 export interface ListGrouping {
   /** On, or the one key by which the list is grouped when it is ordered by it. */
-  groupBy: boolean | string;
-  orderBy: readonly ListOrderBy[];
-  byLetter: boolean;
+  groupBy?: boolean | string;
+  orderBy?: readonly ListOrderBy[];
+  groupByLetter?: boolean;
 }
 
 /** Dates as the company's calendar sees them. */
@@ -19,7 +20,7 @@ export interface GroupDates {
 const FIRST_TEN_CHARACTERS = ['required_delivery_date', 'load_date'];
 
 /** The key that a list is grouped by, or none. */
-export function groupKey({ groupBy, orderBy }: ListGrouping): string | null {
+export function groupKey({ groupBy, orderBy = [] }: ListGrouping): string | null {
   const [first] = orderBy;
   const key = first ? orderKeys(first).split(',')[0]! : '';
   return key && (groupBy === true || groupBy === key) ? key : null;
@@ -27,30 +28,30 @@ export function groupKey({ groupBy, orderBy }: ListGrouping): string | null {
 
 /** The rows with a header before each group. They come in the order of their groups. */
 export function withGroupHeaders(
-  rows: readonly ListRow[],
+  rows: readonly EndpointRow<object>[],
   grouping: ListGrouping,
   dates: GroupDates,
-): ListRow[] {
+): ListItem[] {
   const key = groupKey(grouping);
-  if (!key) return [...rows];
+  if (!key) return rows.map(({ item }) => item);
 
   let previous = '';
-  return rows.flatMap((row) => {
-    const group = groupOf(row, key, grouping.byLetter, dates);
-    if (!group || group.value === previous) return [row];
+  return rows.flatMap(({ record, item }) => {
+    const group = groupOf(record as Record<string, unknown>, key, !!grouping.groupByLetter, dates);
+    if (!group || group.value === previous) return [item];
     previous = group.value;
-    return [groupHeader(group), row];
+    return [groupHeader(group), item];
   });
 }
 
 function groupOf(
-  row: ListRow,
+  record: Record<string, unknown>,
   key: string,
   byLetter: boolean,
   dates: GroupDates,
 ): { value: string; day: string } | null {
-  const reference = key.endsWith('_id') ? row[key.slice(0, -3)] : undefined;
-  const raw = String(row[`${key}_tz`] || reference || row[key] || '');
+  const reference = key.endsWith('_id') ? record[key.slice(0, -3)] : undefined;
+  const raw = String(record[`${key}_tz`] || reference || record[key] || '');
   if (!raw) return null;
 
   const date = FIRST_TEN_CHARACTERS.includes(key) ? raw.slice(0, 10) : raw;
@@ -63,6 +64,6 @@ function groupOf(
   };
 }
 
-function groupHeader({ value, day }: { value: string; day: string }): ListRow {
+function groupHeader({ value, day }: { value: string; day: string }): ListItem {
   return { type: 'header', title: escapeHtml(day || value), subTitle: day && value };
 }

@@ -73,10 +73,8 @@ export interface ListItem {
   hideButton?: boolean;
 }
 
-/** A row as the list dialog hands it back: with the keys of the record that it was made from. */
-export interface ListRow extends ListItem {
-  [extraKey: string]: any;
-}
+/** A row in memory, which may carry what its host wants to know of it when it is touched. */
+export type ListRow = ListItem & Record<string, unknown>;
 
 export interface ListColumn {
   /** Twelfths of the row; an equal share when absent. */
@@ -93,13 +91,6 @@ export interface ListColumn {
   badgeColor?: ColorName | null;
   icon?: string | null;
   iconColor?: ColorName | null;
-}
-
-/** What a list endpoint of the cloud service answers. */
-export interface ListPage<Row = Record<string, any>> {
-  results: Row[];
-  /** How many rows match over all pages. */
-  count_total?: number;
 }
 
 export interface ListFilter {
@@ -132,9 +123,13 @@ export interface ListDialogAction {
   name?: string;
 }
 
-export interface ListItemEvent {
+/** A touch on a row. */
+export interface ListItemEvent<Row extends object = ListRow> {
+  /** The row's id. */
   item: ListItemId;
-  _item: ListRow;
+  /** The record that the row was made from. */
+  _item: Row;
+  /** Whether the key below the rows is on, when there is one. */
   toggleOn?: boolean;
 }
 

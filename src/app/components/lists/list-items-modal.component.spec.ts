@@ -2,18 +2,20 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
-import type { ListItemEvent, ListReset } from './list-item';
+import { html } from '../../core/formats/markup.rules';
+import type { ListItemEvent, ListReset, ListRow } from './list-item';
 import { ListItemsModalComponent } from './list-items-modal.component';
+import type { ListOptions } from './list-options';
 
 const settled = () => new Promise((done) => setTimeout(done));
 
-async function openList(inputs: Record<string, unknown>) {
+async function openList<Row extends object = ListRow>(options: ListOptions<Row>) {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
   const cloud = TestBed.inject(HttpTestingController);
-  const fixture = TestBed.createComponent(ListItemsModalComponent);
-  const picked: ListItemEvent[] = [];
+  const fixture = TestBed.createComponent(ListItemsModalComponent<Row>);
+  const picked: ListItemEvent<Row>[] = [];
   fixture.componentInstance.itemClick.subscribe((event) => picked.push(event));
-  Object.entries(inputs).forEach(([name, value]) => fixture.componentRef.setInput(name, value));
+  fixture.componentRef.setInput('options', options);
   const element = fixture.nativeElement as HTMLElement;
   const redraw = async () => {
     await settled();
@@ -40,15 +42,29 @@ async function openList(inputs: Record<string, unknown>) {
   };
 }
 
-const remote = { useSearch: true, searchUrl: '/v2/products/' };
+const products = {
+  url: '/v2/products/',
+  row: ({ id, description }: { id: number; description: string; family?: string }) => ({
+    id,
+    title: html`${description}`,
+  }),
+};
 
-it('hands a touched row back with the keys of its record, whose texts are no markup', async () => {
-  const list = await openList({ ...remote, searchItemsExtraKeys: ['family', 'colour'] });
+it('hands a touched row back with its record, whose texts are no markup', async () => {
+  const list = await openList({ endpoint: products });
   await list.answer([{ id: 5, description: 'Silva <Lda>', family: 'Cafés' }]);
   expect(list.rows()).toEqual(['Silva <Lda>']);
   list.element.querySelector<HTMLElement>('li button')!.click();
-  expect(list.picked).toMatchObject([{ item: 5, _item: { id: 5, family: 'Cafés', colour: '' } }]);
-  expect(list.picked[0]).not.toHaveProperty('toggleOn');
+  expect(list.picked).toEqual([{ item: 5, _item: { id: 5, description: 'Silva <Lda>', family: 'Cafés' } }]);
+});
+
+it('lets nobody touch the rows of an older question', async () => {
+  const list = await openList({ endpoint: products });
+  await list.answer([{ id: 1, description: 'Adriana' }]);
+  const isTouchable = () => !list.element.querySelector('li button')!.closest('[inert]');
+  expect(isTouchable()).toBe(true);
+  await list.search('zulmira');
+  expect(isTouchable()).toBe(false);
 });
 
 it('starts anew without the search text when a filter changes, and keeps both when it loads again', async () => {
@@ -58,10 +74,9 @@ it('starts anew without the search text when a filter changes, and keeps both wh
     { value: 'paid', text: 'Pago' },
   ];
   const list = await openList({
-    ...remote,
     searchTerm: 'abc',
     onReset,
-    searchItemsFilters: [{ id: 'status', segment: true, options }],
+    endpoint: { ...products, filters: [{ id: 'status', segment: true, options }] },
   });
   expect(await list.answer([])).toBe('/v2/products/?&search=abc&limit=15');
   expect(list.rows()).toEqual(['Não foram encontrados registos.']);
@@ -75,8 +90,8 @@ it('starts anew without the search text when a filter changes, and keeps both wh
 });
 
 it('shows rows in memory a step at a time, and searches all of them', async () => {
-  const all = Array.from({ length: 26 }, (_, at) => ({ id: at + 1, title: `Cliente ${at + 1}` }));
-  const list = await openList({ usePagination: true, all });
+  const items = Array.from({ length: 26 }, (_, at) => ({ id: at + 1, title: `Cliente ${at + 1}` }));
+  const list = await openList({ pagination: {}, items });
   const more = () => list.element.querySelector<HTMLElement>('.more');
   expect(list.rows()).toHaveLength(25);
   more()!.click();

@@ -1,4 +1,3 @@
-import { HttpClient } from '@angular/common/http';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -6,6 +5,7 @@ import {
   effect,
   ElementRef,
   inject,
+  input,
   linkedSignal,
   OnDestroy,
   output,
@@ -18,10 +18,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import type { RefresherCustomEvent } from '@ionic/angular';
-import { firstValueFrom } from 'rxjs';
-import { DatesService } from '../../core/formats/dates.service';
-import { escapeHtml } from '../../core/formats/markup.rules';
-import { ImagesService } from '../../core/images/images.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { whenPresented } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -29,33 +25,24 @@ import { isSameId } from '../../core/utils/values.rules';
 import { CardInfoComponent } from '../cards/card-info.component';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
-import { ListDialogOptions } from './list-dialog-options';
+import { EndpointList } from './endpoint-list';
 import { ListExtraComponent } from './list-extra.component';
-import { FilterChoice, ListFiltersComponent } from './list-filters.component';
-import { GroupDates, withGroupHeaders } from './list-groups.rules';
-import type {
-  ListDialogAction,
-  ListItem,
-  ListItemEvent,
-  ListItemId,
-  ListPage,
-  ListReset,
-  ListRow,
-} from './list-item';
+import { type FilterChoice, ListFiltersComponent } from './list-filters.component';
+import type { ListDialogAction, ListItem, ListItemEvent, ListItemId, ListReset, ListRow } from './list-item';
 import { ListItemsComponent } from './list-items.component';
-import { listRow } from './list-mapping.rules';
-import { listAddress } from './list-query.rules';
+import type { ListOptions } from './list-options';
 import { ListSearchComponent } from './list-search.component';
+import { ListTilesComponent } from './list-tiles.component';
 import { LocalList } from './local-list';
-import { readPage, RemoteList } from './remote-list';
 
 const TYPING_PAUSE = 500;
 const NEAR_THE_END = 100;
 const NOTHING_FOUND: ListItem = { title: 'Não foram encontrados registos.', align: 'center' };
+const NO_ITEMS: readonly ListItem[] = [];
 
 /**
- * A list with search, over a list endpoint or over rows in memory. It only reports what was touched:
- * whoever opened it decides, and closes it.
+ * A list with search, over a list endpoint or over rows in memory: opened by `ListsService`, or the body
+ * of a page. It only reports what was touched: whoever shows it decides what happens.
  */
 @Component({
   selector: 'component-list-items-modal',
@@ -70,92 +57,102 @@ const NOTHING_FOUND: ListItem = { title: 'Não foram encontrados registos.', ali
     ListFiltersComponent,
     ListItemsComponent,
     ListSearchComponent,
+    ListTilesComponent,
     PageHeaderComponent,
   ],
   templateUrl: './list-items-modal.component.html',
   styleUrl: './list-items-modal.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(keydown.escape)': 'useDismiss() && !isRoute() && dismiss.emit()' },
+  host: { '(keydown.escape)': 'canLeave() && dismiss.emit()' },
 })
-export class ListItemsModalComponent extends ListDialogOptions implements OnDestroy {
+export class ListItemsModalComponent<Row extends object = ListRow> implements OnDestroy {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly http = inject(HttpClient);
-  private readonly dates = inject(DatesService);
-  private readonly images = inject(ImagesService);
   private readonly loaders = inject(LoadersService);
-  protected readonly platform = inject(PlatformService);
+  protected readonly isWeb = inject(PlatformService).isWeb;
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
   private readonly search = viewChild(ListSearchComponent);
 
-  readonly itemClick = output<ListItemEvent>();
-  readonly itemAction = output<ListItemEvent>();
-  readonly itemDelete = output<ListItemEvent>();
+  readonly options = input.required<ListOptions<Row>>();
+
+  readonly itemClick = output<ListItemEvent<Row>>();
+  readonly itemAction = output<ListItemEvent<Row>>();
+  readonly itemDelete = output<ListItemEvent<Row>>();
   readonly buttonClick = output();
   readonly actionClick = output<ListDialogAction['id']>();
   readonly mainButtonClick = output();
   readonly extraButtonClick = output();
   readonly extraSecondaryButtonClick = output();
+  /** The operator wants to leave without a choice; whoever opened the list closes it. */
   readonly dismiss = output();
 
-  protected readonly term = linkedSignal(() => this.searchTerm());
-  protected readonly filters = linkedSignal(() => this.searchItemsFilters());
-  protected readonly isOn = linkedSignal(() => this.toggleOn());
+  protected readonly canLeave = computed(() => {
+    const { useDismiss = true, isRoute } = this.options();
+    return useDismiss && !isRoute;
+  });
+  protected readonly header = computed(() => ({
+    subTitleColor: 'white',
+    ...this.options(),
+    useDismiss: this.canLeave(),
+  }));
+
+  // The host may hand over its options anew at any time: what the operator has typed and switched stays.
+  private readonly givenTerm = computed(() => this.options().searchTerm ?? '');
+  protected readonly term = linkedSignal(() => this.givenTerm());
+  private readonly givenToggle = computed(() => this.options().toggleButton?.on ?? false);
+  protected readonly isOn = linkedSignal(() => this.givenToggle());
+  private readonly givenItems = computed(() => this.options().items ?? NO_ITEMS);
   /** The host's rows, until it sends others on `onReset`. */
-  private readonly given = linkedSignal(() => (this.usePagination() ? this.all() : this.items()));
+  private readonly items = linkedSignal(() => this.givenItems());
 
-  private readonly groupDates: GroupDates = {
-    daysFromToday: (date) => Number(this.dates.inDays(this.dates.todayStr, date)),
-    longDate: (date) => this.dates.getLocaleDateString(date),
-  };
-
-  protected readonly isRemote = computed(() => this.useSearch() && !!this.searchUrl());
-  protected readonly remote = new RemoteList((offset, limit) => this.askPage(offset, limit));
-  protected readonly local = new LocalList(this.given, this.term, this.paging);
+  private readonly url = computed(() => this.options().endpoint?.url);
+  protected readonly remote = new EndpointList<Row>(
+    computed(() => this.options().endpoint),
+    this.term,
+  );
+  private readonly local = new LocalList(
+    this.items,
+    this.term,
+    computed(() => this.options().pagination),
+  );
+  protected readonly isRemote = computed(() => !!this.url());
+  /** Rows that answer an older question can't be touched: they are about to change under the finger. */
+  protected readonly isWaiting = computed(
+    () => this.remote.pages.isLoading() || this.remote.pages.isOutdated(),
+  );
+  protected readonly isUnanswered = computed(() => {
+    const { hasFailed, rows, isOutdated } = this.remote.pages;
+    return hasFailed() && (!rows() || isOutdated());
+  });
   protected readonly hasMore = computed(() =>
-    this.isRemote() ? this.remote.hasPages() : this.local.hasMore(),
+    this.isRemote() ? this.remote.pages.hasPages() : this.local.hasMore(),
   );
   protected readonly canAskMore = computed(() =>
-    this.isRemote() ? this.remote.canAskMore() : this.local.hasMore(),
+    this.isRemote() ? this.remote.pages.canAskMore() : this.local.hasMore(),
   );
-  private readonly remoteRows = computed<readonly ListItem[]>(() => {
-    const rows = this.remote.rows();
-    if (!rows) return this.given();
-    const header: ListItem = {
-      type: 'header',
-      title: this.searchItemHeaderTitle(),
-      subTitle: this.searchItemHeaderSubTitle(),
-    };
-    return [
-      ...(this.useSearchItemHeader() ? [header] : []),
-      ...withGroupHeaders(rows, this.grouping(), this.groupDates),
-    ];
-  });
   protected readonly rows = computed(() => {
-    const rows = this.isRemote() ? this.remoteRows() : this.local.rows();
+    const rows = this.isRemote() ? (this.remote.rows() ?? this.items()) : this.local.rows();
     return this.isEmpty() ? [...rows, NOTHING_FOUND] : rows;
   });
-  private readonly isEmpty = computed(() =>
-    this.isRemote()
-      ? this.remote.isEmpty()
-      : this.term()
-        ? !this.local.rows().some((row) => row.type !== 'header')
-        : !this.local.rows().length && !this.isRoute(),
-  );
+  private readonly isEmpty = computed(() => {
+    if (this.isRemote()) return this.remote.pages.isEmpty();
+    if (this.term()) return !this.local.rows().some((row) => row.type !== 'header');
+    return !this.local.rows().length && !this.options().isRoute;
+  });
 
   private typingPause?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    super();
     whenPresented(this.host, () => {
-      const search = this.platform.isWeb ? this.search() : undefined;
+      const search = this.isWeb ? this.search() : undefined;
       if (search) search.focus();
       else this.body().nativeElement.focus();
     });
     effect(() => {
-      if (this.isRemote()) untracked(() => void this.load());
+      if (this.url()) untracked(() => void this.load());
     });
+    const onReset = computed(() => this.options().onReset);
     effect((onCleanup) => {
-      const listening = this.onReset()?.subscribe((reset) => this.reset(reset));
+      const listening = onReset()?.subscribe((reset) => this.reset(reset));
       onCleanup(() => listening?.unsubscribe());
     });
   }
@@ -173,15 +170,15 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
   }
 
   protected onFilter({ filter, value }: FilterChoice): void {
-    this.filters.update((filters) => filters.map((one) => (one === filter ? { ...one, model: value } : one)));
+    this.remote.choose(filter.id, value);
     this.term.set('');
-    if (this.isRemote()) void this.load();
+    void this.load();
   }
 
   protected async load(): Promise<void> {
     clearTimeout(this.typingPause);
     try {
-      if (!(await this.remote.load(this.platform.isTablet ? 20 : 15))) return;
+      if (!(await this.remote.load())) return;
       this.scrollToTop();
       this.focusSearch();
     } catch (error) {
@@ -192,7 +189,7 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
   protected async loadMore(): Promise<void> {
     if (!this.isRemote()) return this.local.showMore();
     try {
-      if (await this.remote.loadMore()) this.focusSearch();
+      if (await this.remote.pages.loadMore()) this.focusSearch();
     } catch (error) {
       this.showFailure(error);
     }
@@ -206,18 +203,21 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
   protected onScroll(scroller: HTMLElement): void {
     const isNearTheEnd = scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight < NEAR_THE_END;
     // After a failure only the button asks again, or every movement of the finger would bring the next alert.
-    if (isNearTheEnd && this.canAskMore() && !this.remote.hasFailed()) void this.loadMore();
+    if (isNearTheEnd && this.canAskMore() && !this.remote.pages.hasFailed()) void this.loadMore();
   }
 
   protected onHeaderButton(): void {
-    if (this.buttonIcon() === 'refresh-outline') this.refresh();
+    if (this.options().button?.icon === 'refresh-outline') this.refresh();
     this.buttonClick.emit();
   }
 
-  protected report(to: OutputEmitterRef<ListItemEvent>, id: ListItemId): void {
+  protected report(to: OutputEmitterRef<ListItemEvent<Row>>, id: ListItemId): void {
     this.search()?.closeKeyboard();
-    const _item = (this.rows().find((row) => isSameId(row.id, id)) ?? {}) as ListRow;
-    to.emit({ item: id, _item, ...(this.useToggleButton() && { toggleOn: this.isOn() }) });
+    const item = this.rows().find((row) => isSameId(row.id, id));
+    if (!item) return;
+    // A row in memory is its host's own record.
+    const _item = this.remote.recordOf(item) ?? (item as Row);
+    to.emit({ item: id, _item, ...(this.options().toggleButton?.onText && { toggleOn: this.isOn() }) });
   }
 
   protected onMainButton(): void {
@@ -225,13 +225,9 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
     this.mainButtonClick.emit();
   }
 
-  protected asMarkup(lines: readonly string[]): string[] {
-    return lines.map(escapeHtml);
-  }
-
   private reset(reset: ListReset): void {
     if (this.isRemote()) return this.refresh();
-    if (Array.isArray(reset)) this.given.set(reset);
+    if (Array.isArray(reset)) this.items.set(reset);
   }
 
   private refresh(): void {
@@ -239,23 +235,8 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
     void this.loaders.showWhile('A Carregar Items...<br>Por Favor Aguarde.', () => this.load());
   }
 
-  private async askPage(offset: number, limit: number): Promise<{ rows: ListRow[]; total: number }> {
-    const address = listAddress(this.searchUrl(), {
-      search: this.term(),
-      limit,
-      offset,
-      filters: this.filters(),
-      orderBy: this.searchItemsOrderBy(),
-      orderDirection: this.searchItemsOrderDirection(),
-    });
-    const page = await firstValueFrom(this.http.get<ListPage>(address));
-    const { rows, total } = readPage(page, this.searchItemsKey(), this.searchItemsCountKey());
-    const imagePath = (reference: string) => this.images.getImagePath(reference);
-    return { rows: rows.map((row) => listRow(row, this.rowMapping(), imagePath)), total };
-  }
-
   private showFailure(error: unknown): void {
-    this.loaders.handleLoadingMessageError(this.title() || 'Registos', error);
+    this.loaders.handleLoadingMessageError(this.options().title || 'Registos', error);
   }
 
   private scrollToTop(): void {
@@ -268,6 +249,6 @@ export class ListItemsModalComponent extends ListDialogOptions implements OnDest
     const overlays = 'ion-modal, ion-popover, ion-alert';
     const isElsewhere =
       focused && focused !== document.body && focused.closest(overlays) !== this.host.closest(overlays);
-    if (this.platform.isWeb && !isElsewhere && !focused?.matches(':focus-visible')) this.search()?.focus();
+    if (this.isWeb && !isElsewhere && !focused?.matches(':focus-visible')) this.search()?.focus();
   }
 }

@@ -27,9 +27,9 @@ export function searchOver<Item extends ListItem>(items: readonly Item[]): (term
 export function sortedBy<Item extends ListItem>(
   items: readonly Item[],
   key: string,
-  direction: string,
+  direction = 'asc',
 ): Item[] {
-  const value = (item: Item) => (item as ListRow)[key];
+  const value = (item: Item) => (item as ListRow)[key] as string | number;
   const sign = direction === 'desc' ? -1 : 1;
   return [...items].sort((a, b) => (value(a) < value(b) ? -sign : value(a) > value(b) ? sign : 0));
 }

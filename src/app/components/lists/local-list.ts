@@ -1,41 +1,37 @@
 import { computed, linkedSignal, Signal } from '@angular/core';
 import type { ListItem } from './list-item';
+import type { ListPagination } from './list-options';
 import { searchOver, sortedBy, withLetterHeaders } from './list-search.rules';
 
-export interface LocalPaging {
-  step: number;
-  orderBy: string;
-  direction: string;
-  useHeaders: boolean;
-}
+const USUAL_LIMIT = 25;
 
-/** Rows in memory: searched, and a page at a time when there is a paging. */
+/** Rows in memory: searched, and a page at a time when there is a pagination. */
 export class LocalList {
   private readonly search = computed(() => {
-    const { orderBy = '', direction = 'asc' } = this.paging() ?? {};
-    return searchOver(orderBy ? sortedBy(this.all(), orderBy, direction) : this.all());
+    const { orderBy, orderDirection } = this.pagination() ?? {};
+    return searchOver(orderBy ? sortedBy(this.all(), orderBy, orderDirection) : this.all());
   });
   private readonly found = computed(() => this.search()(this.term()));
-  private readonly limit = linkedSignal({
-    source: this.found,
-    computation: () => this.paging()?.step ?? Infinity,
+  private readonly step = computed(() => {
+    const pagination = this.pagination();
+    return pagination ? (pagination.limit ?? USUAL_LIMIT) : Infinity;
   });
+  private readonly limit = linkedSignal({ source: this.found, computation: () => this.step() });
 
   readonly hasMore = computed(() => this.limit() < this.found().length);
   readonly rows = computed(() => {
-    const paging = this.paging();
-    if (!paging) return this.found();
-    const shown = this.found().slice(0, this.limit());
-    return paging.useHeaders ? withLetterHeaders(shown, paging.orderBy) : shown;
+    const { orderBy, useHeaders } = this.pagination() ?? {};
+    const shown = this.hasMore() ? this.found().slice(0, this.limit()) : this.found();
+    return useHeaders && orderBy ? withLetterHeaders(shown, orderBy) : shown;
   });
 
   constructor(
     private readonly all: Signal<readonly ListItem[]>,
     private readonly term: Signal<string>,
-    private readonly paging: Signal<LocalPaging | null>,
+    private readonly pagination: Signal<ListPagination | undefined>,
   ) {}
 
   showMore(): void {
-    if (this.hasMore()) this.limit.update((limit) => limit + (this.paging()?.step ?? 0));
+    if (this.hasMore()) this.limit.update((limit) => limit + this.step());
   }
 }

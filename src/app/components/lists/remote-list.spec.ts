@@ -1,4 +1,4 @@
-import type { ListRow } from './list-item';
+import { signal } from '@angular/core';
 import { RemoteList } from './remote-list';
 
 interface Question {
@@ -11,13 +11,15 @@ interface Question {
 function aList() {
   const questions: Question[] = [];
   const settle = () => new Promise<void>((resolve) => setTimeout(resolve));
-  const list = new RemoteList(
+  const asked = signal('');
+  const list = new RemoteList<string>(
+    asked,
     (offset) =>
       new Promise((resolve, reject) => {
         questions.push({
           offset,
           answer: (titles, total = titles.length) => {
-            resolve({ rows: titles.map((title): ListRow => ({ title })), total });
+            resolve({ rows: titles, total });
             return settle();
           },
           fail: () => {
@@ -27,7 +29,7 @@ function aList() {
         });
       }),
   );
-  return { list, questions, titles: () => list.rows()?.map((row) => row.title) };
+  return { list, questions, asked, titles: () => list.rows() };
 }
 
 it('shows the reply to the newest question, whichever comes last', async () => {
@@ -38,6 +40,18 @@ it('shows the reply to the newest question, whichever comes last', async () => {
   await questions[0]!.answer(['velho']);
   expect(titles()).toEqual(['novo']);
   expect(await Promise.all([older, newer])).toEqual([false, true]);
+});
+
+it('knows that its rows answer what was asked before', async () => {
+  const { list, questions, asked } = aList();
+  void list.load(15);
+  await questions[0]!.answer(['Adriana']);
+  expect(list.isOutdated()).toBe(false);
+  asked.set('zulmira');
+  expect(list.isOutdated()).toBe(true);
+  void list.load(15);
+  await questions[1]!.answer(['Zulmira']);
+  expect(list.isOutdated()).toBe(false);
 });
 
 it('drops the next page of a list that is being asked for anew', async () => {

@@ -1,16 +1,16 @@
-import { computed, signal } from '@angular/core';
-import type { ListPage, ListRow } from './list-item';
+import { computed, signal, type Signal, untracked } from '@angular/core';
 
-interface Reply {
-  rows: ListRow[];
+interface Reply<Row> {
+  rows: Row[];
   total: number;
+  question: string;
 }
 
 type State = 'idle' | 'loading' | 'loading-more' | 'failed';
 
 /** The rows of a list endpoint, page by page. Only the reply to the newest question counts. */
-export class RemoteList {
-  private readonly reply = signal<Reply | null>(null);
+export class RemoteList<Row> {
+  private readonly reply = signal<Reply<Row> | null>(null);
   private readonly state = signal<State>('idle');
   private newest = 0;
   private readonly offset = signal(0);
@@ -18,6 +18,11 @@ export class RemoteList {
 
   /** Nothing until the first reply. */
   readonly rows = computed(() => this.reply()?.rows ?? null);
+  /** The rows answer what was typed or chosen before. */
+  readonly isOutdated = computed(() => {
+    const reply = this.reply();
+    return !!reply && reply.question !== this.question();
+  });
   readonly isEmpty = computed(() => this.reply()?.total === 0);
   readonly hasPages = computed(() => (this.reply()?.total ?? 0) > this.pageSize);
   /** Also once beyond the end: the total may have grown. */
@@ -26,50 +31,43 @@ export class RemoteList {
   readonly isLoadingMore = computed(() => this.state() === 'loading-more');
   readonly hasFailed = computed(() => this.state() === 'failed');
 
-  constructor(private readonly ask: (offset: number, limit: number) => Promise<Reply>) {}
+  /** `question` is all that is asked for except the page: search text, filters, order. */
+  constructor(
+    private readonly question: Signal<string>,
+    private readonly ask: (offset: number, limit: number) => Promise<{ rows: Row[]; total: number }>,
+  ) {}
 
   /** Starts from the first page. Answers false when a newer question has made this one void. */
   load(pageSize: number): Promise<boolean> {
     this.pageSize = pageSize;
-    return this.request('loading', 0, (reply) => reply);
+    return this.request('loading', 0, []);
   }
 
   /** Answers false when there was nothing to ask, or the answer came too late. */
   async loadMore(): Promise<boolean> {
-    const shown = this.reply();
-    if (!shown || this.isLoading() || this.isLoadingMore() || !this.canAskMore()) return false;
-    return this.request('loading-more', this.offset() + this.pageSize, ({ rows, total }) => ({
-      rows: [...shown.rows, ...rows],
-      total,
-    }));
+    const shown = this.rows();
+    if (!shown || this.isLoading() || this.isLoadingMore() || this.isOutdated() || !this.canAskMore()) {
+      return false;
+    }
+    return this.request('loading-more', this.offset() + this.pageSize, shown);
   }
 
-  private async request(state: State, offset: number, show: (reply: Reply) => Reply): Promise<boolean> {
-    const question = ++this.newest;
+  private async request(state: State, offset: number, before: readonly Row[]): Promise<boolean> {
+    const number = ++this.newest;
+    const question = untracked(this.question);
     this.state.set(state);
     try {
-      const reply = await this.ask(offset, this.pageSize);
-      if (question !== this.newest) return false;
+      const { rows, total } = await this.ask(offset, this.pageSize);
+      if (number !== this.newest) return false;
       // Moved only now: a page that failed is asked for again.
       this.offset.set(offset);
-      this.reply.set(show(reply));
+      this.reply.set({ rows: [...before, ...rows], total, question });
       this.state.set('idle');
       return true;
     } catch (error) {
-      if (question !== this.newest) return false;
+      if (number !== this.newest) return false;
       this.state.set('failed');
       throw error;
     }
   }
-}
-
-/** Reads a reply whose rows and total may stand under keys of its own. */
-export function readPage(
-  page: ListPage | Record<string, any>,
-  rowsKey: string,
-  totalKey: string,
-): { rows: Record<string, any>[]; total: number } {
-  const found = (page as Record<string, any>)?.[rowsKey];
-  const rows = Array.isArray(found) ? found : [];
-  return { rows, total: Number((page as Record<string, any>)?.[totalKey]) || rows.length };
 }

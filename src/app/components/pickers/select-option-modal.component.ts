@@ -15,7 +15,6 @@ import { flashActiveButton } from '../../core/utils';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
 import type { GridOption, OptionValue } from './select-option';
-import { isCurrent } from './select-option.rules';
 
 /** A few options as large keys. */
 @Component({
@@ -30,12 +29,8 @@ export class SelectOptionModalComponent {
   protected readonly isWeb = inject(PlatformService).isWeb;
 
   readonly title = input('Seleccione uma Opção');
-  readonly useSubTitle = input(false);
   readonly subTitle = input('');
   readonly options = input<readonly GridOption[]>([]);
-  /** The current choice. */
-  readonly option = input<OptionValue | null>(null);
-  readonly useFooter = input(true);
   readonly useDismiss = input(true);
   readonly optionClick = output<OptionValue>();
   readonly dismiss = output();
@@ -52,10 +47,6 @@ export class SelectOptionModalComponent {
   protected pick(option: GridOption, event: Event): void {
     flashActiveButton(event, '.options');
     this.optionClick.emit(option.value);
-  }
-
-  protected isChosen(option: GridOption): boolean {
-    return option.active || isCurrent(option.value, this.option());
   }
 
   /** In a wall of tinted keys nothing stands out: only the current choice and signals keep a fill. */

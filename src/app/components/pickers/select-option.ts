@@ -40,7 +40,6 @@ export interface SelectOption<V extends OptionValue = OptionValue> {
 
 export interface PickerDialog {
   title?: string;
-  useSubTitle?: boolean;
   subTitle?: string;
   cssClass?: string;
   size?: string;

@@ -5,7 +5,7 @@ import { stripHtmlTags } from '../../core/formats/markup.rules';
 import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
-import { ListItemsModalComponent } from '../lists/list-items-modal.component';
+import { ListsService } from '../lists/lists.service';
 import { ItemDates, pickerRows } from './item-list.rules';
 import { RadioSelectComponent } from './radio-select.component';
 import type {
@@ -25,6 +25,7 @@ export class SelectorsService {
   private readonly auth = inject(AuthService);
   private readonly dates = inject(DatesService);
   private readonly dialogs = inject(Dialogs);
+  private readonly lists = inject(ListsService);
   private readonly platform = inject(PlatformService);
 
   /** `inGrid` keeps the choice a short question on phones too, where it would else be a list. */
@@ -47,19 +48,15 @@ export class SelectorsService {
     dialog: SelectItemDialog = {},
   ): Promise<V> {
     const { cssClass, size, search, hideSearch } = dialog;
-    return this.choice(dialog, (inputs, pick, leave) =>
-      this.dialogs.open(ListItemsModalComponent, {
-        label: stripHtmlTags(inputs.title),
-        inputs: {
-          ...inputs,
-          items: pickerRows(items, current, dialog, this.itemDates),
-          hideSearch: !search && hideSearch !== false,
-        },
-        on: { itemClick: ({ item }) => (item ? pick(item as V) : leave()), dismiss: leave },
+    return this.choice(dialog, (heading, pick, leave) =>
+      this.lists.open({
+        ...heading,
+        items: pickerRows(items, current, dialog, this.itemDates),
+        hideSearch: !search && hideSearch !== false,
+        itemClick: ({ item }) => (item ? pick(item as V) : leave()),
         cssClass: [items.length <= 4 ? 'modal-medium' : 'modal-large', cssClass, size && `modal-${size}`]
           .filter(Boolean)
           .join(' '),
-        backdropDismiss: false,
       }),
     );
   }
@@ -70,14 +67,13 @@ export class SelectorsService {
     dialog: SelectOptionDialog,
   ): Promise<V> {
     const isUprightPhone = this.platform.isMobile && this.platform.isDevicePortrait();
-    return this.choice(dialog, (inputs, pick, leave) =>
+    return this.choice(dialog, (heading, pick, leave) =>
       this.dialogs.open(SelectOptionModalComponent, {
-        label: stripHtmlTags(inputs.title),
+        label: stripHtmlTags(heading.title),
         inputs: {
-          ...inputs,
-          useDismiss: inputs.useDismiss && dialog.useDismiss !== false,
+          ...heading,
+          useDismiss: heading.useDismiss && dialog.useDismiss !== false,
           options: gridOptions(options, current, dialog, isUprightPhone),
-          option: current ?? null,
         },
         on: { optionClick: (value) => pick(value as V), dismiss: leave },
         cssClass: `${gridDialogClass(options.length, dialog, this.platform.isTablet)} modal-auto`,
@@ -90,38 +86,30 @@ export class SelectorsService {
     options: readonly SelectOption<V>[],
     dialog: SelectOptionDialog,
   ): Promise<V> {
-    return this.choice(dialog, (inputs, pick, leave) =>
+    return this.choice(dialog, (heading, pick, leave) =>
       this.dialogs.open(RadioSelectComponent, {
-        label: stripHtmlTags(inputs.title),
+        label: stripHtmlTags(heading.title),
         inputs: {
-          title: stripHtmlTags(inputs.title),
-          subTitle: stripHtmlTags(inputs.subTitle),
-          useDismiss: inputs.useDismiss,
+          title: stripHtmlTags(heading.title),
+          subTitle: stripHtmlTags(heading.subTitle),
+          useDismiss: heading.useDismiss,
           options: gridOptions(options, null, dialog, false).filter((option) => !option.isHeader),
         },
         on: { optionClick: (value) => pick(value as V), dismiss: leave },
         cssClass: 'modal-extra-small',
-        backdropDismiss: inputs.useDismiss,
+        backdropDismiss: heading.useDismiss,
       }),
     );
   }
 
   /** Waits for the first choice in the dialog that `open` opens. */
   private choice<V extends OptionValue>(
-    {
-      title,
-      useSubTitle = false,
-      subTitle = '',
-      backdropDismiss = true,
-      required = false,
-      skipDismiss,
-    }: PickerDialog,
-    open: (inputs: PickerInputs, pick: (value: V) => void, leave: () => void) => DialogHandle,
+    { title, subTitle = '', backdropDismiss = true, required = false, skipDismiss }: PickerDialog,
+    open: (heading: PickerHeading, pick: (value: V) => void, leave: () => void) => DialogHandle,
   ): Promise<V> {
     return new Promise<V>((resolve, reject) => {
-      const inputs = {
+      const heading = {
         title: pickerTitle(title),
-        useSubTitle,
         subTitle,
         useDismiss: backdropDismiss && !required,
       };
@@ -130,7 +118,7 @@ export class SelectorsService {
         resolve(value);
         if (!skipDismiss) void dialog.close();
       };
-      const dialog = open(inputs, pick, leave);
+      const dialog = open(heading, pick, leave);
       void dialog.closed.then(() => reject(new Cancelled()));
     });
   }
@@ -152,9 +140,8 @@ export class SelectorsService {
   };
 }
 
-interface PickerInputs {
+interface PickerHeading {
   title: string;
-  useSubTitle: boolean;
   subTitle: string;
   useDismiss: boolean;
 }

@@ -23,10 +23,7 @@ import { reportAddress } from './report-address.rules';
   imports: [FooterScrollerPosComponent, PageHeaderComponent],
   template: `
     <component-page-header
-      [title]="title()"
-      [useSubTitle]="useSubTitle()"
-      [subTitle]="subTitle()"
-      [useDismiss]="true"
+      [options]="{ title: title(), subTitle: subTitle(), useDismiss: true }"
       (dismiss)="dismiss.emit()"
     />
     <div class="tk-paper tk-body">
@@ -41,16 +38,9 @@ import { reportAddress } from './report-address.rules';
       }
     </div>
     <component-footer-scroller-pos
-      cancelIconColor="danger"
-      submitText="Imprimir"
-      submitIcon="print-outline"
-      submitColor="tertiary"
-      submitIconColor="primary"
       [content]="page()"
-      [scrollUpDisabled]="!page()"
-      [scrollDownDisabled]="!page()"
-      [useDismiss]="true"
-      [useSubmit]="isWeb && !!address()"
+      [cancel]="{ iconColor: 'danger' }"
+      [submit]="isWeb && !!address() && printKey"
       (dismiss)="dismiss.emit()"
       (submitClick)="print()"
     />
@@ -70,10 +60,16 @@ import { reportAddress } from './report-address.rules';
 })
 export class OpenReportComponent {
   readonly title = input('');
-  readonly useSubTitle = input(false);
   readonly subTitle = input('');
   readonly url = input('');
   readonly dismiss = output<void>();
+
+  protected readonly printKey = {
+    text: 'Imprimir',
+    icon: 'print-outline',
+    color: 'tertiary',
+    iconColor: 'primary',
+  };
 
   private readonly sanitizer = inject(DomSanitizer);
   protected readonly isWeb = inject(PlatformService).isWeb;

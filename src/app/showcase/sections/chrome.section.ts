@@ -12,10 +12,11 @@ import { Dialogs } from '../../core/overlays/dialogs.service';
   imports: [FooterScrollerPosComponent, PageHeaderComponent],
   template: `
     <component-page-header
-      title="Consulta de Vendas"
-      buttonIcon="refresh-outline"
-      [useButton]="true"
-      [useDismiss]="true"
+      [options]="{
+        title: 'Consulta de Vendas',
+        button: { icon: 'refresh-outline' },
+        useDismiss: true,
+      }"
       (dismiss)="dismiss.emit()"
     />
     <div #body class="tk-rows tk-scroll tk-body has-headers">
@@ -32,8 +33,8 @@ import { Dialogs } from '../../core/overlays/dialogs.service';
     </div>
     <component-footer-scroller-pos
       [content]="body"
-      [useDismiss]="true"
-      [useSubmit]="true"
+      [cancel]="true"
+      [submit]="true"
       (dismiss)="dismiss.emit()"
     />
   `,
@@ -57,27 +58,20 @@ class ExampleDialog {
     <component-pos-sidebar />
     <p class="t-title"><component-logo [useName]="true" /></p>
     <component-page-header
-      title="Resumos &amp; Relatórios"
-      [useMenu]="true"
-      [useHome]="true"
-      [useButton]="true"
+      [options]="{ title: 'Resumos &amp; Relatórios', useMenu: true, home: true, button: {} }"
     />
     <component-page-header
-      title="Cancelar Ficheiro SAF-T(PT) da Padaria e Pastelaria Central de Aveiro e Filhos, Sociedade Unipessoal, Limitada"
-      subTitle="Mês: <b>Julho de 2026</b>"
-      buttonIcon="print-outline"
-      backText="Início"
-      [useBack]="true"
-      [useSubTitle]="true"
-      [useButton]="true"
-      [useDismiss]="true"
+      [options]="{
+        title:
+          'Cancelar Ficheiro SAF-T(PT) da Padaria e Pastelaria Central de Aveiro e Filhos, Sociedade Unipessoal, Limitada',
+        subTitle: 'Mês: <b>Julho de 2026</b>',
+        back: { text: 'Início' },
+        button: { icon: 'print-outline' },
+        useDismiss: true,
+      }"
     />
     <component-page-header
-      title="Novo Cliente"
-      titleAlign="center"
-      [useFormButton]="true"
-      [form]="form"
-      [useBorder]="true"
+      [options]="{ title: 'Novo Cliente', titleAlign: 'center', formButton: { form }, useBorder: true }"
     />
     <input
       class="tk-field"
@@ -98,7 +92,7 @@ class ExampleDialog {
         <button type="button" class="tk-key" (click)="open(size)">{{ size }}</button>
       }
     </div>
-    <component-footer-scroller-pos [useDismiss]="true" />
+    <component-footer-scroller-pos [cancel]="true" />
   `,
   styles: `
     :host {

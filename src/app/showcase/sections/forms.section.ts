@@ -153,12 +153,7 @@ const sections = ({ fields }: RecordForm, instance: FormValues): FormSection[] =
   selector: 'app-section-forms',
   imports: [FormFieldsComponent],
   template: `
-    <component-form-fields
-      #form
-      [fields]="fields"
-      [useHeader]="false"
-      (formFieldChange)="log('mudou ' + $event.id)"
-    />
+    <component-form-fields #form [options]="{ fields }" (formFieldChange)="log('mudou ' + $event.id)" />
     <div class="tk-footer">
       <button type="button" class="tk-key" (click)="log(json(form.getFormData()))">Ler Valores</button>
       <button type="button" class="tk-key" (click)="form.clearForm()">Limpar</button>
@@ -246,20 +241,22 @@ export class FormsSection {
   protected async openWithExtras(): Promise<void> {
     const values = await this.forms.open({
       title: 'Anular Documento',
-      useSubTitle: true,
       subTitle: 'FS A/2417, 7,35 €',
       fields: [{ fields: [{ id: 'reason', type: 'textarea', label: 'Motivo', rows: 3, required: true }] }],
-      useToggleButton: true,
-      toggleOffText: 'Devolver Stock',
-      toggleOnText: 'Stock Devolvido',
-      toggleHelpText: 'Os artigos voltam ao armazém de onde saíram.',
-      useExtraButton: true,
-      extraButtonText: 'Ver Documento',
-      extraButtonIcon: 'document-text-outline',
-      extraButtonHelpText: 'O documento já foi <b>comunicado</b>.',
-      extraButtonHelpText2: 'A anulação segue hoje para a Autoridade Tributária.',
+      toggleButton: {
+        offText: 'Devolver Stock',
+        onText: 'Stock Devolvido',
+        helpText: 'Os artigos voltam ao armazém de onde saíram.',
+      },
+      extraButton: {
+        text: 'Ver Documento',
+        icon: 'document-text-outline',
+        helpTexts: [
+          'O documento já foi <b>comunicado</b>.',
+          'A anulação segue hoje para a Autoridade Tributária.',
+        ],
+      },
       extraButtonClick: (form) => this.log(this.json(form.getFormData())),
-      useActions: true,
       actions: [
         { id: 'print', text: 'Imprimir', icon: 'print-outline' },
         { id: 'delete', text: 'Apagar', icon: 'trash-outline', color: 'danger' },

@@ -19,10 +19,7 @@ const names = [
   imports: [ListItemsModalComponent],
   template: `
     <component-list-items-modal
-      [isRoute]="true"
-      [usePageHeader]="false"
-      [hideScroller]="true"
-      [items]="items()"
+      [options]="{ isRoute: true, usePageHeader: false, hideScroller: true, items: items() }"
       (itemClick)="picked.set($event.item)"
     />
     <output>{{ picked() }}</output>

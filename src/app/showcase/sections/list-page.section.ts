@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { ListItemsModalComponent } from '../../components/lists/list-items-modal.component';
+import type { ListOptions } from '../../components/lists/list-options';
 
 /** The list dialog as the body of a page, with everything that can stand around its rows. */
 @Component({
@@ -7,32 +8,7 @@ import { ListItemsModalComponent } from '../../components/lists/list-items-modal
   imports: [ListItemsModalComponent],
   template: `
     <component-list-items-modal
-      title="Terminal"
-      cardTitle="Balcão"
-      cardSubTitle="Café Central, Baixa"
-      cardBadgeTitle="Activo"
-      cardBadgeColor="success"
-      toggleHelpText="Só os terminais activos podem vender."
-      toggleOnText="Terminal Activo"
-      toggleOffText="Terminal Inactivo"
-      extraButtonText="Tentar Novamente"
-      extraButtonIcon="refresh-outline"
-      extraButtonHelpText="Verifique se a impressora está ligada."
-      extraButtonHelpText2="O papel tem de estar colocado."
-      extraSecondaryButtonText="Ajuda"
-      extraSecondaryButtonHelpText="Prima <b>Ajuda</b> para falar connosco."
-      mainButtonTitle="Novo Terminal"
-      [isRoute]="true"
-      [useHome]="true"
-      [hideSearch]="true"
-      [useCard]="true"
-      [useActions]="true"
-      [actions]="actions"
-      [items]="items"
-      [useToggleButton]="true"
-      [useExtraButton]="true"
-      [useExtraSecondaryButton]="true"
-      [useMainButton]="true"
+      [options]="terminal"
       (itemClick)="said.set('Linha ' + $event.item + ', activo: ' + $event.toggleOn)"
       (actionClick)="said.set('Acção ' + $event)"
       (extraButtonClick)="said.set('Extra')"
@@ -49,14 +25,41 @@ import { ListItemsModalComponent } from '../../components/lists/list-items-modal
 })
 export class ListPageSection {
   protected readonly said = signal('');
-  protected readonly actions = [
-    { id: 'edit', title: 'Editar', icon: 'create-outline', color: 'primary', size: 5 },
-    { type: 'divider', name: 'arrow-forward-outline', size: 2 },
-    { id: 'delete', title: 'Apagar', icon: 'trash-outline', color: 'danger', size: 5 },
-  ];
-  protected readonly items = [
-    { type: 'header', title: 'Impressoras' },
-    { id: 1, title: 'Talões', value: 'Ligada', valueColor: 'success' },
-    { id: 2, title: 'Cozinha', value: 'Desligada', valueColor: 'danger' },
-  ];
+  protected readonly terminal: ListOptions = {
+    title: 'Terminal',
+    isRoute: true,
+    home: true,
+    hideSearch: true,
+    card: {
+      title: 'Balcão',
+      subTitle: 'Café Central, Baixa',
+      badgeTitle: 'Activo',
+      badgeColor: 'success',
+    },
+    actions: [
+      { id: 'edit', title: 'Editar', icon: 'create-outline', color: 'primary', size: 5 },
+      { type: 'divider', name: 'arrow-forward-outline', size: 2 },
+      { id: 'delete', title: 'Apagar', icon: 'trash-outline', color: 'danger', size: 5 },
+    ],
+    items: [
+      { type: 'header', title: 'Impressoras' },
+      { id: 1, title: 'Talões', value: 'Ligada', valueColor: 'success' },
+      { id: 2, title: 'Cozinha', value: 'Desligada', valueColor: 'danger' },
+    ],
+    toggleButton: {
+      onText: 'Terminal Activo',
+      offText: 'Terminal Inactivo',
+      helpText: 'Só os terminais activos podem vender.',
+    },
+    extraButton: {
+      text: 'Tentar Novamente',
+      icon: 'refresh-outline',
+      helpTexts: ['Verifique se a impressora está ligada.', 'O papel tem de estar colocado.'],
+    },
+    extraSecondaryButton: {
+      text: 'Ajuda',
+      helpTexts: ['Prima <b>Ajuda</b> para falar connosco.'],
+    },
+    mainButton: { title: 'Novo Terminal' },
+  };
 }

@@ -2,14 +2,36 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { CashCalculatorService } from '../../components/cash-calculator/cash-calculator.service';
 import { ItemsService } from '../../components/lists/items.service';
 import type { ListItem } from '../../components/lists/list-item';
-import { ListItemsModalComponent } from '../../components/lists/list-items-modal.component';
 import { ListItemsComponent } from '../../components/lists/list-items.component';
+import { ListsService } from '../../components/lists/lists.service';
 import type { SelectOption } from '../../components/pickers/select-option';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { html } from '../../core/formats/markup.rules';
 import { ApiService } from '../../core/http/api.service';
-import { Dialogs } from '../../core/overlays/dialogs.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
+
+interface Product {
+  id: number;
+  code: string;
+  description: string;
+  family: string;
+  unit_price_tax_inc: string;
+}
+interface Customer {
+  id: number;
+  customer_name: string;
+  fiscal_number: string;
+}
+interface Sale {
+  id: number;
+  doc_key: string;
+  document_time: string;
+  party_name: string;
+  payment_method_description: string;
+  payment_term_description: string;
+  is_paid: boolean;
+  total_amount_currency: string;
+}
 
 @Component({
   selector: 'app-section-lists',
@@ -57,7 +79,7 @@ import { UserRecordStore } from '../../core/session/user-record.store';
 export class ListsSection {
   private readonly api = inject(ApiService);
   private readonly cash = inject(CashCalculatorService);
-  private readonly dialogs = inject(Dialogs);
+  private readonly lists = inject(ListsService);
   private readonly texts = inject(ItemsService);
   private readonly store = inject(UserRecordStore);
   private readonly selectors = inject(SelectorsService);
@@ -132,24 +154,23 @@ export class ListsSection {
     { type: 'button', id: 10, title: 'Adicionar', icon: 'add-outline', color: 'success' },
   ];
 
-  /** Needs the simulated cloud service and a session. */
+  /** Needs the simulated cloud service and a session, like the next two. */
   protected openRemote(): void {
-    const dialog = this.dialogs.open(ListItemsModalComponent, {
-      label: 'Lista de Produtos',
-      cssClass: 'modal-large',
-      inputs: {
-        title: 'Lista de Produtos',
-        useButton: true,
-        buttonIcon: 'refresh-outline',
-        useSearch: true,
-        searchUrl: this.api.getEndpoint('products'),
-        searchPlaceholder: 'Pesquise por Código, Descrição...',
-        searchItemsSubTitleKey: (product) => html`Código: <b>${product.code}</b>`,
-        searchItemsValueKey: 'unit_price_tax_inc',
-        searchItemsExtraKeys: ['family', 'family_id'],
-        searchItemsGroupBy: true,
-        searchItemsOrderBy: [{ model: 'family_id,description' }],
-        searchItemsFilters: [
+    this.lists.open<Product>({
+      title: 'Lista de Produtos',
+      button: { icon: 'refresh-outline' },
+      searchPlaceholder: 'Pesquise por Código, Descrição...',
+      endpoint: {
+        url: this.api.getEndpoint('products'),
+        row: ({ id, description, code, unit_price_tax_inc }) => ({
+          id,
+          title: html`${description}`,
+          subTitle: html`Código: <b>${code}</b>`,
+          value: unit_price_tax_inc,
+        }),
+        groupBy: true,
+        orderBy: [{ model: 'family_id,description' }],
+        filters: [
           {
             id: 'is_disabled',
             label: 'Estado',
@@ -171,61 +192,52 @@ export class ListsSection {
           },
         ],
       },
-      on: {
-        itemClick: ({ item, _item }) => {
-          this.answer.set(`Produto: ${item} da família ${_item['family']}`);
-          void dialog.close();
-        },
-        dismiss: () => void dialog.close(),
+      itemClick: ({ item, _item }, dialog) => {
+        this.answer.set(`Produto: ${item} da família ${_item.family}`);
+        void dialog.close();
       },
     });
   }
 
   protected openCustomers(): void {
-    const dialog = this.dialogs.open(ListItemsModalComponent, {
-      label: 'Lista de Clientes',
-      cssClass: 'modal-large',
-      inputs: {
-        title: 'Lista de Clientes',
-        useSearch: true,
-        searchUrl: this.api.getEndpoint('customers'),
-        searchItemsTitleKey: 'customer_name',
-        searchItemsSubTitleKey: 'fiscal_number',
-        searchItemsExtraKeys: ['customer_name'],
-        searchItemsGroupBy: true,
-        searchItemsGroupByLetter: true,
-        searchItemsOrderBy: ['customer_name'],
+    this.lists.open<Customer>({
+      title: 'Lista de Clientes',
+      endpoint: {
+        url: this.api.getEndpoint('customers'),
+        row: ({ id, customer_name, fiscal_number }) => ({
+          id,
+          title: html`${customer_name}`,
+          subTitle: fiscal_number,
+        }),
+        groupBy: true,
+        groupByLetter: true,
+        orderBy: ['customer_name'],
       },
-      on: {
-        itemClick: ({ item }) => this.answer.set(`Cliente: ${item}`),
-        dismiss: () => void dialog.close(),
-      },
+      itemClick: ({ item }) => this.answer.set(`Cliente: ${item}`),
     });
   }
 
   protected openSales(): void {
-    const dialog = this.dialogs.open(ListItemsModalComponent, {
-      label: 'Consulta de Vendas',
-      cssClass: 'modal-large',
-      inputs: {
-        title: 'Consulta de Vendas',
-        useButton: true,
-        buttonIcon: 'refresh-outline',
-        useSearch: true,
-        searchUrl: this.api.getEndpoint('sales'),
-        searchPlaceholder: 'Pesquise por Nº de Doc, Cliente...',
-        searchItemsTitleKey: (sale) => sale.payment_method_description || sale.payment_term_description,
-        searchItemsSubTitleKey: (sale) =>
-          html`${sale.doc_key} - ${sale.party_name || 'Cons. Final'} às ${sale.document_time}`,
-        searchItemsIconKey: (sale) => (sale.is_paid ? 'cash-outline' : 'calendar-outline'),
-        searchItemsBadgeKey: (sale) => (sale.is_paid ? '' : 'Em Dívida'),
-        searchItemsBadgeColorKey: () => 'danger',
-        searchItemsValueKey: (sale) => html`<span class="text-primary">${sale.total_amount_currency}</span>`,
-        searchItemsExtraKeys: ['document_date', 'document_date_tz'],
-        searchItemsGroupBy: true,
-        searchItemsOrderBy: ['document_date,document_time'],
-        searchItemsOrderDirection: 'desc',
-        searchItemsFilters: [
+    this.lists.open<Sale>({
+      title: 'Consulta de Vendas',
+      button: { icon: 'refresh-outline' },
+      searchPlaceholder: 'Pesquise por Nº de Doc, Cliente...',
+      endpoint: {
+        url: this.api.getEndpoint('sales'),
+        row: (sale) => ({
+          id: sale.id,
+          title: sale.payment_method_description || sale.payment_term_description,
+          subTitle: html`${sale.doc_key} - ${sale.party_name || 'Cons. Final'} às ${sale.document_time}`,
+          icon: sale.is_paid ? 'cash-outline' : 'calendar-outline',
+          badge: sale.is_paid ? '' : 'Em Dívida',
+          badgeColor: 'danger',
+          value: sale.total_amount_currency,
+          valueColor: 'primary',
+        }),
+        groupBy: true,
+        orderBy: ['document_date,document_time'],
+        orderDirection: 'desc',
+        filters: [
           {
             id: 'status',
             segment: true,
@@ -237,34 +249,21 @@ export class ListsSection {
           },
         ],
       },
-      on: {
-        itemClick: ({ item }) => this.answer.set(`Venda: ${item}`),
-        dismiss: () => void dialog.close(),
-      },
+      itemClick: ({ item }) => this.answer.set(`Venda: ${item}`),
     });
   }
 
-  protected openLocal(): void {
+  protected async openLocal(): Promise<void> {
     const names = ['Ana Conceição', 'Bruno & Filhos', 'Padaria <Central>', 'anabela', 'Carlos'];
-    const all = Array.from({ length: 60 }, (_, at) => ({ id: at + 1, name: `${names[at % 5]} ${at}` }));
-    const dialog = this.dialogs.open(ListItemsModalComponent, {
-      label: 'Lista de Clientes',
-      cssClass: 'modal-large',
-      inputs: {
-        title: 'Lista de Clientes',
-        usePagination: true,
-        paginationOrderBy: 'name',
-        paginationUseHeaders: true,
-        all: all.map((customer) => ({ ...customer, title: customer.name.replace('<', '&lt;') })),
-      },
-      on: {
-        itemClick: ({ item }) => {
-          this.answer.set(`Cliente: ${item}`);
-          void dialog.close();
-        },
-        dismiss: () => void dialog.close(),
-      },
+    const { item } = await this.lists.pick({
+      title: 'Lista de Clientes',
+      pagination: { orderBy: 'name', useHeaders: true },
+      items: Array.from({ length: 60 }, (_, at) => {
+        const name = `${names[at % 5]} ${at}`;
+        return { id: at + 1, name, title: html`${name}` };
+      }),
     });
+    this.answer.set(`Cliente: ${item}`);
   }
 
   protected async pick(count: number, inGrid = false): Promise<void> {
