@@ -18,7 +18,7 @@ import { ErrorNetworkComponent } from './components/screens/error-network.compon
 import { IDLE_STATION } from './components/salesman/idle-station';
 import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
 import { provideTranslations } from './core/translations/provide-translations';
-import { DevicesService } from './devices/devices.service';
+import { idleStation } from './shell/branding/idle-station';
 import { dialogMotion } from '../theme/motion';
 
 const lazyScreens: LazyScreens = {
@@ -44,7 +44,7 @@ export const appConfig: ApplicationConfig = {
       innerHTMLTemplatesEnabled: true,
       ...dialogMotion,
     }),
-    { provide: IDLE_STATION, useExisting: DevicesService },
+    { provide: IDLE_STATION, useFactory: idleStation },
     { provide: LAZY_SCREENS, useValue: lazyScreens },
   ],
 };

@@ -1,4 +1,4 @@
-import { INGENICO_ACTIONS } from '../../devices/ingenico-actions.rules';
+import { INGENICO_ACTIONS } from '../../devices/card-terminal/ingenico-actions.rules';
 import { cardTerminalMenu } from './card-terminal-menu.rules';
 
 const texts = (isStaff: boolean) =>

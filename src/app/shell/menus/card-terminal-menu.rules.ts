@@ -1,6 +1,6 @@
 import type { SelectOption } from '../../components/pickers/select-option';
 import type { TpaAction } from '../../core/enums';
-import type { IngenicoAction } from '../../devices/ingenico-actions.rules';
+import type { IngenicoAction } from '../../devices/card-terminal/ingenico-actions.rules';
 
 const GROUPS = [
   { text: 'Supervisor', flag: 'supervisor' },

@@ -13,10 +13,11 @@ import { Rights } from '../../core/rights/rights';
 import { AuthService } from '../../core/session/auth.service';
 import type { StartUpAlert } from '../../core/session/user-record.types';
 import { DevicesService } from '../../devices/devices.service';
-import { IngenicoService } from '../../devices/ingenico.service';
+import { IngenicoService } from '../../devices/card-terminal/ingenico.service';
 import { ConsultDocsService, DocumentPick } from '../../documents/consult-docs.service';
 import { SaftsPosService } from '../../documents/safts-pos.service';
 import { SaleStorageService } from '../../sale/sale-storage.service';
+import { LeavingService } from '../leaving/leaving.service';
 import { cardTerminalMenu } from './card-terminal-menu.rules';
 import { ManagerAppComponent } from './manager-app.component';
 import {
@@ -40,6 +41,7 @@ export class MenuPosService extends Rights {
   private readonly devicesService = inject(DevicesService);
   private readonly dialogs = inject(Dialogs);
   private readonly ingenicoService = inject(IngenicoService);
+  private readonly leaving = inject(LeavingService);
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
   private readonly platformService = inject(PlatformService);
@@ -129,8 +131,8 @@ export class MenuPosService extends Rights {
       'Ao sair da aplicação sem fechar caixa / dia, todas as sessões e vendas serão mantidas e poderá voltar a usá-las até à hora de fecho da empresa.',
     );
     if (!isConfirmed) return;
-    if (toBackoffice) this.devicesService.backToBackoffice();
-    else await this.devicesService.leaveApp();
+    if (toBackoffice) this.leaving.backToBackoffice();
+    else await this.leaving.leaveApp();
   }
 
   /**

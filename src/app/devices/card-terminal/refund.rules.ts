@@ -1,4 +1,4 @@
-import type { FormField } from '../components/forms/form.model';
+import type { FormField } from '../../components/forms/form.model';
 
 /** What the operator reads off the ticket of the payment that is given back. */
 export interface RefundTicket {

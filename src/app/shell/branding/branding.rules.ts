@@ -1,15 +1,14 @@
-/** The look that a company has given its stations, as its agent keeps it. */
-export type Branding = Partial<Record<`brand_${string}`, string | number | boolean | null>>;
+import type { Branding } from '../../core/records/agent.model';
 
 export interface PlaceStyle {
   selector: string;
   styles: Record<string, string>;
 }
 
-export function screensaverStyles(branding: Branding, imagesUrl: string): PlaceStyle[] {
+export function screensaverStyles(branding: Branding, imageUrl: string): PlaceStyle[] {
   const value = (name: string) => String(branding[`brand_screensaver_${name}`] || '');
   const isSet = (name: string) => ['1', 'true'].includes(value(name));
-  const [from, to, image] = [value('background'), value('background2'), value('image')];
+  const [from, to] = [value('background'), value('background2')];
   const isLogoHidden = isSet('no_company_name') || isSet('no_copyright');
 
   return [
@@ -26,10 +25,10 @@ export function screensaverStyles(branding: Branding, imagesUrl: string): PlaceS
     },
     {
       selector: '.container-screensaver .container-welcome-logo',
-      styles: image
+      styles: imageUrl
         ? {
             'background-color': value('image_background'),
-            'background-image': `url("${imagesUrl}${encodeURIComponent(image)}")`,
+            'background-image': `url("${imageUrl}")`,
             'background-repeat': 'no-repeat',
             'background-position-x': value('image_positionX'),
             'background-position-y': value('image_positionY'),

@@ -1,7 +1,7 @@
 import { HttpTestingController, provideHttpClientTesting, TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { TpaAction } from '../core/enums';
-import { LoadersService } from '../core/overlays/loaders.service';
+import { TpaAction } from '../../core/enums';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import { IngenicoService } from './ingenico.service';
 
 describe('the card terminal', () => {
@@ -15,21 +15,22 @@ describe('the card terminal', () => {
   });
 
   const ask = (action: TpaAction) => TestBed.inject(IngenicoService).ingenicoAction(action, { amount: 5 });
-  const agent = (path: string) => http.expectOne(({ url }) => url.includes(`:4100/ingenico/${path}`));
+  const agent = (path: string) =>
+    vi.waitFor(() => http.expectOne(({ url }) => url.includes(`:4100/ingenico/${path}`)));
 
   it.each<[string, (refund: TestRequest) => void]>([
     ['the answer about money is lost', (refund) => refund.error(new ProgressEvent('error'))],
     ['the terminal has lost it itself', (refund) => refund.flush({ result: 98 })],
   ])('says that nobody knows when %s', async (_when, answer) => {
     const refund = expect(ask(TpaAction.REFUND)).rejects.toMatchObject({ kind: 'unanswered' });
-    answer(agent('refund'));
+    answer(await agent('refund'));
     await refund;
     expect(loaders.alerts.current()?.title).toBe('TPA Sem Resposta!');
   });
 
   it('says that nothing happened, and why, when it refuses', async () => {
     const refund = expect(ask(TpaAction.REFUND)).rejects.toMatchObject({ kind: 'refused', code: 18 });
-    agent('refund').flush({ result: 18 });
+    (await agent('refund')).flush({ result: 18 });
     await refund;
     expect(loaders.alerts.current()).toMatchObject({
       title: 'Devolução Falhou!',
@@ -39,7 +40,7 @@ describe('the card terminal', () => {
 
   it('is told which of its menus to open', async () => {
     const opened = ask(TpaAction.OPEN_SUPERVISOR_MENU);
-    const request = agent('open_menu');
+    const request = await agent('open_menu');
     expect(request.request.body).toMatchObject({ menu: 'supervisor' });
     request.flush({});
     await opened;

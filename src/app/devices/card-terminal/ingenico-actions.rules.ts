@@ -1,4 +1,4 @@
-import { TpaAction } from '../core/enums';
+import { TpaAction } from '../../core/enums';
 
 export interface IngenicoAction {
   /** Where the card terminal's menu lists it; payments are in no menu. */

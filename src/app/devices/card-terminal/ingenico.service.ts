@@ -1,13 +1,13 @@
 import { inject, Injectable } from '@angular/core';
-import { FormsService } from '../components/forms/forms.service';
-import { TpaAction, TpaResultCodeNumber } from '../core/enums';
-import { RendersService } from '../core/formats/renders.service';
-import { Failure, isFailure } from '../core/http/failure.rules';
-import type { BusyHandle } from '../core/overlays/busy-indicator';
-import { LoadersService } from '../core/overlays/loaders.service';
-import { AuthService } from '../core/session/auth.service';
-import { delay } from '../core/utils';
-import { DevicesService } from './devices.service';
+import { FormsService } from '../../components/forms/forms.service';
+import { TpaAction, TpaResultCodeNumber } from '../../core/enums';
+import { RendersService } from '../../core/formats/renders.service';
+import { Failure, isFailure } from '../../core/http/failure.rules';
+import type { BusyHandle } from '../../core/overlays/busy-indicator';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { AuthService } from '../../core/session/auth.service';
+import { delay } from '../../core/utils';
+import { Agent } from '../agent/agent';
 import { INGENICO_ACTIONS, IngenicoAction, ingenicoResultMessage } from './ingenico-actions.rules';
 import { refundData, RefundData, refundFields, RefundTicket } from './refund.rules';
 
@@ -26,8 +26,8 @@ const UNKNOWN_OUTCOME =
 /** The card terminal, reached through the device agent. */
 @Injectable({ providedIn: 'root' })
 export class IngenicoService {
+  private readonly agent = inject(Agent);
   private readonly authService = inject(AuthService);
-  private readonly devicesService = inject(DevicesService);
   private readonly formsService = inject(FormsService);
   private readonly loaders = inject(LoadersService);
   private readonly renders = inject(RendersService);
@@ -98,11 +98,11 @@ export class IngenicoService {
   }
 
   private ask(command: IngenicoAction, data: Record<string, unknown>): Promise<IngenicoReply | null> {
-    const url = `${this.devicesService.getDevicesUrl()}${command.path}`;
+    const path = command.path!;
     const reply =
       command.method === 'post'
-        ? this.devicesService.postRequest<IngenicoReply>(url, { ...command.data, ...data })
-        : this.devicesService.getRequest<IngenicoReply>(url);
+        ? this.agent.post<IngenicoReply | null>('devices', path, { ...command.data, ...data })
+        : this.agent.get<IngenicoReply | null>('devices', path);
     if (!command.timeout) return reply;
     const tooLate: Failure = { kind: 'unanswered', message: 'Falhou Comunicação com TPA' };
     return Promise.race([reply, delay(PATIENCE).then(() => Promise.reject(tooLate))]);

@@ -1,0 +1,62 @@
+import { inject, Injectable } from '@angular/core';
+import { PlatformService } from '../../core/platform/platform.service';
+import type { StationAddresses } from '../../core/records/agent.model';
+import { AuthService } from '../../core/session/auth.service';
+import { AgentRequests } from './agent-requests';
+import { isMasterStation } from './master-station.rules';
+
+/** Knows where the agents are, and whether this station is the one that keeps what the location shares. */
+@Injectable({ providedIn: 'root' })
+export class MasterStation {
+  private readonly authService = inject(AuthService);
+  private readonly platform = inject(PlatformService);
+  private readonly requests = inject(AgentRequests);
+
+  private decision: { location: string; isMaster: Promise<boolean> } | null = null;
+
+  get ownUrl(): string {
+    return this.authService.locationPosMasterStationLocalhostWithPort;
+  }
+
+  get masterUrl(): string {
+    return this.authService.locationPosMasterStationIpWithPort;
+  }
+
+  /** Never rejects: a station that does not know is not the master. */
+  async isPosMaster(): Promise<boolean> {
+    const { locationPosUseMultiStation: hasMaster, companyCode, locationId } = this.authService;
+    if (!hasMaster) return true;
+    const { mac, ip } = this.masterAddresses;
+    // Another company, location or master station asks for another decision.
+    const location = [companyCode, locationId, mac, ip].join('|');
+    if (this.decision?.location !== location) {
+      const decision = { location, isMaster: this.decide() };
+      this.decision = decision;
+      decision.isMaster.catch(() => {
+        // An agent that starts later than the till is asked again.
+        if (this.decision === decision) this.decision = null;
+      });
+    }
+    return this.decision.isMaster.catch(() => false);
+  }
+
+  async getAddresses(): Promise<StationAddresses> {
+    const reply = await this.requests.getRequest<{ mac_address?: string; ip_address?: string } | null>(
+      `${this.ownUrl}mac_address/`,
+    );
+    // Terminals are bound to addresses in capitals; agents write them as their system does.
+    return { mac: (reply?.mac_address ?? '').toUpperCase(), ip: reply?.ip_address ?? '' };
+  }
+
+  private get masterAddresses(): StationAddresses {
+    return {
+      mac: this.authService.locationPosMasterStationMac,
+      ip: this.authService.locationPosMasterStationIp,
+    };
+  }
+
+  private async decide(): Promise<boolean> {
+    if (!this.platform.isWeb) return false;
+    return isMasterStation(this.masterAddresses, await this.getAddresses());
+  }
+}

@@ -1,0 +1,35 @@
+import { inject, Injectable } from '@angular/core';
+import { BrandingPlace } from '../../core/enums';
+import { AuthService } from '../../core/session/auth.service';
+import { DevicesService } from '../../devices/devices.service';
+import { type PlaceStyle, screensaverStyles } from './branding.rules';
+
+/** Gives the screens the company's own look. */
+@Injectable({ providedIn: 'root' })
+export class BrandingService {
+  private readonly authService = inject(AuthService);
+  private readonly devices = inject(DevicesService);
+
+  /** Without branding, or without its agent, the place keeps its own look. */
+  async applyPosBranding(place: BrandingPlace): Promise<void> {
+    if (place !== BrandingPlace.screensaver || !this.authService.companyCode) return;
+    try {
+      if (!(await this.devices.getStatus()).useBranding) return;
+      const branding = await this.devices.posBrandingGetAll();
+      const image = String(branding.brand_screensaver_image || '');
+      applyStyles(screensaverStyles(branding, image && (await this.devices.posBrandingGetImageUrl(image))));
+    } catch {
+      // The look is no reason to disturb anybody.
+    }
+  }
+}
+
+function applyStyles(places: readonly PlaceStyle[]): void {
+  for (const { selector, styles } of places) {
+    for (const element of document.querySelectorAll<HTMLElement>(selector)) {
+      for (const [name, value] of Object.entries(styles)) {
+        if (value) element.style.setProperty(name, value, 'important');
+      }
+    }
+  }
+}
