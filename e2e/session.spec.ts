@@ -36,6 +36,13 @@ test('an impatient second press signs in once', async ({ page, till, cloud }) =>
   expect(cloud.requests('login')).toHaveLength(1);
 });
 
+test('a station is led to the terminal that is bound to it', async ({ page, till, cloud }) => {
+  cloud.world.company('MARE')!.terminals[1]!.settings.terminal_mac_address = '02:00:00:00:0A:01';
+  await page.goto('/login');
+  await till.signIn();
+  await expect(till.text('Café e Mercearia - Sala, Caixa 2')).toBeVisible();
+});
+
 test('signing in does not wait for a device agent that never answers', async ({ page, till }) => {
   await page.route('http://127.0.0.1:4100/**', () => undefined);
   await page.goto('/login');

@@ -43,7 +43,7 @@ export async function createAgent(
 
   const ownRoutes = {
     'GET mac_address': () => ({
-      mac_address: `02:00:00:00:00:${String(position + 1).padStart(2, '0')}`,
+      mac_address: `02:00:00:00:0a:${String(position + 1).padStart(2, '0')}`,
       ip_address: address,
     }),
     'GET status': () => ({

@@ -293,7 +293,7 @@ export const demoCompanies = (year: number, masterStation: string): Company[] =>
           settings: {
             pos_use_multi_station: true,
             pos_master_station_ip: masterStation,
-            pos_master_station_mac: '02:00:00:00:00:01',
+            pos_master_station_mac: '02:00:00:00:0A:01',
           },
           tills: [
             {

@@ -22,7 +22,7 @@ function usualSeat(world: World, user: Seat['user'], device: string): Seat {
     company.tills.map((till) => world.seatAt(user, company, till)),
   );
   const isBound = (seat: Seat): boolean =>
-    device !== '' && seat.terminal.settings.terminal_mac_address.toLowerCase() === device.toLowerCase();
+    device !== '' && seat.terminal.settings.terminal_mac_address === device;
   return (
     seats.find(isBound) ??
     seats.find((seat) => user.lastTill[seat.company.code] === seat.till.id) ??

@@ -182,8 +182,7 @@ export const settingRoutes: Routes = {
     // A device is one terminal, whichever it was before.
     for (const { terminals } of call.world.companies) {
       for (const { settings } of terminals)
-        if (settings.terminal_mac_address.toLowerCase() === device.toLowerCase())
-          settings.terminal_mac_address = '';
+        if (settings.terminal_mac_address === device) settings.terminal_mac_address = '';
     }
     terminalOf(call).settings.terminal_mac_address = device;
     return {};

@@ -7,6 +7,23 @@ export function inTime<T>(wanted: Promise<T>, milliseconds: number, fallback: T)
   return Promise.race([wanted, delay(milliseconds).then(() => fallback)]);
 }
 
+/**
+ * Asks somebody who may be silent. The first moment is waited for, once; later the answer so far is given at once,
+ * and what arrives meanwhile counts.
+ */
+export function answerSoFar<T>(wanted: Promise<T>, milliseconds: number, fallback: T): () => Promise<T> {
+  let answer = fallback;
+  const arrived = wanted.then(
+    (value) => void (answer = value),
+    () => undefined,
+  );
+  const firstMoment = inTime(arrived, milliseconds, undefined);
+  return async () => {
+    await firstMoment;
+    return answer;
+  };
+}
+
 /** Tells the first press of a confirm button from those that a trembling finger adds within a second. */
 export function firstOfPresses(): () => boolean {
   let countedAt = -Infinity;

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import type { Manner } from '../../core/http/manner';
 import type { QueryValues } from '../../core/http/query.rules';
 import { AuthService } from '../../core/session/auth.service';
 import { AgentRequests } from './agent-requests';
@@ -17,12 +18,12 @@ export class Agent {
   private readonly master = inject(MasterStation);
   private readonly requests = inject(AgentRequests);
 
-  async get<T = unknown>(station: AgentOf, path: string, query?: QueryValues): Promise<T> {
-    return this.requests.getRequest<T>((await this.urlOf(station)) + path, query);
+  async get<T = unknown>(station: AgentOf, path: string, query?: QueryValues, manner?: Manner): Promise<T> {
+    return this.requests.getRequest<T>((await this.urlOf(station)) + path, query, manner);
   }
 
-  async post<T = unknown>(station: AgentOf, path: string, body?: unknown): Promise<T> {
-    return this.requests.postRequest<T>((await this.urlOf(station)) + path, body);
+  async post<T = unknown>(station: AgentOf, path: string, body?: unknown, manner?: Manner): Promise<T> {
+    return this.requests.postRequest<T>((await this.urlOf(station)) + path, body, manner);
   }
 
   getDevicesUrl(forceLocal = false): string {

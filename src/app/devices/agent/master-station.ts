@@ -2,8 +2,14 @@ import { inject, Injectable } from '@angular/core';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { StationAddresses } from '../../core/records/agent.model';
 import { AuthService } from '../../core/session/auth.service';
+import { answerSoFar } from '../../core/utils';
 import { AgentRequests } from './agent-requests';
 import { isMasterStation } from './master-station.rules';
+
+/** With an agent that accepts the connection and says nothing, the till goes on as a station that is not the master. */
+const DECIDED_WITHIN = 1000;
+/** While the browser asks the operator whether the page may reach the agent, no answer comes. */
+const ALLOWED_WITHIN = 60_000;
 
 /** Knows where the agents are, and whether this station is the one that keeps what the location shares. */
 @Injectable({ providedIn: 'root' })
@@ -12,7 +18,7 @@ export class MasterStation {
   private readonly platform = inject(PlatformService);
   private readonly requests = inject(AgentRequests);
 
-  private decision: { location: string; isMaster: Promise<boolean> } | null = null;
+  private decision: { location: string; isMaster: () => Promise<boolean> } | null = null;
 
   get ownUrl(): string {
     return this.authService.locationPosMasterStationLocalhostWithPort;
@@ -30,22 +36,24 @@ export class MasterStation {
     // Another company, location or master station asks for another decision.
     const location = [companyCode, locationId, mac, ip].join('|');
     if (this.decision?.location !== location) {
-      const decision = { location, isMaster: this.decide() };
+      const asked = this.decide();
+      const decision = { location, isMaster: answerSoFar(asked, DECIDED_WITHIN, false) };
       this.decision = decision;
-      decision.isMaster.catch(() => {
+      asked.catch(() => {
         // An agent that starts later than the till is asked again.
         if (this.decision === decision) this.decision = null;
       });
     }
-    return this.decision.isMaster.catch(() => false);
+    return this.decision.isMaster();
   }
 
   async getAddresses(): Promise<StationAddresses> {
     const reply = await this.requests.getRequest<{ mac_address?: string; ip_address?: string } | null>(
       `${this.ownUrl}mac_address/`,
+      {},
+      { within: ALLOWED_WITHIN },
     );
-    // Terminals are bound to addresses in capitals; agents write them as their system does.
-    return { mac: (reply?.mac_address ?? '').toUpperCase(), ip: reply?.ip_address ?? '' };
+    return { mac: reply?.mac_address ?? '', ip: reply?.ip_address ?? '' };
   }
 
   private get masterAddresses(): StationAddresses {

@@ -5,13 +5,11 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { UniqueIdService } from '../../core/platform/unique-id.service';
 import { AuthService } from '../../core/session/auth.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
+import { answerSoFar } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
 
-/**
- * Nobody waits longer for the device agent before the till: while the browser asks whether the page may reach it,
- * no answer comes at all.
- */
-export const AGENT_ANSWERS_WITHIN = 2000;
+/** An agent that is there answers at once; nobody waits longer for one that is silent. */
+export const AGENT_ANSWERS_WITHIN = 500;
 
 /** What sign-in and the choice of a company have in common: a workplace without traces, and the name of this workstation. */
 @Injectable({ providedIn: 'root' })
@@ -32,14 +30,19 @@ export class EntryService {
     this.handlers.activeSalesmanSubject.next(null);
   }
 
-  /** Under which name the cloud service knows this workstation; empty when nobody can tell. */
-  async workstation(): Promise<string> {
-    try {
-      if (!this.platform.isWeb) return await this.uniqueId.getUniqueID();
-      if (await this.uniqueId.hasCustomUniqueID()) return await this.uniqueId.getCustomUniqueID();
-      return await this.devices.getMacAddress();
-    } catch {
-      return '';
-    }
+  /**
+   * Asks under which name the cloud service knows this workstation. Empty while nobody can tell: a silent device
+   * agent is waited for once, and what it says later still counts.
+   */
+  workstation(): () => Promise<string> {
+    return answerSoFar(this.findWorkstation(), AGENT_ANSWERS_WITHIN, '');
+  }
+
+  private async findWorkstation(): Promise<string> {
+    if (!this.platform.isWeb) return this.uniqueId.getUniqueID();
+    const hasCustomName = await this.uniqueId.hasCustomUniqueID();
+    const name = await (hasCustomName ? this.uniqueId.getCustomUniqueID() : this.devices.getMacAddress());
+    // Terminals are bound to names in capitals.
+    return name.toUpperCase();
   }
 }

@@ -24,17 +24,21 @@ export class CredentialsService {
   private readonly devices = inject(DevicesService);
   private readonly platform = inject(PlatformService);
 
-  async read(): Promise<Credentials> {
-    const kept = await this.askAgent(() => this.devices.getCredentials());
-    if (kept?.username) return kept;
-    return {
+  /** What is known after a moment, and `later` what a slow agent kept, if it says anything at all. */
+  async read(): Promise<{ known: Credentials; later: Promise<Credentials | null> }> {
+    const asked = this.askAgent();
+    const kept = await inTime(asked, AGENT_ANSWERS_WITHIN, null);
+    if (kept) return { known: kept, later: Promise.resolve(null) };
+    const known = {
       username: await this.preferences.get(USERNAME),
       password: await this.protectedStore.get(PASSWORD),
     };
+    return { known, later: asked };
   }
 
   async save({ username, password }: Credentials): Promise<void> {
-    await this.askAgent(() => this.devices.setCredentials(username, password));
+    // Nobody waits for an agent to remember.
+    if (this.hasAgent) void this.devices.setCredentials(username, password).catch(() => undefined);
     await this.preferences.set(USERNAME, username);
     await this.protectedStore.set(PASSWORD, password);
   }
@@ -52,13 +56,14 @@ export class CredentialsService {
     await this.save({ username: '', password: '' });
   }
 
-  /** The desktop shell's agent keeps them for every window of the station. */
-  private async askAgent<T>(ask: () => Promise<T>): Promise<T | null> {
-    if (!this.platform.isWeb || !this.platform.isDesktop) return null;
-    return inTime<T | null>(
-      ask().catch(() => null),
-      AGENT_ANSWERS_WITHIN,
-      null,
-    );
+  /** The agent keeps them for every window of the station. */
+  private get hasAgent(): boolean {
+    return this.platform.isWeb && this.platform.isDesktop;
+  }
+
+  private async askAgent(): Promise<Credentials | null> {
+    if (!this.hasAgent) return null;
+    const kept = await this.devices.getCredentials().catch(() => null);
+    return kept?.username ? kept : null;
   }
 }

@@ -12,11 +12,10 @@ import { NetworkService } from '../../core/platform/network.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
-import { inTime } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
 import { EntryFrameComponent } from '../frame/entry-frame.component';
-import { AGENT_ANSWERS_WITHIN, EntryService } from '../frame/entry.service';
-import { CredentialsService } from './credentials.service';
+import { EntryService } from '../frame/entry.service';
+import { type Credentials, CredentialsService } from './credentials.service';
 import { EmailHistoryComponent } from './email-history.component';
 
 /** Signs an operator in. Coming here ends the session that this device had. */
@@ -50,7 +49,7 @@ export class LoginPage implements ViewWillEnter {
   private readonly submitting = signal(false);
   /** The operator has closed the busy indicator, or it has closed itself, and the answer is still to come. */
   protected readonly isWaiting = computed(() => this.submitting() && !this.loaders.indicator.busy());
-  private workstation: Promise<string> = Promise.resolve('');
+  private workstation = async () => '';
 
   protected readonly sections = computed<FormSection[]>(() => [
     {
@@ -73,8 +72,14 @@ export class LoginPage implements ViewWillEnter {
     await this.tokens.setUseToken(false);
     this.workstation = this.entry.workstation();
     this.history.set(await this.credentials.readHistory());
-    const { username, password } = await this.credentials.read();
-    this.saved.set({ username, password, save_credentials: password !== '' });
+    const { known, later } = await this.credentials.read();
+    const values = formValues(known);
+    this.saved.set(values);
+    void later.then((kept) => {
+      const typed = this.form()?.getFormData();
+      const isTouched = typed?.['username'] !== known.username || typed['password'] !== known.password;
+      if (kept && this.saved() === values && !isTouched) this.form()?.setFormData(formValues(kept));
+    });
     if (this.tokens.quitApplication) {
       this.tokens.quitApplication = false;
       if (this.platform.isDesktop && this.platform.isProduction) this.devices.closeApp();
@@ -99,7 +104,7 @@ export class LoginPage implements ViewWillEnter {
 
   private async signIn(values: FormValues): Promise<boolean> {
     if (!(await this.network.checkNetworkStatus())) return false;
-    const workstation = await inTime(this.workstation, AGENT_ANSWERS_WITHIN, '');
+    const workstation = await this.workstation();
     await this.authService.enterSession(() =>
       this.apiRoutes.signIn({
         ...values,
@@ -162,3 +167,9 @@ export class LoginPage implements ViewWillEnter {
     return this.translate.instant(`LOGIN.FORM.${label}`);
   }
 }
+
+const formValues = ({ username, password }: Credentials): FormValues => ({
+  username,
+  password,
+  save_credentials: password !== '',
+});

@@ -7,9 +7,8 @@ import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AuthService } from '../../core/session/auth.service';
 import type { AuthUser } from '../../core/session/user-record.rules';
-import { inTime } from '../../core/utils';
 import { EntryFrameComponent } from '../frame/entry-frame.component';
-import { AGENT_ANSWERS_WITHIN, EntryService } from '../frame/entry.service';
+import { EntryService } from '../frame/entry.service';
 import { type Company, companyOptions, tillOptions, tillToChoose } from './companies.rules';
 
 /** Chooses the company and the terminal that this device works as, or the training company. */
@@ -32,7 +31,7 @@ export class SelectCompanyPage implements ViewWillEnter {
   /** Null until the list has come. */
   protected readonly companies = signal<readonly Company[] | null>(null);
   private readonly submitting = signal(false);
-  private workstation: Promise<string> = Promise.resolve('');
+  private workstation = async () => '';
 
   protected readonly sections = computed<FormSection[]>(() => {
     const companies = this.companies() ?? [];
@@ -64,7 +63,7 @@ export class SelectCompanyPage implements ViewWillEnter {
   async ionViewWillEnter(): Promise<void> {
     this.companies.set(null);
     await this.entry.clearWorkplace();
-    this.workstation = inTime(this.entry.workstation(), AGENT_ANSWERS_WITHIN, '');
+    this.workstation = this.entry.workstation();
     await this.loadCompanies();
   }
 
@@ -72,7 +71,7 @@ export class SelectCompanyPage implements ViewWillEnter {
     try {
       const companies = await this.loaders.showWhile(
         'A Carregar Empresas...<br>Por Favor Aguarde.',
-        async () => this.apiRoutes.companies(await this.workstation),
+        async () => this.apiRoutes.companies(await this.workstation()),
       );
       this.companies.set(companies);
     } catch (error) {
@@ -91,7 +90,7 @@ export class SelectCompanyPage implements ViewWillEnter {
   protected selectCompany(): Promise<void> {
     return this.enter('A Entrar na Empresa...', true, async () => {
       const { company, till } = this.form()?.getFormData() ?? {};
-      const workstation = await this.workstation;
+      const workstation = await this.workstation();
       return this.apiRoutes.selectCompany({
         company_code: company,
         till_code: till,
