@@ -13,6 +13,7 @@ import {
   splitAmong,
   splitSaleDetails,
 } from './partial-sales.rules';
+import { withTotals } from './totals.rules';
 
 type Lines = readonly SaleDetail[];
 const settings = saleSettings();
@@ -93,3 +94,13 @@ function moveSome(lists: MovedLines, random: Random): MovedLines {
 function asSent(line: SaleDetail): SaleDetail {
   return withIdentity({ ...line, order: true });
 }
+
+it('shares come to the bill, but for the half cent that each document may round', () => {
+  for (let seed = 1; seed <= 400; seed++) {
+    const sale = withTotals(randomSale(randomFrom(seed)), settings);
+    const shares = splitAmong(sale, 3, settings, () => 'share');
+    const sum = shares.reduce((all, share) => all + share.total_amount, 0);
+    const difference = Math.abs(sum - sale.total_amount);
+    expect(difference, `seed ${seed}`).toBeLessThanOrEqual(0.005 * (shares.length + 1) + 1e-9);
+  }
+});

@@ -20,33 +20,20 @@ export interface PricedLine {
 
 /**
  * Writing the texts of a line costs far more than adding it up, and from one change of a sale to the next nearly all
- * lines stay the same: what was worked out is kept with each, and holds until somebody writes into it.
+ * lines stay the same: what was worked out is kept for each.
  */
-const workedOut = new WeakMap<SaleDetail, { result: PricedLine; pricing: Pricing; from: Inputs }>();
-
-type Inputs = Pick<SaleDetail, 'base_qty' | 'line_unit_value' | 'line_discount1' | 'order_messages'>;
+const known = new WeakMap<SaleDetail, { priced: PricedLine; pricing: Pricing }>();
 
 export function pricedLine(line: SaleDetail, pricing: Pricing): PricedLine {
-  const known = workedOut.get(line);
-  if (known && isSamePricing(known.pricing, pricing) && isUnchanged(known.from, line)) return known.result;
-  const result = workOut(line, pricing);
-  const { base_qty, line_unit_value, line_discount1, order_messages } = result.line;
-  const from = { base_qty, line_unit_value, line_discount1, order_messages };
-  workedOut.set(result.line, { result, pricing, from });
-  return result;
+  const last = known.get(line);
+  if (last && isSame(last.pricing, pricing)) return last.priced;
+  const priced = workOut(line, pricing);
+  known.set(priced.line, { priced, pricing });
+  return priced;
 }
 
-function isSamePricing(a: Pricing, b: Pricing): boolean {
+function isSame(a: Pricing, b: Pricing): boolean {
   return a.settings === b.settings && a.discount === b.discount && a.chargesMessages === b.chargesMessages;
-}
-
-function isUnchanged(from: Inputs, line: SaleDetail): boolean {
-  return (
-    from.base_qty === line.base_qty &&
-    from.line_unit_value === line.line_unit_value &&
-    from.line_discount1 === line.line_discount1 &&
-    from.order_messages === line.order_messages
-  );
 }
 
 function workOut(line: SaleDetail, { settings, discount, chargesMessages }: Pricing): PricedLine {

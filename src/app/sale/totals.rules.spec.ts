@@ -65,15 +65,13 @@ it.each([
   expect(totalOf([{ line_unit_value: 16.2 }], { payments, amount_tip })).toMatchObject(expected);
 });
 
-it('writes again only the lines that changed, and notices when somebody wrote into one', () => {
+it('writes again only the lines that changed, unless the settings did', () => {
   const first = totalOf([{}, { code: 'TEA' }]);
   const [coffee, tea] = first.details;
   const second = withTotals({ ...first, details: [{ ...coffee!, base_qty: 3 }, tea!] }, settings);
   expect(second.details[1]).toBe(tea);
   expect(second._total_amount).toBe('3,20 €');
-  tea!.base_qty = 2;
-  expect(withTotals(second, settings).total_amount).toBe(4);
-  expect(withTotals(second, saleSettings({ currencyNumDecimals: 1 }))._total_amount).toBe('4,0 €');
+  expect(withTotals(second, saleSettings({ currencyNumDecimals: 1 }))._total_amount).toBe('3,2 €');
 });
 
 it('gives an order to deliver the next day, unless a day was agreed', () => {

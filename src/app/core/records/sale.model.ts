@@ -12,7 +12,7 @@ import type { TpaTicket } from './tpa-ticket.model';
  * The open sale as it is stored and exchanged with the master station. A key that begins with "_" is the text
  * on screen of the key without it, written anew by the totals; nobody reads a number back from one.
  *
- * Lists are read-only: the store, the screens and the rules share them, so a change makes a new list.
+ * Sales and lines are read-only: the store, the screens and the rules share them, so a change makes a copy.
  */
 
 /** The customer, seller and prices of a sale. */
@@ -137,7 +137,8 @@ interface SaleLock {
   is_active?: boolean;
 }
 
-export interface PosSale
+export type PosSale = Readonly<SaleRecord>;
+interface SaleRecord
   extends SaleParty, SaleTransport, SaleTotals, SaleTable, SaleDigitalTableConsult, SaleTakeAway, SaleLock {
   /** The sale's number at its terminal or location; a table's number where tables are billed. */
   number: number;
@@ -200,7 +201,8 @@ export interface SalePayment {
 }
 
 /** One line of a sale. */
-export interface SaleDetail {
+export type SaleDetail = Readonly<SaleDetailRecord>;
+interface SaleDetailRecord {
   /** 0, or the time of creation of a line that never merges with another. */
   timestamp: number;
   code: string;
