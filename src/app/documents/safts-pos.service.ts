@@ -8,20 +8,9 @@ import type { QueryValues } from '../core/api-routes/cloud-requests';
 import { html } from '../core/formats/markup.rules';
 import type { Failure } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
+import type { SaftFile } from '../core/records/saft-file.model';
 import { delay } from '../core/utils';
 import { SAFT_CHANGES, SAFT_TABS, saftSections } from './saft-form.rules';
-
-/** One file as the cloud service lists it. */
-interface SaftFile {
-  id: number;
-  _saft_file_type: string;
-  _file_month: string;
-  file_year: number;
-  file_initial_date: string;
-  file_final_date: string;
-  is_file_canceled: boolean;
-  cancel_reason: string;
-}
 
 const BETWEEN_QUESTIONS = 2_000;
 /** Ten minutes: a file that takes longer is looked up in the list. */

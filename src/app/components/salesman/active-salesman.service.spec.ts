@@ -5,7 +5,7 @@ import { HandlersService } from '../../core/events/handlers.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
-import type { SalesmanEntry } from '../../core/session/user-record.types';
+import type { SalesmanEntry } from '../../core/records/salesman.model';
 import { ActiveSalesmanService } from './active-salesman.service';
 
 const ana = { value: 7, code: '1', text: 'Ana', pin: '1234', is_staff: true };

@@ -7,7 +7,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
 import { UserRecordStore } from '../../core/session/user-record.store';
-import type { SalesmanEntry } from '../../core/session/user-record.types';
+import type { SalesmanEntry } from '../../core/records/salesman.model';
 import { NumpadService } from '../numpad/numpad.service';
 import { SelectorsService } from '../pickers/selectors.service';
 import { fetchScreensaver } from './fetch-lock';

@@ -1,6 +1,6 @@
 import type { DateTime } from 'luxon';
 import { escapeHtml } from '../../core/formats/markup.rules';
-import type { SalesmanEntry } from '../../core/session/user-record.types';
+import type { SalesmanEntry } from '../../core/records/salesman.model';
 import { findByField } from '../../core/utils/values.rules';
 import type { SelectOption } from '../pickers/select-option';
 

@@ -14,7 +14,7 @@ import { BrandingPlace } from '../../core/enums';
 import { momentIn } from '../../core/formats/dates.rules';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
-import type { SalesmanEntry } from '../../core/session/user-record.types';
+import type { SalesmanEntry } from '../../core/records/salesman.model';
 import { PosSidebarComponent } from '../chrome/pos-sidebar.component';
 import { KeypadComponent } from '../numpad/keypad.component';
 import { onTypedKey } from '../numpad/typed-keys';

@@ -4,7 +4,7 @@ export interface CompanyEntry {
   company_name: string;
   /** The till that the user worked at last; 0 when none. */
   last_till_id?: number;
-  tills: TillEntry[];
+  tills?: TillEntry[];
 }
 
 export interface TillEntry {

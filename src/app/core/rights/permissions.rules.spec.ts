@@ -1,4 +1,4 @@
-import type { PermissionEntry } from '../session/user-record.types';
+import type { PermissionEntry } from '../records/permission.model';
 import { Access, isGranted } from './permissions.rules';
 import { RIGHTS } from './rights.rules';
 

@@ -1,4 +1,4 @@
-import type { PermissionEntry, PermissionMap } from '../session/user-record.types';
+import type { PermissionEntry, PermissionMap } from '../records/permission.model';
 
 export type Access = 'access' | 'view' | 'add' | 'change' | 'delete';
 

@@ -1,5 +1,5 @@
 import { isPlainObject } from '../utils/values.rules';
-import type { DeviceSettings } from './user-record.types';
+import type { DeviceSettings } from '../records/device-settings.model';
 
 /** A device's settings travel as a JSON text; a broken one counts as none. */
 export function parseDeviceSettings(text: string): DeviceSettings {

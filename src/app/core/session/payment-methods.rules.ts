@@ -1,6 +1,6 @@
 import { PaymentMechanism } from '../enums';
 import { isSameId } from '../utils/values.rules';
-import type { PaymentMethod } from './user-record.types';
+import type { PaymentMethod } from '../records/payment.model';
 
 /** Methods of the cloud service that no till offers. */
 const NEVER_OFFERED = [8, 9, 10];

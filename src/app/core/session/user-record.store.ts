@@ -1,6 +1,6 @@
 import { computed, Injectable, linkedSignal, signal, type WritableSignal } from '@angular/core';
 import { AuthUser, isSameSession, userRecordFrom, withReply } from './user-record.rules';
-import type { SalesmanEntry } from './user-record.types';
+import type { SalesmanEntry } from '../records/salesman.model';
 
 const EMPTY_RECORD = userRecordFrom({});
 

@@ -1,7 +1,8 @@
-import { type Company, tillToChoose } from './companies.rules';
+import type { CompanyEntry } from '../../core/records/company.model';
+import { tillToChoose } from './companies.rules';
 
 const till = (id: number) => ({ id, code: `T${id}`, terminal: '', description: '', location: '' });
-const company = (...ids: number[]): Company => ({ code: 'A', company_name: 'A', tills: ids.map(till) });
+const company = (...ids: number[]): CompanyEntry => ({ code: 'A', company_name: 'A', tills: ids.map(till) });
 
 it.each([
   ['the wanted till', company(1, 2), 2, 'T2'],

@@ -5,11 +5,12 @@ import type { FormField, FormSection, FormValues } from '../../components/forms/
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import type { CompanyEntry } from '../../core/records/company.model';
 import { AuthService } from '../../core/session/auth.service';
 import type { AuthUser } from '../../core/session/user-record.rules';
 import { EntryFrameComponent } from '../frame/entry-frame.component';
 import { EntryService } from '../frame/entry.service';
-import { type Company, companyOptions, tillOptions, tillToChoose } from './companies.rules';
+import { companyOptions, tillOptions, tillToChoose } from './companies.rules';
 
 /** Chooses the company and the terminal that this device works as, or the training company. */
 @Component({
@@ -29,7 +30,7 @@ export class SelectCompanyPage implements ViewWillEnter {
 
   private readonly form = viewChild(FormFieldsComponent);
   /** Null until the list has come. */
-  protected readonly companies = signal<readonly Company[] | null>(null);
+  protected readonly companies = signal<readonly CompanyEntry[] | null>(null);
   private readonly submitting = signal(false);
   private workstation = async () => '';
 

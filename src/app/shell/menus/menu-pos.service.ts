@@ -11,7 +11,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Rights } from '../../core/rights/rights';
 import { AuthService } from '../../core/session/auth.service';
-import type { StartUpAlert } from '../../core/session/user-record.types';
+import type { StartUpAlert } from '../../core/records/start-up-alert.model';
 import { DevicesService } from '../../devices/devices.service';
 import { IngenicoService } from '../../devices/card-terminal/ingenico.service';
 import { ConsultDocsService, DocumentPick } from '../../documents/consult-docs.service';
