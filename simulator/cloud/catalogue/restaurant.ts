@@ -111,7 +111,7 @@ function fill({ company, params, body }: Call): unknown {
   const zone = rowOf(company, 'zones', params.id);
   const others = company.tables.zones.filter((other) => other !== zone && other.location === zone.location);
   const taken = new Set(
-    [zone, ...others].flatMap((any) => tablesOf(company, any)).map((table) => table.table_number),
+    [zone, ...others].flatMap((each) => tablesOf(company, each)).map((table) => table.table_number),
   );
   for (let number = Number(body.min) || 1; number <= Math.min(Number(body.max) || 0, 999); number += 1) {
     const belongsElsewhere = others.some((other) => other.table_number_range_max && inRange(other, number));

@@ -1,6 +1,6 @@
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { FormsService, ServerFormRequest } from '../components/forms/forms.service';
+import { FormsService } from '../components/forms/forms.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { SaftsPosService } from './safts-pos.service';
 
@@ -13,12 +13,10 @@ describe('a tax file', () => {
     vi.useFakeTimers();
     TestBed.configureTestingModule({ providers: [provideHttpClientTesting()] });
     http = TestBed.inject(HttpTestingController);
-    vi.spyOn(TestBed.inject(FormsService), 'openServerForm').mockImplementation(
-      (form: ServerFormRequest<any>) => {
-        order = form.post;
-        return new Promise(() => undefined);
-      },
-    );
+    vi.spyOn(TestBed.inject(FormsService), 'openServerForm').mockImplementation((form) => {
+      order = form.post;
+      return new Promise(() => undefined);
+    });
     ordered = TestBed.inject(SaftsPosService).openEmitSaftModal();
   });
   afterEach(() => vi.useRealTimers());
