@@ -148,6 +148,11 @@ export default defineConfig(
     },
   },
   {
+    // The last ones are being replaced.
+    files: ['src/app/core/overlays/**/*.ts', 'simulator/agent/**/*.ts'],
+    rules: { '@typescript-eslint/no-explicit-any': 'off' },
+  },
+  {
     files: ['src/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
   },
