@@ -1,21 +1,24 @@
 import { inject, Injectable } from '@angular/core';
+import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { AuthService } from '../core/session/auth.service';
-import { Agent } from './agent/agent';
+import type { Agent } from './agent/agent';
 import { brandingOperations } from './agent/branding-operations';
-import { MasterStation } from './agent/master-station';
+import { AGENT } from './agent/provide-agent';
 import { saleStoreOperations } from './agent/sale-store-operations';
 import { stationOperations } from './agent/station-operations';
+import { printingOperations } from './printing/printing-operations';
 
 const allOperations = (agent: Agent) => ({
-  ...stationOperations(agent, inject(MasterStation), inject(PlatformService)),
+  ...stationOperations(agent, inject(PlatformService)),
   ...saleStoreOperations(agent),
   ...brandingOperations(agent, inject(AuthService)),
+  ...printingOperations(agent, inject(AuthService), inject(PlatformService), inject(LoadersService)),
 });
 
 const Operations = class {
   constructor() {
-    Object.assign(this, allOperations(inject(Agent)));
+    Object.assign(this, allOperations(inject(AGENT)));
   }
 } as new () => ReturnType<typeof allOperations>;
 

@@ -1,13 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { Preferences } from '@capacitor/preferences';
 import { AuthService } from '../core/session/auth.service';
-import { inTime } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
 import { isActiveSale, StoredSale } from './active-sales.rules';
 import { openSalesPrefix } from './sale-keys';
-
-/** A master station that is switched off gives no answer at all. */
-const MASTER_ANSWERS_WITHIN = 10_000;
 
 /** The open sales: on this station, or on the master station when several work together. */
 @Injectable({ providedIn: 'root' })
@@ -23,8 +19,7 @@ export class SaleStorageService {
   private async readSales(): Promise<StoredSale[]> {
     const prefix = openSalesPrefix(this.authService);
     if (this.authService.locationPosUseMultiStation) {
-      const sales = await inTime(this.devicesService.getPosSales<StoredSale>(), MASTER_ANSWERS_WITHIN, null);
-      if (!sales) throw new Error('The master station does not answer');
+      const sales = await this.devicesService.getPosSales();
       return Object.entries(sales).flatMap(([key, sale]) => (key.startsWith(prefix) ? [sale] : []));
     }
     const { keys } = await Preferences.keys();

@@ -8,7 +8,7 @@ export type Failure =
   /** No answer, or a broken one: it may have worked. */
   | { kind: 'unanswered'; message: string; code?: string | number }
   /** The device agent's own reply; `reply` holds whatever else it put in it. */
-  | { kind: 'agent'; message: string; code?: string; reply: AgentReply }
+  | { kind: 'agent'; message: string; code?: string; status: number; reply: AgentReply }
   | { kind: 'cash-machine'; message: string; code?: undefined };
 
 export type AgentReply = Record<string, unknown> & { error_code?: string };
@@ -58,6 +58,7 @@ export function agentFailure(status: number, body: unknown): Failure {
   const reply: AgentReply = isRecord(body) ? body : {};
   return {
     kind: 'agent',
+    status,
     message: CONTACT_SUPPORT,
     reply,
     ...(reply.error_code ? { code: reply.error_code } : {}),

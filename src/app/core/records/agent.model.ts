@@ -1,3 +1,6 @@
+import type { DeviceSettings } from './device-settings.model';
+import type { PrintItem } from './print-reply.model';
+
 /** What a station's device agent says about itself. */
 export interface AgentStatus {
   computerName?: string;
@@ -26,3 +29,15 @@ export interface StoredCredentials {
 
 /** The look that a company has given its stations. */
 export type Branding = Partial<Record<`brand_${string}`, string | number | boolean | null>>;
+
+/** What the agent is told about a printer, and what it prints there. */
+export interface PrinterJob {
+  /** As the agent lists the printer. */
+  printerName: string;
+  /** Its port. */
+  printerAddress: string;
+  printerSettings: DeviceSettings;
+  /** The printer hangs on this station's own computer. */
+  printerIsLocalDevice?: boolean;
+  data?: readonly PrintItem[];
+}

@@ -1,8 +1,6 @@
-import { inject, Injectable } from '@angular/core';
 import type { Manner } from '../../core/http/manner';
-import type { QueryValues } from '../../core/http/query.rules';
-import { AuthService } from '../../core/session/auth.service';
-import { AgentRequests } from './agent-requests';
+import { addQuery, type QueryValues } from '../../core/http/query.rules';
+import type { Settings } from '../../core/session/settings';
 import { MasterStation } from './master-station';
 
 /**
@@ -11,31 +9,54 @@ import { MasterStation } from './master-station';
  */
 export type AgentOf = 'own' | 'master' | 'devices';
 
+/** Sends what it is given and gives the reply; it rejects with a `Failure`. */
+export interface AgentRequests {
+  get<T>(url: string, manner?: Manner): Promise<T>;
+  post<T>(url: string, body: unknown, manner?: Manner): Promise<T>;
+}
+
+/** Read anew for each request: another company may have taken over. */
+export type StationSettings = Pick<
+  Settings,
+  | 'companyCode'
+  | 'locationId'
+  | 'locationPosUseMultiStation'
+  | 'locationPosMasterStationMac'
+  | 'locationPosMasterStationIp'
+  | 'locationPosMasterStationIpWithPort'
+  | 'locationPosMasterStationLocalhostWithPort'
+>;
+
 /** The device agents of the location; the tables of operations beside this file say what each can be asked. */
-@Injectable({ providedIn: 'root' })
 export class Agent {
-  private readonly authService = inject(AuthService);
-  private readonly master = inject(MasterStation);
-  private readonly requests = inject(AgentRequests);
+  readonly master: MasterStation;
 
+  constructor(
+    private readonly requests: AgentRequests,
+    private readonly settings: StationSettings,
+    platform: { readonly isWeb: boolean },
+  ) {
+    this.master = new MasterStation(requests, settings, platform);
+  }
+
+  /** The agent wants "/?" at the end of the path, also when no query follows. */
   async get<T = unknown>(station: AgentOf, path: string, query?: QueryValues, manner?: Manner): Promise<T> {
-    return this.requests.getRequest<T>((await this.urlOf(station)) + path, query, manner);
+    return this.requests.get<T>(addQuery((await this.urlOf(station)) + path, query), manner);
   }
 
-  async post<T = unknown>(station: AgentOf, path: string, body?: unknown, manner?: Manner): Promise<T> {
-    return this.requests.postRequest<T>((await this.urlOf(station)) + path, body, manner);
+  /** For the few addresses that go out exactly as they are written. */
+  async getPlain<T = unknown>(station: AgentOf, path: string): Promise<T> {
+    return this.requests.get<T>((await this.urlOf(station)) + path);
   }
 
-  getDevicesUrl(forceLocal = false): string {
-    const isOwn = forceLocal || !this.authService.locationPosUseMultiStation;
-    return isOwn ? this.master.ownUrl : this.master.masterUrl;
+  async post<T = unknown>(station: AgentOf, path: string, body: unknown = {}, manner?: Manner): Promise<T> {
+    return this.requests.post<T>((await this.urlOf(station)) + path, body, manner);
   }
 
-  async getPosMasterIp(): Promise<string> {
-    return (await this.master.isPosMaster()) ? this.master.ownUrl : this.master.masterUrl;
-  }
-
-  private async urlOf(station: AgentOf): Promise<string> {
-    return station === 'master' ? this.getPosMasterIp() : this.getDevicesUrl(station === 'own');
+  async urlOf(station: AgentOf): Promise<string> {
+    const { ownUrl, masterUrl } = this.master;
+    if (station === 'own') return ownUrl;
+    if (station === 'devices') return this.settings.locationPosUseMultiStation ? masterUrl : ownUrl;
+    return (await this.master.isPosMaster()) ? ownUrl : masterUrl;
   }
 }

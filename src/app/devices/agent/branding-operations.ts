@@ -9,6 +9,6 @@ export const brandingOperations = (agent: Agent, session: AuthService) => {
     posBrandingGetAll: async (): Promise<Branding> =>
       (await agent.get<Branding | null>('master', `branding/${company()}/get_all/`)) ?? {},
     posBrandingGetImageUrl: async (file: string): Promise<string> =>
-      `${await agent.getPosMasterIp()}${company()}/images/${encodeURIComponent(file)}`,
+      `${await agent.urlOf('master')}${company()}/images/${encodeURIComponent(file)}`,
   };
 };

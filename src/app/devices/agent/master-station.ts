@@ -1,9 +1,6 @@
-import { inject, Injectable } from '@angular/core';
-import { PlatformService } from '../../core/platform/platform.service';
 import type { StationAddresses } from '../../core/records/agent.model';
-import { AuthService } from '../../core/session/auth.service';
-import { answerSoFar } from '../../core/utils';
-import { AgentRequests } from './agent-requests';
+import { answerSoFar } from '../../core/utils/browser';
+import type { AgentRequests, StationSettings } from './agent';
 import { isMasterStation } from './master-station.rules';
 
 /** With an agent that accepts the connection and says nothing, the till goes on as a station that is not the master. */
@@ -12,25 +9,28 @@ const DECIDED_WITHIN = 1000;
 const ALLOWED_WITHIN = 60_000;
 
 /** Knows where the agents are, and whether this station is the one that keeps what the location shares. */
-@Injectable({ providedIn: 'root' })
 export class MasterStation {
-  private readonly authService = inject(AuthService);
-  private readonly platform = inject(PlatformService);
-  private readonly requests = inject(AgentRequests);
-
   private decision: { location: string; isMaster: () => Promise<boolean> } | null = null;
 
+  constructor(
+    private readonly requests: AgentRequests,
+    private readonly settings: StationSettings,
+    private readonly platform: { readonly isWeb: boolean },
+  ) {}
+
   get ownUrl(): string {
-    return this.authService.locationPosMasterStationLocalhostWithPort;
+    return this.settings.locationPosMasterStationLocalhostWithPort;
   }
 
   get masterUrl(): string {
-    return this.authService.locationPosMasterStationIpWithPort;
+    return this.settings.locationPosMasterStationIpWithPort;
   }
 
-  /** Never rejects: a station that does not know is not the master. */
+  /**
+   * Never rejects: a station that does not know is not the master. It may know better later, so ask each time.
+   */
   async isPosMaster(): Promise<boolean> {
-    const { locationPosUseMultiStation: hasMaster, companyCode, locationId } = this.authService;
+    const { locationPosUseMultiStation: hasMaster, companyCode, locationId } = this.settings;
     if (!hasMaster) return true;
     const { mac, ip } = this.masterAddresses;
     // Another company, location or master station asks for another decision.
@@ -48,9 +48,8 @@ export class MasterStation {
   }
 
   async getAddresses(): Promise<StationAddresses> {
-    const reply = await this.requests.getRequest<{ mac_address?: string; ip_address?: string } | null>(
-      `${this.ownUrl}mac_address/`,
-      {},
+    const reply = await this.requests.get<{ mac_address?: string; ip_address?: string } | null>(
+      `${this.ownUrl}mac_address/?`,
       { within: ALLOWED_WITHIN },
     );
     return { mac: reply?.mac_address ?? '', ip: reply?.ip_address ?? '' };
@@ -58,8 +57,8 @@ export class MasterStation {
 
   private get masterAddresses(): StationAddresses {
     return {
-      mac: this.authService.locationPosMasterStationMac,
-      ip: this.authService.locationPosMasterStationIp,
+      mac: this.settings.locationPosMasterStationMac,
+      ip: this.settings.locationPosMasterStationIp,
     };
   }
 

@@ -1,8 +1,77 @@
+import type { SaleAction } from '../../core/enums';
+import { type Failure, isFailure } from '../../core/http/failure.rules';
+import type { PosSale } from '../../core/records/sale.model';
+import { inTime } from '../../core/utils/browser';
 import type { Agent } from './agent';
 
-/** The open sales that the stations of a location share; the master station's agent keeps them. */
+/** A station that has lost its master must not stand still over it. */
+const MASTER_ANSWERS_WITHIN = 1000;
+
+/**
+ * The open sales and the last order number, which the stations of a location share; the master station's agent
+ * keeps them. A key that it does not know gives null; a rejection means that nobody can tell.
+ */
 export const saleStoreOperations = (agent: Agent) => ({
+  /** Forgets all sales of all locations. */
+  posInit: () => agent.get('master', 'pos_init/'),
+
+  /** Whether the master station answers. Never rejects. */
+  getPosStatus: (): Promise<boolean> => {
+    const asked = agent.get<{ status?: number } | null>('master', 'pos_status/');
+    return inTime(
+      asked.then(
+        (reply) => reply?.status === 1,
+        () => false,
+      ),
+      MASTER_ANSWERS_WITHIN,
+      false,
+    );
+  },
+
+  getPosSalesKeys: async (): Promise<string[]> =>
+    (await agent.get<string[] | null>('master', 'pos_sales_keys/')) ?? [],
+
   /** The sales of all locations, by their keys. */
-  getPosSales: async <Sale>(): Promise<Record<string, Sale>> =>
-    (await agent.get<Record<string, Sale> | null>('master', 'pos_sales/')) ?? {},
+  getPosSales: async (): Promise<Record<string, PosSale>> =>
+    (await agent.get<Record<string, PosSale> | null>('master', 'pos_sales/')) ?? {},
+
+  getPosSale: (key: string): Promise<PosSale | null> =>
+    orNull(agent.get<PosSale | null>('master', `pos_sale/${segment(key)}`)),
+
+  /**
+   * Saves the sale and gives its new stamp. A copy older than the stored one is refused with the code
+   * "sale_out_of_date"; one that was not answered may have been saved all the same.
+   */
+  setPosSale: (key: string, sale: PosSale): Promise<{ updated: string }> =>
+    agent.post('master', `pos_sale/${segment(key)}`, sale),
+
+  removePosSale: (key: string, action?: SaleAction): Promise<unknown> =>
+    agent.post('master', `pos_sale/${segment(key)}/delete${action ? `?log_action=${action}` : ''}`),
+
+  setPosSaleActive: (key: string, guid: string) =>
+    agent.post('master', `set_pos_sale_active/${segment(key)}`, { guid }),
+  getPosSaleActiveGuid: (key: string) => agent.get('master', `pos_sale_active/${segment(key)}`),
+  removePosSaleActive: (key: string) => agent.post('master', `remove_pos_sale_active/${segment(key)}`),
+
+  getPosLastSale: (key: string) => orNull(agent.get('master', `pos_last_sale/${segment(key)}`)),
+  setPosLastSale: (key: string, number: number | string) =>
+    agent.post('master', `set_pos_last_sale/${segment(key)}`, { number }),
+  removePosLastSale: (key: string) => agent.post('master', `remove_pos_last_sale/${segment(key)}`),
+
+  /** The text as it was written. */
+  getPosLastOrderNumber: (key: string): Promise<string | null> =>
+    orNull(agent.getPlain<string | null>('master', `pos_last_order_number/${segment(key)}`)),
+  setPosLastOrderNumber: (key: string, number: string) =>
+    agent.post('master', `set_pos_last_order_number/${segment(key)}`, { number }),
+  removePosLastOrderNumber: (key: string) =>
+    agent.post('master', `remove_pos_last_order_number/${segment(key)}`),
 });
+
+const segment = encodeURIComponent;
+
+/** An agent that refuses a read has nothing under that key. One that fails or is silent may well have something. */
+const orNull = <T>(read: Promise<T | null>): Promise<T | null> =>
+  read.catch((error: Failure) => {
+    if (isFailure(error) && error.kind === 'agent' && error.status < 500) return null;
+    throw error;
+  });

@@ -1,13 +1,13 @@
 import { PlatformService } from '../../core/platform/platform.service';
 import type { AgentStatus, StoredCredentials } from '../../core/records/agent.model';
 import type { Agent } from './agent';
-import type { MasterStation } from './master-station';
 
 /** A browser that keeps the page from the agent looks just like an agent that is switched off. */
 export type AgentState = 'there' | 'not-there' | 'not-allowed';
 
 /** The stations themselves: who they are, what they offer, and their desktop shell. */
-export const stationOperations = (agent: Agent, master: MasterStation, platform: PlatformService) => {
+export const stationOperations = (agent: Agent, platform: PlatformService) => {
+  const { master } = agent;
   const getStatus = async (): Promise<AgentStatus> => {
     const isOwnMaster = platform.isWeb && (await master.isPosMaster());
     return (await agent.get<AgentStatus | null>(isOwnMaster ? 'own' : 'devices', 'status/')) ?? {};

@@ -7,7 +7,7 @@ import type { BusyHandle } from '../../core/overlays/busy-indicator';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AuthService } from '../../core/session/auth.service';
 import { delay } from '../../core/utils';
-import { Agent } from '../agent/agent';
+import { AGENT } from '../agent/provide-agent';
 import { INGENICO_ACTIONS, IngenicoAction, ingenicoResultMessage } from './ingenico-actions.rules';
 import { refundData, RefundData, refundFields, RefundTicket } from './refund.rules';
 
@@ -26,7 +26,7 @@ const UNKNOWN_OUTCOME =
 /** The card terminal, reached through the device agent. */
 @Injectable({ providedIn: 'root' })
 export class IngenicoService {
-  private readonly agent = inject(Agent);
+  private readonly agent = inject(AGENT);
   private readonly authService = inject(AuthService);
   private readonly formsService = inject(FormsService);
   private readonly loaders = inject(LoadersService);
@@ -99,10 +99,12 @@ export class IngenicoService {
 
   private ask(command: IngenicoAction, data: Record<string, unknown>): Promise<IngenicoReply | null> {
     const path = command.path!;
+    // A payment lasts as long as the customer takes.
+    const manner = { within: 0 };
     const reply =
       command.method === 'post'
-        ? this.agent.post<IngenicoReply | null>('devices', path, { ...command.data, ...data })
-        : this.agent.get<IngenicoReply | null>('devices', path);
+        ? this.agent.post<IngenicoReply | null>('devices', path, { ...command.data, ...data }, manner)
+        : this.agent.get<IngenicoReply | null>('devices', path, {}, manner);
     if (!command.timeout) return reply;
     const tooLate: Failure = { kind: 'unanswered', message: 'Falhou Comunicação com TPA' };
     return Promise.race([reply, delay(PATIENCE).then(() => Promise.reject(tooLate))]);

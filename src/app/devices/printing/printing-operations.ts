@@ -1,0 +1,129 @@
+import { deployment } from '../../core/environment';
+import type { LoadersService } from '../../core/overlays/loaders.service';
+import type { PlatformService } from '../../core/platform/platform.service';
+import type { PrinterJob } from '../../core/records/agent.model';
+import type { AuthService } from '../../core/session/auth.service';
+import type { Agent } from '../agent/agent';
+import { deviceChoices, isOpened } from '../agent/replies.rules';
+import { type Printable, toCommands } from './print-commands.rules';
+import { drawerOpens, type PrinterChoice, resolvePrinter } from './printer-choice.rules';
+import { testPage } from './test-page.rules';
+
+export type PrintJobOptions = PrinterChoice & {
+  /** The drawer stays closed, also where the printer would open it. */
+  noCashDrawer?: boolean;
+  /** Sends the items as they are, without making one text of them. */
+  raw?: boolean;
+};
+
+/** A printer out of paper may hold its job back, yet nobody waits for ever with the customer before him. */
+const PRINTED_WITHIN = 30_000;
+
+/**
+ * Printers and the cash drawers that hang on them. None of these rejects: what went wrong with a print has been
+ * shown to the operator, and `false` tells the caller.
+ */
+export const printingOperations = (
+  agent: Agent,
+  settings: AuthService,
+  platform: PlatformService,
+  loaders: LoadersService,
+) => {
+  /** A printer on this computer is driven by its own agent, the others by the master station's. */
+  const send = <T>(path: string, job: PrinterJob) =>
+    agent.post<T>(platform.isWeb && job.printerIsLocalDevice ? 'own' : 'master', path, job, {
+      within: PRINTED_WITHIN,
+    });
+
+  /** The printer, or null once the operator has read that none is set up. */
+  const find = (choice: PrinterChoice): PrinterJob | null => {
+    const job = resolvePrinter(choice, settings);
+    if (!job) {
+      loaders.handleLoadingMessageError(
+        'Procurar uma Impressora!',
+        'Por favor, verifique as configurações da impressora de talões no seu terminal em Empresa -> Impressora de Talões e tente novamente.',
+      );
+    }
+    return job;
+  };
+
+  const succeeds = (work: Promise<unknown>) =>
+    work.then(
+      () => true,
+      () => false,
+    );
+
+  const openPrinterCashDrawer = async (choice: PrinterChoice = {}): Promise<boolean> => {
+    const job = find(choice);
+    return job !== null && succeeds(send('open_printer_cash_drawer/', job));
+  };
+
+  /** The drawer hangs on the receipt printer. One that stays closed is no reason to keep the receipt back. */
+  const openWithReceipt = async (): Promise<void> => {
+    const job = resolvePrinter({}, settings);
+    if (job) await succeeds(send('open_printer_cash_drawer/', job));
+  };
+
+  return {
+    print: async (data: Printable, options: PrintJobOptions = {}): Promise<boolean> => {
+      const job = find(options);
+      if (!job) return false;
+      const opens = options.noCashDrawer
+        ? 'never'
+        : drawerOpens(options, job, settings.restOrderPrinterTypeAccounts);
+      if (opens === 'before') await openWithReceipt();
+      try {
+        await send('print/', { ...job, data: toCommands(data, options) });
+      } catch (error) {
+        loaders.handleLoadingMessageError(
+          'Imprimir Talão.',
+          platform.isWeb
+            ? 'Por favor verifique as ligações da impressora e confirme se a aplicação "Tessaro - Periféricos" se encontra aberta.'
+            : error,
+        );
+        return false;
+      }
+      if (opens === 'after') await openWithReceipt();
+      return true;
+    },
+
+    openPrinterCashDrawer,
+
+    openPrinter: async (choice: PrinterChoice = {}): Promise<boolean> => {
+      const job = find(choice);
+      return job !== null && send('open_printer/', job).then(isOpened, () => false);
+    },
+
+    /** A drawer that can't be asked counts as open. */
+    statusPrinterCashDrawer: async (): Promise<boolean> => {
+      const job = find({});
+      if (!job) return false;
+      try {
+        const reply = await agent.post<{ is_open?: boolean }>('devices', 'status_printer_cash_drawer/', job);
+        return reply.is_open ?? false;
+      } catch {
+        return true;
+      }
+    },
+
+    /** The printers that the agent knows, to choose from. */
+    getPrinters: () => agent.get('devices', 'printers/').then(deviceChoices, () => []),
+
+    testPrinter: async (choice: PrinterChoice = {}): Promise<boolean> => {
+      const job = find(choice);
+      if (!job) return false;
+      const data = testPage(job, deployment.support?.siteUrl ?? '');
+      const isPrinted = await loaders.showWhile(
+        'A Testar Impressora de Talões...<br>Por favor aguarde!',
+        () => succeeds(send('print/', { ...job, data })),
+      );
+      if (!isPrinted) {
+        loaders.handleLoadingMessageError(
+          'Testar Impressora de Talões.',
+          'Não foi possível estabelecer ligação com a Aplicação Tessaro - Desktop.',
+        );
+      }
+      return isPrinted;
+    },
+  };
+};
