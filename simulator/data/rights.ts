@@ -1,3 +1,5 @@
+import type { PermissionMap } from '../../src/app/core/records/permission.model.ts';
+
 const keys = (text: string): string[] => text.trim().split(/\s+/);
 
 /** Whole areas: the cloud service marks them as menus, and their access stands for everything else. */
@@ -27,17 +29,7 @@ const MANAGER = keys(`
   pos_delete_internal_consumption_self pos_delete_internal_consumption_others pos_create_credit_notes
   pos_create_credit_notes_other_locations`);
 
-export interface PermissionEntry {
-  has_access: boolean;
-  is_menu: boolean;
-  can_view: boolean;
-  can_add: boolean;
-  can_change: boolean;
-  can_delete: boolean;
-}
-export type Permissions = Record<string, PermissionEntry>;
-
-const granted = (rights: string[], isMenu = false, canDelete = true): Permissions =>
+const granted = (rights: string[], isMenu = false, canDelete = true): PermissionMap =>
   Object.fromEntries(
     rights.map((right) => [
       right,
@@ -53,7 +45,7 @@ const granted = (rights: string[], isMenu = false, canDelete = true): Permission
   );
 
 const menus = granted(AREAS, true);
-const without = (permissions: Permissions, ...rights: string[]): Permissions =>
+const without = (permissions: PermissionMap, ...rights: string[]): PermissionMap =>
   Object.fromEntries(Object.entries(permissions).filter(([right]) => !rights.includes(right)));
 
 export const PERMISSIONS = {
@@ -67,4 +59,4 @@ export const PERMISSIONS = {
     ...granted(['products', 'families', 'invoice_receipts', 'simplified_invoices'], false, false),
   },
   'no-pos': {},
-} satisfies Record<string, Permissions>;
+} satisfies Record<string, PermissionMap>;

@@ -232,6 +232,9 @@ function list({ company, query }: Call): ListPage<ProductRow> {
         unit_price: record[name],
         unit_price_tax_inc: record[`${name}_tax_inc` as const],
         unit_price_raw: record[`${name}_raw` as const],
+        family_code: find(company, 'families', product.family)?.code ?? '',
+        sub_family: find(company, 'sub_families', product.sub_family)?.description ?? '',
+        sub_family_code: find(company, 'sub_families', product.sub_family)?.code ?? '',
         physical_qty: stockOf(product),
         thumbnail: record.photo_image_url,
       };

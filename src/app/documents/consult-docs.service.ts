@@ -4,19 +4,9 @@ import { ListsService } from '../components/lists/lists.service';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { ConsultDocsType } from '../core/enums';
 import { html } from '../core/formats/markup.rules';
+import type { ConsultRow } from '../core/records/consult-row.model';
 
-/** A document or card terminal's slip, as the list endpoints describe it. */
-export interface ConsultedDocument {
-  id: number;
-  document_name?: string;
-  doc_key?: string;
-  party_name?: string;
-  document_date_tz?: string;
-  total_amount_currency?: string;
-  transaction_number?: string;
-  transaction_date?: string;
-}
-export type DocumentPick = ListItemEvent<ConsultedDocument>;
+export type DocumentPick = ListItemEvent<ConsultRow>;
 
 const TITLES: Partial<Record<ConsultDocsType, string>> = {
   [ConsultDocsType.sales]: 'Consulta de Vendas',
@@ -38,7 +28,7 @@ export class ConsultDocsService {
   /** Resolves with the document that is picked first; the list closes. */
   openConsultDocsModal(type: ConsultDocsType): Promise<DocumentPick> {
     const title = TITLES[type] ?? 'Consulta de Documentos';
-    return this.lists.pick<ConsultedDocument>({
+    return this.lists.pick<ConsultRow>({
       title,
       button: { icon: 'refresh-outline' },
       searchPlaceholder: 'Pesquise por Nº de Doc, Cliente...',
@@ -47,7 +37,7 @@ export class ConsultDocsService {
   }
 }
 
-const documentRow = (row: ConsultedDocument): ListItem => ({
+const documentRow = (row: ConsultRow): ListItem => ({
   id: row.id,
   title: html`${row.document_name ?? 'Talão'} ${row.doc_key ?? row.transaction_number ?? ''}`,
   subTitle: html`${row.party_name || 'Cons. Final'} · ${row.document_date_tz ?? row.transaction_date ?? ''}`,

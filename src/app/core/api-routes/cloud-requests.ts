@@ -7,8 +7,7 @@ import { inManner, type Manner } from '../http/manner';
 import type { QueryValues } from '../http/query.rules';
 
 export type Id = number | string;
-/** What a form sends. */
-export type Values = Record<string, unknown>;
+export type { FormValues as Values } from '../records/server-form.model';
 export type { QueryValues };
 
 /** A path whose values cannot break out of their segment. */

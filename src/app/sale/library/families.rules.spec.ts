@@ -1,5 +1,6 @@
 import { ProductLibraryType } from '../../core/enums';
 import type { LibraryProduct } from '../../core/records/product.model';
+import { aProduct } from '../../../testing/a-product';
 import { familiesTabs, LibrarySettings, productsPerFamilies } from './families.rules';
 
 const ALL = ProductLibraryType.all_id as number;
@@ -9,18 +10,17 @@ const COFFEES = 1;
 const CAKES = 2;
 const HIDDEN = 3;
 
-function aProduct(code: string, change: Partial<LibraryProduct> = {}): LibraryProduct {
-  return { id: code, code, short_description: code, family_id: COFFEES, ...change };
-}
+const product = (code: string, change: Partial<LibraryProduct> = {}): LibraryProduct =>
+  aProduct(code, { family_id: COFFEES, ...change });
 
 const settings: LibrarySettings = {
   library: [
-    aProduct('tea', { pos_sequence_number: 2 }),
-    aProduct('latte', { pos_sequence_number: 1, sub_family_id: 11 }),
-    aProduct('espresso', { pos_sequence_number: 1 }),
-    aProduct('off the grid', { is_disable_touch: true }),
-    aProduct('in a hidden family', { family_id: HIDDEN, family_is_disable_touch: true }),
-    aProduct('of an unknown family', { family_id: 99, pos_sequence_number: 9 }),
+    product('tea', { pos_sequence_number: 2 }),
+    product('latte', { pos_sequence_number: 1, sub_family_id: 11 }),
+    product('espresso', { pos_sequence_number: 1 }),
+    product('off the grid', { is_disable_touch: true }),
+    product('in a hidden family', { family_id: HIDDEN, family_is_disable_touch: true }),
+    product('of an unknown family', { family_id: 99, pos_sequence_number: 9 }),
   ],
   families: [
     {

@@ -1,5 +1,6 @@
 import { BarcodeType } from '../../core/enums';
 import type { LibraryProduct } from '../../core/records/product.model';
+import { aProduct } from '../../../testing/a-product';
 import {
   indexProducts,
   productBackground,
@@ -7,13 +8,6 @@ import {
   productPriceText,
   withProduct,
 } from './products.rules';
-
-const aProduct = (code: string, change: Partial<LibraryProduct> = {}): LibraryProduct => ({
-  id: `id-${code}`,
-  code,
-  short_description: code,
-  ...change,
-});
 
 describe('a typed or scanned text finds', () => {
   const EAN = '5601234567890';
