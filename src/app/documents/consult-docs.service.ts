@@ -26,7 +26,7 @@ export class ConsultDocsService {
   private readonly lists = inject(ListsService);
 
   /** Resolves with the document that is picked first; the list closes. */
-  openConsultDocsModal(type: ConsultDocsType): Promise<DocumentPick> {
+  gotoConsultDocs(type: ConsultDocsType): Promise<DocumentPick> {
     const title = TITLES[type] ?? 'Consulta de Documentos';
     return this.lists.pick<ConsultRow>({
       title,

@@ -3,6 +3,7 @@ import { FormsService } from '../components/forms/forms.service';
 import type { FormValues } from '../components/forms/form.model';
 import { ItemsService } from '../components/lists/items.service';
 import { ListsService } from '../components/lists/lists.service';
+import { MenusService } from '../components/menus/menus.service';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import type { QueryValues } from '../core/api-routes/cloud-requests';
 import { html } from '../core/formats/markup.rules';
@@ -11,6 +12,7 @@ import { LoadersService } from '../core/overlays/loaders.service';
 import type { SaftFile } from '../core/records/saft-file.model';
 import { delay } from '../core/utils';
 import { SAFT_CHANGES, SAFT_TABS, saftSections } from './saft-form.rules';
+import { SAFTS_MENU, type SaftsEntry } from './safts-menu.rules';
 
 const BETWEEN_QUESTIONS = 2_000;
 /** Ten minutes: a file that takes longer is looked up in the list. */
@@ -24,6 +26,20 @@ export class SaftsPosService {
   private readonly itemsService = inject(ItemsService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
+  private readonly menus = inject(MenusService);
+
+  /** An entry that is given skips the menu. What goes wrong behind it has been shown there. */
+  async gotoSafts(entry?: SaftsEntry): Promise<SaftsEntry> {
+    await this.loaders.closeAllOverlays();
+    const choice = entry ?? (await this.menus.choose(SAFTS_MENU));
+    const open = {
+      'add-saft': () => this.openEmitSaftModal(),
+      'view-safts': () => this.openSaftsModal(),
+      'info-saft': () => this.openSaftInfo(),
+    };
+    await open[choice]().catch(() => undefined);
+    return choice;
+  }
 
   /** Resolves once the file has been ordered; the form stays until it is ready, or to be sent again. */
   openEmitSaftModal(): Promise<true> {

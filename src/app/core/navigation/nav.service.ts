@@ -108,6 +108,15 @@ export class NavService {
     this.navigateTo(tabAddress(tab, String(sub)));
   }
 
+  async gotoLogout(): Promise<void> {
+    await this.loaders.closeAllOverlays();
+    this.navigateTo('pos/logout');
+  }
+  async gotoChangeCompany(): Promise<void> {
+    await this.loaders.closeAllOverlays();
+    this.gotoSelectCompany();
+  }
+
   /** Opens the functions menu over the current screen. */
   async gotoActions(): Promise<void> {
     const menu = await this.screens.functionsMenu?.();

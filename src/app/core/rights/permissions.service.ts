@@ -1,11 +1,17 @@
 import { inject, Injectable } from '@angular/core';
 import { Settings } from '../session/settings';
-import { Access, isGranted, isGrantedToSalesman, PermissionMaps } from './permissions.rules';
+import { type Access, isGrantedToSalesman } from './permissions.rules';
+import { RightsTable } from './rights.rules';
 
-/** What the signed-in user and the active salesman may do. Screens ask the rights of `MenuPosService`. */
+/**
+ * What the people at the till may do: `hasPermissionCustomers()`, and one such question for each line of `RIGHTS`.
+ * The active salesman widens what the signed-in user may do.
+ */
 @Injectable({ providedIn: 'root' })
-export class PermissionsService {
-  private readonly settings = inject(Settings);
+export class PermissionsService extends RightsTable {
+  constructor() {
+    super(inject(Settings));
+  }
 
   hasAccessPermission = (key: string) => this.can(key, 'access');
   canViewPermission = (key: string) => this.can(key, 'view');
@@ -19,15 +25,8 @@ export class PermissionsService {
   canChangePermissionActiveSalesman = (key: string) => this.canSalesman(key, 'change');
   canDeletePermissionActiveSalesman = (key: string) => this.canSalesman(key, 'delete');
 
-  can(key: string, access: Access): boolean {
-    return isGranted(this.maps(), key, access);
-  }
-
   private canSalesman(key: string, access: Access): boolean {
-    return isGrantedToSalesman(this.maps(), key, access);
-  }
-
-  private maps(): PermissionMaps {
-    return { user: this.settings.permissions, salesman: this.settings.permissionsActiveSalesman };
+    const { permissions: user, permissionsActiveSalesman: salesman } = this.settings;
+    return isGrantedToSalesman({ user, salesman }, key, access);
   }
 }

@@ -1,14 +1,18 @@
-import { Access } from './permissions.rules';
+import type { SettingsValues } from '../session/settings-table.rules';
+import { type Access, isGranted } from './permissions.rules';
 
 export type Can = (key: string, access: Access) => boolean;
 
-/** What some rights need besides the permission itself. */
-export interface RightsSettings {
-  readonly hasFeatureAccounts: boolean;
-  readonly isSalesman: boolean;
-  readonly usePosShipmentGuides: boolean;
-  readonly useGlobalTransportDocuments: boolean;
-}
+/** What rights follow from. */
+export type RightsSettings = Pick<
+  SettingsValues,
+  | 'permissions'
+  | 'permissionsActiveSalesman'
+  | 'hasFeatureAccounts'
+  | 'isSalesman'
+  | 'usePosShipmentGuides'
+  | 'useGlobalTransportDocuments'
+>;
 
 type Right = (can: Can, settings: RightsSettings) => boolean;
 
@@ -216,4 +220,24 @@ export const RIGHTS = {
 } satisfies Record<string, Right>;
 
 /** The same rights as a screen asks them: `hasPermissionCustomers()`. */
-export type RightsQuestions = { readonly [Name in keyof typeof RIGHTS]: () => boolean };
+export type Rights = { readonly [Name in keyof typeof RIGHTS]: () => boolean };
+
+class Asker {
+  constructor(protected readonly settings: RightsSettings) {}
+
+  can(key: string, access: Access): boolean {
+    const { permissions: user, permissionsActiveSalesman: salesman } = this.settings;
+    return isGranted({ user, salesman }, key, access);
+  }
+}
+
+for (const [name, right] of Object.entries<Right>(RIGHTS)) {
+  Object.defineProperty(Asker.prototype, name, {
+    value(this: Asker) {
+      return right(this.can.bind(this), this.settings);
+    },
+  });
+}
+
+/** One question for each line of `RIGHTS`. */
+export const RightsTable = Asker as unknown as new (settings: RightsSettings) => Asker & Rights;

@@ -5,7 +5,7 @@ import { injectLater } from '../../core/later';
 import { AuthService } from '../../core/session/auth.service';
 import { DevicesService } from '../../devices/devices.service';
 import { LibraryService } from '../../sale/library/library.service';
-import { fetchMenus } from '../menus/fetch-menus';
+import { fetchNotices } from '../notices/fetch-notices';
 
 /** Frames every screen of a signed-in session. */
 @Component({
@@ -37,7 +37,7 @@ import { fetchMenus } from '../menus/fetch-menus';
 export class PosPage {
   private readonly authService = inject(AuthService);
   private readonly devices = inject(DevicesService);
-  private readonly menuPos = injectLater(fetchMenus);
+  private readonly alerts = injectLater(fetchNotices);
 
   protected readonly useSidebar =
     !this.authService.terminalPosUseLayoutTabs && !this.authService.terminalPosUseLayoutOrdersOffline;
@@ -49,7 +49,7 @@ export class PosPage {
     void this.devices.isPosMaster().then((isMaster) => this.isMaster.set(isMaster));
     effect((onCleanup) => {
       if (!this.isMaster() || !this.authService.hasAlerts || !this.isSomebodyHere()) return;
-      const timer = setTimeout(async () => (await this.menuPos()).showAlerts(), 500);
+      const timer = setTimeout(async () => (await this.alerts()).showAlerts(), 500);
       onCleanup(() => clearTimeout(timer));
     });
   }

@@ -8,7 +8,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
-import { fetchMenus } from '../menus/fetch-menus';
+import { fetchNotices } from '../notices/fetch-notices';
 
 /** The terminal's welcome: who works where, and the ways on. */
 @Component({
@@ -21,7 +21,7 @@ import { fetchMenus } from '../menus/fetch-menus';
 })
 export class IntroPosPage {
   protected readonly authService = inject(AuthService);
-  private readonly menuPos = injectLater(fetchMenus);
+  private readonly alerts = injectLater(fetchNotices);
   protected readonly navService = inject(NavService);
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);
@@ -45,15 +45,7 @@ export class IntroPosPage {
 
   protected async openAlerts(): Promise<void> {
     this.authService.shownAlerts = false;
-    await (await this.menuPos()).showAlerts();
-  }
-
-  protected async changeCompany(): Promise<void> {
-    await (await this.menuPos()).gotoChangeCompany();
-  }
-
-  protected async logout(): Promise<void> {
-    await (await this.menuPos()).gotoLogout();
+    await (await this.alerts()).showAlerts();
   }
 
   /** Before the first sale of a session the till's opening value is asked for. */

@@ -2,10 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { NavService } from '../../core/navigation/nav.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
+import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
-import { MenuPosService } from '../menus/menu-pos.service';
+import { LeavingService } from '../leaving/leaving.service';
 
 /** Where an operator leaves the till, with or without closing it. */
 @Component({
@@ -18,15 +20,21 @@ import { MenuPosService } from '../menus/menu-pos.service';
 })
 export class LogoutPosPage {
   private readonly authService = inject(AuthService);
-  private readonly menuPos = inject(MenuPosService);
+  private readonly leaving = inject(LeavingService);
+  private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
+  private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);
 
   protected readonly closing = computed(() =>
     [
-      { tab: 'current_session', title: 'Fechar Caixa', isShown: this.menuPos.hasPermissionCloseSession() },
-      { tab: 'current_daily', title: 'Fechar Dia', isShown: this.menuPos.hasPermissionCloseDay() },
+      {
+        tab: 'current_session',
+        title: 'Fechar Caixa',
+        isShown: this.permissions.hasPermissionCloseSession(),
+      },
+      { tab: 'current_daily', title: 'Fechar Dia', isShown: this.permissions.hasPermissionCloseDay() },
     ].filter(({ isShown }) => isShown),
   );
   protected readonly canOpenBackoffice = computed(
@@ -37,7 +45,13 @@ export class LogoutPosPage {
     void this.navService.gotoPosTab(null, 'tills', tab);
   }
 
-  protected leave(toBackoffice = false): void {
-    void this.menuPos.leaveApp(toBackoffice);
+  protected async leave(toBackoffice = false): Promise<void> {
+    const isConfirmed = await this.loaders.confirmActionAlert(
+      'Confirma Sair do POS?',
+      'Ao sair da aplicação sem fechar caixa / dia, todas as sessões e vendas serão mantidas e poderá voltar a usá-las até à hora de fecho da empresa.',
+    );
+    if (!isConfirmed) return;
+    if (toBackoffice) this.leaving.backToBackoffice();
+    else await this.leaving.leaveApp();
   }
 }

@@ -1,66 +1,56 @@
-import { RIGHTS, RightsQuestions } from '../../core/rights/rights.rules';
-import {
-  entriesFor,
-  MenuEntry,
-  MenuFacts,
-  OTHER_ACTIONS_MENU,
-  OTHER_TABLES_MENU,
-  REPORTS_MENU,
-  SAFTS_MENU,
-} from './menus.rules';
+import { entriesFor, type MenuContext, type MenuEntry } from '../../components/menus/menu.rules';
+import { PosLayoutMode } from '../../core/enums';
+import { RightsTable } from '../../core/rights/rights.rules';
+import type { AuthUser } from '../../core/session/user-record.rules';
+import { SAFTS_MENU } from '../../documents/safts-menu.rules';
+import { rightsTo } from '../../../testing/rights-to';
+import { settingsOf } from '../../../testing/settings-of';
+import { OTHER_ACTIONS_MENU, OTHER_TABLES_MENU, REPORTS_MENU } from './menus.rules';
 
-type Granted = (keyof typeof RIGHTS)[];
-
-function facts(granted: Granted, settings: Partial<MenuFacts['settings']> = {}, isWeb = false): MenuFacts {
-  const rights = Object.fromEntries(
-    Object.keys(RIGHTS).map((name) => [name, () => granted.includes(name as keyof typeof RIGHTS)]),
-  ) as RightsQuestions;
-  const none = {
-    isStaff: false,
-    useLaundryOptions: false,
-    useProductReservations: false,
-    usePosShipmentGuides: false,
-    terminalPosLayoutModeIsRestaurant: false,
-    terminalPosUseLayoutOrders: false,
-    terminalPosForceDesktopView: false,
-  };
-  return { rights, settings: { ...none, ...settings }, isWeb };
+function context(granted: string[], record: Partial<AuthUser> = {}, isWeb = false): MenuContext {
+  const settings = settingsOf({ ...record, permissions: rightsTo(...granted) });
+  return { rights: new RightsTable(settings), settings, isWeb };
 }
 
-const shown = (menu: readonly MenuEntry[], where: MenuFacts) =>
+const shown = (menu: readonly MenuEntry[], where: MenuContext) =>
   entriesFor(menu, where).map(({ value, text }) => value ?? text);
 
 describe('a menu offers', () => {
-  const consult: Granted = [
-    'hasPermissionSales',
-    'hasPermissionPurchaseOrders',
-    'hasPermissionInternalDocuments',
-    'hasPermissionTillMovements',
+  const consult = [
+    '_SALES_INVOICING:view',
+    'purchase_orders:view',
+    'internal_documents:view',
+    '_ACCOUNTS_TILLS:view',
+    'till_movements:view',
   ];
-  const shop = { useLaundryOptions: true, useProductReservations: true };
+  const shop = {
+    has_feature_accounts: true,
+    config_system__use_laundry_options: true,
+    config_system__use_product_reservations: true,
+  };
 
-  it.each<[string, readonly MenuEntry[], MenuFacts, string[]]>([
-    ['only the explanation without export rights', SAFTS_MENU, facts([]), ['info-saft']],
-    ['the list of exports to staff alone', SAFTS_MENU, facts(['hasPermissionSafts']), ['info-saft']],
+  it.each<[string, readonly MenuEntry[], MenuContext, string[]]>([
+    ['only the explanation without export rights', SAFTS_MENU, context([]), ['info-saft']],
+    ['the list of exports to staff alone', SAFTS_MENU, context(['saft_logs:view']), ['info-saft']],
     [
       'every export entry to staff with the rights',
       SAFTS_MENU,
-      facts(['hasPermissionSafts', 'hasAddPermissionSafts'], { isStaff: true }),
+      context(['saft_logs:view', 'saft_logs:add'], { is_staff: true }),
       ['add-saft', 'view-safts', 'info-saft'],
     ],
-    ['no reports to others than staff', REPORTS_MENU, facts(['hasPermissionDashboard']), []],
-    ['the reports to staff without the dashboard', REPORTS_MENU, facts([], { isStaff: true }), ['reports']],
+    ['no reports to others than staff', REPORTS_MENU, context(['_DASHBOARD:view']), []],
     [
-      'the tables that may be seen',
-      OTHER_TABLES_MENU,
-      facts(['hasPermissionProducts']),
-      ['consult-products'],
+      'the reports to staff without the dashboard',
+      REPORTS_MENU,
+      context([], { is_staff: true }),
+      ['reports'],
     ],
-    ['the last sale to anybody', OTHER_ACTIONS_MENU, facts([]), ['open-last-sale']],
+    ['the tables that may be seen', OTHER_TABLES_MENU, context(['products:view']), ['consult-products']],
+    ['the last sale to anybody', OTHER_ACTIONS_MENU, context([]), ['open-last-sale']],
     [
       'a shop its orders, jobs and reservations',
       OTHER_ACTIONS_MENU,
-      facts(consult, shop),
+      context(consult, shop),
       [
         'Consultas',
         'consult-sales',
@@ -74,19 +64,25 @@ describe('a menu offers', () => {
     [
       'a restaurant none of them',
       OTHER_ACTIONS_MENU,
-      facts(consult, { ...shop, terminalPosLayoutModeIsRestaurant: true, terminalPosUseLayoutOrders: true }),
+      context(consult, {
+        ...shop,
+        terminal__pos_layout_mode: PosLayoutMode.restaurant,
+        terminal__pos_use_layout_orders: true,
+      }),
       ['Consultas', 'consult-sales', 'open-last-sale'],
     ],
     [
       'the tills in a browser',
       OTHER_ACTIONS_MENU,
-      facts(['hasPermissionViewDayTotals'], {}, true),
+      context(['pos_view_day_totals:view'], {}, true),
       ['open-last-sale', 'Caixas e Sessões', 'consult-till', 'consult-daily-tills', 'logout'],
     ],
     [
       'the tills on a tablet with the desktop look',
       OTHER_ACTIONS_MENU,
-      facts(['hasPermissionNewReceipt'], { terminalPosForceDesktopView: true }),
+      context(['receipts:add', 'pos_emit_receipts:view'], {
+        terminal__pos_terminal_force_desktop_view: true,
+      }),
       ['open-last-sale', 'Emitir / Converter', 'emit-receipt', 'Caixas e Sessões', 'consult-till', 'logout'],
     ],
   ])('%s', (_rule, menu, where, entries) => {

@@ -1,52 +1,6 @@
-import type { SelectOption } from '../../components/pickers/select-option';
-import type { RightsQuestions } from '../../core/rights/rights.rules';
-
-/** What decides which entries a menu has. */
-export interface MenuFacts {
-  rights: RightsQuestions;
-  settings: {
-    readonly isStaff: boolean;
-    readonly useLaundryOptions: boolean;
-    readonly useProductReservations: boolean;
-    readonly usePosShipmentGuides: boolean;
-    readonly terminalPosLayoutModeIsRestaurant: boolean;
-    readonly terminalPosUseLayoutOrders: boolean;
-    readonly terminalPosForceDesktopView: boolean;
-  };
-  isWeb: boolean;
-}
-
-export interface MenuEntry<Id extends string = string> extends SelectOption<Id> {
-  when?: (facts: MenuFacts) => boolean;
-}
-
-export function entriesFor<Id extends string>(
-  menu: readonly MenuEntry<Id>[],
-  facts: MenuFacts,
-): SelectOption<Id>[] {
-  return menu.filter(({ when }) => !when || when(facts)).map(({ when: _, ...entry }) => entry);
-}
+import type { MenuContext, MenuEntry } from '../../components/menus/menu.rules';
 
 const header = (text: string, when?: MenuEntry['when']) => ({ type: 'header', text, when });
-
-export type SaftsEntry = 'add-saft' | 'view-safts' | 'info-saft';
-
-export const SAFTS_MENU: readonly MenuEntry<SaftsEntry>[] = [
-  {
-    value: 'add-saft',
-    text: 'Emitir SAF-T(PT)',
-    icon: 'today-outline',
-    iconColor: 'success',
-    when: ({ rights }) => rights.hasAddPermissionSafts(),
-  },
-  {
-    value: 'view-safts',
-    text: 'Lista de SAF-T(PT)',
-    icon: 'list-outline',
-    when: ({ rights, settings }) => rights.hasPermissionSafts() && settings.isStaff,
-  },
-  { value: 'info-saft', text: 'Sabia Que...', icon: 'information-circle-outline' },
-];
 
 export const REPORTS_MENU: readonly MenuEntry<'dashboard' | 'reports'>[] = [
   {
@@ -86,9 +40,9 @@ export const OTHER_TABLES_MENU: readonly MenuEntry<
   },
 ];
 
-const hasReservations = ({ rights, settings }: MenuFacts) =>
+const hasReservations = ({ rights, settings }: MenuContext) =>
   settings.useProductReservations && rights.hasPermissionInternalDocuments();
-const hasTills = ({ settings, isWeb }: MenuFacts) => isWeb || settings.terminalPosForceDesktopView;
+const hasTills = ({ settings, isWeb }: MenuContext) => isWeb || settings.terminalPosForceDesktopView;
 
 export type OtherAction =
   | 'consult-sales'
@@ -107,12 +61,12 @@ export type OtherAction =
 export const OTHER_ACTIONS_MENU: readonly MenuEntry<OtherAction>[] = [
   header(
     'Consultas',
-    (facts) =>
-      facts.rights.hasPermissionSales() ||
-      facts.settings.useLaundryOptions ||
-      hasReservations(facts) ||
-      facts.rights.hasPermissionPurchaseOrders() ||
-      facts.rights.hasPermissionTransportGuides(),
+    (context) =>
+      context.rights.hasPermissionSales() ||
+      context.settings.useLaundryOptions ||
+      hasReservations(context) ||
+      context.rights.hasPermissionPurchaseOrders() ||
+      context.rights.hasPermissionTransportGuides(),
   ),
   {
     value: 'consult-sales',
@@ -153,7 +107,7 @@ export const OTHER_ACTIONS_MENU: readonly MenuEntry<OtherAction>[] = [
     value: 'consult-reservations',
     text: 'Reservas',
     icon: 'call-outline',
-    when: (facts) => !facts.settings.terminalPosLayoutModeIsRestaurant && hasReservations(facts),
+    when: (context) => !context.settings.terminalPosLayoutModeIsRestaurant && hasReservations(context),
   },
   { value: 'open-last-sale', text: 'Última Venda', icon: 'arrow-undo-outline' },
 
@@ -180,8 +134,9 @@ export const OTHER_ACTIONS_MENU: readonly MenuEntry<OtherAction>[] = [
     value: 'consult-daily-tills',
     text: 'Consulta de Dia',
     icon: 'file-tray-stacked-outline',
-    when: (facts) =>
-      hasTills(facts) && (facts.rights.hasPermissionCloseDay() || facts.rights.hasPermissionViewDayTotals()),
+    when: (context) =>
+      hasTills(context) &&
+      (context.rights.hasPermissionCloseDay() || context.rights.hasPermissionViewDayTotals()),
   },
   { value: 'logout', text: 'Sair', icon: 'power-outline', iconColor: 'danger', when: hasTills },
 ];

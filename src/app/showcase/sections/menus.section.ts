@@ -1,7 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ConsultDocsType } from '../../core/enums';
 import { AuthService } from '../../core/session/auth.service';
+import { CommunicationService } from '../../documents/communication.service';
+import { ConsultDocsService } from '../../documents/consult-docs.service';
+import { SaftsPosService } from '../../documents/safts-pos.service';
+import { CardTerminalMenuService } from '../../shell/menus/card-terminal-menu.service';
 import { MenuPosService } from '../../shell/menus/menu-pos.service';
+import { TillClosingService } from '../../till/till-closing.service';
 
 /** The menus show what the signed-in user may do: sign in first, then load the record. */
 @Component({
@@ -24,17 +29,21 @@ import { MenuPosService } from '../../shell/menus/menu-pos.service';
 export class MenusSection {
   protected readonly auth = inject(AuthService);
   private readonly menuPos = inject(MenuPosService);
+  private readonly cardTerminal = inject(CardTerminalMenuService);
+  private readonly closing = inject(TillClosingService);
+  private readonly communication = inject(CommunicationService);
+  private readonly consultDocs = inject(ConsultDocsService);
+  private readonly safts = inject(SaftsPosService);
 
   protected readonly menus: { name: string; open: () => Promise<unknown> }[] = [
     { name: 'Outras Funções', open: () => this.menuPos.openOtherActions() },
     { name: 'Outras Tabelas', open: () => this.menuPos.openOtherTables() },
-    { name: 'SAF-T(PT)', open: () => this.menuPos.gotoSafts() },
+    { name: 'SAF-T(PT)', open: () => this.safts.gotoSafts() },
     { name: 'Mapas e Relatórios', open: () => this.menuPos.gotoMapsAndReports() },
-    { name: 'TPA', open: () => this.menuPos.gotoTpaActions() },
-    { name: 'Consulta de Vendas', open: () => this.menuPos.gotoConsultDocs(ConsultDocsType.sales) },
-    { name: 'Comunicar Documentos', open: () => this.menuPos.bulkCommunicatePosDocs() },
-    { name: 'Vendas em Aberto', open: () => this.menuPos.alertCanCloseTills() },
-    { name: 'Sair do POS', open: () => this.menuPos.leaveApp() },
+    { name: 'TPA', open: () => this.cardTerminal.gotoTpaActions() },
+    { name: 'Consulta de Vendas', open: () => this.consultDocs.gotoConsultDocs(ConsultDocsType.sales) },
+    { name: 'Comunicar Documentos', open: () => this.communication.bulkCommunicatePosDocs() },
+    { name: 'Vendas em Aberto', open: () => this.closing.alertCanCloseTills() },
     { name: 'Tessaro Manager', open: () => this.menuPos.downloadApp() },
   ];
 }

@@ -1,3 +1,0 @@
-import { later } from '../../core/later';
-
-export const fetchMenus = later(() => import('./menu-pos.service').then((file) => file.MenuPosService));

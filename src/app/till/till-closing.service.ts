@@ -1,0 +1,49 @@
+import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../core/cancelled';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { AuthService } from '../core/session/auth.service';
+import { SaleStorageService } from '../sale/sale-storage.service';
+import { mayCloseWithOpenSales } from './till-closing.rules';
+
+/** Keeps a till from being closed while somebody still has to pay. */
+@Injectable({ providedIn: 'root' })
+export class TillClosingService {
+  private readonly authService = inject(AuthService);
+  private readonly loaders = inject(LoadersService);
+  private readonly saleStorage = inject(SaleStorageService);
+
+  /**
+   * Whether no open sale keeps a till from being closed. When nobody can tell, the operator reads why and
+   * the closing ends as cancelled.
+   */
+  async canCloseTills(): Promise<boolean> {
+    if (mayCloseWithOpenSales(this.authService)) return true;
+    try {
+      const count = await this.loaders.showWhile(
+        `A Verificar ${this.salesWord} em Aberto...<br>Por Favor Aguarde.`,
+        () => this.saleStorage.countActivePosSales(),
+      );
+      return count === 0;
+    } catch {
+      this.loaders.handleLoadingMessageError(
+        `Verificar ${this.salesWord} em Aberto`,
+        'Não foi possível ler as vendas em curso. Verifique a ligação ao posto principal e tente novamente.',
+      );
+      throw new Cancelled();
+    }
+  }
+
+  async alertCanCloseTills(): Promise<void> {
+    const word = this.salesWord;
+    await this.loaders.confirmActionAlert(
+      `Existem ${word} Abertas!`,
+      `Não tem permissões para fechar caixas com ${word} em curso.<br><br>Antes de sair da aplicação, deve garantir que não deixa nenhuma em aberto.`,
+      { color: 'danger', hideCancel: true, confirmText: 'Ok, Compreendi' },
+    );
+    this.authService.gotoPosSale();
+  }
+
+  private get salesWord(): 'Mesas' | 'Vendas' {
+    return this.authService.isPosBillingSystemTables ? 'Mesas' : 'Vendas';
+  }
+}
