@@ -39,3 +39,15 @@ test('the lock closes on a line that broke as soon as home stood, and no notice 
   await page.keyboard.press('Enter');
   await expect(till.alert('Stock por Contar')).toBeVisible();
 });
+
+test('a reply that is no list of companies is an error, not a dead screen', async ({ page, till }) => {
+  await till.openSignedIn();
+  await till.expectHome();
+  await page.route('**/v2/companies/**', (route) => route.fulfill({ json: { results: [] } }));
+  await till.press(/Mudar de Empresa/);
+  await expect(till.alert('Erro ao Carregar Empresas')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await page.unroute('**/v2/companies/**');
+  await till.press('Carregar Empresas');
+  await expect(till.key('Mudar de Empresa')).toBeEnabled();
+});

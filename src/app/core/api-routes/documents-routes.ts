@@ -36,7 +36,14 @@ export const documentsRoutes = (cloud: CloudRequests) => ({
   cancelSaleInPreparation: (id: Id) => cloud.post(path`sale/${id}/cancel`),
   cancelReceiptInPreparation: (id: Id) => cloud.post(path`receipt/${id}/cancel`),
   bulkCommunicatePosDocs: () =>
-    cloud.get<{ total_selected: number; total_communicated: number }>('bulk-communicate-pos-docs'),
+    cloud.get<{ total_selected: number; total_communicated: number }>(
+      'bulk-communicate-pos-docs',
+      undefined,
+      {
+        // The tax authority has its say on each document.
+        within: 300_000,
+      },
+    ),
 
   getEmitCreditNotes: (saleId: Id) => cloud.get<CreditNoteEmission>(path`sale/${saleId}/emit-credit-note`),
   emitCreditNote: (saleId: Id, values: CreditNoteValues) =>

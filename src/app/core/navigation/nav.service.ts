@@ -24,14 +24,13 @@ export class NavService {
   navigateTo(url: string | unknown[], root = true): void {
     if (!url.length) return;
     const target = typeof url === 'string' && !url.startsWith('/') ? `/${url}` : url;
-    const moved = root
-      ? this.navController.navigateRoot(target as string, { replaceUrl: true })
-      : this.navController.navigateForward(target as string);
+    const moved = root ? this.moveTo(target) : this.navController.navigateForward(target as string);
     moved.catch((error: unknown) => console.warn('The screen could not be opened', error));
   }
 
+  /** Nobody can stay behind: where the page can't be fetched, the browser tries the whole till again. */
   gotoLogin(): void {
-    this.navigateTo('login');
+    this.moveTo('/login').catch(() => location.assign('/login'));
   }
   gotoIntro(): void {
     this.navigateTo('intro');
@@ -145,5 +144,9 @@ export class NavService {
 
   isFinalizeOpen(): boolean {
     return this.isPaying();
+  }
+
+  private moveTo(target: string | unknown[]): Promise<boolean> {
+    return this.navController.navigateRoot(target as string, { replaceUrl: true });
   }
 }

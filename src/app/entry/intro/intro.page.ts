@@ -52,7 +52,7 @@ export class IntroPage implements OnInit, OnDestroy {
       setTimeout(() => this.enter(), TEXTS.length * STEP),
     ];
     // Comes along with the record, instead of after it.
-    void import('../../shell/frame/pos.routes');
+    import('../../shell/frame/pos.routes').catch(() => void this.loaders.showErrorNetworkModal(''));
     const ready = await this.authService.loadUser(true);
     if (ready && this.timers.length) this.enter();
   }

@@ -1,5 +1,5 @@
 import type { CompanyEntry } from '../../core/records/company.model';
-import { tillToChoose } from './companies.rules';
+import { companiesFrom, tillToChoose } from './companies.rules';
 
 const till = (id: number) => ({ id, code: `T${id}`, terminal: '', description: '', location: '' });
 const company = (...ids: number[]): CompanyEntry => ({ code: 'A', company_name: 'A', tills: ids.map(till) });
@@ -12,4 +12,12 @@ it.each([
   ['none without a company', undefined, 1, null],
 ])('starts from %s', (_what, chosen, wanted, code) => {
   expect(tillToChoose(chosen, wanted)).toBe(code);
+});
+
+it('takes only a list for the list of companies, and an entry without tills as one that has none', () => {
+  expect(companiesFrom([company(1), { code: 'B', tills: null }, null])).toEqual([
+    company(1),
+    { code: 'B', tills: [] },
+  ]);
+  expect(() => companiesFrom({ results: [] })).toThrow();
 });

@@ -1,5 +1,15 @@
 import type { FormOption } from '../../components/forms/form.model';
+import { brokenReply } from '../../core/http/failure.rules';
 import type { CompanyEntry } from '../../core/records/company.model';
+import { isPlainObject } from '../../core/utils/values.rules';
+
+/** The list as the page needs it: one that is none must not reach the screen, which would draw nothing at all any more. */
+export function companiesFrom(reply: unknown): CompanyEntry[] {
+  if (!Array.isArray(reply)) throw brokenReply();
+  return reply
+    .filter((company) => isPlainObject(company) && company['code'])
+    .map((company) => ({ ...company, tills: Array.isArray(company.tills) ? company.tills : [] }));
+}
 
 export const companyOptions = (companies: readonly CompanyEntry[]): FormOption[] =>
   companies.map(({ code, company_name }) => ({ value: code, text: company_name }));

@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular';
 import { FormFieldsComponent } from '../../components/forms/form-fields.component';
 import type { FormField, FormSection, FormValues } from '../../components/forms/form.model';
@@ -10,7 +18,7 @@ import { AuthService } from '../../core/session/auth.service';
 import type { AuthUser } from '../../core/session/user-record.rules';
 import { EntryFrameComponent } from '../frame/entry-frame.component';
 import { EntryService } from '../frame/entry.service';
-import { companyOptions, tillOptions, tillToChoose } from './companies.rules';
+import { companiesFrom, companyOptions, tillOptions, tillToChoose } from './companies.rules';
 
 /** Chooses the company and the terminal that this device works as, or the training company. */
 @Component({
@@ -24,6 +32,7 @@ import { companyOptions, tillOptions, tillToChoose } from './companies.rules';
 export class SelectCompanyPage implements ViewWillEnter {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly authService = inject(AuthService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly entry = inject(EntryService);
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
@@ -74,9 +83,10 @@ export class SelectCompanyPage implements ViewWillEnter {
         'A Carregar Empresas...<br>Por Favor Aguarde.',
         async () => this.apiRoutes.companies(await this.workstation()),
       );
-      this.companies.set(companies);
+      this.companies.set(companiesFrom(companies));
     } catch (error) {
-      this.loaders.handleLoadingMessageError('Carregar Empresas', error);
+      // Whoever has gone back to the till meanwhile isn't interested any more.
+      if (!this.destroyRef.destroyed) this.loaders.handleLoadingMessageError('Carregar Empresas', error);
     }
   }
 
