@@ -19,6 +19,7 @@ import { separators } from '../../core/formats/numbers.rules';
 import { Settings } from '../../core/session/settings';
 import { firstOfPresses } from '../../core/utils';
 import { SegmentComponent } from '../pickers/segment.component';
+import type { SegmentValue } from '../pickers/segment.rules';
 import type { FieldNumbers } from './field-numbers.rules';
 import { isShown } from './field-values.rules';
 import type { FormField, FormMetadata, FormSection, FormValues } from './form.model';
@@ -104,9 +105,9 @@ export class FormFieldsComponent implements OnInit {
     this.keyboard.accept();
   }
 
-  protected changeTab(tab: string): void {
+  protected changeTab(tab: SegmentValue): void {
     this.closeKeyboard();
-    this.currentTab.set(tab);
+    this.currentTab.set(String(tab));
   }
 
   getFormData(): FormValues {

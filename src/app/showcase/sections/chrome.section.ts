@@ -74,10 +74,11 @@ class ExampleDialog {
       [options]="{ title: 'Novo Cliente', titleAlign: 'center', formButton: { form }, useBorder: true }"
     />
     <input
+      #name
       class="tk-field"
       aria-label="Nome"
       placeholder="Nome *"
-      (input)="form.setValue($any($event.target).value)"
+      (input)="form.setValue(name.value)"
     />
 
     <component-footer-info

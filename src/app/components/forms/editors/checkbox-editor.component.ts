@@ -5,6 +5,7 @@ import { FieldContext } from './field-context';
   selector: 'component-checkbox-editor',
   template: `
     <input
+      #box
       class="tk-switch"
       type="checkbox"
       role="switch"
@@ -12,7 +13,7 @@ import { FieldContext } from './field-context';
       [disabled]="!!context.field().disabled"
       [attr.aria-describedby]="context.notesId"
       [checked]="!!context.value()"
-      (change)="context.choose($any($event.target).checked)"
+      (change)="context.choose(box.checked)"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

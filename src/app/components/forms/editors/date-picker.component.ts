@@ -30,7 +30,7 @@ const looks = {
       [min]="min()"
       [max]="max()"
       [value]="value()"
-      (ionChange)="pick($any($event.detail.value) ?? null)"
+      (ionChange)="pick($event.detail.value)"
     >
       <span slot="time-label">Hora</span>
     </ion-datetime>
@@ -65,9 +65,9 @@ export class DatePickerComponent {
 
   protected readonly look = computed(() => looks[this.type() as keyof typeof looks] ?? looks.datetime);
 
-  protected pick(moment: string | null): void {
+  protected pick(moment: unknown): void {
     this.isPicked = true;
-    this.picked.emit(moment);
+    this.picked.emit(typeof moment === 'string' ? moment : null);
   }
 
   /** The wheels of an empty field stand on the present hour, which is then as good as chosen. */

@@ -8,6 +8,7 @@ import { FieldContext } from './field-context';
     <output [attr.for]="context.editorId">{{ value() }}</output>
     <span class="tk-hint">{{ min() }}</span>
     <input
+      #slider
       type="range"
       [id]="context.editorId"
       [disabled]="!!field().disabled"
@@ -15,7 +16,7 @@ import { FieldContext } from './field-context';
       [max]="max()"
       [step]="field().step ?? 1"
       [value]="value()"
-      (input)="context.edit($any($event.target).valueAsNumber)"
+      (input)="context.edit(slider.valueAsNumber)"
       (change)="context.settle()"
     />
     <span class="tk-hint">{{ max() }}</span>

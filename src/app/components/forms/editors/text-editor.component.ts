@@ -11,6 +11,7 @@ const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', emai
   imports: [IonIcon],
   template: `
     <input
+      #line
       class="tk-field"
       autocomplete="off"
       autocapitalize="off"
@@ -28,8 +29,8 @@ const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', emai
       [attr.aria-invalid]="context.isWrong() || null"
       [attr.aria-describedby]="context.notesId"
       [value]="text()"
-      (focus)="enter($any($event.target))"
-      (input)="type($any($event.target).value)"
+      (focus)="enter(line)"
+      (input)="type(line.value)"
       (blur)="leave()"
     />
     @if (field().toggle) {

@@ -5,6 +5,7 @@ import { FieldContext } from './field-context';
   selector: 'component-textarea-editor',
   template: `
     <textarea
+      #lines
       class="tk-field"
       [id]="context.editorId"
       [class.is-active]="context.isServed()"
@@ -16,7 +17,7 @@ import { FieldContext } from './field-context';
       [attr.aria-invalid]="context.isWrong() || null"
       [attr.aria-describedby]="context.notesId"
       [value]="context.value() ?? ''"
-      (input)="context.edit($any($event.target).value)"
+      (input)="context.edit(lines.value)"
       (blur)="context.settle()"
     ></textarea>
   `,
