@@ -43,11 +43,16 @@ test('a station is led to the terminal that is bound to it', async ({ page, till
   await expect(till.text('Café e Mercearia - Sala, Caixa 2')).toBeVisible();
 });
 
-test('signing in does not wait for a device agent that never answers', async ({ page, till }) => {
+test('neither signing in nor another company waits for a device agent that never answers', async ({
+  page,
+  till,
+}) => {
   await page.route('http://127.0.0.1:4100/**', () => undefined);
   await page.goto('/login');
   await till.signIn();
   await till.expectHome();
+  await till.press(/Mudar de Empresa/);
+  await expect(till.key('Mudar de Empresa')).toBeEnabled();
 });
 
 test('a double tap opens a dialog or a question once, and leaves it open', async ({ page, till }) => {
@@ -124,17 +129,6 @@ test('companies that can not be loaded can be asked for again', async ({ till, c
   await expect(till.key('Mudar de Empresa')).toBeDisabled();
   await till.press('Carregar Empresas');
   await expect(till.key('Mudar de Empresa')).toBeEnabled();
-});
-
-test('the choice of a company waits in sight for a slow device agent', async ({ page, till, cloud }) => {
-  await till.openSignedIn();
-  await till.expectHome();
-  await page.route('http://127.0.0.1:4100/**', () => undefined);
-  await till.press(/Mudar de Empresa/);
-  await expect(till.text('A Carregar Empresas...')).toBeVisible();
-  expect(cloud.requests('companies')).toHaveLength(0);
-  await expect(till.key('Mudar de Empresa')).toBeEnabled();
-  expect(cloud.requests('companies')).toHaveLength(1);
 });
 
 test('who has no access to the till is told so and may choose another company', async ({ page, till }) => {
