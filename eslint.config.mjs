@@ -148,8 +148,8 @@ export default defineConfig(
     },
   },
   {
-    // The last ones are being replaced.
-    files: ['src/app/core/overlays/**/*.ts', 'simulator/agent/**/*.ts'],
+    // The last one is being replaced.
+    files: ['src/app/core/overlays/**/*.ts'],
     rules: { '@typescript-eslint/no-explicit-any': 'off' },
   },
   {

@@ -6,7 +6,7 @@ export interface AgentRequest {
   station: Station;
   now: Date;
   params: Record<string, string>;
-  body: Record<string, any>;
+  body: Record<string, unknown>;
 }
 
 /** A table of `GET path` or `POST path`; `:name` stands for a value in the path. */
@@ -55,10 +55,10 @@ const PICTURE_TYPES: Record<string, string> = {
 const brandingRoutes: AgentRoutes = {
   'GET branding/:company/get_all': ({ station, params }) => station.branding(params.company!).values,
   'POST branding/:company/set_value': ({ station, params, body }) => {
-    station.branding(params.company!).values[body.key] = body.value;
+    station.branding(params.company!).values[String(body.key)] = body.value;
   },
   'POST branding/:company/clear_value': ({ station, params, body }) => {
-    delete station.branding(params.company!).values[body.key];
+    delete station.branding(params.company!).values[String(body.key)];
   },
   'POST branding/:company/set_image': ({ station, params, body }) => {
     const { name, content } = (body.image ?? {}) as { name?: string; content?: Buffer };
@@ -68,12 +68,12 @@ const brandingRoutes: AgentRoutes = {
     const { values, pictures } = station.branding(params.company!);
     const file = `${body.key}${ending}`;
     pictures.set(file, content);
-    values[body.key] = file;
+    values[String(body.key)] = file;
   },
   'POST branding/:company/clear_image': ({ station, params, body }) => {
     const { values, pictures } = station.branding(params.company!);
-    pictures.delete(String(values[body.key]));
-    delete values[body.key];
+    pictures.delete(String(values[String(body.key)]));
+    delete values[String(body.key)];
   },
   'POST branding/:company/clear_all': ({ station, params }) => station.forgetBranding(params.company!),
   'GET :company/images/:file': ({ station, params }) => {
