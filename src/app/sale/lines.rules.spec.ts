@@ -4,7 +4,7 @@ import { saleSettings } from '../../testing/sale-settings';
 import { exceededLimit } from './limits.rules';
 import { withIdentity } from './line-identity.rules';
 import { inKitchenOrder } from './line-order.rules';
-import { addLine, mergeLines, newPosSaleDetail, removeLine, replaceLine } from './lines.rules';
+import { addLine, changeLine, mergeLines, newPosSaleDetail, removeLine } from './lines.rules';
 
 const coffee = withIdentity(aLine());
 const tea = withIdentity(aLine({ code: 'TEA' }));
@@ -39,10 +39,9 @@ describe('adding a line', () => {
 describe('changing a line', () => {
   it('makes it one with what it now equals', () => {
     const cheap = withIdentity(aLine({ line_unit_value: 0.5, base_qty: 2 }));
-    expect(replaceLine([cheap, tea, coffee], coffee, { ...coffee, line_unit_value: 0.5 })?.details).toEqual([
-      { ...cheap, base_qty: 3 },
-      tea,
-    ]);
+    expect(
+      changeLine([cheap, tea, coffee], coffee, (line) => ({ ...line, line_unit_value: 0.5 }))?.details,
+    ).toEqual([{ ...cheap, base_qty: 3 }, tea]);
   });
   it('finds the line again in a newer copy of the sale, also beside an equal one', () => {
     const three = { ...coffee, base_qty: 3 };
@@ -51,11 +50,11 @@ describe('changing a line', () => {
   });
   it('reaches the items of a menu', () => {
     const menu = withIdentity(aLine({ timestamp: 5, is_menu: true, menu_items: [coffee, tea] }));
-    const changed = replaceLine([menu], tea, { ...tea, order_messages: [cheese(1)] });
+    const changed = changeLine([menu], tea, (line) => ({ ...line, order_messages: [cheese(1)] }));
     expect(changed?.details[0]?.menu_items).toEqual([coffee, changed?.line]);
   });
   it('does nothing to a sale that no longer has it', () => {
-    expect(replaceLine([tea], coffee, coffee)).toBeNull();
+    expect(changeLine([tea], coffee, (line) => line)).toBeNull();
   });
 });
 

@@ -6,7 +6,7 @@ import type { SaleSettings } from './sale-settings.model';
 
 type Lines = readonly SaleDetail[];
 
-type NewLine = Pick<SaleDetail, 'code' | 'base_qty' | 'line_unit_value' | 'short_description'> &
+export type NewLine = Pick<SaleDetail, 'code' | 'base_qty' | 'line_unit_value' | 'short_description'> &
   Partial<Omit<SaleDetail, 'timestamp' | 'order' | 'order_number' | 'hash'>>;
 
 /** A line that the kitchen has not heard of. Menus, and every line where the company wants it so, stay by themselves. */
@@ -59,11 +59,13 @@ export function addLine(lines: Lines, added: SaleDetail): ChangedLines {
   return { details: lines.with(place, sum), line: sum };
 }
 
-/** Puts a changed line in the place of the one it was; when it now equals others, they become one. */
-export function replaceLine(lines: Lines, former: SaleDetail, changed: SaleDetail): ChangedLines | null {
-  const present = findLine(lines, former);
-  if (!present) return replaceMenuItem(lines, former, changed);
-  const line = withIdentity(changed);
+type LineChange = (line: SaleDetail) => SaleDetail;
+
+/** Changes a line in its place; when it now equals others, they become one. */
+export function changeLine(lines: Lines, meant: SaleDetail, change: LineChange): ChangedLines | null {
+  const present = findLine(lines, meant);
+  if (!present) return changeMenuItem(lines, meant, change);
+  const line = withIdentity(change(present));
   const replaced = lines.map((one) => (one === present ? line : one));
   const [first, ...others] = replaced.filter(({ hash }) => hash === line.hash);
   if (!first || !others.length) return { details: replaced, line };
@@ -75,12 +77,12 @@ export function replaceLine(lines: Lines, former: SaleDetail, changed: SaleDetai
 }
 
 /** The items of a menu stay inside their line. */
-function replaceMenuItem(lines: Lines, former: SaleDetail, changed: SaleDetail): ChangedLines | null {
-  const line = withIdentity(changed);
+function changeMenuItem(lines: Lines, meant: SaleDetail, change: LineChange): ChangedLines | null {
   for (const menu of lines) {
     const items = menu.menu_items ?? [];
-    const item = findLine(items, former);
+    const item = findLine(items, meant);
     if (!item) continue;
+    const line = withIdentity(change(item));
     const changedMenu = { ...menu, menu_items: items.map((one) => (one === item ? line : one)) };
     return { details: lines.map((one) => (one === menu ? changedMenu : one)), line };
   }

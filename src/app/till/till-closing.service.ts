@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../core/cancelled';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { AuthService } from '../core/session/auth.service';
-import { SaleStorageService } from '../sale/sale-storage.service';
+import { SaleStorageService } from '../sale/store/sale-storage.service';
 import { mayCloseWithOpenSales } from './till-closing.rules';
 
 /** Keeps a till from being closed while somebody still has to pay. */

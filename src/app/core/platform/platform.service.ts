@@ -67,6 +67,11 @@ export class PlatformService {
     return this.playedFormFactor ? portrait() : globalThis.screen?.orientation;
   }
 
+  /** Starts the till anew. */
+  reload(): void {
+    location.reload();
+  }
+
   openIosManagerApp(): void {
     openStore(deployment.stores?.iosManager);
   }

@@ -1,0 +1,116 @@
+import { inject, Injectable } from '@angular/core';
+import { SaleAction } from '../core/enums';
+import { LoadersService } from '../core/overlays/loaders.service';
+import type { ProductInfo } from '../core/records/product.model';
+import type { PosSale, SaleDetail } from '../core/records/sale.model';
+import { AudioService } from '../core/utils/audio.service';
+import { LibraryService } from './library/library.service';
+import { exceededLimit } from './limits.rules';
+import {
+  addLine,
+  changeLine,
+  type ChangedLines,
+  newPosSaleDetail,
+  type NewLine,
+  removeLine,
+} from './lines.rules';
+import { productAlert } from './product-alerts.rules';
+import { SaleService } from './sale.service';
+import { SaleSettingsService } from './sale-settings.service';
+
+const UNDERSTOOD = { hideCancel: true, confirmText: 'Ok, Compreendi!' };
+
+const LIMITS = {
+  quantity: {
+    title: 'Quantidade Máxima Ultrapassada',
+    text: 'A quantidade que inseriu excede o valor máximo definido nas configurações da empresa.',
+  },
+  price: {
+    title: 'Preço Unitário Máximo Ultrapassado',
+    text: 'O Preço Unitário que inseriu excede o valor máximo definido nas configurações da empresa.',
+  },
+};
+
+/**
+ * The lines of an open sale. Each change is stored at once and gives the stored sale, or null when that failed; the
+ * operator has read why. A line beyond the company's limits leaves the sale as it was.
+ */
+@Injectable({ providedIn: 'root' })
+export class SaleDetailsService {
+  private readonly audio = inject(AudioService);
+  private readonly library = inject(LibraryService);
+  private readonly loaders = inject(LoadersService);
+  private readonly saleService = inject(SaleService);
+  private readonly saleSettings = inject(SaleSettingsService);
+
+  newPosSaleDetail(values: NewLine): SaleDetail {
+    return newPosSaleDetail(values, this.saleSettings.current());
+  }
+
+  /** Whether the line keeps to the company's limits; where it does not, the operator hears and reads so. */
+  async validatePosSaleDetail(line: SaleDetail): Promise<boolean> {
+    const exceeded = exceededLimit(line, this.saleSettings.current());
+    if (exceeded) await this.showLimit(exceeded);
+    return !exceeded;
+  }
+
+  /** Shows what the cloud service has against a product. True when it may not be sold. */
+  async handleProductInfoErrors(info: ProductInfo): Promise<boolean> {
+    const code = info.error_args?.product;
+    const product = code ? this.library.getProductLibrary(code) : null;
+    const alert = productAlert(info, { ...this.saleSettings.current(), product });
+    if (!alert) return false;
+    const color = alert.blocks ? 'danger' : 'warning';
+    await this.loaders.confirmActionAlert(alert.title, alert.text, { ...UNDERSTOOD, color });
+    return alert.blocks;
+  }
+
+  addPosSaleDetail(sale: PosSale, line: SaleDetail): Promise<PosSale | null> {
+    return this.changeLines(sale, (lines) => addLine(lines, line), SaleAction.add_detail);
+  }
+
+  /**
+   * Changes a line as it stands in the newest copy of the sale: `(line) => ({ ...line, base_qty: line.base_qty + 1 })`
+   * counts every one of several quick touches. A line that is there no more leaves the sale as it is.
+   */
+  updatePosSaleDetail(
+    sale: PosSale,
+    line: SaleDetail,
+    change: (newest: SaleDetail) => SaleDetail,
+  ): Promise<PosSale | null> {
+    return this.changeLines(sale, (lines) => changeLine(lines, line, change), SaleAction.update_detail);
+  }
+
+  removePosSaleDetail(sale: PosSale, line: SaleDetail): Promise<PosSale | null> {
+    return this.saleService.changePosSale(
+      sale,
+      (newest) => ({ ...newest, details: removeLine(newest.details, line) }),
+      SaleAction.remove_detail,
+    );
+  }
+
+  private async changeLines(
+    sale: PosSale,
+    change: (lines: readonly SaleDetail[]) => ChangedLines | null,
+    action: SaleAction,
+  ): Promise<PosSale | null> {
+    let exceeded: keyof typeof LIMITS | null = null;
+    const saved = await this.saleService.changePosSale(
+      sale,
+      (newest) => {
+        const changed = change(newest.details);
+        exceeded = changed && exceededLimit(changed.line, this.saleSettings.current());
+        return changed && !exceeded ? { ...newest, details: changed.details } : newest;
+      },
+      action,
+    );
+    if (exceeded) await this.showLimit(exceeded);
+    return saved;
+  }
+
+  private async showLimit(limit: keyof typeof LIMITS): Promise<void> {
+    this.audio.tripleErrorBeep();
+    const { title, text } = LIMITS[limit];
+    await this.loaders.confirmActionAlert(title, text, { ...UNDERSTOOD, color: 'danger' });
+  }
+}

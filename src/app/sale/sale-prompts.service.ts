@@ -1,0 +1,83 @@
+import { inject, Injectable } from '@angular/core';
+import { NumpadService } from '../components/numpad/numpad.service';
+import { SelectorsService } from '../components/pickers/selectors.service';
+import { Cancelled } from '../core/cancelled';
+import { escapeHtml } from '../core/formats/markup.rules';
+import { RendersService } from '../core/formats/renders.service';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { AuthService } from '../core/session/auth.service';
+import { multiFieldComparator } from '../core/utils/values.rules';
+
+const MOST_SEATS = 9999;
+
+/** Small questions about a sale that several screens ask. Each rejects with `Cancelled` when it is left. */
+@Injectable({ providedIn: 'root' })
+export class SalePromptsService {
+  private readonly auth = inject(AuthService);
+  private readonly loaders = inject(LoadersService);
+  private readonly numpad = inject(NumpadService);
+  private readonly renders = inject(RendersService);
+  private readonly selectors = inject(SelectorsService);
+
+  async askQuantityModal(preset?: number | null): Promise<number> {
+    const { base_qty } = await this.numpad.open({
+      options: [{ field: 'base_qty', type: 'quantity', text: 'Quantidade' }],
+      data: { base_qty: preset },
+    });
+    return this.renders.getFloat(base_qty);
+  }
+
+  async askNumberOfSeatsModal(preset?: number | null, title = 'Nº de Pessoas?'): Promise<number> {
+    const { number_of_seats } = await this.numpad.open({
+      options: [{ field: 'number_of_seats', type: 'number', text: title }],
+      data: { number_of_seats: preset },
+      formButtonText: 'Confirmar',
+    });
+    const seats = Number(number_of_seats || 0);
+    if (Number.isInteger(seats) && seats >= 1 && seats <= MOST_SEATS) return seats;
+    await this.loaders.confirmActionAlert(
+      'Nº Inválido',
+      `Por favor insira um Nº Inteiro compreendido entre 1 e ${MOST_SEATS}`,
+      { color: 'danger', hideCancel: true, confirmText: 'Ok, Compreendi!' },
+    );
+    throw new Cancelled();
+  }
+
+  async askEmissionReason(preset = ''): Promise<string> {
+    const { emission_reason } = await this.numpad.open({
+      options: [
+        {
+          field: 'emission_reason',
+          type: 'textarea',
+          text: 'Indique o Motivo da Emissão:',
+          label: 'Motivo de Emissão',
+        },
+      ],
+      data: { emission_reason: preset },
+      formButtonText: 'Confirmar',
+    });
+    const reason = String(emission_reason ?? '').trim();
+    if (reason) return reason;
+    this.loaders.handleLoadingMessageError(
+      'Indicar Motivo de Emissão',
+      'Deve indicar um motivo de emissão para emitir o documento.',
+    );
+    throw new Cancelled();
+  }
+
+  /** Gives the id of a method that an operator handles; the cash machine has a way of its own. */
+  selectPaymentMethod(): Promise<number> {
+    const methods = this.auth.posPaymentMethods
+      .filter(({ fintech_code }) => fintech_code !== this.auth.alicePaymentMethodFintechCode)
+      .sort(multiFieldComparator(['code']));
+    return this.selectors.openSelectOptionModal(
+      methods.map(({ id, description, image }) => ({
+        value: id,
+        text: escapeHtml(description),
+        ...(image ? { image } : { icon: 'cash-outline' }),
+      })),
+      null,
+      { title: 'Seleccione Forma de Pagamento' },
+    );
+  }
+}

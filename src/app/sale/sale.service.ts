@@ -1,0 +1,138 @@
+import { inject, Injectable } from '@angular/core';
+import type { SaleAction } from '../core/enums';
+import type { RestTable } from '../core/records/restaurant.model';
+import type { PriceField } from '../core/records/product.model';
+import type { PosSale } from '../core/records/sale.model';
+import { AuthService } from '../core/session/auth.service';
+import { isCancelled } from '../core/cancelled';
+import { generateGuid } from '../core/utils';
+import { isSameId } from '../core/utils/values.rules';
+import { newSale, type Seating } from './new-sale.rules';
+import { SalePromptsService } from './sale-prompts.service';
+import { SaleSettingsService } from './sale-settings.service';
+import { getSaleActivePriceLine, isEmptySale } from './sale.rules';
+import { savedBy } from './store/locks.rules';
+import { SaleAlertsService } from './store/sale-alerts.service';
+import { SaleLocksService } from './store/sale-locks.service';
+import { SaleStorageService } from './store/sale-storage.service';
+import { withTotals } from './totals.rules';
+
+export interface NewPosSale {
+  /** The next free one when absent. */
+  number?: number | null;
+  /** Needed where tables are billed, except for the terminal's own sale. */
+  table?: RestTable | null;
+  /** Store it at once. */
+  save?: boolean;
+  /** Don't ask how many people sit down. */
+  skipSeats?: boolean;
+  /** Lock it to this terminal, where several stations share their sales. */
+  acquire?: boolean;
+}
+
+/** Opens, changes and clears away sales. Every change of a stored sale goes through `changePosSale`. */
+@Injectable({ providedIn: 'root' })
+export class SaleService {
+  private readonly alerts = inject(SaleAlertsService);
+  private readonly auth = inject(AuthService);
+  private readonly locks = inject(SaleLocksService);
+  private readonly prompts = inject(SalePromptsService);
+  private readonly saleSettings = inject(SaleSettingsService);
+  private readonly storage = inject(SaleStorageService);
+
+  /** The sale that the sale page opens next: a document was copied into it. */
+  nextTableNumber: number | null = null;
+  /** The tables screen splits this table next: so it was chosen while paying. */
+  tablesAutoSplitNumber: number | null = null;
+
+  /**
+   * Applies a change to the newest copy of the sale, works out the totals and stores it. Give it a function of that
+   * copy, `(newest) => ({ ...newest, salesman })`: what a quick touch before has changed is then kept. Null when
+   * nothing was stored; the operator has read why.
+   */
+  changePosSale(
+    sale: PosSale,
+    change: (newest: PosSale) => PosSale,
+    action?: SaleAction,
+  ): Promise<PosSale | null> {
+    return this.storage.changePosSale(
+      sale,
+      (newest) => {
+        const changed = change(newest);
+        return changed === newest ? newest : withTotals(changed, this.saleSettings.current());
+      },
+      action,
+    );
+  }
+
+  /** Stores the sale as it stands in hand, in place of the stored one: for new sales and copies, not for changes. */
+  setPosSale(sale: PosSale, action?: SaleAction): Promise<PosSale | null> {
+    return this.storage.savePosSale(withTotals(sale, this.saleSettings.current()), action);
+  }
+
+  /** Null when there is no number, table or answer to open it with. */
+  async newPosSale({ number, table, save, skipSeats, acquire }: NewPosSale = {}): Promise<PosSale | null> {
+    const saleNumber = number || (await this.nextNumber());
+    if (!saleNumber) return null;
+    const seating = this.auth.isPosBillingSystemTables
+      ? await this.seatingAt(saleNumber, table, skipSeats)
+      : null;
+    if (this.auth.isPosBillingSystemTables && !seating) return null;
+
+    const bare = newSale({ number: saleNumber, guid: generateGuid(), now: new Date(), seating }, this.auth);
+    if (!bare) return null;
+    const isLocked = Boolean(acquire && this.auth.locationPosUseMultiStation);
+    const sale = withTotals(
+      isLocked ? { ...bare, is_locked: true, ...savedBy(this.auth) } : bare,
+      this.saleSettings.current(),
+    );
+    return save ? this.setPosSale(sale) : sale;
+  }
+
+  /** Removes the sale when nobody has put anything into it or holds it, whatever the copy in hand says. */
+  async clearEmptyActiveSale(sale: PosSale | null | undefined): Promise<boolean> {
+    if (!sale || !isEmptySale(sale)) return false;
+    return this.storage.removePosSale(
+      sale,
+      undefined,
+      (stored) => isEmptySale(stored) && this.locks.canAcquirePosSale(stored),
+    );
+  }
+
+  /** The field of a product that holds its price for a price line. */
+  getSaleActivePriceLine(priceLineId: number | null | undefined, isTaxIncluded = true): PriceField | null {
+    const { terminalMobileProductsLibrary: library, priceLines } = this.auth;
+    return getSaleActivePriceLine(priceLineId, library, priceLines.length, isTaxIncluded);
+  }
+
+  private async nextNumber(): Promise<number | null> {
+    try {
+      return await this.storage.getPosSaleNextNumber();
+    } catch {
+      // A number that others may use already would mix two sales up.
+      this.alerts.errorPosSaleSave();
+      return null;
+    }
+  }
+
+  private async seatingAt(
+    number: number,
+    given: RestTable | null | undefined,
+    skipSeats = false,
+  ): Promise<Seating | null> {
+    const isOwn = !given && isSameId(number, this.auth.terminalPosDefaultSale);
+    const table = given ?? (isOwn ? this.auth.restDefaultTable : null);
+    const zone = this.auth.getRestZone(table?.pos_zone);
+    if (!table?.id || !zone) return null;
+    const showsSeats = Boolean(zone.ask_customer_count) && !skipSeats && !isOwn;
+    const usual = table.number_of_seats || 1;
+    if (!showsSeats) return { table, zone, seats: usual, showsSeats };
+    if (zone.is_delivery) return { table, zone, seats: 1, showsSeats };
+    try {
+      return { table, zone, seats: await this.prompts.askNumberOfSeatsModal(usual), showsSeats };
+    } catch (error) {
+      if (isCancelled(error)) return null;
+      throw error;
+    }
+  }
+}

@@ -1,0 +1,23 @@
+import { Preferences } from '@capacitor/preferences';
+
+/** Enough for the busiest days; an open copy never stays that long. */
+const REMEMBERED = 1000;
+
+/** The sales of this terminal that have become a document: an open copy that stayed must not be charged again. */
+export class FinalizedSales {
+  constructor(private readonly key: string) {}
+
+  async guids(): Promise<readonly string[]> {
+    const { value } = await Preferences.get({ key: this.key });
+    return value ? value.split(',') : [];
+  }
+
+  async has(guid: string): Promise<boolean> {
+    return (await this.guids()).includes(guid);
+  }
+
+  async add(guid: string): Promise<void> {
+    const others = (await this.guids()).filter((one) => one !== guid);
+    await Preferences.set({ key: this.key, value: [...others, guid].slice(-REMEMBERED).join(',') });
+  }
+}

@@ -1,0 +1,137 @@
+import { inject, Injectable } from '@angular/core';
+import { NumpadService } from '../../components/numpad/numpad.service';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { deployment } from '../../core/environment';
+import { html } from '../../core/formats/markup.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import { AuthService } from '../../core/session/auth.service';
+import { delay } from '../../core/utils';
+import { DevicesService } from '../../devices/devices.service';
+
+const RETRIES = 3;
+const RETRY_AFTER = 1000;
+/** Screens that open together ask together: one answer is enough for all. */
+const ANSWER_COUNTS_FOR = 500;
+
+/** Whether the master station, which keeps the sales of the location, can be reached. */
+@Injectable({ providedIn: 'root' })
+export class MasterConnectionService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
+  private readonly devices = inject(DevicesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly numpad = inject(NumpadService);
+  private readonly platform = inject(PlatformService);
+  private check: Promise<boolean> | null = null;
+
+  /** Where it can't be reached the operator has read so. The master station itself is only tested when forced. */
+  async checkServerConnection(force = false): Promise<boolean> {
+    if (!this.auth.locationPosUseMultiStation) return true;
+    const isMaster = await this.devices.isPosMaster();
+    if (isMaster && !force) return true;
+    if (!this.check) {
+      const check = this.probe(isMaster);
+      this.check = check;
+      void Promise.all([check, delay(ANSWER_COUNTS_FOR)]).finally(() => (this.check = null));
+    }
+    return this.check;
+  }
+
+  /** Has the master station's agent forget all open sales, after the support's PIN. */
+  async posInit(): Promise<void> {
+    const wanted = await this.loaders.confirmActionAlert(
+      'Atenção! Tem a certeza que deseja restaurar?',
+      'Ao restaurar, todas as vendas e mesas serão apagadas.<br><br>Esta operação deve ser feita pelo nosso suporte e deve ser sempre feito um backup da base de dados local.<br><br>Para mais informação, por favor contacte o nosso suporte.',
+      { color: 'danger', confirmText: 'Sim, Restaurar' },
+    );
+    if (!wanted) return;
+    const { confirmation_pin: pin } = await this.numpad.open({
+      options: [{ field: 'confirmation_pin', type: 'text', text: 'Insira PIN' }],
+      formButtonText: 'Confirmar',
+      usePin: true,
+      useDismiss: false,
+    });
+    // An installation without a PIN has nobody who may do this.
+    if (!deployment.supportPin || String(pin) !== deployment.supportPin) {
+      await this.tell('Pin Errado!', 'Pin inserido está errado. Por favor contacte o nosso suporte.');
+      return;
+    }
+    try {
+      await this.loaders.showWhile('A Restaurar BD de Dados...<br>Por Favor Aguarde', async () => {
+        await this.devices.posInit();
+        await this.devices.getPosStatus();
+      });
+    } catch {
+      this.loaders.handleLoadingMessageError(
+        'Restaurar Base de Dados',
+        'Não foi possível restaurar a base de dados. Por favor contacte o nosso suporte',
+      );
+      return;
+    }
+    this.platform.reload();
+  }
+
+  private async probe(isMaster: boolean): Promise<boolean> {
+    if (await this.devices.getPosStatus()) return true;
+    if (isMaster) {
+      const ip = await this.devices.getIpAddress().catch(() => '');
+      const known = this.auth.locationPosMasterStationIp;
+      if (ip && known && ip !== known) {
+        await this.offerNewAddress(known, ip);
+        return false;
+      }
+    } else if (await this.retry()) return true;
+
+    await this.loaders.confirmActionAlert(
+      'Erro de Ligação ao Posto Principal!',
+      'Certifique-se que o Posto Principal se encontra ligado e com ligação à mesma rede local. <br>Pode também fechar a sua aplicação e voltar a abrir novamente para actualizar os endereços dos postos.<br><br>Caso o erro persista, por favor contacte o nosso suporte para mais informação.',
+      { color: 'danger', confirmText: 'Ok, Compreendi!' },
+    );
+    return false;
+  }
+
+  private retry(): Promise<boolean> {
+    return this.loaders.showWhile(
+      'Erro de Ligação ao Posto Principal...<br>Estamos a Tentar Recuperar Ligação...',
+      async () => {
+        for (let retry = 0; retry < RETRIES; retry++) {
+          await delay(RETRY_AFTER);
+          if (await this.devices.getPosStatus()) return true;
+        }
+        return false;
+      },
+      { noDismiss: true },
+    );
+  }
+
+  /** The other stations look for the master under the address that the location names. */
+  private async offerNewAddress(known: string, current: string): Promise<void> {
+    const wanted = await this.loaders.confirmActionAlert(
+      'IP do Posto Principal foi Alterado!',
+      html`IP Posto Principal: ${known}<br />IP Actual: ${current}<br /><br />Para corrigir a situação deve
+        actualizar o IP do Posto Principal com o IP actual da máquina de forma a que todos os terminais
+        consigam comunicar com ele.<br /><br />Caso não pretenda actualizar, o sistem irá dar erro de ligação
+        e apenas ficará resolvido quando alterar o IP actual do posto para -> ${known}`,
+      { confirmText: 'Actualizar IP do Posto!' },
+    );
+    if (!wanted) return;
+    try {
+      await this.loaders.showWhile('A Actualizar IP do Posto Principal...<br>Por Favor Aguarde.', () =>
+        this.apiRoutes.updateLocation({ pos_master_station_ip: current }),
+      );
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Actualizar IP do Posto Principal', error);
+      return;
+    }
+    this.platform.reload();
+  }
+
+  private async tell(title: string, text: string): Promise<void> {
+    await this.loaders.confirmActionAlert(title, text, {
+      color: 'danger',
+      hideCancel: true,
+      confirmText: 'Ok, Compreendi!',
+    });
+  }
+}

@@ -1,0 +1,108 @@
+import { inject, Injectable } from '@angular/core';
+import { HandlersService } from '../../core/events/handlers.service';
+import { DatesService } from '../../core/formats/dates.service';
+import { html } from '../../core/formats/markup.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { getSaleBillingName, saleWord, sellerWord } from './sale-names.rules';
+
+const UNDERSTOOD = 'Ok, Compreendi!';
+
+/** Tells the operator why a sale can't be worked on, and leads him back to where he chooses another. */
+@Injectable({ providedIn: 'root' })
+export class SaleAlertsService {
+  private readonly auth = inject(AuthService);
+  private readonly dates = inject(DatesService);
+  private readonly handlers = inject(HandlersService);
+  private readonly loaders = inject(LoadersService);
+  private isLeaving = false;
+
+  /** The last change of the sale was not stored. */
+  errorPosSaleSave(): void {
+    const word = saleWord(this.auth);
+    this.leaveSale(
+      `Erro ao Gravar ${word}!`,
+      `Não foi possível guardar os dados da ${word}.<br><br>Por favor volte às mesas e tente novamente.`,
+    );
+  }
+
+  /** `stored` is the sale as others have left it, or null when it is there no more. */
+  saleOutOfDate(sale: PosSale, stored: PosSale | null): void {
+    const name = getSaleBillingName(stored ?? sale, this.auth);
+    if (stored) {
+      this.leaveSale(
+        html`A ${name} está Desactualizada!`,
+        `A Mesa já foi entretanto actualizada por outro posto de trabalho:${this.lines([
+          ['Terminal', stored.updated_terminal_name],
+          ['Data', this.savedAt(stored)],
+          ['Operador', stored.updated_fullname],
+          [sellerWord(this.auth), stored._salesman],
+        ])}`,
+      );
+    } else {
+      this.leaveSale(
+        html`A ${name} já foi Fechada!`,
+        'Esta Mesa já foi entretanto fechada por outro posto de trabalho.',
+      );
+    }
+  }
+
+  async saleAlreadyLocked(sale: PosSale | null): Promise<void> {
+    const name = getSaleBillingName(sale, this.auth);
+    if (!sale) {
+      return this.tell(
+        `A ${name} já foi fechada!`,
+        'Esta Mesa já foi entretanto fechada por outro terminal.',
+      );
+    }
+    const holder = this.lines([
+      ['Terminal', sale.updated_terminal_name],
+      [sellerWord(this.auth), sale._salesman],
+      ['Data e Hora', this.savedAt(sale)],
+    ]);
+    await this.tell(
+      html`A ${name} está bloqueada!`,
+      `Esta Mesa foi bloqueada e está a ser usada por outro terminal:${holder}<br><br><span class="t-small">Nota: Apenas poderá aceder à mesa quando esta for desbloqueada pelo outro terminal.</span>`,
+    );
+  }
+
+  saleNotLocked(): Promise<void> {
+    return this.tell(
+      'Erro ao Bloquear Mesa ao Terminal!',
+      'Não foi possível bloquear a mesa ao terminal. Por favor tente novamente!',
+    );
+  }
+
+  /** The document exists, so nobody may charge the sale again although it still stands among the open ones. */
+  finalizedSaleStays(sale: PosSale): Promise<void> {
+    const name = getSaleBillingName(sale, this.auth);
+    return this.tell(
+      html`A ${name} já está Facturada!`,
+      html`O documento de <b>${sale._total_amount}</b> foi emitido, mas não foi possível retirar a ${name} das
+        vendas em aberto.<br /><br />Por favor não volte a facturá-la: será retirada assim que possível.`,
+    );
+  }
+
+  /** Several saves may fail together: one alert is enough. */
+  private leaveSale(title: string, text: string): void {
+    if (this.isLeaving) return;
+    this.isLeaving = true;
+    void this.tell(title, text, `Voltar para ${saleWord(this.auth)}s`).finally(() => {
+      this.isLeaving = false;
+      this.handlers.gotoTablesSubject.next(true);
+    });
+  }
+
+  private async tell(title: string, text: string, confirmText = UNDERSTOOD): Promise<void> {
+    await this.loaders.confirmActionAlert(title, text, { color: 'danger', hideCancel: true, confirmText });
+  }
+
+  private lines(facts: readonly (readonly [string, string | null | undefined])[]): string {
+    return facts.map(([name, value]) => html`<br />- ${name}: <b>${value}</b>`).join('');
+  }
+
+  private savedAt({ updated }: PosSale): string {
+    return updated ? this.dates.getLocalDateTimeStr(false, updated) : '';
+  }
+}

@@ -1,0 +1,27 @@
+interface Session {
+  readonly companyCode: string;
+  readonly terminalId: number;
+  readonly locationId: number;
+  readonly locationPosUseMultiStation: boolean;
+}
+
+/** The only place that spells the keys under which sales are stored; other programs read them too. */
+export const saleKeys = {
+  /**
+   * What the keys of this till's open sales begin with; the sale's guid follows. Stations that work together share
+   * the sales of their location, a single one keeps its own.
+   */
+  openSales: (session: Session): string =>
+    `${session.locationPosUseMultiStation ? ofLocation(session) : ofTerminal(session)}pos_sale__`,
+  /** The sale that a waiter's terminal works on, until it goes back to the master station. */
+  activeSale: (session: Session): string => `${ofTerminal(session)}pos_active_sale`,
+  lastSale: (session: Session): string => `${ofTerminal(session)}pos_last_sale`,
+  lastOrderNumber: (session: Session): string => `${ofLocation(session)}pos_last_order_number`,
+  /** Sales of this terminal that have become a document. */
+  finalizedSales: (session: Session): string => `${ofTerminal(session)}pos_finalized_sales`,
+};
+
+const ofTerminal = ({ companyCode, terminalId }: Session) =>
+  `company_code__${companyCode}__terminal_id_${terminalId}__`;
+const ofLocation = ({ companyCode, locationId }: Session) =>
+  `company_code__${companyCode}__location_id_${locationId}__`;

@@ -1,0 +1,37 @@
+import { DocumentNature } from '../../core/enums';
+import type { PosSale } from '../../core/records/sale.model';
+
+/** Sales of this kind are called "Mesa" where tables are billed. */
+export interface Billing {
+  readonly isPosBillingSystemTables: boolean;
+}
+
+export const saleWord = ({ isPosBillingSystemTables }: Billing) =>
+  isPosBillingSystemTables ? 'Mesa' : 'Venda';
+export const sellerWord = ({ isPosBillingSystemTables }: Billing) =>
+  isPosBillingSystemTables ? 'Empregado' : 'Vendedor';
+
+/** "Mesa #Esplanada 4": a sale in messages and titles. */
+export function getSaleBillingName(sale: PosSale | null | undefined, billing: Billing): string {
+  if (!sale) return `${saleWord(billing)} ?`;
+  const word = sale.is_internal_consumption ? 'Consumo' : sale.is_take_away ? 'Take-Away' : saleWord(billing);
+  const table = billing.isPosBillingSystemTables && (sale.table_description || sale.table_number);
+  return `${word} #${table || sale.number}`;
+}
+
+const TITLES: Partial<Record<DocumentNature, string>> = {
+  [DocumentNature.invoice]: 'Venda',
+  [DocumentNature.simplified_invoice]: 'Venda',
+  [DocumentNature.invoice_receipt]: 'Venda',
+  [DocumentNature.purchase_order]: 'Encomenda',
+  [DocumentNature.work_sheet]: 'Folha de Obra',
+  [DocumentNature.transport_guide]: 'Guia de Transporte',
+};
+
+/** What is being finished. */
+export function getSaleTitle(sale: PosSale): string {
+  const title = TITLES[sale.document_nature];
+  if (title) return title;
+  if (sale.is_reservation) return 'Reserva';
+  return sale.is_internal_consumption ? 'Consumo Interno' : 'Venda';
+}

@@ -1,0 +1,257 @@
+import { inject, Injectable } from '@angular/core';
+import { Preferences } from '@capacitor/preferences';
+import { Subject } from 'rxjs';
+import { DocumentNature, SaleAction } from '../../core/enums';
+import { failureCode } from '../../core/http/failure.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { delay } from '../../core/utils';
+import { isSameId } from '../../core/utils/values.rules';
+import { DevicesService } from '../../devices/devices.service';
+import { FinalizedSales } from './finalized-sales';
+import { freeSaleNumber } from './free-number.rules';
+import { InTurn } from './in-turn';
+import { savedBy } from './locks.rules';
+import { MasterConnectionService } from './master-connection.service';
+import { SaleAlertsService } from './sale-alerts.service';
+import { saleKeys } from './sale-keys';
+import { OwnSaleStore, readSale, type SaleStore, SharedSaleStore } from './sale-store';
+
+const REMOVAL_ATTEMPTS = 3;
+
+type SaleOrGuid = PosSale | string;
+const guidOf = (sale: SaleOrGuid) => (typeof sale === 'string' ? sale : sale.guid);
+
+export interface SalesWanted {
+  salesman?: number | null;
+  withPartials?: boolean;
+  withConsults?: boolean;
+}
+
+/** The last copy of a sale that was stored from here, with the stamps of all copies that it has overtaken. */
+interface Accepted {
+  sale: PosSale;
+  stamps: Set<string>;
+}
+/** Where a sale lives: offline ones only on the screen, a waiter's working copy on his terminal. */
+type Place = 'screen' | 'terminal' | 'store';
+const placeOf = (sale: PosSale): Place =>
+  sale.is_offline ? 'screen' : sale.is_active ? 'terminal' : 'store';
+const stampOf = ({ updated }: PosSale) => updated ?? '';
+
+/**
+ * The open sales: on this station, or on the master station when several work together. Reading rejects when the
+ * master station does not answer: "nobody knows" must not pass for "none".
+ */
+@Injectable({ providedIn: 'root' })
+export class SaleStorageService {
+  private readonly alerts = inject(SaleAlertsService);
+  private readonly auth = inject(AuthService);
+  private readonly devices = inject(DevicesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly master = inject(MasterConnectionService);
+
+  private readonly inTurn = new InTurn();
+  private readonly accepted = new Map<string, Accepted>();
+  private readonly removed = new Set<string>();
+
+  /** The home screen has opened: whoever shows the state of devices reads it anew. */
+  readonly posDevicesSubject = new Subject<boolean>();
+
+  /** Without partial payments and shown bills, unless they are asked for. */
+  async getPosSales({ salesman, withPartials, withConsults }: SalesWanted = {}): Promise<PosSale[]> {
+    const [sales, finalized] = await Promise.all([this.store.all(), this.finalized.guids()]);
+    return sales.filter((sale) => {
+      if (finalized.includes(sale.guid)) {
+        // It could not be removed when its document was made.
+        void this.removePosSale(sale, SaleAction.set_id);
+        return false;
+      }
+      return (
+        (withPartials || !sale.is_partial) &&
+        (withConsults || sale.document_nature !== DocumentNature.table_consult) &&
+        (!salesman || isSameId(sale.salesman, salesman))
+      );
+    });
+  }
+
+  /** After the saves that are under way. */
+  getPosSale(sale: SaleOrGuid): Promise<PosSale | null> {
+    return this.inTurn.run(guidOf(sale), () => this.store.read(guidOf(sale)));
+  }
+
+  async getPosSaleByNumber(number: number | null | undefined): Promise<PosSale | null> {
+    if (!number) return null;
+    return (await this.getPosSales()).find((sale) => isSameId(sale.number, number)) ?? null;
+  }
+
+  async getPartialPosSalesByNumber(number: number | null | undefined): Promise<PosSale[]> {
+    if (!number) return [];
+    const sales = await this.getPosSales({ withPartials: true });
+    const numberOf = ({ partial_number = '' }: PosSale) => partial_number;
+    return sales
+      .filter((sale) => sale.is_partial && isSameId(sale.number, number))
+      .sort((a, b) => (numberOf(a) < numberOf(b) ? -1 : Number(numberOf(a) > numberOf(b))));
+  }
+
+  async hasPartialPosSaleByNumber(number: number, partialNumber?: string): Promise<boolean> {
+    const partials = await this.getPartialPosSalesByNumber(number);
+    return partials.some(({ partial_number }) =>
+      partialNumber ? partial_number === partialNumber : Boolean(partial_number),
+    );
+  }
+
+  /** Null where a table must be chosen first. */
+  async getPosSaleNextNumber(): Promise<number | null> {
+    const sales = await this.getPosSales();
+    return freeSaleNumber(
+      sales.map(({ number }) => number),
+      { ownNumber: this.auth.terminalPosDefaultSale, onlyOwn: this.auth.isPosBillingSystemTables },
+    );
+  }
+
+  /** Those that somebody still has to pay. */
+  async countActivePosSales(): Promise<number> {
+    const sales = await this.getPosSales();
+    return sales.filter(
+      (sale) => !sale.is_internal_consumption && (sale.total_amount > 0 || sale.details.length > 0),
+    ).length;
+  }
+
+  /**
+   * Applies a change to the newest copy of the sale and stores it; changes of one sale wait for each other, so that
+   * two quick touches lose nothing. Gives null when nothing was stored, and the operator has read why. Ask the
+   * operator whatever there is to ask before: a change gives its copy at once.
+   */
+  changePosSale(
+    sale: PosSale,
+    change: (newest: PosSale) => PosSale,
+    action?: SaleAction,
+  ): Promise<PosSale | null> {
+    return this.inTurn.run(sale.guid, async () => {
+      const newest = this.newestOf(sale);
+      const changed = change(newest);
+      return changed === newest ? newest : this.write({ ...changed, updated: newest.updated }, action);
+    });
+  }
+
+  /** Stores a sale as it is given, whatever others did to it from here: for new sales and copies. */
+  savePosSale(sale: PosSale, action?: SaleAction): Promise<PosSale | null> {
+    return this.changePosSale(sale, () => ({ ...sale }), action);
+  }
+
+  /**
+   * False when the sale may still be there: tell the operator. With a condition it goes only when its stored copy,
+   * not the one in hand, meets it.
+   */
+  removePosSale(
+    sale: SaleOrGuid,
+    action?: SaleAction,
+    condition?: (stored: PosSale) => boolean,
+  ): Promise<boolean> {
+    const guid = guidOf(sale);
+    return this.inTurn.run(guid, async () => {
+      try {
+        const stored = condition && (await this.store.read(guid));
+        if (stored && !condition(stored)) return false;
+        await this.store.remove(guid, action);
+        this.accepted.delete(guid);
+        this.removed.add(guid);
+        return true;
+      } catch {
+        return false;
+      }
+    });
+  }
+
+  /** Its document exists: call this before anything else that could fail. The guid is never charged again here. */
+  rememberFinalizedPosSale(guid: string): Promise<void> {
+    this.removed.add(guid);
+    return this.finalized.add(guid);
+  }
+
+  isFinalizedPosSale(guid: string): Promise<boolean> {
+    return this.finalized.has(guid);
+  }
+
+  /** Takes a sale that has become a document out of the store; where that fails the operator reads which one stays. */
+  async removeFinalizedPosSale(sale: PosSale): Promise<boolean> {
+    for (let attempt = 0; attempt < REMOVAL_ATTEMPTS; attempt++) {
+      if (attempt) await delay(1000);
+      if (await this.removePosSale(sale, SaleAction.set_id)) return true;
+    }
+    void this.alerts.finalizedSaleStays(sale);
+    return false;
+  }
+
+  /** Forgets the working copy of a waiter's terminal. */
+  async removeActivePosSale(): Promise<void> {
+    if (this.auth.locationPosUseMultiStation)
+      await Preferences.remove({ key: saleKeys.activeSale(this.auth) });
+  }
+
+  getActivePosSale(): Promise<PosSale | null> {
+    return readSale(saleKeys.activeSale(this.auth));
+  }
+
+  /** Somebody else has changed or closed the sale: says who, and leads back to the tables. */
+  async errorPosSaleOutOfDate(sale: PosSale): Promise<void> {
+    await this.loaders.closeAllOverlays();
+    const isRemoved = this.removed.has(sale.guid);
+    const stored = isRemoved ? null : await this.store.read(sale.guid).catch(() => sale);
+    this.alerts.saleOutOfDate(sale, stored);
+  }
+
+  private get store(): SaleStore {
+    const prefix = saleKeys.openSales(this.auth);
+    return this.auth.locationPosUseMultiStation
+      ? new SharedSaleStore(prefix, this.devices)
+      : new OwnSaleStore(prefix);
+  }
+
+  private get finalized(): FinalizedSales {
+    return new FinalizedSales(saleKeys.finalizedSales(this.auth));
+  }
+
+  /**
+   * A copy that was overtaken by saves from here gives way to the last of them. One that another terminal has
+   * overtaken stays as it is: the master station refuses it.
+   */
+  private newestOf(sale: PosSale): PosSale {
+    const accepted = this.accepted.get(sale.guid);
+    return accepted && placeOf(accepted.sale) === placeOf(sale) && accepted.stamps.has(stampOf(sale))
+      ? accepted.sale
+      : sale;
+  }
+
+  private async write(changed: PosSale, action?: SaleAction): Promise<PosSale | null> {
+    if (this.removed.has(changed.guid)) {
+      void this.errorPosSaleOutOfDate(changed);
+      return null;
+    }
+    const sale = { ...changed, ...savedBy(this.auth) };
+    try {
+      const stored = await this.writeTo(placeOf(sale), sale, action);
+      const stamps = this.accepted.get(sale.guid)?.stamps ?? new Set();
+      this.accepted.set(sale.guid, { sale: stored, stamps: stamps.add(stampOf(sale)).add(stampOf(stored)) });
+      return stored;
+    } catch (error) {
+      if (failureCode(error) === 'sale_out_of_date') void this.errorPosSaleOutOfDate(sale);
+      else this.alerts.errorPosSaleSave();
+      return null;
+    }
+  }
+
+  private async writeTo(place: Place, sale: PosSale, action?: SaleAction): Promise<PosSale> {
+    if (place === 'screen') return sale;
+    if (place === 'terminal') {
+      if (this.auth.locationPosUseMultiStation)
+        await Preferences.set({ key: saleKeys.activeSale(this.auth), value: JSON.stringify(sale) });
+      return sale;
+    }
+    if (this.auth.terminalPosUseLayoutOrdersOffline && !(await this.master.checkServerConnection()))
+      throw new Error('The master station can not be reached');
+    return this.store.write(sale, action);
+  }
+}

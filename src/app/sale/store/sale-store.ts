@@ -1,0 +1,97 @@
+import { Preferences } from '@capacitor/preferences';
+import type { SaleAction } from '../../core/enums';
+import { isFailure } from '../../core/http/failure.rules';
+import type { PosSale } from '../../core/records/sale.model';
+import type { DevicesService } from '../../devices/devices.service';
+
+/** Where open sales are kept. Every operation rejects when nobody can tell whether it worked. */
+export interface SaleStore {
+  all(): Promise<PosSale[]>;
+  read(guid: string): Promise<PosSale | null>;
+  /** Gives the sale as it is stored now. */
+  write(sale: PosSale, action?: SaleAction): Promise<PosSale>;
+  remove(guid: string, action?: SaleAction): Promise<void>;
+}
+
+/** This terminal's own sales, under keys that begin with the prefix. */
+export class OwnSaleStore implements SaleStore {
+  constructor(private readonly prefix: string) {}
+
+  async all(): Promise<PosSale[]> {
+    const { keys } = await Preferences.keys();
+    const sales = await Promise.all(keys.filter((key) => key.startsWith(this.prefix)).map(readSale));
+    return sales.filter((sale) => sale !== null);
+  }
+
+  read(guid: string): Promise<PosSale | null> {
+    return readSale(this.prefix + guid);
+  }
+
+  async write(sale: PosSale): Promise<PosSale> {
+    await Preferences.set({ key: this.prefix + sale.guid, value: JSON.stringify(sale) });
+    return sale;
+  }
+
+  async remove(guid: string): Promise<void> {
+    await Preferences.remove({ key: this.prefix + guid });
+  }
+}
+
+/** The sales that the stations of a location share. The master station refuses a copy that others have overtaken. */
+export class SharedSaleStore implements SaleStore {
+  constructor(
+    private readonly prefix: string,
+    private readonly devices: DevicesService,
+  ) {}
+
+  async all(): Promise<PosSale[]> {
+    const sales = await this.devices.getPosSales();
+    return Object.entries(sales).flatMap(([key, sale]) => (key.startsWith(this.prefix) ? sale : []));
+  }
+
+  read(guid: string): Promise<PosSale | null> {
+    return this.devices.getPosSale(this.prefix + guid);
+  }
+
+  async write(sale: PosSale, action?: SaleAction): Promise<PosSale> {
+    const body = { ...sale, log_action: action ?? null };
+    try {
+      const { updated } = await this.devices.setPosSale(this.prefix + sale.guid, body);
+      return { ...sale, updated };
+    } catch (error) {
+      const stored =
+        isUnanswered(error) && (await this.devices.getPosStatus()) && (await this.read(sale.guid));
+      // The answer was lost, not the save: reported as failed, the same lines would be entered again.
+      if (stored && hasSameContent(stored, body)) return { ...sale, updated: stored.updated };
+      throw error;
+    }
+  }
+
+  async remove(guid: string, action?: SaleAction): Promise<void> {
+    try {
+      await this.devices.removePosSale(this.prefix + guid, action);
+    } catch (error) {
+      const isGone = isUnanswered(error) && (await this.devices.getPosStatus()) && !(await this.read(guid));
+      if (!isGone) throw error;
+    }
+  }
+}
+
+export async function readSale(key: string): Promise<PosSale | null> {
+  const { value } = await Preferences.get({ key });
+  try {
+    const sale: unknown = JSON.parse(value ?? 'null');
+    return sale && typeof sale === 'object' ? (sale as PosSale) : null;
+  } catch {
+    // A text that is no sale is none.
+    return null;
+  }
+}
+
+const isUnanswered = (error: unknown): boolean => isFailure(error) && error.kind === 'unanswered';
+
+function hasSameContent(stored: PosSale, sent: PosSale): boolean {
+  return (Object.keys(sent) as (keyof PosSale)[])
+    .filter((key) => key !== 'updated' && key !== 'log_action')
+    .every((key) => JSON.stringify(stored[key]) === JSON.stringify(sent[key]));
+}
