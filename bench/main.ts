@@ -10,6 +10,7 @@ import { BARE_LIST } from './bare-list.ts';
 import { addingTo, findingAmong, loadingProducts } from './sale-rules.ts';
 import type { Addresses } from './servers.ts';
 import { openUnwatchedBrowser } from './unwatched-browser.ts';
+import { within } from './within.ts';
 
 const ROUNDS = 9;
 
@@ -55,7 +56,7 @@ async function timeOfKey(page: Page, search: string, firstRow: string): Promise<
   await page.locator(search).focus();
   await page.evaluate(`timeNextKey(${JSON.stringify(firstRow)})`);
   await page.keyboard.press('9');
-  const time = await page.evaluate<number>('keyTime');
+  const time = await within('other rows after a key', page.evaluate<number>('keyTime'));
   await page.keyboard.press('Backspace');
   await page.waitForTimeout(400 + Math.random() * 30);
   return time;
@@ -77,7 +78,9 @@ await run('Building the showcase', process.execPath, ['scripts/prepare.mjs', '--
 
 const browser = await chromium.launch({ executablePath: findChromium() });
 const servers = fork('bench/servers.ts', { execArgv: ['--import', 'tsx'] });
-const [{ till, showcase, empty, token }] = (await once(servers, 'message')) as [Addresses];
+const [{ till, showcase, empty, token }] = (await within('the servers', once(servers, 'message'))) as [
+  Addresses,
+];
 const table: Record<string, { till: string; bare: string; result: string; aim: string }> = {};
 
 /** One line of the table: a time of the till's beside the same elsewhere. */

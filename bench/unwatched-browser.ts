@@ -8,6 +8,7 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { findChromium } from '../scripts/chromium.mjs';
+import { within } from './within.ts';
 
 /** Reports when a touch would reach the element. */
 const probe = (selector: string): string => `<script>
@@ -46,8 +47,12 @@ export async function openUnwatchedBrowser(): Promise<UnwatchedBrowser> {
     ],
     { stdio: ['ignore', 'ignore', 'pipe'] },
   );
+  // A measurement that failed leaves no browser behind.
+  process.once('exit', () => browser.kill());
   let said = '';
-  while (!/ws:\/\/([^/]+)/.test(said)) said += String((await once(browser.stderr, 'data'))[0]);
+  while (!/ws:\/\/([^/]+)/.test(said)) {
+    said += String((await within('the browser to start', once(browser.stderr, 'data')))[0]);
+  }
   const tabs = `http://${/ws:\/\/([^/]+)/.exec(said)![1]}/json`;
 
   let site = '';
@@ -81,16 +86,19 @@ export async function openUnwatchedBrowser(): Promise<UnwatchedBrowser> {
       site = measured;
       injected = html + probe(selector);
       const time = new Promise<number>((resolve) => (reached = resolve));
-      const opened = await fetch(`${tabs}/new?${encodeURIComponent(address)}`, { method: 'PUT' });
+      const opened = await fetch(`${tabs}/new?${encodeURIComponent(address)}`, {
+        method: 'PUT',
+        signal: AbortSignal.timeout(60_000),
+      });
       const { id } = (await opened.json()) as { id: string };
-      const result = await time;
-      await fetch(`${tabs}/close/${id}`);
+      const result = await within(`a touch of ${selector} on ${measured}`, time);
+      await fetch(`${tabs}/close/${id}`, { signal: AbortSignal.timeout(60_000) });
       return result;
     },
     async close() {
       front.close();
       browser.kill();
-      await once(browser, 'exit');
+      await within('the browser to end', once(browser, 'exit'));
       await rm(profile, { recursive: true, force: true, maxRetries: 5 });
     },
   };
