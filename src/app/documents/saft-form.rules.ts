@@ -5,7 +5,7 @@ export const SAFT_TABS: FormTab[] = [
   { value: 'tab-options', text: 'Opções' },
 ];
 
-/** The period decides which files can be made, and the other way round. */
+/** After each of these changes the cloud service says what can still be chosen in the other fields. */
 export const SAFT_CHANGES: Record<string, FormChangeEndpoint> = {
   saft_file_type: { url: 'saft-onsaftfiletype-changed' },
   file_year: { url: 'saft-onfileyear-changed', dependencies: ['saft_file_type', 'file_month'] },

@@ -15,7 +15,7 @@ import { SAFT_CHANGES, SAFT_TABS, saftSections } from './saft-form.rules';
 import { SAFTS_MENU, type SaftsEntry } from './safts-menu.rules';
 
 const BETWEEN_QUESTIONS = 2_000;
-/** Ten minutes: a file that takes longer is looked up in the list. */
+/** After these ten minutes the operator is sent to the list of files, where a slow one turns up. */
 const MOST_QUESTIONS = 300;
 
 /** The files that the tax authority wants each month. */
@@ -28,7 +28,7 @@ export class SaftsPosService {
   private readonly loaders = inject(LoadersService);
   private readonly menus = inject(MenusService);
 
-  /** An entry that is given skips the menu. What goes wrong behind it has been shown there. */
+  /** Opens the entry given, or asks for one. A form that fails has told the operator itself, so nothing rejects here. */
   async gotoSafts(entry?: SaftsEntry): Promise<SaftsEntry> {
     await this.loaders.closeAllOverlays();
     const choice = entry ?? (await this.menus.choose(SAFTS_MENU));
@@ -41,7 +41,10 @@ export class SaftsPosService {
     return choice;
   }
 
-  /** Resolves once the file has been ordered; the form stays until it is ready, or to be sent again. */
+  /**
+   * Resolves when the cloud service has begun to make the file. The form stays open until the file is ready; when that
+   * fails, the operator can change the form and send it again.
+   */
   openEmitSaftModal(): Promise<true> {
     return new Promise((resolve, reject) => {
       this.formsService

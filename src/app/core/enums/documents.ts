@@ -1,4 +1,4 @@
-/** 3xx sales and working documents, 4xx their `v_` twins, 5xx stock, 6xx accounts, 7xx till, 8xx payments to others. */
+/** 3xx sales and working documents, 4xx the same with the prefix `v_`, 5xx stock, 6xx accounts, 7xx till, 8xx payments to others. */
 export enum DocumentNature {
   invoice = 301,
   simplified_invoice = 302,
@@ -101,7 +101,7 @@ export enum AtReportStatus {
   not_communicated = 1185,
 }
 
-/** Document categories of the tax authority's export; two of them go by two names. */
+/** Document categories of the tax authority's export; two of them have two names. */
 export enum SaftDocCategory {
   internal = 281,
   sales_invoice = 282,

@@ -60,7 +60,7 @@ export enum TaxCode {
   super_reduced = 38,
 }
 
-/** The negative numbers stand in the place of a family's identifier. */
+/** The negative numbers are the ids of families that only the till knows: all products, favourites, top sales. */
 export const ProductLibraryType = {
   details: 'details',
   library: 'library',

@@ -79,7 +79,7 @@ export enum SettingsSection {
   logout = 'logout',
 }
 
-/** `session-<id>` and `daily-<date>` are tabs too: one session, one day. */
+/** Besides these, `session-<id>` opens one session in a tab, and `daily-<date>` one day. */
 export enum TillsTab {
   current_session = 'current_session',
   current_daily = 'current_daily',

@@ -1,4 +1,4 @@
-// Apart from dates.rules.ts, whose time zones the sign-in form need not wait for.
+// In a file of their own: forms need these from the sign-in on, dates.rules.ts brings the time-zone library along.
 
 export function datePart(text: string, length: number): string {
   return text.includes('T') ? text.replaceAll('T', ' ').slice(0, length) : text;

@@ -9,7 +9,7 @@ import { calendarDays, dayLabel, dayMarkup, elapsedTime, type Moment, momentIn }
 export class DatesService {
   private readonly settings = inject(Settings);
 
-  /** Asked each time: a till runs for days. */
+  /** Worked out anew at each reading, because a till runs past midnight. */
   get todayStr(): string {
     return this.getLocalDateStr();
   }

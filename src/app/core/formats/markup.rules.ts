@@ -29,7 +29,7 @@ export function safeMarkup(text: string | null | undefined): string {
 }
 
 const SIGNS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', '#39': "'", nbsp: ' ' };
-/** Where a reader sees the next word, though nothing stands between the two in the text. */
+/** What follows these stands on a line or in a column of its own, so without them it needs a blank before it. */
 const WORD_BREAK = /<br ?\/?>|(?=<span class="(?:full-width|float-right))/gi;
 
 /** What a reader sees of a markup text: for searches, names and other places that show no markup. */

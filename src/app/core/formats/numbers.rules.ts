@@ -3,13 +3,19 @@ export interface Separators {
   thousands: string;
 }
 
-/** A company without separators writes 12,50; one sign never means both. */
+/**
+ * The separators that the company has set, or a decimal comma. A thousands separator that equals the decimal one is
+ * left out: nobody could read 1,234,50.
+ */
 export function separators(decimal: string, thousands: string): Separators {
   const sign = decimal || ',';
   return { decimal: sign, thousands: thousands === sign ? '' : thousands };
 }
 
-/** Half up, on the double as it is: 2.675 gives 2.68, 1.005 gives 1, -0.125 gives -0.12. */
+/**
+ * Halves go up, also below zero: -0.125 gives -0.12. The binary number decides what a half is, as in the cloud service:
+ * 2.675 gives 2.68, but 1.005 gives 1.
+ */
 export function roundValue(value: number, decimals: number): number {
   const scale = 10 ** decimals;
   return (Math.round(value * scale) + 0) / scale;
@@ -27,7 +33,7 @@ export function readNumber(value: unknown, { decimal, thousands }: Separators): 
   return Number.isFinite(number) ? number : NaN;
 }
 
-// Ten decimals at most: 0.1 + 0.2 is 0.3 to everybody but the computer.
+// Ten decimals at most, or 0.1 + 0.2 would show as 0.30000000000000004.
 const shortest = new Intl.NumberFormat('en-US', {
   useGrouping: false,
   maximumFractionDigits: 10,

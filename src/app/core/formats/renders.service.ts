@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Settings } from '../session/settings';
 import { formatNumber, readNumber, roundValue, type Separators, separators } from './numbers.rules';
 
-/** Amounts, quantities and discounts: as typed, rounded, and as shown, in the company's writing. */
+/** Reads, rounds and writes amounts, quantities and discounts with the company's separators and decimals. */
 @Injectable({ providedIn: 'root' })
 export class RendersService {
   private readonly settings = inject(Settings);
@@ -11,7 +11,7 @@ export class RendersService {
     return separators(this.settings.decimalSeparator, this.settings.thousandsSeparator);
   }
 
-  /** The number that a value or a typed text stands for; with decimals, the text of it rounded, with a ".". */
+  /** The number that somebody typed; with `decimals` its rounded text, with "." as decimal point. */
   getFloat(value: unknown): number;
   getFloat(value: unknown, decimals: number): string;
   getFloat(value: unknown, decimals?: number): number | string {

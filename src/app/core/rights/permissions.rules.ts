@@ -2,7 +2,7 @@ import type { PermissionEntry, PermissionMap } from '../records/permission.model
 
 export type Access = 'access' | 'view' | 'add' | 'change' | 'delete';
 
-/** `salesman` is null while nobody has to identify himself at the till, or nobody has. */
+/** `salesman` holds the rights of who identified himself at the till; null when nobody has, or nobody has to. */
 export interface PermissionMaps {
   user: PermissionMap;
   salesman: PermissionMap | null;

@@ -1,7 +1,7 @@
 import { isPlainObject } from '../utils/values.rules';
 import type { DeviceSettings } from '../records/device-settings.model';
 
-/** A device's settings travel as a JSON text; a broken one counts as none. */
+/** A device's settings travel as a JSON text; a text that can't be read counts as no settings. */
 export function parseDeviceSettings(text: string): DeviceSettings {
   try {
     const settings: unknown = JSON.parse(text || '{}');

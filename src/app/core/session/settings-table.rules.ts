@@ -31,5 +31,5 @@ for (const [key, { getter }] of Object.entries(ROWS))
   if (getter) addGetter(getter, ({ record }) => record[key as keyof typeof ROWS]);
 for (const [name, rule] of Object.entries(RULES)) if (rule) addGetter(name, rule);
 
-/** Every setting, read from the facts of the moment, so that templates follow by themselves. */
+/** Every setting. Each getter reads the user record of the moment, so a template that uses one follows each change. */
 export const SettingsTable = Reader as unknown as new (facts: Facts) => SettingsValues;

@@ -102,7 +102,7 @@ export class Settings extends SettingsTable {
       (wanted && this.customers.find((customer) => customer.fiscal_number?.toUpperCase() === wanted)) || null
     );
   }
-  /** No country counts as Portugal, unless asked strictly. */
+  /** Without a country the answer is yes, since most customers have none; with `strict` it is no. */
   isPortugal(country: { code?: string } | string | null | undefined, strict = false): boolean {
     const code = typeof country === 'object' ? country?.code : country;
     return code ? code === this.ptCode : !strict;

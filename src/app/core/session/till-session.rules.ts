@@ -1,4 +1,4 @@
-/** By time zone; the device's own stands under the empty name. A browser takes 10 ms to make one. */
+/** Those already made, by time zone, with "" for the device's own: a browser takes 10 ms to make one. */
 const clocks = new Map<string, Intl.DateTimeFormat | null>();
 
 /** What the clocks of a time zone show: "2024-05-10 06:00:00". The device's own zone where the name is unknown. */
@@ -17,7 +17,7 @@ function clockOf(zone: string): Intl.DateTimeFormat | null {
 
 function makeClock(timeZone: string | undefined): Intl.DateTimeFormat | null {
   try {
-    // Swedish writes dates the way that sorts.
+    // Swedish dates read "2024-05-10 06:00:00": as texts they can be compared.
     return new Intl.DateTimeFormat('sv-SE', { timeZone, dateStyle: 'short', timeStyle: 'medium' });
   } catch {
     return null;

@@ -44,11 +44,11 @@ export class AnalyticsService {
   }
 }
 
-/** A fault of the outside service is no concern of the till's. */
+/** The till works on when the outside service fails. */
 function command(...details: Parameters<AnalyticsCommand>): void {
   try {
     page.analytics?.(...details);
   } catch {
-    // Nothing is reported then.
+    // This page view is lost.
   }
 }

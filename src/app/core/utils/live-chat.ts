@@ -11,7 +11,7 @@ const MARKER = 'support-chat-widget';
 /** Opens the support service's chat; nothing happens where none is set up or its script can't be loaded. */
 export function openLiveChat(): void {
   const { chat } = deployment;
-  // Without a widget yet, its script is still on the way, and opens the chat by itself.
+  // Asked for before: either the chat is there, or its script is still loading and will open it.
   if (document.querySelector(`script.${MARKER}`)) return page.supportChat?.open();
   if (!chat?.scriptUrl.startsWith('https://')) return;
 
