@@ -4,6 +4,7 @@ import type {
   FormValues,
   ServerForm,
 } from '../../src/app/core/records/server-form.model.ts';
+import { isSameId } from '../../src/app/core/utils/values.rules.ts';
 import type { Call, Routes } from './call.ts';
 import { find, nextId, type Company } from './company.ts';
 import { notFound, refuse } from './refusal.ts';
@@ -127,7 +128,7 @@ export interface Entity<Row extends Stored> {
 }
 
 function existing<Row extends Stored>(rows: readonly Row[], value: unknown, field: keyof Row = 'id'): Row {
-  const row = rows.find((candidate) => String(candidate[field]) === String(value));
+  const row = rows.find((candidate) => isSameId(candidate[field], value));
   if (!row) throw notFound();
   return row;
 }

@@ -1,4 +1,5 @@
 import type { ListPage } from '../../src/app/core/records/list-page.model.ts';
+import { searchable } from '../../src/app/core/utils/texts.rules.ts';
 
 /** Query of a list: what is neither of these names is a filter. */
 const RESERVED = ['search', 'limit', 'offset', 'order_by', 'order_direction'];
@@ -12,11 +13,7 @@ export interface ListRules<Row> {
   orderKeys?: Record<string, keyof Row & string>;
 }
 
-const plain = (value: unknown): string =>
-  String(value ?? '')
-    .normalize('NFD')
-    .replace(/\p{M}/gu, '')
-    .toLowerCase();
+const plain = (value: unknown): string => searchable(String(value ?? ''));
 
 function compare(a: unknown, b: unknown): number {
   if (typeof a === 'number' && typeof b === 'number') return a - b;

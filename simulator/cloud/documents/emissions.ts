@@ -9,6 +9,7 @@ import type {
   SaleEmission,
   SaleValues,
 } from '../../../src/app/core/records/emission.model.ts';
+import { isSameId } from '../../../src/app/core/utils/values.rules.ts';
 import { find, priceOf, type Company } from '../company.ts';
 import {
   GUIDES,
@@ -233,7 +234,7 @@ function emitSale(call: Call): { id: number } {
   const { company } = call;
   const body = call.body as Partial<SaleValues>;
   const source = issued(call, CONVERTIBLE);
-  const nature = INVOICES.find((candidate) => String(candidate) === String(body.target_document_nature));
+  const nature = INVOICES.find((candidate) => isSameId(candidate, body.target_document_nature));
   if (!nature) throw refuse('Escolha o tipo de venda.');
   const chosen = chosenLines(company, source, body.details);
   const sale = emit(

@@ -1,6 +1,7 @@
 import type { DateTime } from 'luxon';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { SalesmanEntry } from '../../core/records/salesman.model';
+import { capitalized } from '../../core/utils/texts.rules';
 import { findByField } from '../../core/utils/values.rules';
 import type { SelectOption } from '../pickers/select-option';
 
@@ -31,5 +32,5 @@ export function salesmanOptions(salesmen: readonly SalesmanEntry[]): SelectOptio
 export function clockText(now: DateTime): { date: string; time: string } {
   const local = now.setLocale('pt-PT');
   const date = local.toLocaleString({ weekday: 'long', day: '2-digit', month: 'short' });
-  return { date: date.charAt(0).toUpperCase() + date.slice(1), time: local.toFormat('HH:mm') };
+  return { date: capitalized(date), time: local.toFormat('HH:mm') };
 }

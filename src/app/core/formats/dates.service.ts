@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { DateTime } from 'luxon';
 import { Settings } from '../session/settings';
+import { capitalized } from '../utils/texts.rules';
 import { datePart, timePart } from './date-texts.rules';
 import { calendarDays, dayLabel, dayMarkup, elapsedTime, type Moment, momentIn } from './dates.rules';
 
@@ -83,7 +84,7 @@ export class DatesService {
     const day = date ? this.moment(date) : null;
     if (!day?.isValid) return '--';
     const text = day.setLocale('pt-PT').toLocaleString(format);
-    return text.charAt(0).toUpperCase() + text.slice(1);
+    return capitalized(text);
   }
 
   private format(moment: Moment, format: string): string {

@@ -1,3 +1,5 @@
+import { isPlainObject } from '../utils/values.rules';
+
 /**
  * What a failed request rejects with. `message` is ready to be shown and may hold `<br>` and `<b>`;
  * `code` tells apart what a caller may react to ("total_amount_exceeded", 404, "sale_out_of_date").
@@ -18,7 +20,7 @@ const NO_NETWORK = 'Por favor verifique a ligação de internet e tente novament
 const NO_ANSWER = 'Erro de Ligação ao Tessaro!';
 
 export function isFailure(error: unknown): error is Failure {
-  return isRecord(error) && typeof error['kind'] === 'string' && typeof error['message'] === 'string';
+  return isPlainObject(error) && typeof error['kind'] === 'string' && typeof error['message'] === 'string';
 }
 
 /** The text of anything that was thrown, for screens that show it in a place of their own. */
@@ -27,21 +29,22 @@ export function failureText(error: unknown): string {
   if (Array.isArray(error)) return error.map(failureText).filter(Boolean).join('<br>');
   // An error of our own code says nothing to an operator.
   if (error instanceof Error) return CONTACT_SUPPORT;
-  if (isRecord(error)) return typeof error['message'] === 'string' ? error['message'] : JSON.stringify(error);
+  if (isPlainObject(error))
+    return typeof error['message'] === 'string' ? error['message'] : JSON.stringify(error);
   return error === null || error === undefined ? '' : String(error);
 }
 
 /** The code that came with anything that was thrown. */
 export function failureCode(error: unknown): string | number | undefined {
-  return isRecord(error) ? (error['code'] as string | number | undefined) : undefined;
+  return isPlainObject(error) ? (error['code'] as string | number | undefined) : undefined;
 }
 
 export function cloudFailure(status: number, body: unknown, isOnline: boolean): Failure {
   if (status === 0) return { kind: 'unanswered', message: isOnline ? NO_ANSWER : NO_NETWORK };
 
-  const errors = isRecord(body) ? body['errors'] : undefined;
+  const errors = isPlainObject(body) ? body['errors'] : undefined;
   const message = messageOf(errors);
-  const code = isRecord(errors) ? (errors['error_code'] as string | undefined) : undefined;
+  const code = isPlainObject(errors) ? (errors['error_code'] as string | undefined) : undefined;
   if (message) return { kind: 'refused', message, ...(code ? { code } : {}) };
   if (status === 404) return { kind: 'refused', message: 'Registo não encontrado!', code: 404 };
   const isRefused = status >= 400 && status < 500;
@@ -55,7 +58,7 @@ export function brokenReply(): Failure {
 
 export function agentFailure(status: number, body: unknown): Failure {
   if (status === 0) return { kind: 'unanswered', message: CONTACT_SUPPORT };
-  const reply: AgentReply = isRecord(body) ? body : {};
+  const reply: AgentReply = isPlainObject(body) ? body : {};
   return {
     kind: 'agent',
     status,
@@ -66,7 +69,7 @@ export function agentFailure(status: number, body: unknown): Failure {
 }
 
 export function cashMachineFailure(status: number, body: unknown): Failure {
-  const reply = isRecord(body) ? body : {};
+  const reply = isPlainObject(body) ? body : {};
   const code = String(reply['code'] ?? 0);
   const messages = Array.isArray(reply['messages']) ? reply['messages'].join('<br>') : '';
   return {
@@ -76,12 +79,8 @@ export function cashMachineFailure(status: number, body: unknown): Failure {
 }
 
 function messageOf(errors: unknown): string {
-  const said = isRecord(errors) && errors['non_field_errors'] ? errors['non_field_errors'] : errors;
+  const said = isPlainObject(errors) && errors['non_field_errors'] ? errors['non_field_errors'] : errors;
   if (typeof said === 'string') return said;
   if (Array.isArray(said)) return messageOf(said[0]);
-  return isRecord(said) && Object.keys(said).length ? JSON.stringify(said) : '';
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
+  return isPlainObject(said) && Object.keys(said).length ? JSON.stringify(said) : '';
 }

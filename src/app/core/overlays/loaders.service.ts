@@ -2,11 +2,12 @@ import { inject, Injectable, signal } from '@angular/core';
 import { isCancelled } from '../cancelled';
 import { ErrorNetworkType } from '../enums';
 import { stripHtmlTags } from '../formats/markup.rules';
+import { capitalized } from '../utils/texts.rules';
 import { AlertColor, AlertQueue } from './alert-queue';
 import { BusyHandle, BusyIndicator } from './busy-indicator';
 import { Dialogs } from './dialogs.service';
 import { LAZY_SCREENS } from './lazy-screens';
-import { busyText, capitalized, errorAlertText } from './overlay-texts.rules';
+import { busyText, errorAlertText } from './overlay-texts.rules';
 
 export interface Toast {
   header: string;

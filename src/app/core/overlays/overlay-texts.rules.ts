@@ -1,5 +1,6 @@
 import { stripHtmlTags } from '../formats/markup.rules';
 import { failureCode, failureText } from '../http/failure.rules';
+import { capitalized } from '../utils/texts.rules';
 
 export interface BusyText {
   title: string;
@@ -24,10 +25,6 @@ export function errorAlertText(action: string, error: unknown, isRawTitle = fals
   const title = isRawTitle ? action : `Erro ao ${action || 'Carregar Dados'}`;
   const text = errorText(error);
   return text ? { title: stripHtmlTags(title), text: capitalized(text) } : { title: 'Aviso!', text: title };
-}
-
-export function capitalized(text: string): string {
-  return text.length > 1 ? text.charAt(0).toUpperCase() + text.slice(1) : text;
 }
 
 function errorText(error: unknown): string {

@@ -2,6 +2,7 @@ import { aUserRecord } from '../../../testing/a-user-record';
 import { settingsOf } from '../../../testing/settings-of';
 import { PosBillingSystem } from '../enums';
 import { SettingsTable, type SettingsValues } from './settings-table.rules';
+import { ROWS, RULES } from './settings/subjects.rules';
 import { AUTH_USER_DEFAULTS } from './user-record.rules';
 
 function allValues(settings: SettingsValues): [string, unknown][] {
@@ -24,6 +25,12 @@ describe('settings', () => {
     expect(
       values.filter(([, read]) => Number.isNaN(read) || /undefined|NaN/.test(JSON.stringify(read) ?? '')),
     ).toEqual([]);
+  });
+
+  it('have one source each', () => {
+    const getters = Object.values<{ getter?: string }>(ROWS).flatMap(({ getter }) => getter ?? []);
+    const names = [...getters, ...Object.keys(RULES)];
+    expect(names.filter((name, index) => names.indexOf(name) !== index)).toEqual([]);
   });
 
   it('sell without tables in the lite version, but still ask who the salesman is', () => {

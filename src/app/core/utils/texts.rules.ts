@@ -11,6 +11,10 @@ export function searchable(text: string): string {
   return /[^\x00-\x7f]/.test(lower) ? lower.normalize('NFD').replace(ACCENTS, '') : lower;
 }
 
+export function capitalized(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1);
+}
+
 /** Equal for someone who types without capitals and accents. Two empty texts are not. */
 export function equalsNormalized(a: string | null | undefined, b: string | null | undefined): boolean {
   return Boolean(a) && Boolean(b) && withoutBreaks(a) === withoutBreaks(b);

@@ -1,7 +1,7 @@
 import { BarcodeType } from '../../core/enums';
 import type { Family } from '../../core/records/family.model';
 import type { LibraryProduct, PriceField, ProductPrices } from '../../core/records/product.model';
-import { findByField } from '../../core/utils/values.rules';
+import { findByField, isSameId } from '../../core/utils/values.rules';
 
 type Products = readonly LibraryProduct[];
 
@@ -52,7 +52,7 @@ export function withProduct(
   id: number | string,
   fresh: LibraryProduct | null,
 ): LibraryProduct[] {
-  const place = products.findIndex((product) => String(product.id) === String(id));
+  const place = products.findIndex((product) => isSameId(product.id, id));
   if (place < 0) return fresh ? [...products, fresh] : [...products];
   return products.toSpliced(place, 1, ...(fresh ? [fresh] : []));
 }
