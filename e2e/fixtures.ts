@@ -33,17 +33,22 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     await use(simulator.control);
   },
   page: async ({ page, simulator }, use) => {
-    // The till knows one address for its station's agent; each worker has an agent of its own.
-    const agent = 'http://127.0.0.1:4100';
-    await page.route(`${agent}/**`, (route) =>
-      route.continue({ url: route.request().url().replace(agent, simulator.agents[0]!) }),
-    );
+    await leadToAgents(page, simulator);
     const complaints = listenToComplaints(page);
     await use(page);
     base.expect(complaints, 'the page complained').toEqual([]);
   },
   till: async ({ page, cloud }, use) => use(new Till(page, cloud)),
 });
+
+/** Tills look for the device agents on port 4100; each worker has agents of its own on other ports. */
+async function leadToAgents(page: Page, { ownAgent, agents }: Simulator): Promise<void> {
+  for (const [address, agent] of [['127.0.0.1', ownAgent], ...Object.entries(agents)]) {
+    await page.route(`http://${address}:4100/**`, (route) =>
+      route.continue({ url: route.request().url().replace(`http://${address}:4100`, agent!) }),
+    );
+  }
+}
 
 function listenToComplaints(page: Page): string[] {
   const complaints: string[] = [];

@@ -1,5 +1,5 @@
 import { enter } from './cloud/session/sign-in.ts';
-import { Station } from './agent/station.ts';
+import { type Mood, Station } from './agent/station.ts';
 import { World } from './cloud/world.ts';
 import type { ConfigSettings, LocationSettings, TerminalSettings } from './data/settings.ts';
 import type { AgentCall, LoggedRequest } from './log.ts';
@@ -31,21 +31,23 @@ export class Control {
   private log: LoggedRequest[] = [];
   private agentLog: AgentCall[] = [];
   private isCut = false;
-  private stations = new Map<string, Station>();
+  /** The computers of the shop, the master station first. */
+  stations: readonly Station[];
 
   /** The master station's address goes into the settings of the company that works with several. */
-  constructor(private readonly masterStation = '127.0.0.1') {
-    this.world = new World(masterStation);
+  constructor(private readonly addresses: readonly string[]) {
+    this.world = new World(addresses[0]!);
+    this.stations = this.newStations();
   }
 
   /** Back to the start: data, faults and records of what happened. The clock starts now, or at the given moment. */
   reset(now?: string): void {
-    this.world = new World(this.masterStation, now ? new Date(now).getTime() - Date.now() : 0);
+    this.world = new World(this.addresses[0]!, now ? new Date(now).getTime() - Date.now() : 0);
     this.faults = [];
     this.log = [];
     this.agentLog = [];
     this.isCut = false;
-    this.stations.clear();
+    this.stations = this.newStations();
   }
 
   /** The clock starts at `now` and runs on. */
@@ -116,15 +118,34 @@ export class Control {
     return this.world.outbox;
   }
 
-  /** What the device agent of a station keeps: open sales, branding, the remembered sign-in. */
-  station(address = this.masterStation): Station {
-    const station = this.stations.get(address) ?? new Station();
-    this.stations.set(address, station);
+  /** A computer with its device agent: what it keeps, its printers, how it behaves. The master station is the first. */
+  station(position = 0): Station {
+    const station = this.stations[position];
+    if (!station) throw new Error(`No station ${position}`);
     return station;
+  }
+
+  setMood(mood: Mood, position = 0): void {
+    this.station(position).mood = mood;
+  }
+
+  switchPrinter(name: string, isOn: boolean, position = 0): void {
+    this.station(position).devices.printer(name).isOff = !isOn;
+  }
+
+  closeDrawer(name: string, position = 0): void {
+    this.station(position).devices.printer(name).isDrawerOpen = false;
   }
 
   agentCalls(path = ''): AgentCall[] {
     return this.agentLog.filter((call) => call.path.startsWith(path));
+  }
+
+  private newStations(): Station[] {
+    return this.addresses.map((address, index) => {
+      const number = String(index + 1).padStart(2, '0');
+      return new Station(`POSTO-${index + 1}`, address, `02:00:00:00:0a:${number}`);
+    });
   }
 
   state(): { cut: boolean; faults: readonly Fault[]; now: string } {

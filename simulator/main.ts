@@ -7,13 +7,15 @@ const port = Number(process.env.POS_PORT ?? (isDevelopment ? 4201 : 4200));
 const agentPort = Number(process.env.POS_AGENT_PORT ?? 4100);
 
 try {
-  const { url } = await startSimulator({
+  const { url, secondUrl } = await startSimulator({
     port,
     agentPort,
+    ...(isDevelopment && { tillPort: port - 1 }),
     application: isDevelopment ? 'none' : 'browser',
   });
   const till = isDevelopment ? `http://localhost:${port - 1}` : url;
   console.log(`POS:             ${till}/login   (e-mail demo@tessaro.test, palavra-passe demo)`);
+  if (secondUrl && !isDevelopment) console.log(`Segundo posto:   ${secondUrl}/login`);
   console.log(`Mesa de ensaio:  ${till}/desk`);
 } catch (error) {
   console.error(error instanceof Error ? error.message : error);

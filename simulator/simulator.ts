@@ -1,6 +1,8 @@
+import { once } from 'node:events';
+import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import fastify, { type FastifyInstance } from 'fastify';
-import { createAgent } from './agent/agent.ts';
+import { OWN_COMPUTER, serveAgents } from './agent/agents.ts';
 import { serveApplication } from './application.ts';
 import { readBodies } from './cloud/bodies.ts';
 import { serveCloud } from './cloud/cloud.ts';
@@ -12,40 +14,66 @@ import { serveDesk } from './desk/desk.ts';
 export interface SimulatorOptions {
   /** Port of the cloud service and the till; 0 takes any free one. */
   port: number;
-  /** Loopback address of each station's device agent, the master station first. */
-  stations?: string[];
   /** Port of the device agents; 0 takes any free one. The till looks for them on 4100. */
   agentPort?: number;
   /** The build below `dist/` to serve; none in development, where the live build serves the till's files. */
   application?: 'browser' | 'showcase' | 'none';
+  /** Port of the pages that may ask the agents, where another server has the till's files. */
+  tillPort?: number;
 }
 
 export interface Simulator {
   url: string;
-  /** Address of each station's device agent. */
-  agents: string[];
+  /** The till of the second station; empty on a system that has one loopback address only. */
+  secondUrl: string;
+  /** Where the tills find the agent of their own computer, and those of the stations by their place in the network. */
+  ownAgent: string;
+  agents: Record<string, string>;
   control: Control;
   close(): Promise<void>;
 }
 
-async function listen(server: FastifyInstance, host: string, port: number, setting: string): Promise<void> {
+/** Two computers of a shop. Their addresses lead back to this one, as all that begin with 127 do on most systems. */
+const STATIONS = ['127.0.0.2', '127.0.0.3'];
+
+const taken = (host: string, port: number, setting: string): Error =>
+  new Error(
+    `A porta ${port} de ${host} já está ocupada. Feche o outro programa, ou escolha outra porta com ${setting}.`,
+  );
+const codeOf = (error: unknown): string | undefined => (error as NodeJS.ErrnoException).code;
+const portOf = (server: Server): number => (server.address() as AddressInfo).port;
+
+/** Opens a further address of a server. */
+async function listen(app: FastifyInstance, host: string, port: number, setting: string): Promise<Server> {
+  const server = createServer((request, response) => app.routing(request, response));
   try {
-    await server.listen({ host, port });
+    await once(server.listen(port, host), 'listening');
   } catch (error) {
-    if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-    throw new Error(
-      `A porta ${port} de ${host} já está ocupada. Feche o outro programa, ou escolha outra porta com ${setting}.`,
-    );
+    throw codeOf(error) === 'EADDRINUSE' ? taken(host, port, setting) : error;
+  }
+  return server;
+}
+
+async function hasAddress(address: string): Promise<boolean> {
+  const server = createServer();
+  try {
+    await once(server.listen(0, address), 'listening');
+    server.close();
+    return true;
+  } catch (error) {
+    if (codeOf(error) !== 'EADDRNOTAVAIL') throw error;
+    return false;
   }
 }
 
 export async function startSimulator({
   port,
-  stations = ['127.0.0.1'],
   agentPort = 4100,
   application = 'browser',
+  tillPort,
 }: SimulatorOptions): Promise<Simulator> {
-  const control = new Control(stations[0]);
+  const stations = (await hasAddress(STATIONS[0]!)) ? STATIONS : [OWN_COMPUTER];
+  const control = new Control(stations);
   // Closing must not wait for the browser's idle connections.
   const cloud = fastify({
     forceCloseConnections: true,
@@ -58,25 +86,49 @@ export async function startSimulator({
   serveMedia(cloud, control);
   serveDesk(cloud, control);
   if (application !== 'none') await serveApplication(cloud, application);
-  const agents = await Promise.all(
-    stations.map((address, position) => createAgent(control, address, position)),
-  );
-  const close = async (): Promise<void> =>
-    void (await Promise.all([cloud, ...agents].map((server) => server.close())));
+
+  const hosts = ['localhost', OWN_COMPUTER, ...stations];
+  const agents = await serveAgents(control, (origin) => {
+    const page = new URL(origin);
+    return hosts.includes(page.hostname) && Number(page.port) === (tillPort ?? portOf(cloud.server));
+  });
+  await agents.ready();
+
+  const doors: Server[] = [];
+  const close = async (): Promise<void> => {
+    for (const door of doors) {
+      door.close();
+      door.closeAllConnections();
+    }
+    await Promise.all([cloud.close(), agents.close()]);
+  };
+  const openAgent = async (address: string): Promise<string> => {
+    const door = await listen(agents, address, agentPort, 'POS_AGENT_PORT');
+    doors.push(door);
+    return `http://${address}:${portOf(door)}`;
+  };
 
   try {
-    await listen(cloud, 'localhost', port, 'POS_PORT');
-    for (const [position, address] of stations.entries())
-      await listen(agents[position]!, address, agentPort, 'POS_AGENT_PORT');
+    await cloud.listen({ host: 'localhost', port }).catch((error: unknown) => {
+      throw codeOf(error) === 'EADDRINUSE' ? taken('localhost', port, 'POS_PORT') : error;
+    });
+    const url = `http://localhost:${portOf(cloud.server)}`;
+    const [, second] = stations;
+    if (second) doors.push(await listen(cloud, second, portOf(cloud.server), 'POS_PORT'));
+    const ownAgent = await openAgent(OWN_COMPUTER);
+    const network = stations.filter((address) => address !== OWN_COMPUTER);
+    return {
+      url,
+      secondUrl: second ? url.replace('localhost', second) : '',
+      ownAgent,
+      agents: Object.fromEntries(
+        await Promise.all(network.map(async (address) => [address, await openAgent(address)] as const)),
+      ),
+      control,
+      close,
+    };
   } catch (error) {
     await close();
     throw error;
   }
-  const portOf = (server: FastifyInstance): number => (server.server.address() as AddressInfo).port;
-  return {
-    url: `http://localhost:${portOf(cloud)}`,
-    agents: stations.map((address, position) => `http://${address}:${portOf(agents[position]!)}`),
-    control,
-    close,
-  };
 }

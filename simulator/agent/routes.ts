@@ -1,11 +1,14 @@
 import { extname } from 'node:path';
 import { FileAnswer, Refusal } from '../answer.ts';
-import type { Station, StoredSale } from './station.ts';
+import type { PrinterJob } from '../../src/app/core/records/agent.model.ts';
+import type { PosSale } from '../../src/app/core/records/sale.model.ts';
+import type { Station } from './station.ts';
 
 export interface AgentRequest {
   station: Station;
   now: Date;
   params: Record<string, string>;
+  query: URLSearchParams;
   body: Record<string, unknown>;
 }
 
@@ -17,23 +20,28 @@ const notFound = (): Refusal => new Refusal(404);
 /** The open sales of the stations that work together; the master station's agent keeps them. */
 const saleRoutes: AgentRoutes = {
   'GET pos_status': () => ({ status: 1 }),
-  'GET pos_init': ({ station }) => station.forgetSales(),
-  'GET pos_sales_keys': ({ station }) => Object.keys(station.allSales()),
-  'GET pos_sales': ({ station }) => station.allSales(),
+  'GET pos_init': ({ station }) => station.sales.clear(),
+  'GET pos_sales_keys': ({ station }) => Object.keys(station.sales.all()),
+  'GET pos_sales': ({ station }) => station.sales.all(),
   'GET pos_sale/:key': ({ station, params }) => {
-    const sale = station.sale(params.key!);
+    const sale = station.sales.get(params.key!);
     if (!sale) throw notFound();
     return sale;
   },
   'POST pos_sale/:key': ({ station, now, params, body }) => ({
-    updated: station.saveSale(params.key!, body as StoredSale, now),
+    updated: station.sales.save(params.key!, body as unknown as PosSale, now),
   }),
-  'POST pos_sale/:key/delete': ({ station, params }) => station.removeSale(params.key!),
+  'POST pos_sale/:key/delete': ({ station, params, query, now }) =>
+    station.sales.remove(params.key!, query.get('log_action') ?? '', now),
 };
 
 /** One small value that stations write, read and remove. */
 const noteRoutes = (name: string, field: string): AgentRoutes => ({
-  [`GET ${name}/:key`]: ({ station, params }) => station.notes.get(`${name}/${params.key}`) ?? null,
+  [`GET ${name}/:key`]: ({ station, params }) => {
+    const note = station.notes.get(`${name}/${params.key}`);
+    if (note === undefined) throw notFound();
+    return note;
+  },
   [`POST set_${name}/:key`]: ({ station, params, body }) => {
     station.notes.set(`${name}/${params.key}`, body[field]);
   },
@@ -41,6 +49,19 @@ const noteRoutes = (name: string, field: string): AgentRoutes => ({
     station.notes.delete(`${name}/${params.key}`);
   },
 });
+
+const printerRoutes: AgentRoutes = {
+  'GET printers': () => ['Talões_80mm', 'Cozinha_80mm', 'Etiquetas'].map((name) => ({ name })),
+  'POST open_printer': ({ station, body }) => ({
+    opened: !station.devices.reach(String(body.printerName)).isOff,
+  }),
+  'POST print': ({ station, now, body }) => station.devices.print(body as unknown as PrinterJob, now),
+  'POST open_printer_cash_drawer': ({ station, body }) =>
+    station.devices.openDrawer(body as unknown as PrinterJob),
+  'POST status_printer_cash_drawer': ({ station, body }) => ({
+    is_open: station.devices.reach(String(body.printerName)).isDrawerOpen,
+  }),
+};
 
 const PICTURE_TYPES: Record<string, string> = {
   '.gif': 'image/gif',
@@ -88,7 +109,15 @@ export const agentRoutes: AgentRoutes = {
   ...noteRoutes('pos_sale_active', 'guid'),
   ...noteRoutes('pos_last_sale', 'number'),
   ...noteRoutes('pos_last_order_number', 'number'),
+  ...printerRoutes,
   ...brandingRoutes,
+  'GET mac_address': ({ station }) => ({ mac_address: station.mac, ip_address: station.address }),
+  'GET status': ({ station }) => ({
+    computerName: station.name,
+    isWin: false,
+    useBranding: true,
+    useSync: false,
+  }),
   'GET server_date': ({ now }) => ({ server_date: now.toISOString() }),
   'GET credentials': ({ station }) => station.credentials,
   'POST set_credentials': ({ station, body }) => {

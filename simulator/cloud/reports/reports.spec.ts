@@ -1,7 +1,7 @@
 import { World } from '../world.ts';
 import { REPORTS, TICKET_REPORTS, type Question } from './reports.ts';
 
-const company = new World('127.0.0.1').company('MARE')!;
+const company = new World('127.0.0.2').company('MARE')!;
 const everything: Question = {
   company,
   from: '',

@@ -1,12 +1,16 @@
 import { deployment } from '../../core/environment';
 import type { LoadersService } from '../../core/overlays/loaders.service';
-import type { PlatformService } from '../../core/platform/platform.service';
 import type { PrinterJob } from '../../core/records/agent.model';
-import type { AuthService } from '../../core/session/auth.service';
+import type { Settings } from '../../core/session/settings';
 import type { Agent } from '../agent/agent';
 import { deviceChoices, isOpened } from '../agent/replies.rules';
 import { type Printable, toCommands } from './print-commands.rules';
-import { drawerOpens, type PrinterChoice, resolvePrinter } from './printer-choice.rules';
+import {
+  drawerOpens,
+  type PrinterChoice,
+  type PrinterSettings,
+  resolvePrinter,
+} from './printer-choice.rules';
 import { testPage } from './test-page.rules';
 
 export type PrintJobOptions = PrinterChoice & {
@@ -25,9 +29,9 @@ const PRINTED_WITHIN = 30_000;
  */
 export const printingOperations = (
   agent: Agent,
-  settings: AuthService,
-  platform: PlatformService,
-  loaders: LoadersService,
+  settings: PrinterSettings & Pick<Settings, 'restOrderPrinterTypeAccounts'>,
+  platform: { readonly isWeb: boolean },
+  loaders: Pick<LoadersService, 'handleLoadingMessageError' | 'showWhile'>,
 ) => {
   /** A printer on this computer is driven by its own agent, the others by the master station's. */
   const send = <T>(path: string, job: PrinterJob) =>

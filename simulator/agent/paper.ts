@@ -1,0 +1,173 @@
+import type { PrintItem } from '../../src/app/core/records/print-reply.model.ts';
+
+export interface Span {
+  text: string;
+  bold: boolean;
+  wide: boolean;
+  tall: boolean;
+}
+
+/** What comes out of a printer: lines of text, drawn codes and the cut of the paper. */
+export type PaperLine =
+  | { is: 'text'; align: Alignment; spans: Span[] }
+  | { is: 'code'; text: string }
+  | { is: 'image'; text: string }
+  | { is: 'cut' };
+
+type Alignment = 'left' | 'center' | 'right';
+const ALIGNMENTS: readonly Alignment[] = ['left', 'center', 'right'];
+const COLUMNS = 48;
+/** The agent draws a QR code into this file, which the next command prints. */
+const DRAWN_CODE = 'qr_output.png';
+
+interface Cell {
+  width?: number;
+  text?: string;
+  align?: string;
+  bold?: boolean;
+}
+
+/** Prints as the peripherals do: command records in their order, and the printer's own commands within texts. */
+class PrintHead {
+  readonly paper: PaperLine[] = [];
+  private spans: Span[] = [];
+  private align: Alignment = 'left';
+  private bold = false;
+  private wide = false;
+  private tall = false;
+  private code = '';
+
+  carryOut(item: PrintItem): void {
+    const { command, args = '' } = typeof item === 'string' ? { command: 'print', args: item } : item;
+    const text = typeof args === 'string' ? args : '';
+    switch (command) {
+      case 'print':
+        return this.print(text);
+      case 'println':
+        return this.print(`${text}\n`);
+      case 'alignLeft':
+      case 'alignCenter':
+      case 'alignRight':
+        return this.alignTo(command.slice(5).toLowerCase() as Alignment);
+      case 'tableCustom':
+        return this.printCells(args as Cell[]);
+      case 'printQR':
+        this.code = text;
+        return;
+      case 'printImage':
+        return this.add(text === DRAWN_CODE ? { is: 'code', text: this.code } : { is: 'image', text });
+      case 'cut':
+        return this.add({ is: 'cut' });
+      default:
+        return this.print(`[${command}]\n`);
+    }
+  }
+
+  end(): readonly PaperLine[] {
+    if (this.spans.length) this.feed();
+    return this.paper;
+  }
+
+  private print(text: string): void {
+    let rest = text;
+    while (rest) {
+      const [printed, command] = this.next(rest);
+      if (printed) {
+        const { bold, wide, tall } = this;
+        this.spans.push({ text: printed, bold, wide, tall });
+      }
+      rest = rest.slice(printed.length + command);
+    }
+  }
+
+  /** The text up to the next control character, and the length of the command that begins there. */
+  private next(text: string): [printed: string, command: number] {
+    const printed = /^[^\x00-\x1f]*/.exec(text)![0];
+    const [first, name = '', value = '\0'] = text.slice(printed.length, printed.length + 3);
+    if (printed) return [printed, 0];
+    if (first === '\n') this.feed();
+    if (first === '\x1d' && name === '(') return ['', this.codeCommand(text)];
+    if (first === '\x1d' && name === 'V') this.add({ is: 'cut' });
+    if (first !== '\x1b') return ['', first === '\x1d' ? 3 : 1];
+    return ['', this.escape(name, value.charCodeAt(0))];
+  }
+
+  /** Carries the command out and tells its length. */
+  private escape(name: string, value: number): number {
+    switch (name) {
+      case '@':
+        this.bold = this.wide = this.tall = false;
+        this.alignTo('left');
+        return 2;
+      case '!':
+        this.tall = (value & 0x10) !== 0;
+        this.wide = (value & 0x20) !== 0;
+        return 3;
+      case 'E':
+        this.bold = value === 1;
+        return 3;
+      case 'a':
+        this.alignTo(ALIGNMENTS[value] ?? 'left');
+        return 3;
+      case '?':
+        return 4;
+      default:
+        return 3;
+    }
+  }
+
+  /** Two-dimensional codes: first their settings and content come, then the order to print. */
+  private codeCommand(text: string): number {
+    const length = text.charCodeAt(3) + 256 * text.charCodeAt(4);
+    const parameters = text.slice(5, 5 + length);
+    if (parameters[1] === 'P') this.code = parameters.slice(3).trimEnd();
+    if (parameters[1] === 'Q') this.add({ is: 'code', text: this.code });
+    return 5 + length;
+  }
+
+  /** In the middle of a line a printer ignores it. */
+  private alignTo(align: Alignment): void {
+    if (!this.spans.length) this.align = align;
+  }
+
+  private printCells(cells: Cell[]): void {
+    for (const { width = 1, text = '', align = 'LEFT', bold = false } of cells) {
+      const columns = Math.round(width * COLUMNS);
+      const cut = text.slice(0, columns);
+      const start =
+        align === 'RIGHT' ? columns - cut.length : align === 'CENTER' ? (columns - cut.length) >> 1 : 0;
+      this.spans.push({ text: (' '.repeat(start) + cut).padEnd(columns), bold, wide: false, tall: false });
+    }
+    this.feed();
+  }
+
+  private add(line: PaperLine): void {
+    if (this.spans.length) this.feed();
+    this.paper.push(line);
+  }
+
+  private feed(): void {
+    this.paper.push({ is: 'text', align: this.align, spans: this.spans });
+    this.spans = [];
+  }
+}
+
+export function printed(items: readonly PrintItem[]): readonly PaperLine[] {
+  const head = new PrintHead();
+  for (const item of items) head.carryOut(item);
+  return head.end();
+}
+
+/** The paper as somebody reads it aloud: without blank lines, and without the blanks that only place the text. */
+export function paperText(paper: readonly PaperLine[]): string {
+  const lines = paper.map((line) => {
+    if (line.is === 'cut') return '✂';
+    if (line.is !== 'text') return `[${line.text}]`;
+    return line.spans
+      .map(({ text }) => text)
+      .join('')
+      .trim()
+      .replace(/ {2,}/g, '  ');
+  });
+  return lines.filter(Boolean).join('\n');
+}

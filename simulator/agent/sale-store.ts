@@ -1,0 +1,79 @@
+import type { PosSale } from '../../src/app/core/records/sale.model.ts';
+import { Refusal } from '../answer.ts';
+
+/** One line of what happened to the shared sales. */
+export interface SaleEvent {
+  at: string;
+  action: string;
+  key: string;
+  number?: number;
+  lines?: number;
+  total?: number;
+  isLocked?: boolean;
+  salesman?: string;
+  /** Which terminal did it, and who. */
+  terminal?: string;
+  fullname?: string;
+}
+
+/** The open sales that several stations work on. */
+export class SaleStore {
+  private readonly sales = new Map<string, PosSale>();
+  private lastStamp = 0;
+  readonly log: SaleEvent[] = [];
+
+  all(): Record<string, PosSale> {
+    return Object.fromEntries(this.sales);
+  }
+
+  get(key: string): PosSale | undefined {
+    return this.sales.get(key);
+  }
+
+  /**
+   * Stores the sale under a new stamp. A copy counts only with the stamp of the stored one: an older copy would undo
+   * what another station did, and one that was read before the sale was paid would open it again.
+   */
+  save(key: string, sale: PosSale, now: Date): string {
+    const stored = this.sales.get(key);
+    if ((stored?.updated ?? '') !== (sale.updated ?? '')) {
+      throw new Refusal(409, {
+        error_code: 'sale_out_of_date',
+        message: 'A venda foi entretanto actualizada por outro posto.',
+      });
+    }
+    // Two saves never share a stamp, not even within a millisecond or after the clock was put back.
+    this.lastStamp = Math.max(now.getTime(), this.lastStamp + 1);
+    const updated = new Date(this.lastStamp).toISOString();
+    const { log_action, ...kept } = sale;
+    this.sales.set(key, { ...kept, updated });
+    this.note(key, log_action ?? 'update', kept, now);
+    return updated;
+  }
+
+  remove(key: string, action: string, now: Date): void {
+    const sale = this.sales.get(key);
+    if (!sale) return;
+    this.sales.delete(key);
+    this.note(key, action || 'delete', sale, now);
+  }
+
+  clear(): void {
+    this.sales.clear();
+  }
+
+  private note(key: string, action: string, sale: PosSale, now: Date): void {
+    this.log.push({
+      at: now.toISOString(),
+      action,
+      key,
+      number: sale.number,
+      lines: sale.details?.length ?? 0,
+      total: sale.total_amount,
+      isLocked: sale.is_locked,
+      salesman: sale._salesman,
+      terminal: sale.updated_terminal_name ?? '',
+      fullname: sale.updated_fullname ?? '',
+    });
+  }
+}
