@@ -9,6 +9,8 @@ const EXPECTED = /^Failed to load resource|^(GET|POST) \S+: \d+$/;
 interface Fixtures {
   cloud: Control;
   till: Till;
+  /** A second terminal, on a computer of its own. */
+  colleague: Till;
 }
 
 interface WorkerFixtures {
@@ -39,6 +41,15 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     base.expect(complaints, 'the page complained').toEqual([]);
   },
   till: async ({ page, cloud }, use) => use(new Till(page, cloud)),
+  colleague: async ({ browser, simulator, cloud }, use) => {
+    const context = await browser.newContext({ baseURL: simulator.secondUrl });
+    const page = await context.newPage();
+    await leadToAgents(page, simulator);
+    const complaints = listenToComplaints(page);
+    await use(new Till(page, cloud));
+    base.expect(complaints, "the colleague's page complained").toEqual([]);
+    await context.close();
+  },
 });
 
 /** Tills look for the device agents on port 4100; each worker has agents of its own on other ports. */

@@ -36,11 +36,20 @@ test('an impatient second press signs in once', async ({ page, till, cloud }) =>
   expect(cloud.requests('login')).toHaveLength(1);
 });
 
-test('a station is led to the terminal that is bound to it', async ({ page, till, cloud }) => {
-  cloud.world.company('MARE')!.terminals[1]!.settings.terminal_mac_address = '02:00:00:00:0A:01';
-  await page.goto('/login');
-  await till.signIn();
-  await expect(till.text('Café e Mercearia - Sala, Caixa 2')).toBeVisible();
+test('each computer is led to the terminal that is bound to it', async ({ till, colleague, cloud }) => {
+  cloud.world
+    .company('FAROIS')!
+    .terminals.forEach(({ settings }, position) =>
+      Object.assign(settings, { terminal_mac_address: cloud.station(position).mac.toUpperCase() }),
+    );
+  for (const [terminal, caption] of [
+    [till, 'Recepção, Caixa da Recepção'],
+    [colleague, 'Esplanada, Caixa da Esplanada'],
+  ] as const) {
+    await terminal.open('/login');
+    await terminal.signIn();
+    await expect(terminal.text(caption)).toBeVisible();
+  }
 });
 
 test('neither signing in nor another company waits for a device agent that never answers', async ({

@@ -20,6 +20,10 @@ export class Till {
     await this.page.goto(path);
   }
 
+  async open(path = '/'): Promise<void> {
+    await this.page.goto(path);
+  }
+
   async signIn(email = 'demo@tessaro.test', password = 'demo'): Promise<void> {
     await this.page.getByLabel('E-mail').fill(email);
     await this.page.getByLabel('Palavra-Passe').fill(password);

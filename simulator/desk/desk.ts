@@ -3,8 +3,14 @@ import type { FastifyInstance } from 'fastify';
 import type { Control } from '../control.ts';
 
 const fileOf = (name: string): string => readFileSync(new URL(name, import.meta.url), 'utf8');
-const PAGE = fileOf('./desk.html');
-const STYLES = fileOf('./desk.css');
+const FILES = {
+  '/desk': ['text/html', fileOf('./desk.html')],
+  '/desk/desk.css': ['text/css', fileOf('./desk.css')],
+  '/desk/service.js': ['text/javascript', fileOf('./service.js')],
+  '/desk/stations.js': ['text/javascript', fileOf('./stations.js')],
+} as const;
+/** The page shows the newest pieces of paper only. */
+const PAPERS = 20;
 
 /** Orders that the page may give, with the arguments of the method of the same name. */
 const ORDERS = [
@@ -17,13 +23,29 @@ const ORDERS = [
   'dropNextAnswer',
   'cut',
   'restore',
+  'setMood',
+  'switchPrinter',
+  'closeDrawer',
 ] as const;
 
 /** The control interface as a page: what happened so far, and switches for what shall happen next. */
 export function serveDesk(server: FastifyInstance, control: Control): void {
-  server.get('/desk', (_request, reply) => reply.type('text/html; charset=utf-8').send(PAGE));
+  for (const [path, [type, content]] of Object.entries(FILES))
+    server.get(path, (_request, reply) => reply.type(`${type}; charset=utf-8`).send(content));
 
-  server.get('/desk/desk.css', (_request, reply) => reply.type('text/css; charset=utf-8').send(STYLES));
+  server.get('/desk/stations', () =>
+    control.stations.map(({ name, address, mood, devices, sales }) => ({
+      name,
+      address,
+      mood,
+      printers: [...devices.printers.values()].map((printer) => ({
+        ...printer,
+        papers: printer.papers.slice(-PAPERS),
+      })),
+      sales: Object.values(sales.all()),
+      log: sales.log.slice(-100),
+    })),
+  );
 
   server.get<{ Querystring: Record<string, string> }>('/desk/news', ({ query }) => ({
     ...control.state(),

@@ -1,0 +1,144 @@
+// The computers of the shop: what their printers, drawers, displays and scales do, and the sales that they share.
+import { element, order, time } from './service.js';
+
+const MOODS = {
+  awake: 'Agente ligado',
+  slow: 'Agente lento (2 s)',
+  silent: 'Agente não responde',
+  refusing: 'Agente recusa tudo',
+  off: 'Agente desligado',
+};
+
+function withChildren(made, ...children) {
+  made.append(...children);
+  return made;
+}
+
+function key(text, press, className = '') {
+  const made = element('button', text, className);
+  made.onclick = press;
+  return made;
+}
+
+function choice(options, chosen, label, choose) {
+  const made = element('select');
+  made.ariaLabel = label;
+  for (const [value, text] of Object.entries(options))
+    made.add(new Option(text, value, false, value === chosen));
+  made.onchange = () => choose(made.value);
+  return made;
+}
+
+function printedSpan({ text, bold, wide, tall }) {
+  const made = element('span', text);
+  made.style.fontWeight = bold ? 700 : 400;
+  if (wide || tall) made.style.transform = `scale(${wide ? 2 : 1}, ${tall ? 2 : 1})`;
+  // The letters are stretched, so the room that they take has to be told.
+  if (wide) made.style.marginInlineEnd = `${text.length}ch`;
+  return made;
+}
+
+function paperLine(line) {
+  if (line.is === 'cut') return element('hr');
+  if (line.is !== 'text') return element('div', line.text, 'code');
+  const isTall = line.spans.some(({ tall }) => tall);
+  return withChildren(
+    element('div', '', `${line.align} ${isTall ? 'tall' : ''}`),
+    ...line.spans.map(printedSpan),
+  );
+}
+
+function printerCard({ name, isOff, papers, pulses, isDrawerOpen }, position) {
+  const drawer = `Gaveta ${isDrawerOpen ? 'aberta: fechar' : 'fechada'} (${pulses} ${pulses === 1 ? 'impulso' : 'impulsos'})`;
+  return withChildren(
+    element('div', '', 'printer'),
+    element('h3', name),
+    withChildren(
+      element('div', '', 'keys'),
+      key(
+        isOff ? 'Desligada: ligar' : 'Ligada: desligar',
+        () => order('switchPrinter', [name, isOff, position]),
+        isOff ? 'danger' : '',
+      ),
+      key(drawer, () => order('closeDrawer', [name, position]), isDrawerOpen ? 'main' : ''),
+    ),
+    withChildren(
+      element('div', '', 'papers'),
+      ...papers
+        .toReversed()
+        .map(({ at, lines }) =>
+          withChildren(element('div', '', 'paper'), element('time', time(at)), ...lines.map(paperLine)),
+        ),
+    ),
+  );
+}
+
+function list(title, empty, rows) {
+  const made = element('ol');
+  made.dataset.empty = empty;
+  made.append(
+    ...rows.map(([first, text, last]) =>
+      withChildren(element('li'), element('time', first), element('b', text), element('span', last)),
+    ),
+  );
+  return withChildren(element('div'), element('h3', title), made);
+}
+
+const money = (value) => (value ?? 0).toLocaleString('pt', { minimumFractionDigits: 2 });
+
+function stationCard({ name, address, mood, printers, sales, log }, position) {
+  const sharedSales = [
+    list(
+      'Vendas partilhadas',
+      'Nenhuma venda aberta.',
+      sales.map((sale) => [
+        `#${sale.number}`,
+        sale.is_locked ? `Em uso: ${sale.updated_terminal_name}` : 'Livre',
+        money(sale.total_amount),
+      ]),
+    ),
+    list(
+      'Registo das vendas',
+      'Nada aconteceu.',
+      log
+        .toReversed()
+        .map((event) => [
+          time(event.at),
+          `#${event.number} ${event.action}`,
+          [event.terminal, money(event.total)].filter(Boolean).join(' · '),
+        ]),
+    ),
+  ];
+  return withChildren(
+    element('section', '', 'station'),
+    element('h2', `${name} · ${position === 0 ? 'Posto Principal' : 'Posto Secundário'} · ${address}`),
+    choice(MOODS, mood, `Agente de ${name}`, (chosen) => order('setMood', [chosen, position])),
+    withChildren(
+      element('div', '', 'printers'),
+      ...(printers.length
+        ? printers.map((printer) => printerCard(printer, position))
+        : [element('p', 'As impressoras aparecem com o primeiro trabalho.')]),
+    ),
+    withChildren(element('div', '', 'devices'), ...(position === 0 ? sharedSales : [])),
+  );
+}
+
+let shown = [];
+async function refresh() {
+  const stations = await (await fetch('/desk/stations')).json();
+  const root = document.getElementById('postos');
+  stations.forEach((station, position) => {
+    const text = JSON.stringify(station);
+    if (text === shown[position]) return;
+    shown[position] = text;
+    const [card, former] = [stationCard(station, position), root.children[position]];
+    if (former) former.replaceWith(card);
+    else root.append(card);
+  });
+}
+
+const keepFresh = () =>
+  refresh()
+    .catch(() => undefined)
+    .finally(() => setTimeout(keepFresh, 500));
+keepFresh();
