@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { RendersService } from '../../core/formats/renders.service';
 import { AuthService } from '../../core/session/auth.service';
 import { firstOfPresses } from '../../core/utils';
+import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
 import type { ListItem, ListItemId } from '../lists/list-item';
 import { ListItemsComponent } from '../lists/list-items.component';
@@ -14,7 +15,7 @@ const QUANTITY = 'Indique a Quantidade';
 /** Counts the coins and notes of a drawer. */
 @Component({
   selector: 'app-cash-calculator-modal',
-  imports: [IonIcon, ListItemsComponent, PageHeaderComponent],
+  imports: [FooterScrollerPosComponent, IonIcon, ListItemsComponent, PageHeaderComponent],
   templateUrl: './cash-calculator.page.html',
   styleUrl: './cash-calculator.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -38,7 +39,10 @@ export class CashCalculatorModalPage {
   protected readonly symbol = computed(() => this.auth.currencySymbol);
   protected readonly chips = computed(() => counted(this.counts()));
   protected readonly total = computed(() => cashTotal(this.counts()));
-  protected readonly totalText = computed(() => this.renders.renderFormatCurrency(this.total()));
+  /** Cash has the currency's decimals, not the further ones that unit prices may need. */
+  protected readonly totalText = computed(() =>
+    this.renders.renderFormatCurrency(this.total(), { decimals: this.auth.currencyNumDecimals }),
+  );
   protected readonly coins = computed(() => coins.map((coin) => this.row(coin)));
   protected readonly notes = computed(() => notes.map((note) => this.row(note)));
 

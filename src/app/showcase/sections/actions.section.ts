@@ -4,7 +4,7 @@ import { ButtonActionComponent } from '../../components/actions/button-action.co
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 
 const PRODUCTS = [
-  'Café Expresso',
+  'Água das Pedras',
   'Meia de Leite',
   'Queque de Laranja e Amêndoa',
   'Pastel de Nata',
@@ -198,7 +198,7 @@ export class ActionsSection {
     badge: ['success', 'warning', 'danger'][index % 3],
     badgeText: index % 3 ? '18,40\u00a0€' : '',
     subText: index % 3 === 2 ? '(Mesa Bloqueada)' : '',
-    second: index % 3 ? 'Inês Lopes' : '',
+    second: index % 3 ? 'Óscar Íris' : '',
   }));
 
   protected touch(id: string | number | undefined): void {
