@@ -42,8 +42,6 @@ export class ButtonActionComponent {
   readonly action = input(false);
   readonly bottom = input(false);
   readonly auto = input(false);
-  // Accepted; a key is always as wide as its place.
-  readonly fullWidth = input(false);
   readonly fullHeight = input(false);
   readonly flex15 = input(false);
   readonly w100 = input(false);

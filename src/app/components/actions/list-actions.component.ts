@@ -22,7 +22,7 @@ import { iconName } from './icon-names.rules';
   imports: [IonIcon, MarkupPipe],
   templateUrl: './list-actions.component.html',
   styleUrl: './list-actions.component.scss',
-  host: { '[class.fills]': 'fills()', '[class.menu]': 'menu()', '[class.uppercase]': 'uppercase()' },
+  host: { '[class.fills]': 'auto()', '[class.menu]': 'menu()', '[class.uppercase]': 'uppercase()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ListActionsComponent {
@@ -38,9 +38,8 @@ export class ListActionsComponent {
   readonly timeout = input<number>();
   /** Keys without a size share a row. */
   readonly horizontal = input(false);
-  /** Either one: the keys fill the height. */
+  /** The keys share the height of what the grid stands in, instead of having one of their own. */
   readonly auto = input(false);
-  readonly height = input(false);
   readonly menu = input(false);
   readonly main = input(false);
   readonly bold = input(false);
@@ -49,16 +48,12 @@ export class ListActionsComponent {
   readonly uppercase = input(false);
   /** Product tiles: name, price and the corner in the family's colour. */
   readonly useTiles = input(false);
-  // Accepted; the joint between keys is the same everywhere.
-  readonly padding = input(false);
-  readonly bg = input<unknown>();
 
   readonly actionClick = output<string | number>();
 
   private readonly isWeb = inject(PlatformService).isWeb;
   private readonly auth = inject(AuthService);
 
-  protected readonly fills = computed(() => this.auto() || this.height());
   protected readonly numLines = computed(() => this.lines() || this.auth.terminalPosButtonsNumLines);
   private readonly marked = linkedSignal<unknown, string | number | null>({
     source: this.actions,
@@ -111,7 +106,7 @@ export class ListActionsComponent {
 
   private keyClasses(action: ActionButton): string {
     if (action.badge) return `tk-cell color-${action.color}`;
-    const isStacked = !this.horizontal() && (this.menu() || this.fills() || action.huge);
+    const isStacked = !this.horizontal() && (this.menu() || this.auto() || action.huge);
     return [
       'tk-key',
       `color-${action.corner || action.wash || action.color || 'tertiary'}`,

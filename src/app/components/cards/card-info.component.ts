@@ -34,8 +34,6 @@ export class CardInfoComponent {
   readonly subTitleColor = input('');
   readonly badgeTitle = input('');
   readonly badgeColor = input('primary');
-  /** Accepted, not shown. */
-  readonly description = input('');
 
   readonly useAction = input(false);
   readonly actionTitle = input('');

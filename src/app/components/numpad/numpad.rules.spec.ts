@@ -98,7 +98,13 @@ describe('the keys of a keyboard or scanner', () => {
     expect(typed.value).toBe('AC/12*');
   });
 
-  it('walks around the ends of the fields', () => {
-    expect([neighbour(fields, 'base_qty', -1), neighbour(fields, 'note', 1)]).toEqual(['note', 'base_qty']);
+  it.each([
+    ['ArrowLeft', 'line_discount1', 'base_qty'],
+    ['ArrowRight', 'line_discount1', 'note'],
+    ['ArrowLeft', 'base_qty', 'note'],
+    ['ArrowRight', 'note', 'base_qty'],
+  ])('%s leads from %s to %s', (key, from, to) => {
+    const shortcut = shortcutOf(key, fields, false);
+    expect(shortcut?.do === 'move' && neighbour(fields, from, shortcut.step)).toBe(to);
   });
 });

@@ -16,7 +16,7 @@ import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { whenSized } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
 import { isSameId } from '../../core/utils/values.rules';
-import { nextKey, SegmentItem, SegmentKey, segmentKeys, SegmentValue } from './segment.rules';
+import { keyBeside, SegmentItem, SegmentKey, segmentKeys, SegmentValue } from './segment.rules';
 
 /** A row of equal keys of which one is chosen. */
 @Component({
@@ -42,14 +42,6 @@ export class SegmentComponent {
   readonly large = input(false);
   readonly light = input(false);
   readonly secondary = input(false);
-  readonly center = input(true);
-  // Accepted; a segment looks the same everywhere.
-  readonly mode = input('md');
-  readonly primary = input(false);
-  readonly tertiary = input(false);
-  readonly original = input(false);
-  readonly autoHeight = input(false);
-  readonly border = input(false);
   readonly changed = output<SegmentValue>();
 
   protected readonly isSmall = computed(
@@ -99,12 +91,10 @@ export class SegmentComponent {
   }
 
   protected move(event: KeyboardEvent, from: number): void {
-    const step = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 }[event.key];
-    if (!step) return;
+    const next = keyBeside(this.keys(), from, event.key);
+    if (next === null) return;
     event.preventDefault();
     event.stopPropagation();
-    const next = nextKey(this.keys(), from, step);
-    if (next === null) return;
     this.buttons()[next]?.focus();
     this.choose(this.keys()[next]!);
   }

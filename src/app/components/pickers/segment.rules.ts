@@ -40,8 +40,12 @@ export function segmentKeys(items: readonly (SegmentItem | string | number)[]): 
   });
 }
 
-/** The nearest key in the direction of `step`, around the ends of the row, that can be chosen. */
-export function nextKey(keys: readonly SegmentKey[], from: number, step: number): number | null {
+const ARROWS: Readonly<Record<string, 1 | -1>> = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 };
+
+/** Where an arrow key leads: to the nearest key that can be chosen, around the ends of the row. */
+export function keyBeside(keys: readonly SegmentKey[], from: number, arrow: string): number | null {
+  const step = ARROWS[arrow];
+  if (!step) return null;
   for (let moves = 1; moves < keys.length; moves++) {
     const index = (from + step * moves + keys.length) % keys.length;
     if (!keys[index]!.disabled) return index;
