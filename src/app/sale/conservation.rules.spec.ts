@@ -12,7 +12,7 @@ import {
   moveUnits,
   splitAmong,
   splitSaleDetails,
-} from './partial-sales.rules';
+} from './tables/partial-sales.rules';
 import { withTotals } from './totals.rules';
 
 type Lines = readonly SaleDetail[];

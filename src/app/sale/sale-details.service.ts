@@ -18,8 +18,6 @@ import { productAlert } from './product-alerts.rules';
 import { SaleService } from './sale.service';
 import { SaleSettingsService } from './sale-settings.service';
 
-const UNDERSTOOD = { hideCancel: true, confirmText: 'Ok, Compreendi!' };
-
 const LIMITS = {
   quantity: {
     title: 'Quantidade Máxima Ultrapassada',
@@ -61,7 +59,7 @@ export class SaleDetailsService {
     const alert = productAlert(info, { ...this.saleSettings.current(), product });
     if (!alert) return false;
     const color = alert.blocks ? 'danger' : 'warning';
-    await this.loaders.confirmActionAlert(alert.title, alert.text, { ...UNDERSTOOD, color });
+    await this.loaders.showAlert(alert.title, alert.text, { color });
     return alert.blocks;
   }
 
@@ -111,6 +109,6 @@ export class SaleDetailsService {
   private async showLimit(limit: keyof typeof LIMITS): Promise<void> {
     this.audio.tripleErrorBeep();
     const { title, text } = LIMITS[limit];
-    await this.loaders.confirmActionAlert(title, text, { ...UNDERSTOOD, color: 'danger' });
+    await this.loaders.showAlert(title, text);
   }
 }

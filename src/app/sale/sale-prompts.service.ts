@@ -24,7 +24,8 @@ export class SalePromptsService {
       options: [{ field: 'base_qty', type: 'quantity', text: 'Quantidade' }],
       data: { base_qty: preset },
     });
-    return this.renders.getFloat(base_qty);
+    // What is no number counts as nothing.
+    return this.renders.getFloat(base_qty) || 0;
   }
 
   async askNumberOfSeatsModal(preset?: number | null, title = 'Nº de Pessoas?'): Promise<number> {
@@ -35,10 +36,9 @@ export class SalePromptsService {
     });
     const seats = Number(number_of_seats || 0);
     if (Number.isInteger(seats) && seats >= 1 && seats <= MOST_SEATS) return seats;
-    await this.loaders.confirmActionAlert(
+    await this.loaders.showAlert(
       'Nº Inválido',
       `Por favor insira um Nº Inteiro compreendido entre 1 e ${MOST_SEATS}`,
-      { color: 'danger', hideCancel: true, confirmText: 'Ok, Compreendi!' },
     );
     throw new Cancelled();
   }
@@ -79,5 +79,15 @@ export class SalePromptsService {
       null,
       { title: 'Seleccione Forma de Pagamento' },
     );
+  }
+
+  /** A table's number or name. */
+  async askTargetNumber(title = 'Transferir para Mesa Nº?'): Promise<string> {
+    const { target_number } = await this.numpad.open({
+      options: [{ field: 'target_number', type: 'number', text: title }],
+      formButtonText: 'Confirmar',
+      forceEnableKeyboard: true,
+    });
+    return String(target_number ?? '');
   }
 }

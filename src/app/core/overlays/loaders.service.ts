@@ -112,6 +112,15 @@ export class LoadersService {
     });
   }
 
+  /** What the operator must have read before he goes on; nothing else keeps it from being shown. */
+  async showAlert(
+    title: string,
+    message: string,
+    { color = 'danger', confirmText = UNDERSTOOD }: Pick<ConfirmOptions, 'color' | 'confirmText'> = {},
+  ): Promise<void> {
+    await this.confirmActionAlert(title, message, { color, confirmText, hideCancel: true });
+  }
+
   /**
    * Opens the screen that stops all work until the operator starts anew; `type` is its kind or a text to show.
    * Resolves when it closes, at once when one is already there.

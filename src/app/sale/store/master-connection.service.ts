@@ -54,7 +54,10 @@ export class MasterConnectionService {
     });
     // An installation without a PIN has nobody who may do this.
     if (!deployment.supportPin || String(pin) !== deployment.supportPin) {
-      await this.tell('Pin Errado!', 'Pin inserido está errado. Por favor contacte o nosso suporte.');
+      await this.loaders.showAlert(
+        'Pin Errado!',
+        'Pin inserido está errado. Por favor contacte o nosso suporte.',
+      );
       return;
     }
     try {
@@ -83,10 +86,9 @@ export class MasterConnectionService {
       }
     } else if (await this.retry()) return true;
 
-    await this.loaders.confirmActionAlert(
+    await this.loaders.showAlert(
       'Erro de Ligação ao Posto Principal!',
       'Certifique-se que o Posto Principal se encontra ligado e com ligação à mesma rede local. <br>Pode também fechar a sua aplicação e voltar a abrir novamente para actualizar os endereços dos postos.<br><br>Caso o erro persista, por favor contacte o nosso suporte para mais informação.',
-      { color: 'danger', confirmText: 'Ok, Compreendi!' },
     );
     return false;
   }
@@ -125,13 +127,5 @@ export class MasterConnectionService {
       return;
     }
     this.platform.reload();
-  }
-
-  private async tell(title: string, text: string): Promise<void> {
-    await this.loaders.confirmActionAlert(title, text, {
-      color: 'danger',
-      hideCancel: true,
-      confirmText: 'Ok, Compreendi!',
-    });
   }
 }

@@ -7,8 +7,6 @@ import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { getSaleBillingName, saleWord, sellerWord } from './sale-names.rules';
 
-const UNDERSTOOD = 'Ok, Compreendi!';
-
 /** Tells the operator why a sale can't be worked on, and leads him back to where he chooses another. */
 @Injectable({ providedIn: 'root' })
 export class SaleAlertsService {
@@ -51,7 +49,7 @@ export class SaleAlertsService {
   async saleAlreadyLocked(sale: PosSale | null): Promise<void> {
     const name = getSaleBillingName(sale, this.auth);
     if (!sale) {
-      return this.tell(
+      return this.loaders.showAlert(
         `A ${name} já foi fechada!`,
         'Esta Mesa já foi entretanto fechada por outro terminal.',
       );
@@ -61,14 +59,14 @@ export class SaleAlertsService {
       [sellerWord(this.auth), sale._salesman],
       ['Data e Hora', this.savedAt(sale)],
     ]);
-    await this.tell(
+    await this.loaders.showAlert(
       html`A ${name} está bloqueada!`,
       `Esta Mesa foi bloqueada e está a ser usada por outro terminal:${holder}<br><br><span class="t-small">Nota: Apenas poderá aceder à mesa quando esta for desbloqueada pelo outro terminal.</span>`,
     );
   }
 
   saleNotLocked(): Promise<void> {
-    return this.tell(
+    return this.loaders.showAlert(
       'Erro ao Bloquear Mesa ao Terminal!',
       'Não foi possível bloquear a mesa ao terminal. Por favor tente novamente!',
     );
@@ -77,7 +75,7 @@ export class SaleAlertsService {
   /** The document exists, so nobody may charge the sale again although it still stands among the open ones. */
   finalizedSaleStays(sale: PosSale): Promise<void> {
     const name = getSaleBillingName(sale, this.auth);
-    return this.tell(
+    return this.loaders.showAlert(
       html`A ${name} já está Facturada!`,
       html`O documento de <b>${sale._total_amount}</b> foi emitido, mas não foi possível retirar a ${name} das
         vendas em aberto.<br /><br />Por favor não volte a facturá-la: será retirada assim que possível.`,
@@ -88,14 +86,12 @@ export class SaleAlertsService {
   private leaveSale(title: string, text: string): void {
     if (this.isLeaving) return;
     this.isLeaving = true;
-    void this.tell(title, text, `Voltar para ${saleWord(this.auth)}s`).finally(() => {
-      this.isLeaving = false;
-      this.handlers.gotoTablesSubject.next(true);
-    });
-  }
-
-  private async tell(title: string, text: string, confirmText = UNDERSTOOD): Promise<void> {
-    await this.loaders.confirmActionAlert(title, text, { color: 'danger', hideCancel: true, confirmText });
+    void this.loaders
+      .showAlert(title, text, { confirmText: `Voltar para ${saleWord(this.auth)}s` })
+      .finally(() => {
+        this.isLeaving = false;
+        this.handlers.gotoTablesSubject.next(true);
+      });
   }
 
   private lines(facts: readonly (readonly [string, string | null | undefined])[]): string {

@@ -1,9 +1,9 @@
-import type { PosSale, SaleDetail } from '../core/records/sale.model';
-import { lineIdentity } from './line-identity.rules';
-import { combined, takenBack, type TakenUnits, takeUnits } from './line-units.rules';
-import { addLine, sumOfEqual } from './lines.rules';
-import type { SaleSettings } from './sale-settings.model';
-import { withTotals } from './totals.rules';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { lineIdentity } from '../line-identity.rules';
+import { combined, takenBack, type TakenUnits, takeUnits } from '../line-units.rules';
+import { addLine, sumOfEqual } from '../lines.rules';
+import type { SaleSettings } from '../sale-settings.model';
+import { withTotals } from '../totals.rules';
 
 type Lines = readonly SaleDetail[];
 

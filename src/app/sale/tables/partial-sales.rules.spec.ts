@@ -1,6 +1,6 @@
-import { aLine, aTableSale } from '../../testing/a-sale';
-import { saleSettings } from '../../testing/sale-settings';
-import { withIdentity } from './line-identity.rules';
+import { aLine, aTableSale } from '../../../testing/a-sale';
+import { saleSettings } from '../../../testing/sale-settings';
+import { withIdentity } from '../line-identity.rules';
 import { applySalePartial, splitAmong } from './partial-sales.rules';
 
 const settings = saleSettings();

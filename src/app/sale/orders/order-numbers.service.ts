@@ -1,0 +1,81 @@
+import { inject, Injectable } from '@angular/core';
+import { Preferences } from '@capacitor/preferences';
+import { DatesService } from '../../core/formats/dates.service';
+import { AuthService } from '../../core/session/auth.service';
+import { delay } from '../../core/utils';
+import { DevicesService } from '../../devices/devices.service';
+import { InTurn } from '../store/in-turn';
+import { MasterConnectionService } from '../store/master-connection.service';
+import { saleKeys } from '../store/sale-keys';
+import { nextOrderNumber, orderNumberText, readOrderNumber } from './order-number.rules';
+
+/** Longer than another terminal needs from reading the last number to writing its own. */
+const OTHERS_WRITE_WITHIN = 100;
+const ATTEMPTS = 5;
+
+/** Numbers the kitchen orders of a location, whichever of its terminals sends them. */
+@Injectable({ providedIn: 'root' })
+export class OrderNumbersService {
+  private readonly auth = inject(AuthService);
+  private readonly dates = inject(DatesService);
+  private readonly devices = inject(DevicesService);
+  private readonly master = inject(MasterConnectionService);
+  private readonly inTurn = new InTurn();
+
+  /**
+   * The next number as four digits, or an empty text when it can't be known. A number that could not be read never
+   * starts the count anew: the kitchen would get the same ones again in mid-service.
+   */
+  async incrementSaleOrderNumber(): Promise<string> {
+    const number = await this.inTurn.run('', () => this.next()).catch(() => 0);
+    return number ? String(number).padStart(4, '0') : '';
+  }
+
+  private async next(): Promise<number> {
+    const terminal = String(this.auth.terminalId);
+    for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
+      const next = nextOrderNumber(readOrderNumber(await this.read()), this.day);
+      await this.write(orderNumberText({ ...next, terminal }));
+      if (!this.auth.locationPosUseMultiStation) return next.number;
+
+      // The store can't count: of two terminals that took the same number, the one that wrote last keeps it.
+      await delay(OTHERS_WRITE_WITHIN);
+      const last = readOrderNumber(await this.read());
+      if (last?.number !== next.number || last.terminal === terminal) return next.number;
+    }
+    return 0;
+  }
+
+  private get day() {
+    const tomorrow = this.dates.getLocalDateStr(this.dates.getDateAddDays(1));
+    return {
+      now: this.dates.getLocalDateTimeStr(true),
+      nextBoundary: `${tomorrow} ${this.auth.workdayChangeTime}`,
+      startsAnewDaily: this.auth.posResetOrderNumbersDaily,
+    };
+  }
+
+  private async read(): Promise<string | null> {
+    const key = saleKeys.lastOrderNumber(this.auth);
+    if (this.auth.locationPosUseMultiStation)
+      return this.insisting(() => this.devices.getPosLastOrderNumber(key));
+    return (await Preferences.get({ key })).value;
+  }
+
+  private async write(value: string): Promise<void> {
+    const key = saleKeys.lastOrderNumber(this.auth);
+    if (this.auth.locationPosUseMultiStation)
+      await this.insisting(() => this.devices.setPosLastOrderNumber(key, value));
+    else await Preferences.set({ key, value });
+  }
+
+  /** Asks once more when the master station was away for a moment only. */
+  private async insisting<T>(ask: () => Promise<T>): Promise<T> {
+    try {
+      return await ask();
+    } catch (error) {
+      if (!(await this.master.checkServerConnection())) throw error;
+      return ask();
+    }
+  }
+}

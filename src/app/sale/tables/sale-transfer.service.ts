@@ -1,0 +1,157 @@
+import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../../core/cancelled';
+import { SaleAction } from '../../core/enums';
+import { html } from '../../core/formats/markup.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { RestTable } from '../../core/records/restaurant.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { AuthService } from '../../core/session/auth.service';
+import { findByField } from '../../core/utils/values.rules';
+import { SalePromptsService } from '../sale-prompts.service';
+import { SaleSettingsService } from '../sale-settings.service';
+import { SaleService } from '../sale.service';
+import { SaleLocksService } from '../store/sale-locks.service';
+import { getSaleBillingName, saleWord } from '../store/sale-names.rules';
+import { SaleStorageService } from '../store/sale-storage.service';
+import { isEmptySale } from '../sale.rules';
+import { explain } from './explain';
+import { LINE_MOVER } from './line-mover';
+import { applySalePartial } from './partial-sales.rules';
+import { TRANSFER_RECORD } from './transfer-record';
+
+/** Moves lines from one table to another. */
+@Injectable({ providedIn: 'root' })
+export class SaleTransferService {
+  private readonly auth = inject(AuthService);
+  private readonly loaders = inject(LoadersService);
+  private readonly locks = inject(SaleLocksService);
+  private readonly moveLines = inject(LINE_MOVER);
+  private readonly permissions = inject(PermissionsService);
+  private readonly prompts = inject(SalePromptsService);
+  private readonly record = inject(TRANSFER_RECORD);
+  private readonly saleService = inject(SaleService);
+  private readonly saleSettings = inject(SaleSettingsService);
+  private readonly storage = inject(SaleStorageService);
+
+  /**
+   * The operator chooses the lines, and the table when none is given. Gives the receiving sale; whatever else happens
+   * rejects with `Cancelled`, the lines are where they were, and the operator has read why.
+   */
+  transferSale(sale: PosSale, tableNumber?: number): Promise<PosSale> {
+    return this.transfer(sale, tableNumber).catch(explain(this.loaders, `Transferir ${saleWord(this.auth)}`));
+  }
+
+  private async transfer(sale: PosSale, tableNumber?: number): Promise<PosSale> {
+    await this.checkMayTransfer(sale);
+    const table = this.findTable(tableNumber ?? (await this.prompts.askTargetNumber()));
+    if (!table?.table_number) throw new Cancelled();
+    const { partial: moved } = await this.moveLines({
+      sale,
+      action: 'transfer',
+      title: 'Tranferir Mesa:',
+      actionTitle: table.description || `Mesa ${table.table_number}`,
+    });
+
+    // Only what stands on the other table leaves this one: a failure between the two loses nothing.
+    const target = await this.saleService.changePosSale(
+      await this.saleAt(table, sale),
+      (newest) => ({ ...newest, details: [...newest.details, ...moved.details] }),
+      SaleAction.transfer,
+    );
+    if (!target) throw new Cancelled();
+    if (!(await this.takeLines(sale, moved))) {
+      await this.undo(target, sale, moved);
+      throw new Cancelled();
+    }
+    this.keepRecord(sale, target, moved);
+    return target;
+  }
+
+  private async checkMayTransfer(sale: PosSale): Promise<void> {
+    if (!sale.number) {
+      await this.loaders.showAlert(
+        'Mesa Fechada!',
+        'Esta mesa encontra-se fechada e não pode ser transferida.',
+      );
+      throw new Cancelled();
+    }
+    if (!this.permissions.hasPermissionPosAllowTableTransfer()) {
+      const word = `${saleWord(this.auth).toLowerCase()}s`;
+      await this.loaders.showAlert(
+        `Não pode transferir ${word}!`,
+        `Não tem permissões para transferir ${word}.`,
+      );
+      throw new Cancelled();
+    }
+  }
+
+  /** A number means the table that has it, even where another one is called so. */
+  private findTable(wanted: number | string): RestTable | null {
+    const tables = this.auth.restZones.flatMap((zone) => zone.tables ?? []);
+    const byNumber = typeof wanted === 'number' && findByField(tables, 'table_number', wanted);
+    return byNumber || this.auth.getRestTable(String(wanted));
+  }
+
+  private async saleAt(table: RestTable, origin: PosSale): Promise<PosSale> {
+    const open = await this.storage.getPosSaleByNumber(table.table_number);
+    if (open && this.locks.canAcquirePosSale(open)) return open;
+    if (open) {
+      await this.locks.errorPosSaleAlreadyLocked(open);
+      throw new Cancelled();
+    }
+    const opened = await this.saleService.newPosSale({
+      number: table.table_number,
+      table,
+      skipSeats: true,
+    });
+    if (!opened) throw 'Não foi possível abrir a mesa de destino.';
+    const { table_show_number_of_seats, table_number_of_seats } = origin;
+    return table_show_number_of_seats
+      ? { ...opened, table_show_number_of_seats, table_number_of_seats }
+      : opened;
+  }
+
+  /** False when they could not be taken off, all of them; then none was. */
+  private async takeLines(sale: PosSale, lines: PosSale): Promise<boolean> {
+    let areThere = false;
+    const rest = await this.saleService.changePosSale(
+      sale,
+      (newest) => {
+        const taken = applySalePartial(newest, lines, this.saleSettings.current());
+        areThere = !taken.unmatched.length;
+        return areThere ? taken.sale : newest;
+      },
+      SaleAction.apply_transfer,
+    );
+    if (!rest || !areThere) return false;
+    if (isEmptySale(rest)) await this.storage.removePosSale(rest, SaleAction.apply_transfer, isEmptySale);
+    return true;
+  }
+
+  private async undo(target: PosSale, origin: PosSale, lines: PosSale): Promise<void> {
+    const isUndone = await this.takeLines(target, lines);
+    const [from, to] = [origin, target].map((sale) => getSaleBillingName(sale, this.auth));
+    void this.loaders.showAlert(
+      'Transferência de Mesa Cancelada!',
+      isUndone
+        ? html`Não foi possível retirar os artigos da ${from}. Continuam todos nessa mesa.`
+        : html`Os artigos foram lançados na ${to}, mas não foi possível retirá-los da ${from}. Por favor
+          apague-os numa das duas mesas.`,
+    );
+  }
+
+  private keepRecord(sale: PosSale, target: PosSale, { details: lines }: PosSale): void {
+    const { posSaveSalesmanActions, posUseSalesmanAuthentication, activeSalesmanId } = this.auth;
+    if (!posSaveSalesmanActions) return;
+    const salesman = posUseSalesmanAuthentication ? activeSalesmanId : (sale.salesman ?? null);
+    // The lines are moved, whether or not it is written down.
+    void this.record({
+      sale,
+      lines,
+      salesman,
+      originTable: sale.table ?? null,
+      targetTable: target.table ?? null,
+    }).catch(() => undefined);
+  }
+}
