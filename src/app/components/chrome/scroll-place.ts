@@ -63,3 +63,17 @@ export function scrollPlace(content: Signal<ScrollContent | null | undefined>): 
       place?.scrollBy({ top: direction * Math.max(place.clientHeight - KEPT, KEPT), behavior: 'instant' }),
   };
 }
+
+/** Where more waits behind an edge, the rows fade towards it. */
+const FADE = 28;
+
+/** Scrolls as little as needed for the element to be seen whole, and nothing but the given scroller. */
+export function bringIntoSight(element: Element, scroller: HTMLElement, headingHeight = 0): void {
+  const { top, bottom } = element.getBoundingClientRect();
+  const view = scroller.getBoundingClientRect().top;
+  const above = view + Math.max(FADE, headingHeight) - top;
+  const below = bottom + FADE - (view + scroller.clientHeight);
+  if (above > 0) scroller.scrollTop -= above;
+  // One that is higher than its place shows its beginning.
+  else if (below > 0) scroller.scrollTop += Math.min(below, -above);
+}

@@ -108,6 +108,7 @@ export class FormFieldsComponent implements OnInit {
   protected changeTab(tab: SegmentValue): void {
     this.closeKeyboard();
     this.currentTab.set(String(tab));
+    this.scroller()?.nativeElement.scrollTo(0, 0);
   }
 
   getFormData(): FormValues {

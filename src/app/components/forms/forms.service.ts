@@ -119,15 +119,21 @@ export class FormsService {
     return saved[0]!;
   }
 
-  /** Shows the wait and, should it fail, the failure: nobody has to say anything more. */
+  /**
+   * Shows the wait and, should it fail, the failure: nobody has to say anything more. Once the operator has gone on
+   * without waiting, neither a form nor an alert may come over what he does since.
+   */
   private async working<T>(action: string, work: () => Promise<T>, isSaving = false): Promise<T> {
+    const text = `A ${action}...<br>Por Favor Aguarde.`;
+    const wait = this.loaders.presentLoadingMessage(text, true, isSaving);
     try {
-      return await this.loaders.showWhile(`A ${action}...<br>Por Favor Aguarde.`, work, {
-        noDismiss: isSaving,
-      });
+      const done = await work();
+      if (!wait.isGivenUp) return done;
     } catch (error) {
-      this.loaders.handleLoadingMessageError(action, error);
-      throw new Cancelled();
+      if (!wait.isGivenUp) this.loaders.handleLoadingMessageError(action, error);
+    } finally {
+      wait.hide();
     }
+    throw new Cancelled();
   }
 }

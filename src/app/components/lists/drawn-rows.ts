@@ -1,6 +1,18 @@
-import { ChangeDetectorRef, computed, DestroyRef, ElementRef, inject, Signal, signal } from '@angular/core';
+import {
+  ChangeDetectorRef,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  Signal,
+  signal,
+  untracked,
+} from '@angular/core';
 import { whenSized } from '../../core/overlays/when-shown';
-import type { ListItem } from './list-item';
+import { isSameId } from '../../core/utils/values.rules';
+import { bringIntoSight } from '../chrome/scroll-place';
+import type { ListItem, ListItemId } from './list-item';
 import { rowWindow } from './list-window.rules';
 import { scrollParent } from './scroll-parent';
 
@@ -27,6 +39,8 @@ export class DrawnRows {
   private readonly destroyed = inject(DestroyRef);
   private readonly measured = new WeakMap<ListItem, number>();
   private readonly view = signal({ top: 0, bottom: 1000 });
+  /** Nothing before the list has its place in the page. */
+  private readonly scroller = signal<HTMLElement | null>(null);
 
   /** One for each row; measuring writes into it. */
   private readonly heights = computed(() => this.items().map((item) => this.heightOf(item)));
@@ -62,8 +76,22 @@ export class DrawnRows {
   });
   readonly after = computed(() => this.window().after);
 
-  constructor(private readonly items: Signal<readonly ListItem[]>) {
+  /** `inSight` is the id of a row that is scrolled into view when it is named, or as soon as it is there. */
+  constructor(
+    private readonly items: Signal<readonly ListItem[]>,
+    inSight: Signal<ListItemId>,
+  ) {
     whenSized(this.host, () => void this.follow());
+    let shown: ListItemId = null;
+    effect(() => {
+      const id = inSight();
+      const scroller = this.scroller();
+      const index = id ? this.items().findIndex((item) => isSameId(item.id, id)) : -1;
+      if (!id) shown = null;
+      if (!scroller || index < 0 || shown === id) return;
+      shown = id;
+      untracked(() => this.show(index, scroller));
+    });
   }
 
   private async follow(): Promise<void> {
@@ -72,6 +100,22 @@ export class DrawnRows {
     const onScroll = () => this.look(scroller);
     scroller.addEventListener('scroll', onScroll, { passive: true });
     this.destroyed.onDestroy(() => scroller.removeEventListener('scroll', onScroll));
+    this.scroller.set(scroller);
+  }
+
+  private show(index: number, scroller: HTMLElement): void {
+    const row = () => this.host.querySelector(`[data-row="${index}"]`);
+    if (!row()) {
+      // Its place is only guessed as long as the rows before it were never drawn.
+      const before = this.heights()
+        .slice(0, index)
+        .reduce((sum, height) => sum + height, 0);
+      const start = this.host.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
+      scroller.scrollTop += start + before - scroller.clientHeight / 2;
+      this.look(scroller);
+    }
+    const drawn = row();
+    if (drawn) bringIntoSight(drawn, scroller, USUAL_HEIGHT.header);
   }
 
   private heightOf(item: ListItem): number {

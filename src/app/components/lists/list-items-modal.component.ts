@@ -103,6 +103,8 @@ export class ListItemsModalComponent<Row extends object = ListRow> implements On
   private readonly givenItems = computed(() => this.options().items ?? NO_ITEMS);
   /** The host's rows, until it sends others on `onReset`. */
   private readonly items = linkedSignal(() => this.givenItems());
+  /** A list of choices opens where the present one is. */
+  protected readonly current = computed(() => this.items().find((item) => item.active)?.id);
 
   private readonly url = computed(() => this.options().endpoint?.url);
   protected readonly remote = new EndpointList<Row>(

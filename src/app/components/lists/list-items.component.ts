@@ -47,6 +47,8 @@ export class ListItemsComponent {
   readonly collapsedText = input('');
   readonly itemActiveColor = input('primary');
   readonly lines = input<'inset' | 'full' | 'none'>('inset');
+  /** The id of the row that has to be seen whole, also one that stands far down a long list. */
+  readonly inSight = input<ListItemId>();
 
   readonly itemClick = output<ListItemId>();
   readonly itemAction = output<ListItemId>();
@@ -57,6 +59,7 @@ export class ListItemsComponent {
   protected readonly collapsed = linkedSignal(() => this.useCollapsed() && this.isCollapsed());
   protected readonly drawn = new DrawnRows(
     computed(() => (this.useEmpty() && !this.items().length ? EMPTY_LIST : this.items())),
+    this.inSight,
   );
 
   protected kindOf({ type, hidden }: ListItem): string | null {

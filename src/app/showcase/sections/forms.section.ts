@@ -220,7 +220,13 @@ export class FormsSection {
           fields: [
             { id: 'code', type: 'number', label: 'Código', value: '1043' },
             { id: 'fiscal_number', type: 'text', label: 'Contribuinte', value: '509 123 457' },
-            { id: 'country', type: 'select', label: 'País', options: options(5), value: 2 },
+            {
+              id: 'family',
+              type: 'select',
+              label: 'Família',
+              options: [...options(5), { value: 9, text: 'Produtos Regionais, Conservas e Mercearias' }],
+              value: 9,
+            },
           ],
         },
         {

@@ -6,14 +6,7 @@ import { DatePickerComponent } from './date-picker.component';
 import { FieldContext } from './field-context';
 import { pickedMoment, pickerMoment } from './picked-moment.rules';
 
-const PICKER_HEIGHT = 500;
-
-function hasRoomBeside({ currentTarget }: Event): boolean {
-  const { top, bottom } = (currentTarget as Element).getBoundingClientRect();
-  return Math.max(top, window.innerHeight - bottom) > PICKER_HEIGHT;
-}
-
-/** A box with the date, the time or both; a touch opens the picker below it. */
+/** A box with the date, the time or both; a touch opens the picker. */
 @Component({
   selector: 'component-date-editor',
   imports: [IonIcon],
@@ -27,7 +20,7 @@ function hasRoomBeside({ currentTarget }: Event): boolean {
       [attr.aria-labelledby]="context.labelId + ' ' + context.editorId"
       [attr.aria-describedby]="context.notesId"
       aria-haspopup="dialog"
-      (click)="pick($event)"
+      (click)="pick()"
     >
       @if (context.read(); as moment) {
         <span>{{ moment }}</span>
@@ -67,12 +60,11 @@ export class DateEditorComponent {
   });
   private readonly moment = computed(() => pickerMoment(this.context.read()));
 
-  protected pick(at: Event): void {
+  protected pick(): void {
     const { label = 'Data', type, min, max, required } = this.field();
     const picker = this.dialogs.open(DatePickerComponent, {
       label,
-      at,
-      cssClass: `popover-date ${hasRoomBeside(at) ? '' : 'is-centred'}`,
+      cssClass: 'modal-numpad',
       backdropDismiss: false,
       inputs: {
         type,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { FooterScrollerPosComponent } from '../../chrome/footer-scroller-pos.component';
+import { PageHeaderComponent } from '../../chrome/page-header.component';
 
 const looks = {
   date: { presentation: 'date', title: 'Seleccione Data' },
@@ -8,25 +9,20 @@ const looks = {
   datetime: { presentation: 'date-time', title: 'Seleccione Data e Hora' },
 } as const;
 
+/** A calendar, an hour, or both, in a dialog. What is touched stands in the field at once. */
 @Component({
   selector: 'component-date-picker',
-  imports: [IonDatetime, IonIcon],
+  imports: [FooterScrollerPosComponent, IonDatetime, PageHeaderComponent],
   template: `
-    <button type="button" class="tk-key color-primary" (click)="confirm(picker)">
-      <ion-icon name="checkmark-outline" aria-hidden="true" />
-      Confirmar
-    </button>
-    <h3 class="tk-heading">{{ look().title }}</h3>
+    <component-page-header [options]="{ title: look().title }" />
     <ion-datetime
       #picker
       locale="pt-PT"
       hourCycle="h23"
       size="cover"
-      clearText="Limpar"
       [firstDayOfWeek]="1"
       [presentation]="look().presentation"
       [preferWheel]="type() === 'time'"
-      [showClearButton]="canClear()"
       [min]="min()"
       [max]="max()"
       [value]="value()"
@@ -34,20 +30,13 @@ const looks = {
     >
       <span slot="time-label">Hora</span>
     </ion-datetime>
-  `,
-  styles: `
-    :host {
-      display: grid;
-      gap: 8px;
-      padding: 8px;
-    }
-    h3 {
-      padding: 8px 8px 0;
-    }
-    /* The wheels fade into the ground. */
-    ion-datetime {
-      --background: var(--tk-ground);
-    }
+    <component-footer-scroller-pos
+      [useScroll]="false"
+      [cancel]="canClear() && { text: 'Limpar' }"
+      [submit]="true"
+      (dismiss)="clear()"
+      (submitClick)="confirm(picker)"
+    />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -68,6 +57,11 @@ export class DatePickerComponent {
   protected pick(moment: unknown): void {
     this.isPicked = true;
     this.picked.emit(typeof moment === 'string' ? moment : null);
+  }
+
+  protected clear(): void {
+    this.picked.emit(null);
+    this.dismiss.emit();
   }
 
   /** The wheels of an empty field stand on the present hour, which is then as good as chosen. */
