@@ -99,6 +99,8 @@ test('the last of many choices is reached with the keys below the list, and empt
 }) => {
   await openKit('forms');
   await page.getByLabel(/^Lista Longa/).click();
+  // The list opens where the present choice stands.
+  await expect(page.getByRole('button', { name: 'Opção 12' })).toBeInViewport({ ratio: 1 });
   const none = page.getByRole('button', { name: 'Nenhuma' });
   for (let view = 0; view < 3; view++) await till.press('Página Seguinte');
   await expect(none).toBeInViewport();
@@ -112,4 +114,47 @@ test('the Tab key stays in a dialog above other fields', async ({ page, till, op
   await till.key('Confirmar').focus();
   await page.keyboard.press('Tab');
   await expect(till.key('Fechar')).toBeFocused();
+});
+
+test('a form that the operator no longer waited for stays away when it comes', async ({
+  page,
+  till,
+  cloud,
+  openKit,
+}) => {
+  await openKit('forms');
+  cloud.delay('family/new', 2000, 1);
+  const late = page.waitForResponse(/family\/new/);
+  await till.press('Criar Família');
+  await page.getByText('Clique no ecrã para fechar janela...').waitFor();
+  await expect(async () => {
+    await page.mouse.click(5, 5);
+    await expect(till.text('A Preparar Ficha de Família')).toBeHidden({ timeout: 100 });
+  }).toPass();
+  await till.press('Formulário Local');
+  await (await late).finished();
+  await expect(page.getByRole('dialog')).toHaveCount(1);
+  await expect(page.getByRole('dialog', { name: 'Novo Cliente' })).toBeVisible();
+});
+
+test('on a phone a form is as wide as the screen, and each tab opens at its first field', async ({
+  page,
+  till,
+  openKit,
+}) => {
+  await page.setViewportSize({ width: 390, height: 600 });
+  await openKit('forms');
+  await till.press('Formulário Local');
+  await expect(till.text('Produtos Regionais, Conservas e Mercearias').last()).toBeVisible();
+  const isTooWide = await page
+    .locator('ion-modal component-form-fields .body')
+    .evaluate((body) => body.scrollWidth > body.clientWidth);
+  expect(isTooWide).toBe(false);
+  await till.press('Cancelar');
+
+  await till.press('Criar Produto');
+  const fields = page.locator('ion-modal component-form-field');
+  await fields.last().scrollIntoViewIfNeeded();
+  await page.getByRole('radio', { name: 'Outros' }).click();
+  await expect(fields.first()).toBeInViewport({ ratio: 1 });
 });

@@ -78,3 +78,24 @@ test('an option is picked with the keyboard alone, and the only one without a qu
   await till.key('Uma opção').press('Enter');
   await expect(till.text('Opção: v1')).toBeVisible();
 });
+
+test('a filter asks for what was chosen in it, and for nothing else', async ({ page, till, openKit }) => {
+  await openKit('lists');
+  await till.press('Lista do serviço');
+  await till.press(/Filtrar por: Família/);
+  const asked = page.waitForRequest(/products\/.*family_id/);
+  await till.press('Bebidas');
+  expect(Object.fromEntries(new URL((await asked).url()).searchParams)).toMatchObject({ family_id: '2' });
+  await expect(till.key(/Filtrar por: Bebidas/)).toBeVisible();
+  await expect(page.locator('ion-modal li[component-list-header]')).toHaveText(['Bebidas']);
+
+  const askedAgain = page.waitForRequest(/products\/.*is_disabled/);
+  await page.getByRole('radio', { name: 'Inactivos' }).click();
+  const query = new URL((await askedAgain).url()).searchParams;
+  expect([query.get('family_id'), query.get('is_disabled')]).toEqual(['2', 'true']);
+});
+
+test('a list of thousands opens where the present choice is', async ({ page, openKit }) => {
+  await openKit('list-5000&current=4000');
+  await expect(page.getByRole('button', { name: / 4000 / })).toBeInViewport({ ratio: 1 });
+});

@@ -13,7 +13,7 @@ const names = [
   'Tosta Mista',
 ];
 
-/** `/showcase?only=list-5000&rows=50` makes it shorter. The benchmark types into its search field. */
+/** `/showcase?only=list-5000&rows=50` makes it shorter, `&current=4000` chooses a row. The benchmark types into its search field. */
 @Component({
   selector: 'app-section-list-5000',
   imports: [ListItemsModalComponent],
@@ -32,7 +32,9 @@ const names = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class List5000Section {
-  private readonly count = Number(inject(ActivatedRoute).snapshot.queryParamMap.get('rows')) || 5000;
+  private readonly query = inject(ActivatedRoute).snapshot.queryParamMap;
+  private readonly count = Number(this.query.get('rows')) || 5000;
+  private readonly current = Number(this.query.get('current'));
   protected readonly picked = signal<unknown>('');
   protected readonly items = computed(() =>
     Array.from({ length: this.count }, (_, at): ListItem => {
@@ -43,6 +45,7 @@ export class List5000Section {
         subTitle: `Código: <b>${String(at * 37).padStart(6, '0')}</b>`,
         value: `${((at * 13) % 2000) / 100}`.replace('.', ',') + ' €',
         icon: 'pricetag-outline',
+        active: at + 1 === this.current,
       };
     }),
   );
