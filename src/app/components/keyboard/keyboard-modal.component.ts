@@ -12,7 +12,7 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { SimpleKeyboard } from 'simple-keyboard';
-import { onTypedKey } from '../numpad/typed-keys';
+import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
 import { fullLayout, keyLabels, numericLayout, spokenKeys } from './keyboard-layouts';
 
 /** Outlasts the click that follows a touch, which would else land on what lies under the keyboard. */
@@ -46,7 +46,7 @@ export class KeyboardModalComponent {
   private closing?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    onTypedKey((event) => this.take(event));
+    listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => true });
     afterNextRender(() => this.draw());
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.closing);
@@ -118,13 +118,10 @@ export class KeyboardModalComponent {
   }
 
   /** A real keyboard types here too, unless it is busy in a field of the screen behind. */
-  private take({ key, target }: KeyboardEvent): boolean {
-    if (target instanceof Element && target.matches('input, textarea')) return false;
-    if (key === 'Enter') this.finish(true);
-    else if (key === 'Escape') this.finish(false);
-    else if (key === 'Backspace') this.write(this.text().slice(0, -1));
-    else if ([...key].length === 1) this.write(this.text() + key);
-    else return false;
-    return true;
+  private keyOf({ key }: KeyboardEvent): KeyAnswer | undefined {
+    if (key === 'Enter') return () => this.finish(true);
+    if (key === 'Escape') return () => this.finish(false);
+    if (key === 'Backspace') return () => this.write(this.text().slice(0, -1));
+    return [...key].length === 1 ? () => this.write(this.text() + key) : undefined;
   }
 }

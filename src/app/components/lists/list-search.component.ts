@@ -10,6 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
 import type { DialogHandle } from '../../core/overlays/dialogs.service';
 import { KeyboardService } from '../keyboard/keyboard.service';
 
@@ -30,7 +31,6 @@ import { KeyboardService } from '../keyboard/keyboard.service';
         [placeholder]="placeholder()"
         [value]="text()"
         (input)="typed.emit(field.value)"
-        (keydown.enter)="enter.emit()"
       />
       @if (text()) {
         <button type="button" class="tk-key is-icon is-clear" aria-label="Limpar" (click)="clear()">
@@ -66,6 +66,10 @@ export class ListSearchComponent implements OnDestroy {
   protected readonly hasKeyboard = this.keyboards.isKeyboardEnabled();
   protected readonly keyboard = signal<DialogHandle | null>(null);
 
+  constructor() {
+    listenToKeys({ key: (event) => this.keyOf(event), scan: (code) => this.search(code) });
+  }
+
   focus(): void {
     this.field().nativeElement.focus({ preventScroll: true });
   }
@@ -76,6 +80,21 @@ export class ListSearchComponent implements OnDestroy {
 
   ngOnDestroy(): void {
     this.closeKeyboard();
+  }
+
+  /** Nobody touches the field before typing or scanning: what has the focus is the row or key touched last. */
+  private keyOf({ key }: KeyboardEvent): KeyAnswer | undefined {
+    if (key === 'Enter') return () => this.enter.emit();
+    if ([...key].length !== 1) return undefined;
+    this.focus();
+    // A dialog that is still coming up takes no focus.
+    const hasFocus = document.activeElement === this.field().nativeElement;
+    return hasFocus ? 'browser' : () => this.typed.emit(this.text() + key);
+  }
+
+  private search(text: string): void {
+    this.typed.emit(text);
+    this.enter.emit();
   }
 
   protected clear(): void {

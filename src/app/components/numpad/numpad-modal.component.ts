@@ -11,6 +11,7 @@ import {
   untracked,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
 import { RendersService } from '../../core/formats/renders.service';
 import { Settings } from '../../core/session/settings';
 import { type KeyboardHandle, KeyboardService } from '../keyboard/keyboard.service';
@@ -18,6 +19,7 @@ import { SegmentComponent } from '../pickers/segment.component';
 import { KeypadComponent } from './keypad.component';
 import {
   isFreeText,
+  isNumeric,
   neighbour,
   NumpadData,
   NumpadField,
@@ -25,11 +27,11 @@ import {
   NumpadOption,
   openField,
   pressKey,
+  Shortcut,
   shortcutOf,
   typeCharacter,
   writeText,
 } from './numpad.rules';
-import { onTypedKey } from './typed-keys';
 
 const EMBEDDED: readonly NumpadOption[] = [{ field: 'input', type: 'numpad' }];
 
@@ -66,7 +68,10 @@ export class NumpadModalComponent implements OnInit {
   readonly dismiss = output<void>();
 
   private readonly keyboardService = inject(KeyboardService);
-  private readonly formats = numpadFormats(inject(RendersService), inject(Settings));
+  private readonly settings = inject(Settings);
+  private readonly formats = numpadFormats(inject(RendersService), this.settings);
+  /** Elsewhere the keyboard's keys are for the screens, and numbers are typed on the keypad. */
+  private readonly isCheckout = this.settings.terminalPosLayoutModeIsCheckout;
 
   protected readonly fields = signal<readonly NumpadField[]>([]);
   private readonly currentField = signal('');
@@ -88,7 +93,7 @@ export class NumpadModalComponent implements OnInit {
   );
 
   constructor() {
-    onTypedKey((event) => this.take(event));
+    listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => this.typesCodes() });
     effect(() => {
       if (this.reset()) untracked(() => this.press('C'));
     });
@@ -135,20 +140,40 @@ export class NumpadModalComponent implements OnInit {
     void keyboard.closed.finally(() => this.keyboard.set(null));
   }
 
-  private take({ key, repeat }: KeyboardEvent): boolean {
+  private keyOf({ key, repeat }: KeyboardEvent): KeyAnswer | undefined {
     const field = this.current();
-    if (this.simple() || !field || field.type === 'textarea') return false;
+    if (this.simple() || !field || field.type === 'textarea') return undefined;
     const shortcut = shortcutOf(key, this.fields(), isFreeText(field) && !this.usePin());
-    if (!shortcut) return false;
+    if (!shortcut) return undefined;
+    const isHeard = !this.isNumeric(field) || this.isCheckout || shortcut.do === 'cancel';
+    return () => isHeard && !(repeat && shortcut.do === 'confirm') && this.follow(shortcut);
+  }
 
-    if (shortcut.do === 'type')
-      this.change((typed) => typeCharacter(typed, shortcut.character, this.formats));
-    if (shortcut.do === 'clear') this.press('C');
-    if (shortcut.do === 'move') this.switchTo(neighbour(this.fields(), field.field, shortcut.step));
-    if (shortcut.do === 'switch') this.switchTo(shortcut.field);
-    if (shortcut.do === 'confirm' && !repeat) this.confirm();
-    if (shortcut.do === 'cancel' && this.useDismiss()) this.dismiss.emit();
-    return true;
+  private follow(shortcut: Shortcut): void {
+    switch (shortcut.do) {
+      case 'type':
+        return this.change((field) => typeCharacter(field, shortcut.character, this.formats));
+      case 'clear':
+        return this.press('C');
+      case 'move':
+        return this.switchTo(neighbour(this.fields(), this.current()!.field, shortcut.step));
+      case 'switch':
+        return this.switchTo(shortcut.field);
+      case 'confirm':
+        return this.confirm();
+      case 'cancel':
+        return this.useDismiss() ? this.dismiss.emit() : undefined;
+    }
+  }
+
+  /** A product's barcode is no quantity and no price; a fiscal number or a PIN may stand on a card. */
+  private typesCodes(): boolean {
+    const field = this.current();
+    return !this.simple() && !!field && !this.isNumeric(field);
+  }
+
+  private isNumeric({ type }: NumpadField): boolean {
+    return !this.usePin() && isNumeric(type);
   }
 
   private change(change: (field: NumpadField) => NumpadField): void {

@@ -58,10 +58,14 @@ export function isFreeText({ type }: NumpadField): boolean {
   return freeTextTypes.includes(type);
 }
 
+export function isNumeric(type: NumpadFieldType): boolean {
+  return numericTypes.includes(type);
+}
+
 function startingValue(preset: unknown, type: NumpadFieldType, formats: NumpadFormats): NumpadValue {
   if (typeof preset === 'number') return Number.isNaN(preset) ? '' : preset;
   if (typeof preset !== 'string' || preset === '') return '';
-  if (!numericTypes.includes(type)) return preset;
+  if (!isNumeric(type)) return preset;
   const number = formats.read(preset);
   return Number.isNaN(number) ? '' : number;
 }

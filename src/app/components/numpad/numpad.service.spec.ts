@@ -1,28 +1,29 @@
 import { TestBed } from '@angular/core/testing';
+import { PosLayoutMode } from '../../core/enums';
+import { UserRecordStore } from '../../core/session/user-record.store';
 import { Cancelled } from '../../core/cancelled';
+import { typeKeys } from '../../../testing/type-keys';
 import { NumpadRequest, NumpadService } from './numpad.service';
 
 const settled = () => new Promise((done) => setTimeout(done, 50));
-const type = (...keys: string[]) =>
-  keys.forEach((key) => document.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true })));
 const isOpen = () => document.querySelector('component-numpad-modal') !== null;
 const open = (request: Partial<NumpadRequest> = {}) =>
-  TestBed.inject(NumpadService).open({ options: [{ field: 'amount' }], ...request });
+  TestBed.inject(NumpadService).open({ options: [{ field: 'amount', type: 'numpad' }], ...request });
 
 describe('NumpadService', () => {
   it('answers with what a scanner types while the dialog still opens, and closes', async () => {
     const answer = open({ data: { amount: 1, kept: 'as it was' } });
-    type('4', '2', 'Enter');
+    typeKeys('4', '2', 'Enter');
     expect(await answer).toEqual({ amount: '42', kept: 'as it was' });
     await vi.waitFor(() => expect(isOpen()).toBe(false));
   });
 
   it('loses no key between one question and the next', async () => {
     const first = open();
-    type('1', 'Enter');
+    typeKeys('1', 'Enter');
     await first;
     const second = open();
-    type('2', 'Enter');
+    typeKeys('2', 'Enter');
     expect(await second).toEqual({ amount: '2' });
   });
 
@@ -35,28 +36,41 @@ describe('NumpadService', () => {
         return sent.length > 1;
       },
     });
-    type('5', 'Enter', 'Enter');
+    typeKeys('5', 'Enter', 'Enter');
     await settled();
     await settled();
     expect(sent).toEqual(['5']);
     expect(isOpen()).toBe(true);
 
-    type('0', 'Enter');
+    typeKeys('0', 'Enter');
     expect(await answer).toEqual({ amount: '50' });
   });
 
   it('ends as cancelled with Escape, unless an answer is needed', async () => {
     const needed = open({ useDismiss: false });
     await settled();
-    type('Escape');
+    typeKeys('Escape');
     await settled();
     expect(isOpen()).toBe(true);
-    type('1', 'Enter');
+    typeKeys('1', 'Enter');
     await needed;
 
     const answer = open();
     await settled();
-    type('Escape');
+    typeKeys('Escape');
     await expect(answer).rejects.toBeInstanceOf(Cancelled);
+  });
+
+  it.each([
+    ['in a shop, where the keyboard is for the screens', PosLayoutMode.touch, 1],
+    ['at a checkout, where quantities are typed', PosLayoutMode.checkout, '7'],
+  ])('takes no barcode for a quantity, %s', async (_case, mode, quantity) => {
+    TestBed.inject(UserRecordStore).merge({ terminal__pos_layout_mode: mode });
+    const answer = open({ options: [{ field: 'amount', type: 'quantity' }], data: { amount: 1 } });
+    typeKeys(...'5601234567890', 'Enter');
+    typeKeys('7');
+    await new Promise((done) => setTimeout(done, 300));
+    [...document.querySelectorAll('button')].find((key) => key.textContent?.includes('Guardar'))!.click();
+    expect(await answer).toEqual({ amount: quantity });
   });
 });

@@ -6,6 +6,7 @@ import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import type { SalesmanEntry } from '../../core/records/salesman.model';
+import { typeKeys } from '../../../testing/type-keys';
 import { ActiveSalesmanService } from './active-salesman.service';
 
 const ana = { value: 7, code: '1', text: 'Ana', pin: '1234', is_staff: true };
@@ -32,11 +33,14 @@ function setUp(salesmen: SalesmanEntry[] = [ana, rui]) {
 async function type(...keys: string[]): Promise<void> {
   const numpads = () => [...document.querySelectorAll<HTMLElement>('component-numpad-modal')];
   await vi.waitFor(() => expect(numpads().some((numpad) => !numpad.inert)).toBe(true));
-  keys.forEach((key) => document.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true })));
+  typeKeys(...keys);
 }
+/** In the newest dialog: the one before may still be on its way out. */
 const press = (text: string) =>
   vi.waitFor(() =>
-    [...document.querySelectorAll('button')].find((button) => button.textContent?.includes(text))!.click(),
+    [...document.querySelectorAll('button')]
+      .findLast((button) => button.textContent?.includes(text))!
+      .click(),
   );
 const alert = () => TestBed.inject(LoadersService).alerts.current()?.title;
 

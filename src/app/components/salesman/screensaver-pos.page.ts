@@ -17,7 +17,7 @@ import { AuthService } from '../../core/session/auth.service';
 import type { SalesmanEntry } from '../../core/records/salesman.model';
 import { PosSidebarComponent } from '../chrome/pos-sidebar.component';
 import { KeypadComponent } from '../numpad/keypad.component';
-import { onTypedKey } from '../numpad/typed-keys';
+import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
 import { ActiveSalesmanService } from './active-salesman.service';
 import { IDLE_STATION, IDLE_SYNC } from './idle-station';
 import { clockText, findSalesman, isRightPin, salesmanWords } from './salesman.rules';
@@ -62,7 +62,7 @@ export class ScreensaverPosPage implements OnInit {
   protected readonly company = computed(() => this.auth.commercialName || this.auth.companyName);
 
   constructor() {
-    onTypedKey((event) => this.take(event));
+    listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => true });
     inject(DestroyRef).onDestroy(() => {
       this.isGone.set(true);
       clearInterval(this.clockTimer);
@@ -147,17 +147,12 @@ export class ScreensaverPosPage implements OnInit {
     } else if (!this.isAsking()) this.ask();
   }
 
-  private take({ key, repeat }: KeyboardEvent): boolean {
-    if (key === 'Tab' || key === 'Shift') return false;
-    if (!this.chosen()) {
-      if (!this.isAsking()) this.leave();
-      return !this.isAsking();
-    }
-    if (/^[0-9.]$/.test(key)) this.press(key);
-    else if (['c', 'C', 'Backspace', 'Delete'].includes(key)) this.press('C');
-    else if (key === 'Escape') this.backToSalesmen();
-    else if (key === 'Enter' && !repeat) this.enter();
-    else return false;
-    return true;
+  private keyOf({ key, repeat }: KeyboardEvent): KeyAnswer | undefined {
+    if (key === 'Tab') return undefined;
+    if (!this.chosen()) return this.isAsking() ? undefined : () => this.leave();
+    if (/^[0-9.]$/.test(key)) return () => this.press(key);
+    if (['c', 'C', 'Backspace', 'Delete'].includes(key)) return () => this.press('C');
+    if (key === 'Escape') return () => this.backToSalesmen();
+    return key === 'Enter' && !repeat ? () => this.enter() : undefined;
   }
 }

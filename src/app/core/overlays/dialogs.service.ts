@@ -1,39 +1,28 @@
 import {
-  ApplicationRef,
-  ComponentRef,
-  createComponent,
-  EnvironmentInjector,
+  type ComponentRef,
+  DestroyRef,
   inject,
   Injectable,
-  inputBinding,
-  InputSignalWithTransform,
-  isSignal,
-  outputBinding,
-  OutputRef,
-  Signal,
+  Injector,
+  type Signal,
   signal,
-  Type,
+  type Type,
 } from '@angular/core';
 import { modalController, popoverController } from '@ionic/core/components';
 import { later } from '../later';
+import { type DialogBindings, DialogRoom } from './dialog-room';
 import { dropRestOfDoubleTap } from './double-tap';
 
-type InputsOf<C> = {
-  [
-    K in keyof C as C[K] extends InputSignalWithTransform<any, any> ? K : never
-  ]?: C[K] extends InputSignalWithTransform<any, infer T> ? T | Signal<T> : never;
-};
-type OutputsOf<C> = {
-  [K in keyof C as C[K] extends OutputRef<unknown> ? K : never]?: C[K] extends OutputRef<infer T>
-    ? (value: T) => void
-    : never;
-};
+const OWN = 'data-dialog';
 
-export interface DialogOptions<C> {
+/** A dialog stands by then; one that can't be fetched must not leave the screen dead. */
+const OPEN_WITHIN = 1000;
+/** Whoever touches the screen so soon after a dialog was closed still means the dialog. */
+const CATCHES_TOUCHES = 100;
+
+export interface DialogOptions<C> extends DialogBindings<C> {
   /** What a screen reader calls the dialog. */
   label: string;
-  inputs?: InputsOf<C>;
-  on?: OutputsOf<C>;
   /** Size and look: the `modal-…` classes of theme/dialogs.scss, separated by blanks. */
   cssClass?: string;
   /** Opens a popover at the touched element instead of a dialog. */
@@ -60,6 +49,8 @@ export interface DialogHandle {
 
 interface OpenDialog extends DialogHandle {
   readonly shows: (type: Type<unknown>) => boolean;
+  readonly holds: (element: Element) => boolean;
+  readonly hasBackdrop: boolean;
   readonly isMenu: boolean;
   readonly isProtected: boolean;
 }
@@ -76,50 +67,47 @@ export const fetchFrames = later(async () => {
 /** The one place that opens dialogs. A flow closes its own dialog through the handle it got. */
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
-  private readonly app = inject(ApplicationRef);
-  private readonly environmentInjector = inject(EnvironmentInjector);
+  private readonly injector = inject(Injector);
   private readonly openDialogs = signal<readonly OpenDialog[]>([]);
+  private openings = 0;
+
+  constructor() {
+    // While a dialog opens, another finger may be on its way to a key that would open a second one.
+    const keepOnTop = (event: Event) => {
+      const tapped = event.target as Element;
+      if (!this.openings || this.isOnTop(tapped) || tapped.closest('app-overlays')) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    };
+    document.addEventListener('click', keepOnTop, true);
+    inject(DestroyRef).onDestroy(() => document.removeEventListener('click', keepOnTop, true));
+  }
 
   /**
    * Gives the handle at once: a quick finger presses a button while the dialog still slides in. A dialog that is
    * still being fetched (`import(…).then(…)`) may be given too.
    */
   open<C>(type: Type<C> | Promise<Type<C>>, options: DialogOptions<C>): DialogHandle {
-    const {
-      label,
-      inputs = {},
-      on = {},
-      cssClass = '',
-      at,
-      backdropDismiss = true,
-      backdrop = true,
-      animated,
-    } = options;
+    const { label, cssClass = '', at, backdropDismiss = true, backdrop = true, animated } = options;
     dropRestOfDoubleTap();
     const busy = signal(false);
     const opener = document.activeElement as HTMLElement | null;
     let content: ComponentRef<C> | undefined;
+    let element: HTMLElement | undefined;
     const draw = (fetched: Type<C>) => {
-      content = createComponent(fetched, {
-        environmentInjector: this.environmentInjector,
-        bindings: [
-          ...Object.entries(inputs).map(([name, value]) =>
-            inputBinding(name, isSignal(value) ? value : () => value),
-          ),
-          ...Object.entries(on).map(([name, listener]) =>
-            outputBinding(name, listener as (value: unknown) => void),
-          ),
-        ],
-      });
-      this.app.attachView(content.hostView);
-      content.changeDetectorRef.detectChanges();
+      content = this.injector.get(DialogRoom).draw(fetched, options);
       return content.location.nativeElement as HTMLElement;
     };
     const drawn = type instanceof Promise ? type.then(draw) : draw(type);
+    const leave = () => {
+      this.openDialogs.update((all) => all.filter((one) => one !== dialog));
+      // While it fades out, the touches are for what comes to light.
+      setTimeout(() => element && (element.inert = true), CATCHES_TOUCHES);
+    };
 
     const shared = {
       cssClass: cssClass.split(' ').filter(Boolean),
-      htmlAttributes: { 'aria-label': label },
+      htmlAttributes: { 'aria-label': label, [OWN]: '' },
       ...(animated === undefined ? {} : { animated }),
     };
     const shown = Promise.all([drawn, fetchFrames()]).then(async ([component]) => {
@@ -140,13 +128,15 @@ export class Dialogs {
             canDismiss: async (_data, role) =>
               role === 'flow' || (!busy() && backdropDismiss && ((await options.mayLeave?.()) ?? true)),
           });
+      element = overlay;
+      void overlay.onWillDismiss().then(leave);
       await overlay.present();
       return overlay;
     });
     const closed = shown
       .then(async (overlay) => (await overlay.onDidDismiss()).data as unknown)
       .finally(() => {
-        this.openDialogs.update((all) => all.filter((one) => one !== dialog));
+        leave();
         content?.destroy();
         // The component library hands the focus back itself, unless an alert came up while the dialog did.
         if (document.activeElement === document.body) opener?.focus({ preventScroll: true });
@@ -154,12 +144,16 @@ export class Dialogs {
 
     const dialog: OpenDialog = {
       shows: (asked) => content?.componentType === asked,
+      holds: (part) =>
+        [element, content?.location.nativeElement as HTMLElement].some((own) => own?.contains(part)),
+      hasBackdrop: backdrop,
       isMenu: !!at,
       isProtected: options.protected ?? false,
       busy: busy.asReadonly(),
       closed,
       close: async (data) => {
         dropRestOfDoubleTap();
+        leave();
         await (await shown).dismiss(data, 'flow');
         await closed;
       },
@@ -177,7 +171,22 @@ export class Dialogs {
       },
     };
     this.openDialogs.update((all) => [...all, dialog]);
+    if (backdrop) this.opening(shown);
     return dialog;
+  }
+
+  /** No dialog lies above the element: one on its way in counts, one on its way out doesn't. */
+  isOnTop(element: Element): boolean {
+    for (const dialog of this.openDialogs().toReversed()) {
+      if (dialog.holds(element)) return true;
+      if (dialog.hasBackdrop) return false;
+    }
+    return !element.closest('ion-modal, ion-popover');
+  }
+
+  /** The element stands in something that the component library has opened itself, such as the choices of a select. */
+  isElsewhere(element: Element | null): boolean {
+    return element?.closest(`:is(ion-modal, ion-popover, ion-alert):not([${OWN}])`) != null;
   }
 
   isOpen(type: Type<unknown>): boolean {
@@ -201,5 +210,12 @@ export class Dialogs {
   /** The session is over: nothing of it may stay on the screen. */
   async closeEverything(): Promise<void> {
     await Promise.all(this.openDialogs().map((dialog) => dialog.close()));
+  }
+
+  private opening(shown: Promise<unknown>): void {
+    this.openings++;
+    const limit = new Promise((resolve) => setTimeout(resolve, OPEN_WITHIN));
+    const end = () => void this.openings--;
+    Promise.race([shown, limit]).then(end, end);
   }
 }

@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../formats/markup.pipe';
+import { type KeyAnswer, listenToKeys } from '../keys/key-router.service';
 import type { AlertOptions } from './alert-queue';
 import { LoadersService } from './loaders.service';
 
@@ -49,9 +50,6 @@ const TOAST_ICONS: Record<string, string> = {
       aria-labelledby="alert-title"
       aria-describedby="alert-text"
       (cancel)="dismiss($event)"
-      (click)="dismissBeside($event)"
-      (keydown)="$event.stopPropagation()"
-      (keyup)="$event.stopPropagation()"
     >
       @if (alert(); as alert) {
         <div class="tk-alert-text tk-paper">
@@ -91,6 +89,7 @@ const TOAST_ICONS: Record<string, string> = {
 })
 export class OverlaysComponent {
   protected readonly loaders = inject(LoadersService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
   /** Keeps its last text while the alert fades out. */
@@ -107,52 +106,59 @@ export class OverlaysComponent {
   );
 
   constructor() {
+    listenToKeys({ isAlert: true, key: (event) => this.keyOf(event) });
+
+    const options = { capture: true };
     const goOn = () => this.loaders.indicator.goOn();
-    document.addEventListener('pointerdown', goOn, true);
-    inject(DestroyRef).onDestroy(() => document.removeEventListener('pointerdown', goOn, true));
-    const guardKeys = (event: KeyboardEvent) => {
-      goOn();
-      this.keepInAlert(event);
-      this.keepFromPressing(event);
-    };
-    document.addEventListener('keydown', guardKeys, true);
-    inject(DestroyRef).onDestroy(() => document.removeEventListener('keydown', guardKeys, true));
+    const tap = (event: MouseEvent) => this.tap(event);
+    document.addEventListener('pointerdown', goOn, options);
+    document.addEventListener('keydown', goOn, options);
+    document.addEventListener('click', tap, options);
+    inject(DestroyRef).onDestroy(() => {
+      document.removeEventListener('pointerdown', goOn, options);
+      document.removeEventListener('keydown', goOn, options);
+      document.removeEventListener('click', tap, options);
+    });
 
     effect(() => {
       const dialog = this.dialog().nativeElement;
-      if (!this.loaders.alerts.current()) dialog.close();
-      else if (!dialog.open) dialog.showModal();
+      if (!this.loaders.alerts.current()) return dialog.close();
+      if (!dialog.open) dialog.showModal();
+      // On no key of its own, least of all on that of the alert before it.
+      dialog.focus();
     });
   }
 
   protected dismiss(event: Event): void {
     event.preventDefault();
+    this.leave();
+  }
+
+  private tap(event: MouseEvent): void {
+    if (!this.loaders.alerts.current()) return;
+    // The second half of the double tap that opened it is no wish to leave it.
+    if (event.target === this.dialog().nativeElement && event.detail < 2 && this.isBeside(event))
+      return this.leave();
+    // Another finger on another key would ask a second question before the first one is drawn.
+    if (this.host.contains(event.target as Node)) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  }
+
+  private isBeside({ clientX: x, clientY: y }: MouseEvent): boolean {
+    const { left, right, top, bottom } = this.dialog().nativeElement.getBoundingClientRect();
+    return x < left || x > right || y < top || y > bottom;
+  }
+
+  private leave(): void {
     if (this.loaders.alerts.current()?.canDismiss) this.loaders.alerts.answer(false);
   }
 
-  protected dismissBeside(event: MouseEvent): void {
+  /** Enter confirms, wherever the focus is; a dialog that is still sliding in takes it from an alert above it. */
+  private keyOf({ key, target }: KeyboardEvent): KeyAnswer | undefined {
+    if (key === 'Enter') return () => this.loaders.alerts.answer(true);
+    if (key === 'Escape') return () => this.leave();
     const dialog = this.dialog().nativeElement;
-    const { left, right, top, bottom } = dialog.getBoundingClientRect();
-    const { clientX: x, clientY: y } = event;
-    if (event.target === dialog && (x < left || x > right || y < top || y > bottom)) this.dismiss(event);
-  }
-
-  /** A dialog that is still sliding in takes the focus from an alert above it; the keys are the alert's all the same. */
-  private keepInAlert(event: KeyboardEvent): void {
-    const dialog = this.dialog().nativeElement;
-    if (!this.loaders.alerts.current() || dialog.contains(event.target as Node)) return;
-    event.stopImmediatePropagation();
-    dialog.focus();
-  }
-
-  /** The cover stops fingers only; typing and scanning go on while work is under way, pressing keys does not. */
-  private keepFromPressing(event: KeyboardEvent): void {
-    const isPress = event.key === 'Enter' || event.key === ' ';
-    const target = event.target as Element | null;
-    if (!isPress || !this.loaders.indicator.busy() || this.loaders.alerts.current()) return;
-    if (target?.closest?.('button, a, [role="button"], ion-button, ion-item')) {
-      event.preventDefault();
-      event.stopImmediatePropagation();
-    }
+    return dialog.contains(target as Node) ? undefined : () => dialog.focus();
   }
 }

@@ -1,0 +1,85 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { LoadersService } from '../overlays/loaders.service';
+import { listenToKeys } from './key-router.service';
+
+/** As the line of a selling screen: a field for codes, and "+" for one more while nothing is typed. */
+@Component({
+  selector: 'a-till',
+  template: '<input /><button>Café</button>',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class TillComponent {
+  static done: string[] = [];
+
+  constructor() {
+    listenToKeys({
+      key: ({ key }) => {
+        if (key === '+') return () => TillComponent.done.push('one more');
+        return key === 'F4' ? () => TillComponent.done.push('F4') : undefined;
+      },
+      scan: (code) => void TillComponent.done.push(code),
+    });
+  }
+}
+
+function press(...keys: string[]): void {
+  const events = keys.map((key) => new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+  for (const event of events) {
+    const { key } = event;
+    const target = document.activeElement ?? document.body;
+    if (!target.dispatchEvent(event)) continue;
+    if (key === 'Enter' && target instanceof HTMLButtonElement) target.click();
+    else if (target instanceof HTMLInputElement && key.length === 1) target.value += key;
+  }
+}
+const pause = () => new Promise((done) => setTimeout(done, 200));
+
+describe('the keys of a screen', () => {
+  let page: HTMLElement;
+
+  beforeEach(() => {
+    TillComponent.done = [];
+    page = TestBed.createComponent(TillComponent).nativeElement as HTMLElement;
+    document.body.append(page);
+  });
+  afterEach(() => page.remove());
+
+  it('brings each code whole, however they follow each other and whatever has the focus', async () => {
+    const button = page.querySelector('button')!;
+    button.onclick = () => TillComponent.done.push('Café');
+    button.focus();
+    press(...'+AB-1X2', 'Enter', ...'5601234567890', 'Enter');
+    const field = page.querySelector('input')!;
+    field.value = '12';
+    field.focus();
+    press(...'5601234567890', 'Enter');
+    await pause();
+    expect(TillComponent.done).toEqual(['+AB-1X2', '5601234567890', '5601234567890']);
+    expect(field.value).toBe('12');
+  });
+
+  it('does what a hand presses, in its order', async () => {
+    press('+');
+    await pause();
+    press('+', 'F4');
+    expect(TillComponent.done).toEqual(['one more', 'one more', 'F4']);
+  });
+
+  it('leaves alone what is typed into a field of somebody else', async () => {
+    const other = document.body.appendChild(document.createElement('input'));
+    other.focus();
+    press(...'+351 912', 'Enter');
+    await pause();
+    other.remove();
+    expect([other.value, TillComponent.done]).toEqual(['+351 912', []]);
+  });
+
+  it('brings nothing while a question waits', async () => {
+    const answer = TestBed.inject(LoadersService).confirmActionAlert();
+    press(...'5601234567890', 'Enter', 'F4');
+    TestBed.inject(LoadersService).alerts.answer(true);
+    expect(await answer).toBe(true);
+    expect(TillComponent.done).toEqual([]);
+  });
+});

@@ -1,0 +1,213 @@
+import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
+import { Dialogs } from '../overlays/dialogs.service';
+import { LoadersService } from '../overlays/loaders.service';
+import { AudioService } from '../utils/audio.service';
+import { type Burst, codeBeforeEnter, isCode, isContinued, patience, withCharacter } from './burst.rules';
+import { focusedField, isCharacter, isForBrowser, presses, pressesChosenKey } from './key-event';
+
+const DOUBLE_PRESS = 400;
+const LATE = 10;
+
+/** What a key does: something of the listener's own, or what the browser makes of it in the field with the focus. */
+export type KeyAnswer = (() => void) | 'browser';
+
+export interface KeyListener {
+  /**
+   * Answers what the key does, or nothing when it is for somebody else. A character is done a moment later, or never
+   * when it turns out to be part of a scanner's code: so decide here, and act in the answer.
+   */
+  key?(event: KeyboardEvent): KeyAnswer | undefined;
+  /** A scanner has read a code. What it typed meanwhile into a field of the listener has been taken out again. */
+  scan?(code: string): void;
+  /** A code is typed here as if by hand, up to its Enter. Without this and `scan`, codes are refused with a beep. */
+  typesCodes?(): boolean;
+  /** Answers an alert, which stands above every dialog. */
+  isAlert?: boolean;
+}
+
+interface Listener extends KeyListener {
+  readonly host: Element;
+}
+
+/**
+ * Hands the component the keys of the keyboard and the codes of a scanner wherever the focus is, as long as it is in
+ * sight and no dialog lies above it. Only a field of somebody else that has the focus keeps what is typed there.
+ */
+export function listenToKeys(listener: KeyListener): void {
+  const host = inject<ElementRef<Element>>(ElementRef).nativeElement;
+  inject(DestroyRef).onDestroy(inject(KeyRouter).add({ ...listener, host }));
+}
+
+/** The one place that tells a scanner from a hand, and that decides who gets the code or the key. */
+@Injectable({ providedIn: 'root' })
+export class KeyRouter {
+  private readonly dialogs = inject(Dialogs);
+  private readonly loaders = inject(LoadersService);
+  private readonly audio = inject(AudioService);
+
+  private listeners: readonly Listener[] = [];
+  private burst: Burst | null = null;
+  /** The field into which the browser types the burst, and what it held before. */
+  private typedInto: {
+    readonly field: HTMLInputElement | HTMLTextAreaElement;
+    readonly before: string;
+  } | null = null;
+  private held: (() => void)[] = [];
+  private timer?: ReturnType<typeof setTimeout>;
+  private lastEnter = -Infinity;
+
+  constructor() {
+    const route = (event: KeyboardEvent) => this.route(event);
+    // The other hand may be on the screen: what was typed first is done first.
+    const touch = () => {
+      if (!isCode(this.burst)) this.act();
+    };
+    document.addEventListener('keydown', route, true);
+    document.addEventListener('pointerdown', touch, true);
+    inject(DestroyRef).onDestroy(() => {
+      clearTimeout(this.timer);
+      document.removeEventListener('keydown', route, true);
+      document.removeEventListener('pointerdown', touch, true);
+    });
+  }
+
+  /** Gives the function that ends the listening. */
+  add(listener: Listener): () => void {
+    this.listeners = [listener, ...this.listeners];
+    return () => (this.listeners = this.listeners.filter((one) => one !== listener));
+  }
+
+  private route(event: KeyboardEvent): void {
+    if (isForBrowser(event) || this.dialogs.isElsewhere(document.activeElement)) return;
+    const { key, timeStamp: at } = event;
+    const code = key === 'Enter' ? codeBeforeEnter(this.burst, at) : null;
+    if (code !== null && !this.reader()?.typesCodes) return this.read(code, event);
+
+    const isTyped = isCharacter(event) && !event.repeat;
+    const isInBurst = isTyped && isContinued(this.burst, at);
+    if (!isInBurst) this.release();
+    if (isTyped) this.burst = withCharacter(this.burst, key, at);
+    if (this.isHasty(event)) return keepFromAll(event);
+
+    const answer = this.ask(event);
+    if (typeof answer === 'function') {
+      keepFromAll(event);
+      if (isTyped) this.held.push(answer);
+      else answer();
+    } else if (!this.mayPass(event, isInBurst)) keepFromAll(event);
+    else if (isTyped) this.noteField();
+    if (this.held.length) this.releaseLater();
+  }
+
+  /** An alert wants to be read: neither an Enter that stays down answers it, nor the second half of a double press. */
+  private isHasty({ key, repeat, timeStamp }: KeyboardEvent): boolean {
+    if (key !== 'Enter') return false;
+    const isAgain = repeat || timeStamp - this.lastEnter < DOUBLE_PRESS;
+    this.lastEnter = timeStamp;
+    return isAgain && this.loaders.alerts.current() !== null;
+  }
+
+  private ask(event: KeyboardEvent): KeyAnswer | undefined {
+    const { alerts, indicator } = this.loaders;
+    // Typing and scanning go on while work is under way; confirming and leaving wait for its end.
+    const isTooEarly =
+      !alerts.current() && indicator.busy() && (event.key === 'Enter' || event.key === 'Escape');
+    if (isTooEarly || (pressesChosenKey(event) && this.isOnTop(event.target))) return undefined;
+    for (const listener of this.inReach()) {
+      const answer = listener.key?.(event);
+      if (answer) return answer;
+    }
+    return undefined;
+  }
+
+  /** Who may be asked now: first whoever has the focus, then the newest. */
+  private inReach(): readonly Listener[] {
+    const isAlert = this.loaders.alerts.current() !== null;
+    const listeners = this.listeners.filter((listener) =>
+      isAlert || listener.isAlert ? isAlert && listener.isAlert : this.isInSight(listener.host),
+    );
+    const hasFocus = ({ host }: Listener) => host.contains(document.activeElement);
+    const focused = listeners.filter(hasFocus);
+    // A field that belongs to none of them keeps its keys.
+    if (!isAlert && !focused.length && focusedField()) return [];
+    return [...focused, ...listeners.filter((listener) => !hasFocus(listener))];
+  }
+
+  private isInSight(host: Element): boolean {
+    return !host.closest('[inert], .ion-page-hidden') && this.dialogs.isOnTop(host);
+  }
+
+  private reader(): Listener | undefined {
+    return this.inReach().find(({ scan, typesCodes }) => scan ?? typesCodes?.());
+  }
+
+  private read(code: string, event: KeyboardEvent): void {
+    const { typedInto } = this;
+    this.held = [];
+    this.release();
+    const field = focusedField();
+    // Somebody else's field takes a code as it takes any typing, and a text its line break.
+    if (field && (!this.inReach().length || field instanceof HTMLTextAreaElement)) return;
+
+    keepFromAll(event);
+    if (typedInto && typedInto.field.value !== typedInto.before) {
+      typedInto.field.value = typedInto.before;
+      typedInto.field.dispatchEvent(new Event('input', { bubbles: true }));
+    }
+    const reader = this.reader();
+    reader?.scan?.(code);
+    // Whoever scans looks at the goods, not at the question that hides the sale.
+    if (!reader && this.listeners.some(({ scan }) => scan)) this.audio.errorBeep();
+  }
+
+  /** Whether the browser may do with the key what it does by itself. */
+  private mayPass(event: KeyboardEvent, isInBurst: boolean): boolean {
+    const { alerts, indicator } = this.loaders;
+    if (presses(event))
+      return !isInBurst && this.isOnTop(event.target) && !(indicator.busy() && !alerts.current());
+    return !alerts.current() || (this.isOnTop(event.target) && !isCharacter(event));
+  }
+
+  /** What has the focus may lie under a dialog that has just opened. */
+  private isOnTop(target: EventTarget | null): boolean {
+    if (!(target instanceof Element)) return false;
+    if (!this.loaders.alerts.current()) return this.dialogs.isOnTop(target);
+    return this.listeners.some(({ isAlert, host }) => isAlert && host.contains(target));
+  }
+
+  private noteField(): void {
+    const field = focusedField();
+    if (field) this.typedInto ??= { field, before: field.value };
+  }
+
+  /** A character is done when no other has followed it as quickly as a scanner's. */
+  private releaseLater(): void {
+    clearTimeout(this.timer);
+    const wait = patience(this.burst);
+    const due = performance.now() + wait;
+    this.timer = setTimeout(() => {
+      // Late itself, the till was busy: the next key may still wait in line.
+      if (performance.now() > due + LATE) this.timer = setTimeout(() => this.release(), LATE);
+      else this.release();
+    }, wait);
+  }
+
+  /** No code, then: what was typed counts as such. */
+  private release(): void {
+    this.burst = null;
+    this.typedInto = null;
+    this.act();
+  }
+
+  private act(): void {
+    clearTimeout(this.timer);
+    const { held } = this;
+    this.held = [];
+    held.forEach((answer) => answer());
+  }
+}
+
+function keepFromAll(event: Event): void {
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
