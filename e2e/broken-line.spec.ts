@@ -51,3 +51,15 @@ test('a reply that is no list of companies is an error, not a dead screen', asyn
   await till.press('Carregar Empresas');
   await expect(till.key('Mudar de Empresa')).toBeEnabled();
 });
+
+test('what nobody has opened yet opens without a network too', async ({ page, till, context }) => {
+  await till.openSignedIn();
+  await till.expectHome();
+  await page.waitForFunction(() => {
+    const ends = performance.getEntriesByType('resource').map((entry) => entry.startTime + entry.duration);
+    return performance.now() > Math.max(1500, ...ends) + 700;
+  });
+  await context.setOffline(true);
+  await till.press('Sair Da Aplicação');
+  await expect(till.text('Confirma Sair do POS?')).toBeVisible();
+});

@@ -168,6 +168,7 @@ test('a session of yesterday is refused, and nobody gets past the refusal', asyn
   await page.clock.install({ time: new Date('2025-03-31T10:00:00+01:00') });
   await till.openSignedIn();
   await expect(till.text(DENIED)).toBeVisible();
+  await expect(till.key('Tentar Novamente')).toBeHidden();
   await page.clock.fastForward(10_000);
   await expect(page).not.toHaveURL(/\/pos/);
   await till.press('Iniciar Nova Sessão');
