@@ -20,10 +20,10 @@ export const sessionRoutes = (cloud: CloudRequests) => ({
   changeToDemo: () =>
     cloud.postTo<UserRecordReply>(cloud.plainUrl('change_to_demo', 'full_info', 'true'), {}, AWAITED),
   info: (section?: UserInfoSection | '') =>
-    cloud.getFrom<UserRecordReply>(cloud.plainUrl('info', 'only', section)),
+    cloud.getFrom<UserRecordReply>(cloud.plainUrl('info', 'only', section), AWAITED),
 
   companies: (macAddress?: string | null) =>
-    cloud.getFrom<CompanyEntry[]>(cloud.plainUrl('companies', 'terminal_mac_address', macAddress)),
+    cloud.getFrom<CompanyEntry[]>(cloud.plainUrl('companies', 'terminal_mac_address', macAddress), AWAITED),
   logout: () => cloud.postTo(cloud.plainUrl('logout'), {}, AWAITED),
   setWorkingCapital: (values: { working_capital: number }) =>
     cloud.postTo(cloud.plainUrl('set-working-capital'), values),

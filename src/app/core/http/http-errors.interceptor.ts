@@ -22,7 +22,7 @@ import { addressForLog, type Neighbour } from './neighbours.rules';
  * has to clear up one that worked and isn't known to. The others have no limit of their own: a card terminal's purchase
  * lasts as long as the customer takes.
  */
-const CLOUD_ANSWERS_WITHIN: Record<string, number> = { GET: 15_000, POST: 60_000 };
+const CLOUD_ANSWERS_WITHIN: Record<string, number> = { GET: 30_000, POST: 60_000 };
 
 /**
  * Turns what went wrong into a `Failure` that callers can show. Where there is nothing left to show, they get
@@ -72,20 +72,20 @@ function explainer(request: HttpRequest<unknown>, neighbour: Neighbour, session:
     if (neighbour === 'cash-machine') throw cashMachineFailure(status, body);
     if (neighbour === 'agent') throw agentFailure(status, body);
 
-    const isLoud = !quiet && !session.aborted;
+    const isLoud = () => !quiet && !session.aborted;
     // A refused password is no refused session.
     if (neighbour === 'cloud' && (status === 401 || status === 403)) {
-      if (isLoud) void loaders.showErrorNetworkModal(ErrorNetworkType.denied, status === 401);
+      if (isLoud()) void loaders.showErrorNetworkModal(ErrorNetworkType.denied, status === 401);
       throw new Cancelled();
     }
     const isOnline = status !== 0 || (await network.isConnectedSince(sentAt));
-    if (status === 0 && !quiet)
-      setTimeout(() => session.aborted || reportNoAnswer(isOnline, network, loaders));
+    // A turn later, so that the caller has shown by then what he has to say.
+    if (status === 0) setTimeout(() => isLoud() && reportNoAnswer(isOnline, network, loaders));
     throw cloudFailure(status, body, isOnline);
   };
 }
 
-/** Says that there is no answer, unless the caller has said so by then: one fault, one alert. */
+/** Says that there is no answer, unless somebody has said so: one fault, one alert. */
 function reportNoAnswer(isOnline: boolean, network: NetworkService, loaders: LoadersService): void {
   if (loaders.alerts.hasError() || loaders.isErrorVisible) return;
   if (!isOnline) return void network.showNetworkStatusNotConnected();
