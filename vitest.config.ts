@@ -1,15 +1,37 @@
 import { defineConfig } from 'vitest/config';
 
-// The rules are plain functions: they are tested without a browser and without Angular's build.
+const shared = {
+  globals: true,
+  isolate: false,
+  pool: 'threads' as const,
+  // A busy machine takes its time; only a test that never ends is wrong.
+  testTimeout: 60_000,
+};
+
 export default defineConfig({
   test: {
-    include: ['src/**/*.rules.spec.ts', '{simulator,scripts}/**/*.spec.ts'],
-    globals: true,
-    environment: 'node',
-    isolate: false,
-    pool: 'threads',
-    // A busy machine takes its time; only a test that never ends is wrong.
-    testTimeout: 60_000,
+    projects: [
+      {
+        // The rules are plain functions: they are tested without a browser and without Angular's build.
+        test: {
+          ...shared,
+          name: 'rules',
+          include: ['src/**/*.rules.spec.ts', '{simulator,scripts}/**/*.spec.ts'],
+          exclude: ['simulator/tills/**'],
+          environment: 'node',
+        },
+      },
+      {
+        // Real services without their screens, beside the simulator: Angular compiles them as they are asked for.
+        test: {
+          ...shared,
+          name: 'tills',
+          include: ['simulator/tills/*.spec.ts'],
+          environment: 'jsdom',
+          setupFiles: ['@angular/compiler'],
+        },
+      },
+    ],
     reporters: ['default'],
   },
 });

@@ -1,0 +1,154 @@
+import { Preferences } from '@capacitor/preferences';
+import { SaleAction } from '../../src/app/core/enums/sale.ts';
+import type { PosSale } from '../../src/app/core/records/sale.model.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
+import { SaleDetailsService } from '../../src/app/sale/sale-details.service.ts';
+import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { SaleLocksService } from '../../src/app/sale/store/sale-locks.service.ts';
+import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
+import { aLine } from '../../src/testing/a-sale.ts';
+import { startSimulator, type Simulator } from '../simulator.ts';
+import { type Seat, Till } from './till.ts';
+
+let simulator: Simulator;
+const tills: Till[] = [];
+
+async function open(seat: Seat): Promise<Till> {
+  const till = await Till.open(simulator, seat);
+  tills.push(till);
+  return till;
+}
+const reception = () => open({ company: 'FAROIS', till: 'R1' });
+const terrace = () => open({ company: 'FAROIS', till: 'R2', station: 'second' });
+const counter = () => open({ company: 'MARE', till: 'CX1' });
+
+beforeAll(async () => {
+  simulator = await startSimulator({ port: 0, agentPort: 0, application: 'none' });
+});
+afterAll(() => simulator.close());
+beforeEach(async () => {
+  simulator.control.reset();
+  await Preferences.clear();
+});
+afterEach(() => tills.splice(0).forEach((till) => till.close()));
+
+/** A stored sale without lines, at table 3 where tables are billed. */
+async function newSale(till: Till): Promise<PosSale> {
+  const table = till.get(Settings).isPosBillingSystemTables ? till.get(Settings).getRestTable('3') : null;
+  const sale = await till.get(SaleService).newPosSale({ number: 3, table, save: true });
+  if (!sale) throw new Error(`No sale: ${till.alert}`);
+  return sale;
+}
+const add = (till: Till, sale: PosSale, code: string) =>
+  till.get(SaleDetailsService).addPosSaleDetail(sale, aLine({ code }));
+const read = async (till: Till, { guid }: PosSale) => {
+  const stored = await till.get(SaleStorageService).getPosSale(guid);
+  return stored && stored.details.map(({ code, base_qty }) => `${base_qty} ${code}`).join(', ');
+};
+
+describe.each([
+  ['on its own station', counter],
+  ['on the master station', terrace],
+])('quick touches, with the sale kept %s', (_where, openTill) => {
+  it('all count, though none has seen what the others did', async () => {
+    const till = await openTill();
+    const sale = await newSale(till);
+    const saved = await Promise.all(['TEA', 'COFFEE', 'TEA', 'WINE'].map((code) => add(till, sale, code)));
+    expect(await read(till, sale)).toBe('2 TEA, 1 COFFEE, 1 WINE');
+    expect(saved.map((one) => one?.total_amount)).toEqual([0.8, 1.6, 2.4, 3.2]);
+
+    const [tea] = saved[0]!.details;
+    const more = () =>
+      till
+        .get(SaleDetailsService)
+        .updatePosSaleDetail(saved[0]!, tea!, (line) => ({ ...line, base_qty: line.base_qty + 1 }));
+    await Promise.all([more(), more(), more()]);
+    expect(await read(till, sale)).toBe('5 TEA, 1 COFFEE, 1 WINE');
+    expect(till.alert).toBeUndefined();
+  });
+
+  it('do not open a sale again that one of them has closed', async () => {
+    const till = await openTill();
+    const sale = await newSale(till);
+    const [isRemoved, saved] = await Promise.all([
+      till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id),
+      add(till, sale, 'TEA'),
+    ]);
+    expect([isRemoved, saved, await read(till, sale)]).toEqual([true, null, null]);
+    await vi.waitFor(() => expect(till.alert).toMatch(/já foi Fechada!$/));
+  });
+});
+
+describe('two terminals on one table', () => {
+  it('lets only one of them in', async () => {
+    const [first, second] = [await reception(), await terrace()];
+    const sale = await newSale(first);
+    const locked = await Promise.all(
+      [first, second].map((till) => till.get(SaleLocksService).acquirePosSale(sale)),
+    );
+    expect(locked.filter(Boolean)).toHaveLength(1);
+    const [winner, loser] = locked[0] ? [first, second] : [second, first];
+    await vi.waitFor(() => expect(loser.alert).toMatch(/está Desactualizada!$/));
+    const stored = (await loser.get(SaleStorageService).getPosSale(sale))!;
+    expect(loser.get(SaleLocksService).canAcquirePosSale(stored)).toBe(false);
+    expect(winner.get(SaleLocksService).canAcquirePosSale(stored)).toBe(true);
+  });
+
+  it('refuses a copy that the other one has overtaken, and keeps what is there', async () => {
+    const [first, second] = [await reception(), await terrace()];
+    const sale = await newSale(first);
+    await add(second, sale, 'WINE');
+    expect(await add(first, sale, 'TEA')).toBeNull();
+    await vi.waitFor(() => expect(first.alert).toBe('A Mesa #3 está Desactualizada!'));
+    expect(await read(first, sale)).toBe('1 WINE');
+  });
+
+  it('keeps a sale that looked empty to the one who leaves it', async () => {
+    const [first, second] = [await reception(), await terrace()];
+    const sale = await newSale(first);
+    await add(second, sale, 'WINE');
+    expect(await first.get(SaleService).clearEmptyActiveSale(sale)).toBe(false);
+    expect(await read(first, sale)).toBe('1 WINE');
+  });
+});
+
+describe('a master station', () => {
+  it('that is away loses no line, and doubles none when it is back', async () => {
+    const till = await terrace();
+    const sale = await newSale(till);
+    simulator.control.setMood('off');
+    expect(await add(till, sale, 'TEA')).toBeNull();
+    expect(till.alert).toBe('Erro ao Gravar Mesa!');
+    till.answer();
+
+    simulator.control.setMood('awake');
+    await add(till, sale, 'TEA');
+    expect(await read(till, sale)).toBe('1 TEA');
+  });
+
+  it('whose answer is lost has saved all the same', async () => {
+    const till = await terrace();
+    const sale = await newSale(till);
+    simulator.control.dropNextAnswer('agent/pos_sale');
+    const saved = await add(till, sale, 'TEA');
+    await add(till, saved!, 'TEA');
+    expect(await read(till, sale)).toBe('2 TEA');
+    expect(till.alert).toBeUndefined();
+  });
+});
+
+it('never offers a sale again whose document exists, though it could not be removed', async () => {
+  const till = await terrace();
+  const storage = till.get(SaleStorageService);
+  const sale = await newSale(till);
+  await storage.rememberFinalizedPosSale(sale.guid);
+  simulator.control.setMood('off');
+  expect(await storage.removeFinalizedPosSale(sale)).toBe(false);
+  expect(till.alert).toBe('A Mesa #3 já está Facturada!');
+
+  simulator.control.setMood('awake');
+  const restarted = await terrace();
+  expect(await restarted.get(SaleStorageService).isFinalizedPosSale(sale.guid)).toBe(true);
+  expect(await restarted.get(SaleStorageService).getPosSales()).toEqual([]);
+  await vi.waitFor(() => expect(simulator.control.station().sales.all()).toEqual({}));
+});

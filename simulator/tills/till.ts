@@ -1,0 +1,114 @@
+import {
+  HttpErrorResponse,
+  HttpHeaders,
+  type HttpInterceptorFn,
+  HttpResponse,
+  provideHttpClient,
+  withInterceptors,
+} from '@angular/common/http';
+import {
+  type ApplicationRef,
+  type Provider,
+  provideZonelessChangeDetection,
+  type ProviderToken,
+  ɵresolveComponentResources as resolveComponentResources,
+} from '@angular/core';
+import { createApplication } from '@angular/platform-browser';
+import { provideRouter } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { from } from 'rxjs';
+import { authHeadersInterceptor } from '../../src/app/core/http/auth-headers.interceptor.ts';
+import { httpErrorsInterceptor } from '../../src/app/core/http/http-errors.interceptor.ts';
+import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
+import { AuthService } from '../../src/app/core/session/auth.service.ts';
+import { TokensService } from '../../src/app/core/session/tokens.service.ts';
+import { provideTranslations } from '../../src/app/core/translations/provide-translations.ts';
+import { OWN_COMPUTER } from '../agent/agents.ts';
+import type { Simulator } from '../simulator.ts';
+
+export interface Seat {
+  company?: string;
+  /** The till's code in the demo company. */
+  till?: string;
+  /** The computer that it stands on; the first is the master station. */
+  station?: 'first' | 'second';
+  providers?: Provider[];
+}
+
+/**
+ * A signed-in till without its screens: the real services, which ask the simulated cloud service and device agents
+ * over HTTP. What the operator would read stands in `alert()`.
+ */
+export class Till {
+  private constructor(private readonly app: ApplicationRef) {}
+
+  static async open(simulator: Simulator, { company, till, station = 'first', providers = [] }: Seat) {
+    // Nothing is drawn: the templates that dialogs keep in files of their own stay empty.
+    await resolveComponentResources(() => Promise.resolve(''));
+    const app = await createApplication({
+      providers: [
+        provideZonelessChangeDetection(),
+        provideHttpClient(
+          withInterceptors([authHeadersInterceptor, httpErrorsInterceptor, asks(simulator, station)]),
+        ),
+        provideRouter([]),
+        provideIonicAngular({ animated: false }),
+        provideTranslations(),
+        ...providers,
+      ],
+    });
+    const tokens = app.injector.get(TokensService);
+    await tokens.setToken(simulator.control.signIn({ company, till }));
+    await tokens.setUseToken(true);
+    if (!(await app.injector.get(AuthService).loadUser(true))) throw new Error('The till may not sell');
+    return new Till(app);
+  }
+
+  get<T>(service: ProviderToken<T>): T {
+    return this.app.injector.get(service);
+  }
+
+  /** Title of the alert that the operator reads now. */
+  get alert(): string | undefined {
+    return this.get(LoadersService).alerts.current()?.title;
+  }
+
+  /** Presses the alert's key. */
+  answer(isYes = true): void {
+    this.get(LoadersService).alerts.answer(isYes);
+  }
+
+  close(): void {
+    this.app.destroy();
+  }
+}
+
+/** Leads every request to where the simulator listens, as from the page of that station. */
+function asks(
+  { url, secondUrl, ownAgent, agents }: Simulator,
+  station: 'first' | 'second',
+): HttpInterceptorFn {
+  const origin = station === 'first' ? url : secondUrl;
+  const hosts: Record<string, string> = { localhost: url, [OWN_COMPUTER]: ownAgent, ...agents };
+  return ({ urlWithParams, method, headers, body }) => {
+    const { hostname, pathname, search } = new URL(urlWithParams, 'http://localhost');
+    const send = async () => {
+      const sent = Object.fromEntries(headers.keys().map((name) => [name, headers.get(name) ?? '']));
+      const response = await fetch(hosts[hostname] + pathname + search, {
+        method,
+        headers: { 'content-type': 'application/json', ...sent, origin },
+        ...(body !== null && { body: JSON.stringify(body) }),
+      }).catch(() => {
+        throw new HttpErrorResponse({ status: 0 });
+      });
+      const text = await response.text().catch(() => {
+        throw new HttpErrorResponse({ status: 0 });
+      });
+      const { status } = response;
+      const reply: unknown = text ? JSON.parse(text) : null;
+      if (!response.ok) throw new HttpErrorResponse({ status, error: reply });
+      return new HttpResponse({ status, body: reply, headers: new HttpHeaders() });
+    };
+    return from(send());
+  };
+}
