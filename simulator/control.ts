@@ -137,6 +137,11 @@ export class Control {
     this.station(position).devices.printer(name).isDrawerOpen = false;
   }
 
+  /** In kilograms. */
+  weigh(weight: number, position = 0): void {
+    this.station(position).devices.weight = weight;
+  }
+
   agentCalls(path = ''): AgentCall[] {
     return this.agentLog.filter((call) => call.path.startsWith(path));
   }

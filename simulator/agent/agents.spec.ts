@@ -2,8 +2,9 @@ import { SaleAction } from '../../src/app/core/enums/sale.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import type { StationSettings } from '../../src/app/devices/agent/agent.ts';
 import { saleStoreOperations } from '../../src/app/devices/agent/sale-store-operations.ts';
+import { displayOperations } from '../../src/app/devices/displays/display-operations.ts';
 import { printingOperations } from '../../src/app/devices/printing/printing-operations.ts';
-import { aSale } from '../../src/testing/a-sale.ts';
+import { aLine, aSale } from '../../src/testing/a-sale.ts';
 import { startSimulator, type Simulator } from '../simulator.ts';
 import { paperText } from './paper.ts';
 import { agentsAskedFrom } from './tills.ts';
@@ -173,6 +174,52 @@ describe('what a secondary station prints', () => {
     const text = paperText(printerOf(0).papers[0]!.lines);
     expect(text).toContain('TESSARO - DEVICES');
     expect(text).toMatch(/Printer Name: +Impressora do Balc/);
+  });
+});
+
+describe('the displays and the scale of the master station', () => {
+  const settings = {
+    terminalCustomerDisplay: 'COM2',
+    terminalCustomerDisplayAddress: 'COM2',
+    terminalCustomerDisplaySettingsJson: {},
+    terminalCustomerDisplayIsDigital: false,
+    terminalCustomerDisplayDigitalJson: {},
+    terminalPosCustomerDisplayOnFinalize: true,
+    terminalWeightScale: 'COM3',
+    terminalWeightScaleAddress: 'COM3',
+    terminalWeightScaleSettingsJson: {},
+    currencyNumDecimals: 2,
+  };
+  const setUp = () =>
+    displayOperations(agentsOf('second'), settings, { renderFormatCurrency: (value) => String(value) });
+
+  it('show the last of many quick lines', async () => {
+    const { displayLines } = setUp();
+    const written = [
+      displayLines('Café', '0,80'),
+      displayLines('Pão', '0,30'),
+      displayLines('TOTAL', '1,10'),
+    ];
+    expect(await Promise.all(written)).toEqual([true, true, true]);
+    expect(simulator.control.station().devices.poleDisplay).toEqual(['TOTAL'.padEnd(20), '1,10'.padEnd(20)]);
+    expect(simulator.control.agentCalls('display')).toHaveLength(2);
+  });
+
+  it('show the bill only when it is paid, where the terminal is set so', async () => {
+    const { displayDigitalLines } = setUp();
+    const sale = aSale({ details: [aLine()], total_amount: 0.8 });
+    const screen = () => simulator.control.station().devices.digitalDisplay;
+    await displayDigitalLines(sale);
+    expect(screen()).toMatchObject({ items: [], total: '0.00 EUR' });
+    await displayDigitalLines(sale, { onFinalize: true });
+    expect(screen()).toMatchObject({ total: '0.8', onfinalize: true });
+  });
+
+  it('weigh, or say why not', async () => {
+    simulator.control.weigh(0.25);
+    expect(await setUp().weightScale()).toBe(0.25);
+    simulator.control.refuse('agent/weight_scale', 200, { status: 'ERROR' });
+    await expect(setUp().weightScale()).rejects.toMatchObject({ message: 'ERROR' });
   });
 });
 

@@ -1,4 +1,4 @@
-import type { PrinterJob } from '../../src/app/core/records/agent.model.ts';
+import type { DigitalDisplayPayload, PrinterJob } from '../../src/app/core/records/agent.model.ts';
 import { Refusal } from '../answer.ts';
 import { type PaperLine, printed } from './paper.ts';
 
@@ -20,6 +20,12 @@ export interface Printer {
 /** The devices on one station's computer. Any name is a printer: it is there from its first job on. */
 export class Peripherals {
   readonly printers = new Map<string, Printer>();
+  /** The two lines of the customer display, once something was written. */
+  poleDisplay: [string, string] | null = null;
+  /** The screen that faces the customer, while it is open. */
+  digitalDisplay: Partial<DigitalDisplayPayload> | null = null;
+  /** What lies on the scale, in kilograms. */
+  weight = 0;
 
   printer(name: string): Printer {
     const printer = this.printers.get(name) ?? {

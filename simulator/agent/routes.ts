@@ -1,6 +1,10 @@
 import { extname } from 'node:path';
 import { FileAnswer, Refusal } from '../answer.ts';
-import type { PrinterJob } from '../../src/app/core/records/agent.model.ts';
+import type {
+  DigitalDisplayPayload,
+  DisplayTarget,
+  PrinterJob,
+} from '../../src/app/core/records/agent.model.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import type { Station } from './station.ts';
 
@@ -63,6 +67,24 @@ const printerRoutes: AgentRoutes = {
   }),
 };
 
+const displayRoutes: AgentRoutes = {
+  'GET displays': () => [{ comName: 'COM2' }, { comName: 'COM5' }],
+  'POST open_display': () => ({ opened: true }),
+  'POST display': ({ station, body }) => {
+    const { displayLine1 = '', displayLine2 = '' } = body as Partial<DisplayTarget>;
+    station.devices.poleDisplay = [displayLine1, displayLine2];
+  },
+  'POST open_digital_display': ({ station }) => void (station.devices.digitalDisplay ??= {}),
+  'POST close_digital_display': ({ station }) => void (station.devices.digitalDisplay = null),
+  'GET is_open_digital_display': ({ station }) => ({ is_open: station.devices.digitalDisplay ? 1 : 0 }),
+  'POST refresh_items_digital_display': ({ station, body }) =>
+    void (station.devices.digitalDisplay = body as Partial<DigitalDisplayPayload>),
+
+  'GET weight_scales': () => [{ comName: 'COM3' }],
+  'POST open_weight_scale': () => ({ opened: true }),
+  'POST weight_scale': ({ station }) => ({ weight: station.devices.weight.toFixed(3) }),
+};
+
 const PICTURE_TYPES: Record<string, string> = {
   '.gif': 'image/gif',
   '.jpeg': 'image/jpeg',
@@ -110,6 +132,7 @@ export const agentRoutes: AgentRoutes = {
   ...noteRoutes('pos_last_sale', 'number'),
   ...noteRoutes('pos_last_order_number', 'number'),
   ...printerRoutes,
+  ...displayRoutes,
   ...brandingRoutes,
   'GET mac_address': ({ station }) => ({ mac_address: station.mac, ip_address: station.address }),
   'GET status': ({ station }) => ({

@@ -26,6 +26,7 @@ const ORDERS = [
   'setMood',
   'switchPrinter',
   'closeDrawer',
+  'weigh',
 ] as const;
 
 /** The control interface as a page: what happened so far, and switches for what shall happen next. */
@@ -42,6 +43,9 @@ export function serveDesk(server: FastifyInstance, control: Control): void {
         ...printer,
         papers: printer.papers.slice(-PAPERS),
       })),
+      poleDisplay: devices.poleDisplay,
+      digitalDisplay: devices.digitalDisplay,
+      weight: devices.weight,
       sales: Object.values(sales.all()),
       log: sales.log.slice(-100),
     })),

@@ -84,9 +84,37 @@ function list(title, empty, rows) {
   return withChildren(element('div'), element('h3', title), made);
 }
 
+/** The screen's markup holds names from outside: a frame without scripts shows it as the agent would. */
+function digitalDisplay({ items = [], total = '', totalExtra, received, change }) {
+  const plain = (text) => element('i', text ?? '').innerHTML;
+  const rows = items.map(
+    (item) =>
+      `<tr><td>${plain(item.base_qty)}</td><td>${item.description}${item.extras ?? ''}</td><td>${plain(item.line_total_value)}</td></tr>`,
+  );
+  const paid = received ? `<p>Recebido ${plain(received)} · Troco ${plain(change)}</p>` : '';
+  const made = element('iframe');
+  made.sandbox = '';
+  made.title = 'Ecrã do cliente';
+  made.srcdoc = `<style>body{font:15px sans-serif}table{width:100%}td{vertical-align:top}td:last-child{text-align:right}.d-flex{display:flex}.text-danger{color:#b01e2c}</style>
+    <table>${rows.join('')}</table>${totalExtra ? `${plain(totalExtra.title)} ${totalExtra.value}` : ''}<h1>${plain(total)}</h1>${paid}`;
+  return made;
+}
+
+function scale(weight, position) {
+  const made = element('input');
+  Object.assign(made, { type: 'range', min: 0, max: 5, step: 0.005, value: weight, ariaLabel: 'Peso' });
+  made.onchange = () => order('weigh', [Number(made.value), position]);
+  return withChildren(
+    element('div'),
+    element('h3', `Balança: ${weight.toLocaleString('pt', { minimumFractionDigits: 3 })} kg`),
+    made,
+  );
+}
+
 const money = (value) => (value ?? 0).toLocaleString('pt', { minimumFractionDigits: 2 });
 
-function stationCard({ name, address, mood, printers, sales, log }, position) {
+function stationCard(station, position) {
+  const { name, address, mood, printers, sales, log } = station;
   const sharedSales = [
     list(
       'Vendas partilhadas',
@@ -119,7 +147,13 @@ function stationCard({ name, address, mood, printers, sales, log }, position) {
         ? printers.map((printer) => printerCard(printer, position))
         : [element('p', 'As impressoras aparecem com o primeiro trabalho.')]),
     ),
-    withChildren(element('div', '', 'devices'), ...(position === 0 ? sharedSales : [])),
+    withChildren(
+      element('div', '', 'devices'),
+      ...(station.poleDisplay ? [element('pre', station.poleDisplay.join('\n'), 'pole')] : []),
+      ...(station.digitalDisplay ? [digitalDisplay(station.digitalDisplay)] : []),
+      scale(station.weight, position),
+      ...(position === 0 ? sharedSales : []),
+    ),
   );
 }
 

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { RendersService } from '../core/formats/renders.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { AuthService } from '../core/session/auth.service';
@@ -7,6 +8,7 @@ import { brandingOperations } from './agent/branding-operations';
 import { AGENT } from './agent/provide-agent';
 import { saleStoreOperations } from './agent/sale-store-operations';
 import { stationOperations } from './agent/station-operations';
+import { displayOperations } from './displays/display-operations';
 import { printingOperations } from './printing/printing-operations';
 
 const allOperations = (agent: Agent) => ({
@@ -14,6 +16,7 @@ const allOperations = (agent: Agent) => ({
   ...saleStoreOperations(agent),
   ...brandingOperations(agent, inject(AuthService)),
   ...printingOperations(agent, inject(AuthService), inject(PlatformService), inject(LoadersService)),
+  ...displayOperations(agent, inject(AuthService), inject(RendersService)),
 });
 
 const Operations = class {

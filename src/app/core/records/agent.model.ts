@@ -41,3 +41,46 @@ export interface PrinterJob {
   printerIsLocalDevice?: boolean;
   data?: readonly PrintItem[];
 }
+
+/** A customer display of two lines. */
+export interface DisplayTarget {
+  displayName: string;
+  displayAddress: string;
+  displaySettings: DeviceSettings;
+  displayLine1?: string;
+  displayLine2?: string;
+}
+
+export interface WeightScaleTarget {
+  weightScaleName: string;
+  weightScaleAddress: string;
+  weightScaleSettings: DeviceSettings;
+}
+
+/** What the screen that faces the customer shows. Amounts come as texts without currency symbol. */
+export interface DigitalDisplayPayload {
+  items: readonly DigitalDisplayItem[];
+  total: string;
+  totalBackground?: false;
+  /** `value` is markup. */
+  totalExtra?: { title: string; value: string };
+  keep_split_screen: boolean;
+  hide_items: boolean;
+  hide_items_prices: boolean;
+  onfinalize?: true;
+  party_name?: string;
+  party_fiscal_number?: string;
+  received?: string;
+  change?: string;
+}
+
+export interface DigitalDisplayItem {
+  base_qty: number;
+  /** Markup, as `extras` is. */
+  description: string;
+  line_unit_value: string;
+  line_total_value: string;
+  line_discount1: string;
+  /** Rows under the line. */
+  extras?: string;
+}
