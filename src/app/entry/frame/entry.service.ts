@@ -6,7 +6,7 @@ import { UniqueIdService } from '../../core/platform/unique-id.service';
 import { AuthService } from '../../core/session/auth.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { answerSoFar } from '../../core/utils';
-import { DevicesService } from '../../devices/devices.service';
+import { StationService } from '../../devices/station.service';
 
 /** An agent that is there answers at once; nobody waits longer for one that is silent. */
 export const AGENT_ANSWERS_WITHIN = 500;
@@ -20,7 +20,7 @@ export class EntryService {
   private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
   private readonly uniqueId = inject(UniqueIdService);
-  private readonly devices = inject(DevicesService);
+  private readonly devices = inject(StationService);
 
   /** Nothing that the previous company or operator left on the screen may reach the next. */
   async clearWorkplace(): Promise<void> {

@@ -3,7 +3,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { PreferencesService } from '../../core/platform/preferences.service';
 import { ProtectedStoreService } from '../../core/platform/protected-store.service';
 import { inTime } from '../../core/utils';
-import { DevicesService } from '../../devices/devices.service';
+import { StationService } from '../../devices/station.service';
 import { AGENT_ANSWERS_WITHIN } from '../frame/entry.service';
 import { readHistory, withEmail } from './credentials.rules';
 
@@ -21,7 +21,7 @@ export interface Credentials {
 export class CredentialsService {
   private readonly preferences = inject(PreferencesService);
   private readonly protectedStore = inject(ProtectedStoreService);
-  private readonly devices = inject(DevicesService);
+  private readonly devices = inject(StationService);
   private readonly platform = inject(PlatformService);
 
   /** What is known after a moment, and `later` what a slow agent kept, if it says anything at all. */

@@ -12,7 +12,7 @@ import { NetworkService } from '../../core/platform/network.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
-import { DevicesService } from '../../devices/devices.service';
+import { StationService } from '../../devices/station.service';
 import { EntryFrameComponent } from '../frame/entry-frame.component';
 import { EntryService } from '../frame/entry.service';
 import { type Credentials, CredentialsService } from './credentials.service';
@@ -31,7 +31,7 @@ export class LoginPage implements ViewWillEnter {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly authService = inject(AuthService);
   private readonly credentials = inject(CredentialsService);
-  private readonly devices = inject(DevicesService);
+  private readonly devices = inject(StationService);
   private readonly dialogs = inject(Dialogs);
   private readonly entry = inject(EntryService);
   private readonly loaders = inject(LoadersService);

@@ -1,14 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { BrandingPlace } from '../../core/enums';
 import { AuthService } from '../../core/session/auth.service';
-import { DevicesService } from '../../devices/devices.service';
+import { StationService } from '../../devices/station.service';
 import { type PlaceStyle, screensaverStyles } from './branding.rules';
 
 /** Gives the screens the company's own look. */
 @Injectable({ providedIn: 'root' })
 export class BrandingService {
   private readonly authService = inject(AuthService);
-  private readonly devices = inject(DevicesService);
+  private readonly devices = inject(StationService);
 
   /** Without branding, or without its agent, the place keeps its own look. */
   async applyPosBranding(place: BrandingPlace): Promise<void> {

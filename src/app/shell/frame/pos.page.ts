@@ -3,7 +3,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { PosSidebarComponent } from '../../components/chrome/pos-sidebar.component';
 import { injectLater } from '../../core/later';
 import { AuthService } from '../../core/session/auth.service';
-import { DevicesService } from '../../devices/devices.service';
+import { StationService } from '../../devices/station.service';
 import { LibraryService } from '../../sale/library/library.service';
 import { fetchNotices } from '../notices/fetch-notices';
 
@@ -36,7 +36,7 @@ import { fetchNotices } from '../notices/fetch-notices';
 })
 export class PosPage {
   private readonly authService = inject(AuthService);
-  private readonly devices = inject(DevicesService);
+  private readonly devices = inject(StationService);
   private readonly alerts = injectLater(fetchNotices);
 
   protected readonly useSidebar =

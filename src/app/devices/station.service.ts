@@ -1,0 +1,22 @@
+import { inject, Injectable } from '@angular/core';
+import { PlatformService } from '../core/platform/platform.service';
+import { AuthService } from '../core/session/auth.service';
+import type { Agent } from './agent/agent';
+import { brandingOperations } from './agent/branding-operations';
+import { AGENT } from './agent/provide-agent';
+import { stationOperations } from './agent/station-operations';
+
+const firstOperations = (agent: Agent) => ({
+  ...stationOperations(agent, inject(PlatformService)),
+  ...brandingOperations(agent, inject(AuthService)),
+});
+
+const Operations = class {
+  constructor() {
+    Object.assign(this, firstOperations(inject(AGENT)));
+  }
+} as new () => ReturnType<typeof firstOperations>;
+
+/** The part of `DevicesService` that the first screens use: they need not wait until the rest is fetched. */
+@Injectable({ providedIn: 'root' })
+export class StationService extends Operations {}
