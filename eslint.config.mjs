@@ -148,11 +148,6 @@ export default defineConfig(
     },
   },
   {
-    // The last one is being replaced.
-    files: ['src/app/core/overlays/**/*.ts'],
-    rules: { '@typescript-eslint/no-explicit-any': 'off' },
-  },
-  {
     files: ['{src,simulator}/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
     rules: { '@angular-eslint/template/no-any': 'error' },

@@ -19,8 +19,8 @@ import {
 
 type InputsOf<C> = {
   [
-    K in keyof C as C[K] extends InputSignalWithTransform<any, any> ? K : never
-  ]?: C[K] extends InputSignalWithTransform<any, infer T> ? T | Signal<T> : never;
+    K in keyof C as C[K] extends InputSignalWithTransform<infer _Read, infer _Write> ? K : never
+  ]?: C[K] extends InputSignalWithTransform<infer _Read, infer T> ? T | Signal<T> : never;
 };
 type OutputsOf<C> = {
   [K in keyof C as C[K] extends OutputRef<unknown> ? K : never]?: C[K] extends OutputRef<infer T>
