@@ -36,7 +36,11 @@ export class IntroPosPage {
       isSalesman && salesmanWords(isRestaurant).one,
       !isStaff && !isSalesman && this.translate.instant('COMMON.USER'),
     ];
-    return tags.filter(Boolean).map((tag) => `[ ${tag} ]`);
+    // No line breaks inside the brackets.
+    return tags
+      .filter(Boolean)
+      .map((tag) => `[\u00a0${tag}\u00a0]`)
+      .join(' ');
   });
   protected readonly target = computed(() => {
     if (this.authService.terminalPosUseLayoutKds) return 'INTRO.Monitor KDS';
