@@ -1,15 +1,16 @@
-/** A key as data. Screens keep keys of their own in the same record. */
+/** A key, tile or table's cell of an action grid, as data. Screens may keep further values of their own in it. */
 export interface ActionButton {
-  /** What a touch hands back. Without it, or with "$empty", the key's place stays empty. */
+  /** What `actionClick` reports. Without one, or with "$empty", only the key's place in the row is kept. */
   id?: string | number;
-  /** Anything but "button" leaves the place empty. */
+  /** Anything but "button" keeps the place empty too. */
   type?: string;
   /** Takes no place at all. */
   hidden?: boolean;
   /** Width in twelfths of the row; "small"; " " for an equal share. */
   size?: number | string;
-  /** A line along the top of the place, a gap above the key. */
+  /** A line above the key. */
   border?: boolean;
+  /** Space above it. */
   margin?: boolean;
   marginLeft?: boolean;
   marginRight?: boolean;
@@ -26,10 +27,13 @@ export interface ActionButton {
   opacity?: boolean;
   /** Invisible, but its place is kept. */
   noOpacity?: boolean;
+  /** 75 px high, on tablets and phones 65. */
   main?: boolean;
+  /** At least 100 px high. */
   huge?: boolean;
+  /** 60 px high, also where the other keys share the height. */
   secondary?: boolean;
-  /** The text along the lower edge, the icon in the corner. */
+  /** As `secondary`, with the text at the lower edge and the icon in the upper right corner. */
   bottom?: boolean;
   bold?: boolean;
   font?: string;

@@ -18,7 +18,7 @@ export interface CardAction extends Omit<ActionButton, 'extra' | 'value'> {
   type?: string;
   skipSemiColon?: boolean;
   value?: string | number | null;
-  /** Colour of the line's piece. */
+  /** Fills a summary line with this colour. */
   background?: string;
   padding?: boolean;
   underlined?: boolean;

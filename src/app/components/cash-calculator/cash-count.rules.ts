@@ -1,11 +1,11 @@
 export interface Denomination {
-  /** Its identity, and how it is written. */
+  /** Identifies the denomination and is shown: "0.10", "50". */
   text: string;
   cents: number;
   image: string;
 }
 
-/** Pieces by the denomination's text. */
+/** How many pieces there are of each denomination, by its text. */
 export type CashCounts = Readonly<Record<string, number>>;
 
 const denomination = (text: string, picture: string): Denomination => ({
@@ -46,7 +46,7 @@ export function cashTotal(counts: CashCounts): number {
   return counted(counts).reduce((cents, one) => cents + one.cents * one.count, 0) / 100;
 }
 
-/** The whole pieces in what was typed. */
+/** The typed quantity as a whole number of pieces, 0 when it is none. */
 export function piecesOf(typed: unknown): number {
   return Math.max(0, Number.parseInt(String(typed ?? ''), 10) || 0);
 }

@@ -59,7 +59,7 @@ export class SegmentComponent {
 
   constructor() {
     whenSized(this.host, () => this.showChosen('instant'));
-    // Also when its host chooses, as the numpad does at an arrow key.
+    // Also when the value changes from outside, as when an arrow key switches the numpad's field.
     afterRenderEffect(() => {
       this.chosen();
       untracked(() => this.showChosen(this.skipAnimation() ? 'instant' : 'smooth'));
@@ -80,7 +80,7 @@ export class SegmentComponent {
     this.changed.emit(key.value);
   }
 
-  /** In the middle of the strip, as far as that scrolls; the page around it stands still. */
+  /** Scrolls only the strip: `scrollIntoView` would move the page around it too. */
   private showChosen(behavior: ScrollBehavior): void {
     const strip = this.strip().nativeElement;
     const key = this.buttons()[this.keys().findIndex((key) => this.isChosen(key))];

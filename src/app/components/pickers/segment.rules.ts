@@ -1,7 +1,7 @@
 export type SegmentValue = string | number | boolean | null;
 
 export interface SegmentItem {
-  /** Used instead of `value` by entries that name a field. */
+  /** The value of a tab that stands for a field; it wins over `value`. */
   field?: string | null;
   value?: SegmentValue;
   /** Markup. */

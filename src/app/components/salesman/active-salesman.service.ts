@@ -47,7 +47,7 @@ export class ActiveSalesmanService {
     return this.settings.activeSalesmanIsStaff;
   }
 
-  /** Nobody is active after an id that the list of salesmen doesn't hold. */
+  /** An id that is not in the list of salesmen leaves nobody active. */
   setActiveSalesman(id: number | string | null): void {
     this.store.activeSalesman.set(findSalesman(this.settings.salesmen, id));
     this.handlers.activeSalesmanSubject.next(this.activeSalesmanId || null);
@@ -66,7 +66,7 @@ export class ActiveSalesmanService {
     return this.isAsking();
   }
 
-  /** Phones and tablets in the tabs layout have no screensaver, only its question. */
+  /** Phones and tablets in the tabs layout have no screensaver: there only the salesman is asked for. */
   async openScreenSaverPos(askSalesman: boolean): Promise<void> {
     if (!this.platform.isWeb && this.settings.terminalPosUseLayoutTabs)
       return askSalesman ? this.selectActiveSalesmanModal() : undefined;
@@ -106,7 +106,7 @@ export class ActiveSalesmanService {
     }
   }
 
-  /** "." alone, in place of the PIN, changes it first. */
+  /** Who types "." instead of the PIN changes it first. */
   async confirmSalesmanPin(salesman: SalesmanEntry, pin: string): Promise<boolean> {
     const typed = await this.askPin('Insira PIN:');
     return typed === '.' ? this.changeSalesmanPin(salesman, pin) : isRightPin(typed, pin);
@@ -136,7 +136,7 @@ export class ActiveSalesmanService {
     }
   }
 
-  /** Ends when the operator has read it, or the alert of a failed change that stands in its place. */
+  /** Ends when the operator has closed the error, and any other that a failed change of the PIN has shown before. */
   showWrongPin(): Promise<void> {
     this.loaders.handleLoadingMessageError(
       'PIN Inválido!',

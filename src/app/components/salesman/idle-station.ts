@@ -1,7 +1,7 @@
 import { InjectionToken } from '@angular/core';
 import type { BrandingPlace } from '../../core/enums';
 
-/** What the screensaver asks of the station's devices; neither may fail. */
+/** What the screensaver asks of the station's devices. It handles no failure: both must answer in any case. */
 export interface IdleStation {
   isPosMaster(): Promise<boolean>;
   applyPosBranding(place: BrandingPlace): Promise<void>;

@@ -80,7 +80,7 @@ export class ScreensaverPosPage implements OnInit {
     return clockText(momentIn(this.auth.companyZone, new Date()));
   }
 
-  /** Phones ask in a dialog of their own; where there is nobody to ask for, only this page has a way out. */
+  /** On a phone a dialog asks who is there. Not when the company has no salesmen: only this page offers to sign out then. */
   private ask(): void {
     const { isWeb, isTablet } = this.platform;
     if (isWeb || isTablet || this.auth.terminalPosForceDesktopView || !this.salesmen().length)

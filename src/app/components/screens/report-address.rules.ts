@@ -1,4 +1,4 @@
-/** The address of a report, when it is one of the cloud service; null for any other place. */
+/** The address of a report, when it is one of the cloud service; null for any other address. */
 export function reportAddress(url: string, cloudUrl: string): string | null {
   if (!URL.canParse(url, cloudUrl)) return null;
   const address = new URL(url, cloudUrl);

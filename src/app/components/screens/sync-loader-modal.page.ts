@@ -20,7 +20,7 @@ export interface SyncProgress {
   message?: string | null;
 }
 
-/** How far the synchronisation has come. The engine opens it, moves it on and closes it. */
+/** How far the synchronisation has come. The synchronisation engine opens it, moves it on and closes it. */
 @Component({
   selector: 'app-sync-loader-modal',
   imports: [IonIcon, MarkupPipe],
@@ -45,7 +45,7 @@ export interface SyncProgress {
 export class SyncLoaderModalPage implements OnInit {
   readonly progress = input<SyncProgress['progress']>(0);
   readonly message = input<SyncProgress['message']>('');
-  /** Each event replaces both. */
+  /** Each event replaces progress and message. */
   readonly onReset = input<Observable<SyncProgress>>();
 
   private readonly destroyRef = inject(DestroyRef);
