@@ -1,4 +1,3 @@
-import { Preferences } from '@capacitor/preferences';
 import { SaleAction } from '../../src/app/core/enums/sale.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
@@ -7,30 +6,9 @@ import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { SaleLocksService } from '../../src/app/sale/store/sale-locks.service.ts';
 import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
 import { aLine } from '../../src/testing/a-sale.ts';
-import { startSimulator, type Simulator } from '../simulator.ts';
-import { type Seat, Till } from './till.ts';
+import { type Till, tillsBesideSimulator } from './till.ts';
 
-let simulator: Simulator;
-const tills: Till[] = [];
-
-async function open(seat: Seat): Promise<Till> {
-  const till = await Till.open(simulator, seat);
-  tills.push(till);
-  return till;
-}
-const reception = () => open({ company: 'FAROIS', till: 'R1' });
-const terrace = () => open({ company: 'FAROIS', till: 'R2', station: 'second' });
-const counter = () => open({ company: 'MARE', till: 'CX1' });
-
-beforeAll(async () => {
-  simulator = await startSimulator({ port: 0, agentPort: 0, application: 'none' });
-});
-afterAll(() => simulator.close());
-beforeEach(async () => {
-  simulator.control.reset();
-  await Preferences.clear();
-});
-afterEach(() => tills.splice(0).forEach((till) => till.close()));
+const tills = tillsBesideSimulator();
 
 /** A stored sale without lines, at table 3 where tables are billed. */
 async function newSale(till: Till): Promise<PosSale> {
@@ -47,8 +25,8 @@ const read = async (till: Till, { guid }: PosSale) => {
 };
 
 describe.each([
-  ['on its own station', counter],
-  ['on the master station', terrace],
+  ['on its own station', () => tills.counter()],
+  ['on the master station', () => tills.terrace()],
 ])('quick touches, with the sale kept %s', (_where, openTill) => {
   it('all count, though none has seen what the others did', async () => {
     const till = await openTill();
@@ -81,7 +59,7 @@ describe.each([
 
 describe('two terminals on one table', () => {
   it('lets only one of them in', async () => {
-    const [first, second] = [await reception(), await terrace()];
+    const [first, second] = [await tills.reception(), await tills.terrace()];
     const sale = await newSale(first);
     const locked = await Promise.all(
       [first, second].map((till) => till.get(SaleLocksService).acquirePosSale(sale)),
@@ -95,7 +73,7 @@ describe('two terminals on one table', () => {
   });
 
   it('refuses a copy that the other one has overtaken, and keeps what is there', async () => {
-    const [first, second] = [await reception(), await terrace()];
+    const [first, second] = [await tills.reception(), await tills.terrace()];
     const sale = await newSale(first);
     await add(second, sale, 'WINE');
     expect(await add(first, sale, 'TEA')).toBeNull();
@@ -104,7 +82,7 @@ describe('two terminals on one table', () => {
   });
 
   it('keeps a sale that looked empty to the one who leaves it', async () => {
-    const [first, second] = [await reception(), await terrace()];
+    const [first, second] = [await tills.reception(), await tills.terrace()];
     const sale = await newSale(first);
     await add(second, sale, 'WINE');
     expect(await first.get(SaleService).clearEmptyActiveSale(sale)).toBe(false);
@@ -114,22 +92,22 @@ describe('two terminals on one table', () => {
 
 describe('a master station', () => {
   it('that is away loses no line, and doubles none when it is back', async () => {
-    const till = await terrace();
+    const till = await tills.terrace();
     const sale = await newSale(till);
-    simulator.control.setMood('off');
+    tills.control.setMood('off');
     expect(await add(till, sale, 'TEA')).toBeNull();
     expect(till.alert).toBe('Erro ao Gravar Mesa!');
     till.answer();
 
-    simulator.control.setMood('awake');
+    tills.control.setMood('awake');
     await add(till, sale, 'TEA');
     expect(await read(till, sale)).toBe('1 TEA');
   });
 
   it('whose answer is lost has saved all the same', async () => {
-    const till = await terrace();
+    const till = await tills.terrace();
     const sale = await newSale(till);
-    simulator.control.dropNextAnswer('agent/pos_sale');
+    tills.control.dropNextAnswer('agent/pos_sale');
     const saved = await add(till, sale, 'TEA');
     await add(till, saved!, 'TEA');
     expect(await read(till, sale)).toBe('2 TEA');
@@ -138,17 +116,17 @@ describe('a master station', () => {
 });
 
 it('never offers a sale again whose document exists, though it could not be removed', async () => {
-  const till = await terrace();
+  const till = await tills.terrace();
   const storage = till.get(SaleStorageService);
   const sale = await newSale(till);
   await storage.rememberFinalizedPosSale(sale.guid);
-  simulator.control.setMood('off');
+  tills.control.setMood('off');
   expect(await storage.removeFinalizedPosSale(sale)).toBe(false);
   expect(till.alert).toBe('A Mesa #3 já está Facturada!');
 
-  simulator.control.setMood('awake');
-  const restarted = await terrace();
+  tills.control.setMood('awake');
+  const restarted = await tills.terrace();
   expect(await restarted.get(SaleStorageService).isFinalizedPosSale(sale.guid)).toBe(true);
   expect(await restarted.get(SaleStorageService).getPosSales()).toEqual([]);
-  await vi.waitFor(() => expect(simulator.control.station().sales.all()).toEqual({}));
+  await vi.waitFor(() => expect(tills.control.station().sales.all()).toEqual({}));
 });

@@ -16,6 +16,7 @@ import {
 import { createApplication } from '@angular/platform-browser';
 import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { Preferences } from '@capacitor/preferences';
 import { from } from 'rxjs';
 import { authHeadersInterceptor } from '../../src/app/core/http/auth-headers.interceptor.ts';
 import { httpErrorsInterceptor } from '../../src/app/core/http/http-errors.interceptor.ts';
@@ -24,15 +25,54 @@ import { AuthService } from '../../src/app/core/session/auth.service.ts';
 import { TokensService } from '../../src/app/core/session/tokens.service.ts';
 import { provideTranslations } from '../../src/app/core/translations/provide-translations.ts';
 import { OWN_COMPUTER } from '../agent/agents.ts';
-import type { Simulator } from '../simulator.ts';
+import { type Simulator, startSimulator } from '../simulator.ts';
 
-export interface Seat {
+interface Seat {
   company?: string;
   /** The till's code in the demo company. */
   till?: string;
   /** The computer that it stands on; the first is the master station. */
   station?: 'first' | 'second';
   providers?: Provider[];
+}
+
+/**
+ * Tills for the tests of one file, with the simulator that they ask: `open` takes a seat there. Both start afresh for
+ * each test.
+ */
+export function tillsBesideSimulator() {
+  let simulator: Simulator;
+  const tills: Till[] = [];
+  beforeAll(async () => {
+    simulator = await startSimulator({ port: 0, agentPort: 0, application: 'none' });
+  });
+  afterAll(() => simulator.close());
+  beforeEach(async () => {
+    simulator.control.reset();
+    await Preferences.clear();
+  });
+  afterEach(() => tills.splice(0).forEach((till) => till.close()));
+  return {
+    get control() {
+      return simulator.control;
+    },
+    async open(seat: Seat): Promise<Till> {
+      const till = await Till.open(simulator, seat);
+      tills.push(till);
+      return till;
+    },
+    /** Two tills of the restaurant, which share its tables; the reception stands on the master station. */
+    reception(providers?: Provider[]) {
+      return this.open({ company: 'FAROIS', till: 'R1', providers });
+    },
+    terrace(providers?: Provider[]) {
+      return this.open({ company: 'FAROIS', till: 'R2', station: 'second', providers });
+    },
+    /** A till that works by itself, at the counter of the café. */
+    counter(providers?: Provider[]) {
+      return this.open({ company: 'MARE', till: 'CX1', providers });
+    },
+  };
 }
 
 /**

@@ -18,7 +18,7 @@ import { SaleStorageService } from './store/sale-storage.service';
 import { withTotals } from './totals.rules';
 
 export interface NewPosSale {
-  /** The next free one when absent. */
+  /** The table's, or the next free one, when absent. */
   number?: number | null;
   /** Needed where tables are billed, except for the terminal's own sale. */
   table?: RestTable | null;
@@ -72,7 +72,7 @@ export class SaleService {
 
   /** Null when there is no number, table or answer to open it with. */
   async newPosSale({ number, table, save, skipSeats, acquire }: NewPosSale = {}): Promise<PosSale | null> {
-    const saleNumber = number || (await this.nextNumber());
+    const saleNumber = number || table?.table_number || (await this.nextNumber());
     if (!saleNumber) return null;
     const seating = this.auth.isPosBillingSystemTables
       ? await this.seatingAt(saleNumber, table, skipSeats)

@@ -16,6 +16,7 @@ import { getSaleBillingName, saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { isEmptySale } from '../sale.rules';
 import { explain } from './explain';
+import { splitKdsOrders, withKdsOrders } from './kds-transfer.rules';
 import { LINE_MOVER } from './line-mover';
 import { applySalePartial } from './partial-sales.rules';
 import { TRANSFER_RECORD } from './transfer-record';
@@ -56,7 +57,11 @@ export class SaleTransferService {
     // Only what stands on the other table leaves this one: a failure between the two loses nothing.
     const target = await this.saleService.changePosSale(
       await this.saleAt(table, sale),
-      (newest) => ({ ...newest, details: [...newest.details, ...moved.details] }),
+      (newest) =>
+        withKdsOrders(
+          { ...newest, details: [...newest.details, ...moved.details] },
+          this.displayed(sale, moved).moved,
+        ),
       SaleAction.transfer,
     );
     if (!target) throw new Cancelled();
@@ -120,13 +125,17 @@ export class SaleTransferService {
       (newest) => {
         const taken = applySalePartial(newest, lines, this.saleSettings.current());
         areThere = !taken.unmatched.length;
-        return areThere ? taken.sale : newest;
+        return areThere ? { ...taken.sale, orders_kds: this.displayed(newest, lines).kept } : newest;
       },
       SaleAction.apply_transfer,
     );
     if (!rest || !areThere) return false;
     if (isEmptySale(rest)) await this.storage.removePosSale(rest, SaleAction.apply_transfer, isEmptySale);
     return true;
+  }
+
+  private displayed({ orders_kds = [] }: PosSale, { details }: PosSale) {
+    return splitKdsOrders(orders_kds, details, this.saleSettings.current().formats);
   }
 
   private async undo(target: PosSale, origin: PosSale, lines: PosSale): Promise<void> {

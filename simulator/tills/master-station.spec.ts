@@ -1,0 +1,89 @@
+import { NumpadService } from '../../src/app/components/numpad/numpad.service.ts';
+import { deployment } from '../../src/app/core/environment.ts';
+import { PlatformService } from '../../src/app/core/platform/platform.service.ts';
+import { OrderNumbersService } from '../../src/app/sale/orders/order-numbers.service.ts';
+import { MasterConnectionService } from '../../src/app/sale/store/master-connection.service.ts';
+import { tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+
+describe('the connection to the master station', () => {
+  it('is waited for while it is gone for a moment', async () => {
+    const till = await tills.terrace();
+    tills.control.setMood('off');
+    setTimeout(() => tills.control.setMood('awake'), 1500);
+    expect(await till.get(MasterConnectionService).checkServerConnection()).toBe(true);
+    expect(till.alert).toBeUndefined();
+  });
+
+  it('is tested once for all who ask, and told once', async () => {
+    const till = await tills.terrace();
+    tills.control.setMood('off');
+    const connection = till.get(MasterConnectionService);
+    const answers = Promise.all([connection.checkServerConnection(), connection.checkServerConnection()]);
+    await vi.waitFor(() => expect(till.alert).toBe('Erro de Ligação ao Posto Principal!'), {
+      timeout: 20_000,
+    });
+    till.answer();
+    expect(await answers).toEqual([false, false]);
+    expect(till.alert).toBeUndefined();
+  });
+
+  it('can be mended on the master station itself when its address has changed', async () => {
+    tills.control.change({ company: 'FAROIS', location: { pos_master_station_ip: '127.0.0.9' } });
+    const till = await tills.reception();
+    const reload = vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();
+    tills.control.refuse('agent/pos_status', 500);
+    const answer = till.get(MasterConnectionService).checkServerConnection(true);
+    await vi.waitFor(() => expect(till.alert).toBe('IP do Posto Principal foi Alterado!'));
+    till.answer();
+    expect(await answer).toBe(false);
+    expect(reload).toHaveBeenCalled();
+    expect(tills.control.requests('location/update')).toMatchObject([
+      { body: { pos_master_station_ip: tills.control.station().address } },
+    ]);
+  });
+});
+
+describe('restoring the shared sales', () => {
+  afterEach(() => delete deployment.supportPin);
+
+  it.each([
+    ['with the PIN of the installation', '4321', '4321', 1],
+    ['with another PIN', '4321', '1234', 0],
+    ['without one in the installation', undefined, '', 0],
+  ])('%s', async (_case, supportPin, typed, times) => {
+    deployment.supportPin = supportPin;
+    const open = async () => ({ confirmation_pin: typed });
+    const till = await tills.terrace([{ provide: NumpadService, useValue: { open } }]);
+    vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();
+    const restored = till.get(MasterConnectionService).posInit();
+    till.answer();
+    if (!times) {
+      await vi.waitFor(() => expect(till.alert).toBe('Pin Errado!'));
+      till.answer();
+    }
+    await restored;
+    expect(tills.control.agentCalls('pos_init')).toHaveLength(times);
+  });
+});
+
+describe('order numbers', () => {
+  const next = (till: Awaited<ReturnType<typeof tills.open>>) =>
+    till.get(OrderNumbersService).incrementSaleOrderNumber();
+
+  it('are never the same on two terminals that order at the same moment', async () => {
+    const [first, second] = [await tills.reception(), await tills.terrace()];
+    const numbers = await Promise.all([next(first), next(second), next(first), next(second)]);
+    expect(numbers.sort()).toEqual(['0001', '0002', '0003', '0004']);
+  });
+
+  it('do not start anew because the last one could not be read', async () => {
+    const till = await tills.terrace();
+    await next(till);
+    tills.control.refuse('agent/pos_last_order_number', 500);
+    expect(await next(till)).toBe('');
+    tills.control.restore();
+    expect(await next(till)).toBe('0002');
+  });
+});

@@ -1,0 +1,158 @@
+import { Cancelled } from '../../src/app/core/cancelled.ts';
+import { KdsOrderStatus } from '../../src/app/core/enums/sale.ts';
+import type { KdsOrder } from '../../src/app/core/records/kds-order.model.ts';
+import type { PosSale, SaleDetail } from '../../src/app/core/records/sale.model.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
+import { withIdentity } from '../../src/app/sale/line-identity.rules.ts';
+import { SalePromptsService } from '../../src/app/sale/sale-prompts.service.ts';
+import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { SaleLocksService } from '../../src/app/sale/store/sale-locks.service.ts';
+import { LINE_MOVER, type LineMover } from '../../src/app/sale/tables/line-mover.ts';
+import { SaleRestService } from '../../src/app/sale/tables/sale-rest.service.ts';
+import { SaleTransferService } from '../../src/app/sale/tables/sale-transfer.service.ts';
+import { aLine } from '../../src/testing/a-sale.ts';
+import { type Till, tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+
+/** An operator who takes these units in the line mover. */
+const taking = (...lines: (readonly [units: number, code: string])[]) => ({
+  provide: LINE_MOVER,
+  useFactory:
+    (): LineMover =>
+    async ({ sale }) => ({
+      original: sale,
+      partial: {
+        ...sale,
+        guid: crypto.randomUUID(),
+        updated: null,
+        is_partial: true,
+        partial_number: '(Parcial)',
+        details: lines.map(([units, code]) => ({
+          ...sale.details.find((line) => line.code === code)!,
+          base_qty: units,
+        })),
+      },
+    }),
+});
+
+async function tableWith(
+  till: Till,
+  number: number,
+  ...lines: [units: number, code: string, price: number][]
+) {
+  const table = till.get(Settings).getRestTable(String(number));
+  const empty = await till.get(SaleService).newPosSale({ table, save: true });
+  const details = lines.map(([base_qty, code, line_unit_value]) =>
+    aLine({ base_qty, code, line_unit_value, short_description: code }),
+  );
+  const sale = await till.get(SaleService).changePosSale(empty!, (newest) => ({ ...newest, details }));
+  return sale!;
+}
+
+/** What stands on the tables of the restaurant: "3: 2 TEA, 1 WINE". */
+const tables = () =>
+  Object.values(tills.control.station().sales.all()).map(
+    ({ number, partial_number = '', details }: PosSale) =>
+      `${number}${partial_number}: ${details.map((line) => `${line.base_qty} ${line.code}`).join(', ')}`,
+  );
+
+const keyOf = ({ guid }: PosSale) => `agent/pos_sale/company_code__FAROIS__location_id_1__pos_sale__${guid}`;
+
+describe('moving lines to another table', () => {
+  it('opens it for them', async () => {
+    const till = await tills.terrace([taking([1, 'TEA'], [1, 'WINE'])]);
+    const sale = await tableWith(till, 3, [2, 'TEA', 1], [1, 'WINE', 4]);
+    const target = await till.get(SaleTransferService).transferSale(sale, 5);
+    expect(tables()).toEqual(['3: 1 TEA', '5: 1 TEA, 1 WINE']);
+    expect(target.total_amount).toBe(5);
+  });
+
+  it('closes the table that is left empty, and keeps its dishes on the kitchen display', async () => {
+    const till = await tills.terrace([taking([2, 'SOUP'])]);
+    const table = await tableWith(till, 3, [2, 'SOUP', 3]);
+    const sale = await till.get(SaleService).changePosSale(table, (newest) => {
+      const soup = withIdentity({ ...newest.details[0]!, order: true, order_number: '0001' });
+      return { ...newest, details: [soup], orders_kds: [aKdsOrder(soup)] };
+    });
+    const target = await till.get(SaleTransferService).transferSale(sale!, 5);
+    expect(tables()).toEqual(['5: 2 SOUP']);
+    expect(target.orders_kds).toMatchObject([
+      { sale_guid: target.guid, table_number: 5, details: [{ quantity: 2 }] },
+    ]);
+  });
+
+  it('leaves a table alone that another terminal is working on', async () => {
+    const [till, other] = [await tills.terrace([taking([1, 'TEA'])]), await tills.reception()];
+    const sale = await tableWith(till, 3, [1, 'TEA', 1]);
+    await other.get(SaleLocksService).acquirePosSale(await tableWith(other, 5, [1, 'WINE', 4]));
+    const transfer = till.get(SaleTransferService).transferSale(sale, 5);
+    await vi.waitFor(() => expect(till.alert).toBe('A Mesa #5 está bloqueada!'));
+    till.answer();
+    await expect(transfer).rejects.toBeInstanceOf(Cancelled);
+    expect(tables()).toEqual(['3: 1 TEA', '5: 1 WINE']);
+  });
+
+  it('takes them back when they can not leave their own', async () => {
+    const till = await tills.terrace([taking([1, 'TEA'])]);
+    const sale = await tableWith(till, 3, [2, 'TEA', 1]);
+    tills.control.refuse(keyOf(sale), 500);
+    await expect(till.get(SaleTransferService).transferSale(sale, 5)).rejects.toBeInstanceOf(Cancelled);
+    expect(tables()).toEqual(['3: 2 TEA']);
+    till.answer();
+    expect(till.alert).toBe('Transferência de Mesa Cancelada!');
+  });
+});
+
+describe('paying a table in parts', () => {
+  it('keeps every line on it until its part is paid', async () => {
+    const till = await tills.terrace([taking([2, 'TEA'])]);
+    const rest = till.get(SaleRestService);
+    const sale = await tableWith(till, 3, [5, 'TEA', 1]);
+    const partial = await rest.partialSale(sale);
+    expect(tables()).toEqual(['3: 5 TEA', '3(Parcial): 2 TEA']);
+    await rest.applySalePartial(sale, partial);
+    expect(tables()).toEqual(['3: 3 TEA']);
+  });
+
+  it('says what was paid when it can not be taken off', async () => {
+    const till = await tills.terrace([taking([2, 'TEA'])]);
+    const rest = till.get(SaleRestService);
+    const sale = await tableWith(till, 3, [5, 'TEA', 1]);
+    const partial = await rest.partialSale(sale);
+    tills.control.refuse(keyOf(sale), 500);
+    expect(await rest.applySalePartial(sale, partial)).toBeNull();
+    till.answer();
+    expect(till.alert).toBe('Artigos Pagos Continuam na Conta!');
+  });
+
+  it('deals it to the people who sit there, anew each time', async () => {
+    const till = await tills.terrace([
+      { provide: SalePromptsService, useValue: { askNumberOfSeatsModal: async () => 2 } },
+    ]);
+    const rest = till.get(SaleRestService);
+    const sale = await tableWith(till, 3, [3, 'SOUP', 5], [1, 'FISH', 9]);
+    await rest.splitSale(sale);
+    const shares = ['3(1/2): 1 FISH, 1 SOUP', '3(2/2): 1 SOUP, 1 SOUP'];
+    expect(tables()).toEqual(['3: 3 SOUP, 1 FISH', ...shares]);
+    await rest.splitSale(sale);
+    expect(tables()).toEqual(['3: 3 SOUP, 1 FISH', ...shares]);
+  });
+});
+
+function aKdsOrder({ hash, base_qty, order_number }: SaleDetail): KdsOrder {
+  const status = KdsOrderStatus.in_preparation;
+  return {
+    sale_guid: '',
+    number: order_number,
+    status,
+    created: '',
+    elapsed: '00:00',
+    printer_type: 'cozinha',
+    _printer_type: 'Cozinha',
+    prioritize: false,
+    details: [{ hash, status, quantity: base_qty, _quantity: '', description: 'Sopa' }],
+    table_number: 3,
+    table_number_of_seats: 2,
+  };
+}
