@@ -1,3 +1,4 @@
+import type { Manner } from '../../core/http/manner';
 import type { StationAddresses } from '../../core/records/agent.model';
 import { answerSoFar } from '../../core/utils/browser';
 import type { AgentRequests, StationSettings } from './agent';
@@ -6,7 +7,7 @@ import { isMasterStation } from './master-station.rules';
 /** With an agent that accepts the connection and says nothing, the till goes on as a station that is not the master. */
 const DECIDED_WITHIN = 1000;
 /** While the browser asks the operator whether the page may reach the agent, no answer comes. */
-const ALLOWED_WITHIN = 60_000;
+export const UNTIL_ALLOWED: Manner = { within: 60_000 };
 
 /** Knows where the agents are, and whether this station is the one that keeps what the location shares. */
 export class MasterStation {
@@ -47,10 +48,10 @@ export class MasterStation {
     return this.decision.isMaster();
   }
 
-  async getAddresses(): Promise<StationAddresses> {
+  async getAddresses(manner?: Manner): Promise<StationAddresses> {
     const reply = await this.requests.get<{ mac_address?: string; ip_address?: string } | null>(
       `${this.ownUrl}mac_address/?`,
-      { within: ALLOWED_WITHIN },
+      manner,
     );
     return { mac: reply?.mac_address ?? '', ip: reply?.ip_address ?? '' };
   }
@@ -64,6 +65,6 @@ export class MasterStation {
 
   private async decide(): Promise<boolean> {
     if (!this.platform.isWeb) return false;
-    return isMasterStation(this.masterAddresses, await this.getAddresses());
+    return isMasterStation(this.masterAddresses, await this.getAddresses(UNTIL_ALLOWED));
   }
 }

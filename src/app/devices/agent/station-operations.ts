@@ -1,3 +1,4 @@
+import type { Manner } from '../../core/http/manner';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { AgentStatus, StoredCredentials } from '../../core/records/agent.model';
 import type { Agent } from './agent';
@@ -16,8 +17,9 @@ export const stationOperations = (agent: Agent, platform: PlatformService) => {
   return {
     isPosMaster: () => master.isPosMaster(),
     getAddresses: () => master.getAddresses(),
-    getMacAddress: async () => (await master.getAddresses()).mac,
-    getIpAddress: async () => (await master.getAddresses()).ip,
+    getMacAddress: async (manner?: Manner) => (await master.getAddresses(manner)).mac,
+    /** Asked when a station can't be reached: the operator who waits has waited for that already. */
+    getIpAddress: async () => (await master.getAddresses({ within: 2000 })).ip,
     getStatus,
     getState: async (): Promise<AgentState> => {
       try {

@@ -6,6 +6,7 @@ import { UniqueIdService } from '../../core/platform/unique-id.service';
 import { AuthService } from '../../core/session/auth.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { answerSoFar } from '../../core/utils';
+import { UNTIL_ALLOWED } from '../../devices/agent/master-station';
 import { StationService } from '../../devices/station.service';
 
 /** An agent that is there answers at once; nobody waits longer for one that is silent. */
@@ -41,7 +42,9 @@ export class EntryService {
   private async findWorkstation(): Promise<string> {
     if (!this.platform.isWeb) return this.uniqueId.getUniqueID();
     const hasCustomName = await this.uniqueId.hasCustomUniqueID();
-    const name = await (hasCustomName ? this.uniqueId.getCustomUniqueID() : this.devices.getMacAddress());
+    const name = await (hasCustomName
+      ? this.uniqueId.getCustomUniqueID()
+      : this.devices.getMacAddress(UNTIL_ALLOWED));
     // Terminals are bound to names in capitals.
     return name.toUpperCase();
   }
