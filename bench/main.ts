@@ -104,7 +104,8 @@ compare('start with a stored token until the home screen can be touched', home!,
 const scripts = await withNewPage(browser, async (page) => {
   const loaded: Response[] = [];
   page.on('requestfinished', async (request) => {
-    const response = await request.response();
+    // The page may be gone while the till still fetches what it needs later.
+    const response = await request.response().catch(() => null);
     if (response && request.resourceType() === 'script') loaded.push(response);
   });
   await timeToTouch(page, `${till}/login`, 'app-login button[type=submit]');

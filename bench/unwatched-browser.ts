@@ -45,10 +45,18 @@ export async function openUnwatchedBrowser(): Promise<UnwatchedBrowser> {
       '--remote-debugging-port=0',
       `--user-data-dir=${profile}`,
     ],
-    { stdio: ['ignore', 'ignore', 'pipe'] },
+    { stdio: ['ignore', 'ignore', 'pipe'], detached: process.platform !== 'win32' },
   );
+  // What we started may be a script that started the browser: only their group holds both.
+  const end = () => {
+    try {
+      process.kill(-browser.pid!);
+    } catch {
+      browser.kill();
+    }
+  };
   // A measurement that failed leaves no browser behind.
-  process.once('exit', () => browser.kill());
+  process.once('exit', end);
   let said = '';
   while (!/ws:\/\/([^/]+)/.test(said)) {
     said += String((await within('the browser to start', once(browser.stderr, 'data')))[0]);
@@ -97,8 +105,10 @@ export async function openUnwatchedBrowser(): Promise<UnwatchedBrowser> {
     },
     async close() {
       front.close();
-      browser.kill();
-      await within('the browser to end', once(browser, 'exit'));
+      process.off('exit', end);
+      end();
+      // Not before the last process of the group has let go of it.
+      await within('the browser to end', once(browser, 'close'));
       await rm(profile, { recursive: true, force: true, maxRetries: 5 });
     },
   };
