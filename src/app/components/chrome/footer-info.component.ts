@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 
-/** An instruction or a state in the middle of its place: icon, title, a line below. */
+/** A centred instruction or state of a dialog: icon, title, and a line below. */
 @Component({
   selector: 'component-footer-info',
   imports: [IonIcon, MarkupPipe],

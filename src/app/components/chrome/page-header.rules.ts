@@ -1,4 +1,4 @@
-// "/reports-tickets" stands before "/reports", which it contains.
+// The first match counts, so "reports-tickets" has to come before "reports".
 const MENUS = ['other-tables', 'dashboard', 'reports-tickets', 'reports', 'tills', 'settings'];
 
 /** The side menu of the section that an address belongs to. */

@@ -72,7 +72,7 @@ export class PosSidebarComponent {
 
   protected async onBackHome(): Promise<void> {
     const address = this.router.url;
-    // The selling screens know themselves where their home is.
+    // A selling screen first deals with its open sale, so it decides where this leads.
     if (address.includes('pos/sale') || address.includes('pos/orders')) {
       this.handlers.posSidebarSaleSubject.next(true);
     } else if (!this.navService.isHomeRoute(address)) {

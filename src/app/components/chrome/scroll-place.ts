@@ -12,7 +12,7 @@ export interface ScrollPlace {
 
 const KEPT = 32;
 
-/** A whole page reports its scrolling at its document. */
+/** When the whole page scrolls, the event comes from the document and not from the element. */
 const scrollTarget = (element: HTMLElement) =>
   element === element.ownerDocument.scrollingElement ? element.ownerDocument : element;
 

@@ -19,7 +19,7 @@ export const isShown = (field: FormField): boolean => !!field.visible || !(field
 
 export const isDisabled = (field: FormField): boolean => !!(field.disabled || field.readonly);
 
-/** The option's own spelling of a value; a value that no option has stays as it is. */
+/** 7 becomes "7" where the options say so, and the other way round; a value that no option has stays as it is. */
 export function asOptionValue(value: unknown, options: readonly FormOption[] = []): unknown {
   if (Array.isArray(value)) return value.map((one) => asOptionValue(one, options));
   if (isMissing(value)) return value;

@@ -66,7 +66,7 @@ export class FormFieldsComponent implements OnInit {
 
   private readonly rows = viewChildren(FormFieldComponent);
   private readonly scroller = viewChild<ElementRef<HTMLElement>>('scroller');
-  /** What scrolls when the form is longer than its place. */
+  /** The element that scrolls the fields. */
   readonly content = computed(() => this.scroller()?.nativeElement);
   protected readonly keyboard = new FormKeyboard(this.content);
   private readonly isFirstPress = firstOfPresses();
@@ -169,7 +169,7 @@ export class FormFieldsComponent implements OnInit {
   }
 
   protected shownFields(section: FormSection): FormField[] {
-    // A field that joins later has no place in the form's values.
+    // The form's values are made once, at the start: a field that is added later has none and can't be edited.
     return section.fields.filter((field) => !!this.getFormField(field.id ?? '') && isShown(field));
   }
 }

@@ -32,7 +32,7 @@ export class FormKeyboard {
     this.accept();
     if (isServed) return;
     this.served.set(row);
-    // The fields move up first: the keyboard opens beside the key as it then stands.
+    // Only after the form has shrunk, since the keyboard opens beside the touched key, which has moved by then.
     afterNextRender(() => this.open(row, at), { injector: this.injector });
   }
 
@@ -49,7 +49,7 @@ export class FormKeyboard {
     row.scrollIntoView();
     const handle = this.keyboards.open({
       at,
-      // A number is typed anew, a text is gone on with.
+      // Numbers are replaced, texts are continued.
       input: numeric ? '' : fieldText(row.value(), field, row.numbers(), true),
       numeric,
       masked: isSecret(field),

@@ -29,7 +29,7 @@ export class FormState {
   private readonly changes = signal<ReadonlyMap<string, Partial<FormField>>>(new Map());
   private readonly version = signal(0);
   private readonly writes = new WriteLog();
-  /** The values that the host knows of: from the start, told as a change, or written by itself. */
+  /** The value of each field that the host has seen last. Only another one is reported as a change. */
   private readonly known = new Map<string, unknown>();
 
   constructor(
@@ -103,7 +103,7 @@ export class FormState {
     }
     this.changes.set(changes);
     this.setFormData(values, askedAt);
-    // A choice that no longer exists can't be kept, whoever made it.
+    // Also where the operator has chosen since: the service no longer offers his choice.
     this.setFormData(withoutChoices);
   }
 

@@ -38,7 +38,7 @@ export interface FormOption {
 /** One field of a form: everything but its name and type may be absent. */
 export interface FormField {
   id?: string;
-  /** Names a value that travels with the form and is never drawn; only without an `id`. */
+  /** The name of a value that is sent along with the form and never shown. Such a field has no `id`. */
   field?: string;
   /** A type that is not in the list keeps its value and has no editor. */
   type?: FieldType | (string & {});
@@ -111,7 +111,7 @@ export interface FormChangeEndpoint {
   url: string;
   /** Names of other fields, "$$is_create", or a fixed value under a name. */
   dependencies?: (string | { field: string; value: unknown })[];
-  /** The address names the record that is edited. */
+  /** The address ends with the edited record's key. */
   pk?: boolean;
 }
 

@@ -65,7 +65,7 @@ export class ListFormFieldsModalComponent {
   private readonly askedAt = new Map<string, number>();
 
   constructor() {
-    // Nothing unseen can take the focus.
+    // Browsers focus only what is visible, and the dialog is made before it is shown.
     whenSized(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () => {
       const { focusField } = this.options();
       if (focusField) this.engine().focusField(focusField);

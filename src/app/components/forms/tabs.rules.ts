@@ -1,7 +1,7 @@
 import { fieldName, isShown } from './field-values.rules';
 import type { FormSection, FormTab, FormValues } from './form.model';
 
-/** A tab shows from outside that something in it must be filled in, and that it is not. */
+/** Tells on each tab whether it has required fields, and whether one of them is still empty: closed tabs hide both. */
 export function markedTabs(
   tabs: readonly FormTab[],
   sections: readonly FormSection[],

@@ -21,17 +21,17 @@ export interface DrawnRow {
   index: number;
 }
 
-/** Shorter lists stand in the document whole. */
+/** Lists of up to this many rows are drawn whole. */
 const WHOLE_LIST = 30;
-/** How far beyond the visible strip rows are drawn, so that a fast finger finds them there. */
+/** Rows are drawn this many pixels beyond both edges of the view, so that fast scrolling meets no gaps. */
 const MARGIN = 500;
 const USUAL_HEIGHT = { header: 36, row: 68 };
 
 const isHeader = (item: ListItem) => item.type === 'header' && !item.hidden;
 
 /**
- * Which rows of a list stand in the document: all of a short one, of a long one those in view.
- * The rows that were seen keep their measured height, so that the others stand still while it scrolls.
+ * Decides which rows of a list are in the document: all of a short list, of a long one those in view. The others
+ * are replaced by empty space. Its height is exact for rows that were drawn once, or the list would jump when they return.
  */
 export class DrawnRows {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -39,10 +39,10 @@ export class DrawnRows {
   private readonly destroyed = inject(DestroyRef);
   private readonly measured = new WeakMap<ListItem, number>();
   private readonly view = signal({ top: 0, bottom: 1000 });
-  /** Nothing before the list has its place in the page. */
+  /** Unknown until the list is part of the page. */
   private readonly scroller = signal<HTMLElement | null>(null);
 
-  /** One for each row; measuring writes into it. */
+  /** One for each row; `measure` corrects them in this very array. */
   private readonly heights = computed(() => this.items().map((item) => this.heightOf(item)));
   private readonly window = computed(
     () => {
@@ -62,7 +62,7 @@ export class DrawnRows {
       .slice(start, end)
       .map((item, position) => ({ item, index: start + position }));
   });
-  /** The header of the rows in view, when it stands before them: it stays at the top while its section passes. */
+  /** A section's header sticks to the top while its rows scroll by, so it is drawn also when it lies far above them. */
   readonly passingHeader = computed<DrawnRow | null>(() => {
     const { start } = this.window();
     const items = this.items();
@@ -129,9 +129,9 @@ export class DrawnRows {
     this.measure();
     const top = scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top;
     this.view.set({ top, bottom: top + scroller.clientHeight });
-    // At once, not with the next turn: the rows must stand there when the scrolled strip is painted.
+    // Angular would redraw after the browser has painted, and the operator would see empty space flash by.
     this.changes.detectChanges();
-    // A focused row that has left the document hands its focus to the list, or the keys would scroll no longer.
+    // When the focused row is no longer drawn, the browser forgets the focus, and the arrow keys would do nothing.
     if (hadFocus && !this.host.contains(document.activeElement)) {
       this.host.querySelector('ul')?.focus({ preventScroll: true });
     }

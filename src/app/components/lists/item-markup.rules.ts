@@ -37,7 +37,7 @@ const span = (classes: readonly (string | false | null | undefined)[], content: 
 };
 const inColor = (color: ColorName | null | undefined) => color && `text-${color}`;
 const text = (value: Text) => (value ? String(value) : '');
-/** Hidden parts stay empty, or a search would find the labels of values that are not there. */
+/** A hidden part carries no text, or a search in the list would find the label of a value that the row doesn't have. */
 const label = (value: Text, color?: ColorName | null) =>
   value ? `${span([inColor(color)], `${value}:`)} ` : span(['hidden'], '');
 

@@ -65,9 +65,9 @@ export class ListFiltersComponent {
 
   protected ask(filter: ListFilter): void {
     const choices = [{ value: '', text: filter.label ?? '' }, ...filter.options];
-    // Places instead of values: a value may be empty, or no text.
-    const options = choices.map(({ value, text }, place) => ({
-      value: place + 1,
+    // The picker can't answer with an empty value or a boolean, so each choice goes by its number.
+    const options = choices.map(({ value, text }, index) => ({
+      value: index + 1,
       text,
       active: isSameId(value, filter.model),
     }));
@@ -77,8 +77,8 @@ export class ListFiltersComponent {
       inputs: { title, options: gridOptions(options, null, {}, false) },
       cssClass: gridDialogClass(options.length, {}, false),
       on: {
-        optionClick: (place) => {
-          this.choose.emit({ filter, value: choices[Number(place) - 1]!.value });
+        optionClick: (number) => {
+          this.choose.emit({ filter, value: choices[Number(number) - 1]!.value });
           void dialog.close();
         },
         dismiss: () => void dialog.close(),

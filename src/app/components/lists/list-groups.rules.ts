@@ -58,7 +58,7 @@ function groupOf(
   const isDate = key.includes('date');
   const value = isDate ? dates.longDate(date) : raw;
   return {
-    // "Álvaro" stands among the names with A.
+    // The cloud service sorts "Álvaro" among the names with A.
     value: byLetter ? value.normalize('NFD').charAt(0).toUpperCase() : value,
     day: isDate ? dayLabel(dates.daysFromToday(date), 'Em') : '',
   };

@@ -46,7 +46,7 @@ export interface ListItem {
 
   image?: string | null;
   url?: string | null;
-  /** The picture is only a sign: a touch on it is one on the row. */
+  /** The picture only illustrates the row (a coin, a note): touching it picks the row, instead of enlarging the picture. */
   imageIsSign?: boolean;
   pos_image_path?: string | null;
   photo_image_path?: string | null;

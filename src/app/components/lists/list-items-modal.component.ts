@@ -245,7 +245,10 @@ export class ListItemsModalComponent<Row extends object = ListRow> implements On
     this.body().nativeElement.scrollTop = 0;
   }
 
-  /** So that typing or a scanner goes on searching; never away from what the keyboard is on, nor from another dialog. */
+  /**
+   * Typing and scanners go on searching after a load. The focus stays where somebody works with the keyboard, and in a
+   * dialog that was opened above the list.
+   */
   private focusSearch(): void {
     const focused = document.activeElement;
     const overlays = 'ion-modal, ion-popover, ion-alert';

@@ -15,7 +15,7 @@ import type { ListItem } from './list-item';
 })
 export class ListRowComponent {
   readonly item = input.required<ListItem>();
-  /** Unique in the page: names the row for those who hear it. */
+  /** Unique in the page: screen readers call the row's button by the texts under this id. */
   readonly rowId = input.required<string>();
   readonly useButton = input(true);
   readonly useDetail = input(true);
@@ -53,7 +53,7 @@ export class ListRowComponent {
       .join(' ');
   });
 
-  /** On an active row every text takes the row's own colour. */
+  /** The active row is filled: coloured texts would be unreadable on it. */
   protected ink(color: string | null | undefined): string {
     return color && !this.item().active ? `ink-${color}` : '';
   }

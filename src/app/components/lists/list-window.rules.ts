@@ -7,10 +7,10 @@ export interface RowWindow {
   after: number;
 }
 
-/** Which rows of a long list are worth drawing when the strip from `top` to `bottom` is in view. */
+/** Which rows of a long list have to be drawn while the operator sees it from `top` to `bottom` (pixels from its beginning). */
 export function rowWindow(heights: readonly number[], top: number, bottom: number): RowWindow {
   const total = heights.reduce((sum, height) => sum + height, 0);
-  // A list that has just become shorter is still scrolled to where it was.
+  // A search has just made the list shorter, and the browser has not scrolled back yet: show its last rows.
   const first = Math.min(top, total - (bottom - top));
   const last = first + (bottom - top);
 

@@ -18,14 +18,14 @@ export class RemoteList<Row> {
 
   /** Nothing until the first reply. */
   readonly rows = computed(() => this.reply()?.rows ?? null);
-  /** The rows answer what was typed or chosen before. */
+  /** The operator has typed or filtered since: these rows answer his previous question. */
   readonly isOutdated = computed(() => {
     const reply = this.reply();
     return !!reply && reply.question !== this.question();
   });
   readonly isEmpty = computed(() => this.reply()?.total === 0);
   readonly hasPages = computed(() => (this.reply()?.total ?? 0) > this.pageSize);
-  /** Also once beyond the end: the total may have grown. */
+  /** One page beyond the known end is asked for too: rows may have been added since the total was told. */
   readonly canAskMore = computed(() => this.hasPages() && this.offset() < this.reply()!.total);
   readonly isLoading = computed(() => this.state() === 'loading');
   readonly isLoadingMore = computed(() => this.state() === 'loading-more');
@@ -59,7 +59,7 @@ export class RemoteList<Row> {
     try {
       const { rows, total } = await this.ask(offset, this.pageSize);
       if (number !== this.newest) return false;
-      // Moved only now: a page that failed is asked for again.
+      // Only a page that has arrived counts, so that one that failed is asked for again.
       this.offset.set(offset);
       this.reply.set({ rows: [...before, ...rows], total, question });
       this.state.set('idle');

@@ -1,6 +1,6 @@
 type ScrollsInside = HTMLElement & { getScrollElement(): Promise<HTMLElement | undefined> };
 
-/** The element that scrolls when the given one is taller than its place. */
+/** The nearest element around the given one that scrolls it. */
 export async function scrollParent(element: HTMLElement): Promise<HTMLElement> {
   for (let parent = element.parentElement; parent; parent = parent.parentElement) {
     if ('getScrollElement' in parent) return innerScroller(parent as ScrollsInside);
@@ -9,7 +9,7 @@ export async function scrollParent(element: HTMLElement): Promise<HTMLElement> {
   return document.documentElement;
 }
 
-/** An `ion-content` has none yet while it is being drawn for the first time. */
+/** While an `ion-content` is drawn for the first time, it answers that nothing scrolls in it: ask until it has something. */
 async function innerScroller(content: ScrollsInside): Promise<HTMLElement> {
   let scroller = await content.getScrollElement();
   while (!scroller && content.isConnected) scroller = await content.getScrollElement();

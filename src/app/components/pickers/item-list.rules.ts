@@ -31,7 +31,7 @@ export function pickerRows(
 
 function pickerRow(item: SelectItem, current: OptionValue | null | undefined): ListItem {
   const id = listIdentity(item);
-  // In the grid the colour of a dangerous option is that of its text and icon, so it is here.
+  // A dangerous choice has red text and a red icon on a neutral row, as in the grid of options.
   const danger = item.color === 'danger' ? 'danger' : null;
   const title = escapeHtml(stripHtmlTags(item.title || item.text));
   return {
@@ -42,7 +42,7 @@ function pickerRow(item: SelectItem, current: OptionValue | null | undefined): L
     titleColor: item.titleColor || danger,
     subTitle: escapeHtml(stripHtmlTags(item.subTitle)),
     subTitleColor: item.subTitleColor,
-    // What identifies an entry is no text to be read.
+    // Entries without an id go by their `value`, a code that means nothing to the operator: don't show it.
     value: id === item.value ? '' : item.value,
     valueColor: item.valueColor,
     align: item.align,

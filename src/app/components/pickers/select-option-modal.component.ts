@@ -38,7 +38,7 @@ export class SelectOptionModalComponent {
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
 
   constructor() {
-    // Not on a key: the Enter of a scanner would choose it.
+    // The options themselves don't get the focus: the Enter that ends a scan would choose the first one.
     whenPresented(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () =>
       this.body().nativeElement.focus(),
     );
@@ -49,7 +49,7 @@ export class SelectOptionModalComponent {
     this.optionClick.emit(option.value);
   }
 
-  /** In a wall of tinted keys nothing stands out: only the current choice and signals keep a fill. */
+  /** Options are `secondary` by default. Where all are tinted none stands out, so those are drawn neutral. */
   protected fill({ color }: GridOption): string {
     return color === 'secondary' || color === 'danger' ? 'tertiary' : color;
   }

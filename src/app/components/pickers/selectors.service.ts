@@ -19,7 +19,7 @@ import type {
 import { SelectOptionModalComponent } from './select-option-modal.component';
 import { choiceWithoutAsking, gridDialogClass, gridOptions, pickerTitle } from './select-option.rules';
 
-/** Turns a choice into one wait: it ends with the chosen value, or as cancelled. */
+/** Asks the operator to choose. Resolves with the chosen value; rejects with `Cancelled` when he leaves without one. */
 @Injectable({ providedIn: 'root' })
 export class SelectorsService {
   private readonly auth = inject(AuthService);

@@ -1,7 +1,7 @@
 import { isSameId } from '../../../core/utils/values.rules';
 import type { FormField, FormOption } from '../form.model';
 
-/** A choice under a key of its own, since option values may be empty and of any kind. */
+/** Drop-downs need a text that tells their choices apart; option values may be empty, numbers or booleans. */
 export interface Choice extends FormOption {
   key: string;
   isNone: boolean;
@@ -26,7 +26,7 @@ export function selectChoices(field: FormField): Choice[] {
 
 export const noneText = (field: FormField): string => (field.empty ? String(field.empty) : 'Nenhuma');
 
-/** A value that no choice has stands for none. */
+/** The choice with the given value; when no choice has it, the one that says "none". */
 export function chosenChoice(choices: readonly Choice[], value: unknown): Choice | undefined {
   return choices.find((choice) => isSameId(choice.value, value)) ?? choices.find(({ isNone }) => isNone);
 }

@@ -9,7 +9,7 @@ const looks = {
   datetime: { presentation: 'date-time', title: 'Seleccione Data e Hora' },
 } as const;
 
-/** A calendar, an hour, or both, in a dialog. What is touched stands in the field at once. */
+/** A calendar, the wheels of a time, or both. The field takes each change at once; the key below only closes. */
 @Component({
   selector: 'component-date-picker',
   imports: [FooterScrollerPosComponent, IonDatetime, PageHeaderComponent],
@@ -64,7 +64,7 @@ export class DatePickerComponent {
     this.dismiss.emit();
   }
 
-  /** The wheels of an empty field stand on the present hour, which is then as good as chosen. */
+  /** For an empty field the wheels show the present time, which `ion-datetime` reports only when it is confirmed. */
   protected async confirm(picker: IonDatetime): Promise<void> {
     if (this.type() === 'time' && !this.value() && !this.isPicked) await picker.confirm();
     this.dismiss.emit();

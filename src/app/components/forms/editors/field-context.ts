@@ -2,15 +2,15 @@ import type { Signal } from '@angular/core';
 import type { FieldNumbers } from '../field-numbers.rules';
 import type { FormField } from '../form.model';
 
-/** What a row hands to the editor inside it, whatever its kind. */
+/** How the editors in a form's row (text, date, switch …) reach the field that they edit. */
 export abstract class FieldContext {
-  /** Of the element that takes the focus; the row's label is tied to it. */
+  /** The id for the editor's input: the row's label belongs to it. */
   abstract readonly editorId: string;
   abstract readonly labelId: string;
   abstract readonly field: Signal<FormField>;
-  /** As the form holds it. */
+  /** The value inside the form: a number, a code, also a text that is no number yet. */
   abstract readonly value: Signal<unknown>;
-  /** As it leaves the form. */
+  /** The value as the cloud service gets it. */
   abstract readonly read: Signal<unknown>;
   abstract readonly isWrong: Signal<boolean>;
   /** The on-screen keyboard writes into this field. */
@@ -19,14 +19,14 @@ export abstract class FieldContext {
   abstract readonly notesId: string;
   abstract readonly numbers: Signal<FieldNumbers>;
 
-  /** The operator is typing. */
+  /** Takes over what is being typed; nobody is told yet. */
   abstract edit(value: unknown): void;
-  /** The operator has taken the value away: the field's default comes back. */
+  /** Removes the value: the field's default comes back. */
   abstract empty(): void;
-  /** The operator has left the editor. */
+  /** The operator is done with this field: it is checked, and the host hears of the change. */
   abstract settle(): void;
 
-  /** A choice is typed and left in one. */
+  /** For switches and lists, where one touch is the whole edit. */
   choose(value: unknown): void {
     this.edit(value);
     this.settle();

@@ -101,7 +101,7 @@ export class SelectEditorComponent {
     return values.map((value) => chosenChoice(this.choices(), value)?.key).filter(Boolean);
   });
 
-  /** Ionic gives the focus to the chosen row while it is still unseen, and browsers refuse that. */
+  /** Ionic focuses the present choice before the list is visible, which browsers ignore: we do it again once it is. */
   protected focusChoice(): void {
     const focus = ({ target }: Event) => {
       const rows = [...(target as HTMLElement).querySelectorAll<HTMLElement>('ion-radio, ion-checkbox')];

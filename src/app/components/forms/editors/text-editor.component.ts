@@ -79,7 +79,7 @@ export class TextEditorComponent {
   protected readonly inputMode = computed(() =>
     this.field().format ? 'decimal' : (inputModes[this.field().type ?? ''] ?? 'text'),
   );
-  /** The characters as typed stand for as long as they mean the field's value. */
+  /** While the operator types "1,50", the field shows just that and not "1,5", until something else changes its value. */
   private readonly typed = signal<{ text: string; value: unknown } | null>(null);
   protected readonly text = computed(() => {
     const typed = this.typed();
@@ -88,9 +88,12 @@ export class TextEditorComponent {
     return fieldText(value, this.field(), this.context.numbers(), this.isFocused());
   });
 
-  /** What the Tab key has selected, to be replaced by the first digit, stays so when the groups go. */
+  /**
+   * A number is shown without its thousands separators while it is edited. That changes the text, and the browser
+   * drops the selection that the Tab key has made; without it, the first digit would not replace the old amount.
+   */
   protected enter(input: HTMLInputElement): void {
-    // A dialog above has sent the focus back already; selecting the text would fetch it again.
+    // A dialog that opens has taken the focus again meanwhile: selecting the text would take it back.
     if (document.activeElement !== input) return;
     const isSelected = input.selectionStart === 0 && input.selectionEnd === input.value.length;
     this.isFocused.set(true);
