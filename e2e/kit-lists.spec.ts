@@ -90,7 +90,8 @@ test('a filter asks for what was chosen in it, and for nothing else', async ({ p
   await expect(page.locator('ion-modal li[component-list-header]')).toHaveText(['Bebidas']);
 
   const askedAgain = page.waitForRequest(/products\/.*is_disabled/);
-  await page.getByRole('radio', { name: 'Inactivos' }).click();
+  // To the left of the first key stands the last one.
+  await page.getByRole('radio', { name: 'Todos' }).press('ArrowLeft');
   const query = new URL((await askedAgain).url()).searchParams;
   expect([query.get('family_id'), query.get('is_disabled')]).toEqual(['2', 'true']);
 });

@@ -75,7 +75,6 @@ export interface FormField {
   min?: number | string;
   max?: number | string;
   step?: number;
-  steps?: boolean;
   rows?: number;
   /** An eye beside the input shows and hides what is typed. */
   toggle?: boolean;

@@ -15,7 +15,6 @@ export interface ListItem {
   /** Markup. */
   subTitle?: string | null;
   subTitleColor?: ColorName | null;
-  useSubTitle?: boolean;
   /** Markup, at the end of the row. */
   value?: string | number | null;
   valueColor?: ColorName | null;
