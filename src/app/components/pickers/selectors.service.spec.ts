@@ -3,15 +3,15 @@ import { Cancelled } from '../../core/cancelled';
 import { PlatformService } from '../../core/platform/platform.service';
 import { SelectorsService } from './selectors.service';
 
-const settled = () => new Promise((done) => setTimeout(done, 60));
 const dialog = () => document.querySelector('ion-modal');
-const press = async (name: string) => {
-  await settled();
-  const buttons = Array.from(dialog()!.querySelectorAll('button'));
-  buttons
-    .find((button) => (button.getAttribute('aria-label') ?? button.textContent).trim() === name)!
-    .click();
-};
+const shown = (selector: string, isWanted: (element: HTMLElement) => boolean = () => true) =>
+  vi.waitFor(() => {
+    const found = [...document.querySelectorAll<HTMLElement>(`ion-modal ${selector}`)].find(isWanted);
+    expect(found).toBeDefined();
+    return found!;
+  });
+const nameOf = (key: HTMLElement) => (key.getAttribute('aria-label') ?? key.textContent).trim();
+const press = async (name: string) => (await shown('button', (key) => nameOf(key) === name)).click();
 const options = [
   { value: 'a', text: 'Primeira' },
   { value: 'b', text: 'Segunda' },
@@ -30,6 +30,8 @@ function onPhone(): void {
 const picker = () => TestBed.inject(SelectorsService);
 
 describe('SelectorsService', () => {
+  afterEach(() => vi.waitFor(() => expect(dialog()).toBeNull()));
+
   it('answers with the option that is touched first, and closes', async () => {
     const choice = picker().openSelectOptionModal(options);
     await press('Segunda');
@@ -50,18 +52,15 @@ describe('SelectorsService', () => {
     TestBed.resetTestingModule();
     onPhone();
     const choice = picker().openSelectOptionModal([options[0]!]);
-    await settled();
-    dialog()!.querySelector<HTMLElement>('component-list-items button')!.click();
+    (await shown('component-list-items button')).click();
     expect(await choice).toBe('a');
-    await settled();
   });
 
   it('on a phone waits for a marked choice before it confirms', async () => {
     onPhone();
     const choice = picker().openSelectOptionModal(options, null, {}, true);
     await press('Confirmar');
-    await settled();
-    dialog()!.querySelector<HTMLElement>('#radio-select-b')!.click();
+    (await shown('#radio-select-b')).click();
     await press('Confirmar');
     expect(await choice).toBe('b');
   });
