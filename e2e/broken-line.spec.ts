@@ -63,3 +63,16 @@ test('what nobody has opened yet opens without a network too', async ({ page, ti
   await till.press('Sair Da Aplicação');
   await expect(till.text('Confirma Sair do POS?')).toBeVisible();
 });
+
+test('a till whose line breaks after its first file says so, and starts when the line is back', async ({
+  page,
+  till,
+}) => {
+  let isBroken = true;
+  await page.route(/\/v2\/|\/api\/status|chunk-/, (route) => (isBroken ? route.abort() : route.continue()));
+  await till.openSignedIn();
+  await expect(till.text('Por favor verifique a ligação de internet e tente novamente.')).toBeVisible();
+  isBroken = false;
+  await till.press('Tentar Novamente');
+  await till.expectHome();
+});

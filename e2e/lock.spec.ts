@@ -47,3 +47,16 @@ test('a till that nobody can unlock offers to sign out', async ({ till, cloud })
   await till.press('Terminar Sessão');
   await till.expectSignInForm();
 });
+
+test('a refusal lies above the lock and is left with the keyboard too', async ({ page, till, cloud }) => {
+  cloud.change({ config: { pos_use_salesman_authentication: true }, record: { salesmen: [] } });
+  await till.openSignedIn();
+  await till.expectHome();
+  await till.press('Início');
+  cloud.refuse('logout', 401);
+  await till.press('Terminar Sessão');
+  await expect(till.text('A sua Sessão de Caixa foi Fechada ou Expirou!')).toBeVisible();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await till.expectSignInForm();
+});

@@ -22,8 +22,7 @@ import { idleStation } from './shell/branding/idle-station';
 import { dialogMotion } from '../theme/motion';
 
 const lazyScreens: LazyScreens = {
-  // Comes with the first load: when it is needed, there may be no network to fetch it with.
-  errorNetwork: async () => ErrorNetworkComponent,
+  errorNetwork: ErrorNetworkComponent,
   imagePreview: later(() =>
     import('./components/images/image-preview.component').then((file) => file.ImagePreviewComponent),
   ),

@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { modalController, popoverController } from '@ionic/core/components';
 import { later } from '../later';
+import { REFUSAL } from './refusal';
 import { type DialogBindings, DialogRoom } from './dialog-room';
 import { dropRestOfDoubleTap } from './double-tap';
 
@@ -177,6 +178,7 @@ export class Dialogs {
 
   /** No dialog lies above the element: one on its way in counts, one on its way out doesn't. */
   isOnTop(element: Element): boolean {
+    if (element.closest(`.${REFUSAL}`)) return true;
     for (const dialog of this.openDialogs().toReversed()) {
       if (dialog.holds(element)) return true;
       if (dialog.hasBackdrop) return false;

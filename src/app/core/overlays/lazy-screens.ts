@@ -23,7 +23,8 @@ export interface ImagePreviewScreen extends ClosesItself {
 
 /** Screens of the kit and of features that services down here open, without knowing them. */
 export interface LazyScreens {
-  errorNetwork?: () => Promise<Type<ErrorNetworkScreen>>;
+  /** Comes with the first load: when it is needed, there may be no network to fetch it with. */
+  errorNetwork?: Type<ErrorNetworkScreen>;
   functionsMenu?: () => Promise<Type<FunctionsMenuScreen>>;
   imagePreview?: () => Promise<Type<ImagePreviewScreen>>;
 }

@@ -1,13 +1,15 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, Injector, signal } from '@angular/core';
 import { isCancelled } from '../cancelled';
 import { ErrorNetworkType } from '../enums';
 import { stripHtmlTags } from '../formats/markup.rules';
 import { capitalized } from '../utils/texts.rules';
 import { AlertColor, AlertQueue } from './alert-queue';
 import { BusyHandle, BusyIndicator } from './busy-indicator';
+import { DialogRoom } from './dialog-room';
 import { Dialogs } from './dialogs.service';
 import { LAZY_SCREENS } from './lazy-screens';
 import { busyText, errorAlertText } from './overlay-texts.rules';
+import { showRefusal } from './refusal';
 
 export interface Toast {
   header: string;
@@ -33,6 +35,7 @@ const SHOWN_ELSEWHERE: unknown[] = ['EMPTY', 'ERROR-NETWOR', 'ACCESS-DENIED'];
 export class LoadersService {
   private readonly dialogs = inject(Dialogs);
   private readonly screens = inject(LAZY_SCREENS);
+  private readonly injector = inject(Injector);
 
   readonly indicator = new BusyIndicator();
   readonly alerts = new AlertQueue();
@@ -129,21 +132,10 @@ export class LoadersService {
     if (this.isErrorVisible) return;
     this.errorScreen.set(type);
     try {
-      const screen = await this.screens.errorNetwork?.().catch(() => undefined);
       await this.closeAllOverlays();
-      if (!screen) {
-        // The screen could not be loaded, which happens only without a network.
-        return this.handleLoadingMessageError('Ligar ao Tessaro', type);
-      }
-      const dialog = this.dialogs.open(screen, {
-        label: 'Erro de Ligação',
-        inputs: { error: type, isUnauthorizedError: unauthorized },
-        on: { dismiss: () => void dialog.close() },
-        cssClass: 'modal-full',
-        backdropDismiss: false,
-        protected: true,
-      });
-      await dialog.closed;
+      if (!this.screens.errorNetwork) return;
+      const inputs = { error: type, isUnauthorizedError: unauthorized };
+      await showRefusal(this.injector.get(DialogRoom), this.screens.errorNetwork, inputs);
     } finally {
       this.errorScreen.set(null);
     }

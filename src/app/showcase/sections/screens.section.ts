@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Subject } from 'rxjs';
 import { ActiveSalesmanService } from '../../components/salesman/active-salesman.service';
-import { ErrorNetworkComponent } from '../../components/screens/error-network.component';
 import { OpenReportComponent } from '../../components/screens/open-report.component';
 import { SyncLoaderModalPage, SyncProgress } from '../../components/screens/sync-loader-modal.page';
 import { Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 
 const names = ['Ana Martins', 'Rui Silva <Lda>', 'Maria da Conceição Vasconcelos', 'João', 'Inês Sá'];
@@ -40,17 +40,13 @@ const names = ['Ana Martins', 'Rui Silva <Lda>', 'Maria da Conceição Vasconcel
 })
 export class ScreensSection {
   private readonly dialogs = inject(Dialogs);
+  private readonly loaders = inject(LoadersService);
   private readonly store = inject(UserRecordStore);
   private readonly salesmen = inject(ActiveSalesmanService);
   protected readonly errors = ['', 'server', 'denied', 'Registo <b>7</b> não encontrado!'];
 
   protected showError(error: string): void {
-    const dialog = this.dialogs.open(ErrorNetworkComponent, {
-      label: 'Erro de Ligação',
-      cssClass: 'modal-full',
-      inputs: { error },
-      on: { dismiss: () => void dialog.close() },
-    });
+    void this.loaders.showErrorNetworkModal(error);
   }
 
   protected showSync(): void {
