@@ -234,7 +234,7 @@ describe('the agents answer', () => {
     expect([
       await ask(ownAgent, 'credentials/', url),
       await ask(ownAgent, 'credentials/'),
-      await ask(ownAgent, 'credentials/', evil),
+      await ask(ownAgent, '%63redentials/', evil),
       await ask(network, 'credentials/', url),
       await ask(network, 'pos_init/'),
       await ask(network, 'pos_sales/', evil),

@@ -11,9 +11,9 @@ import type { Mood, Station } from './station.ts';
 export const OWN_COMPUTER = '127.0.0.1';
 
 /** They hand out a password or close the till: nobody in the network may ask for them. */
-const ON_OWN_COMPUTER = /^\/(credentials|set_credentials|quit|quit_desktop)\b/;
+const ON_OWN_COMPUTER = ['/credentials', '/set_credentials', '/quit', '/quit_desktop'];
 /** Any page could have these fetched as a picture, and then the browser doesn't say whose page it is. */
-const ONLY_FOR_TILLS = /^\/(credentials|quit|quit_desktop|pos_init)\b/;
+const ONLY_FOR_TILLS = [...ON_OWN_COMPUTER, '/pos_init'];
 const HOLDS_SECRETS = /^(set_credentials|generate_sha1)$/;
 
 const FAULTS_OF: Partial<Record<Mood, Fault>> = {
@@ -47,9 +47,10 @@ export async function serveAgents(
     origin: (origin, allow) => allow(null, Boolean(origin && isTill(origin))),
     methods: ['GET', 'POST'],
   });
-  agents.addHook('onRequest', async ({ url, socket, headers: { origin } }, reply) => {
-    const isForeign = origin ? !isTill(origin) : ONLY_FOR_TILLS.test(url);
-    const isTooFar = ON_OWN_COMPUTER.test(url) && socket.localAddress !== OWN_COMPUTER;
+  agents.addHook('onRequest', async ({ routeOptions, socket, headers: { origin } }, reply) => {
+    const path = routeOptions.url ?? '';
+    const isForeign = origin ? !isTill(origin) : ONLY_FOR_TILLS.includes(path);
+    const isTooFar = ON_OWN_COMPUTER.includes(path) && socket.localAddress !== OWN_COMPUTER;
     if (isForeign || isTooFar) return reply.code(403).send({ message: 'Só o POS deste posto o pode pedir.' });
   });
 

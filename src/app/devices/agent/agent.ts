@@ -1,5 +1,6 @@
 import type { Manner } from '../../core/http/manner';
 import { addQuery, type QueryValues } from '../../core/http/query.rules';
+import type { AgentStatus } from '../../core/records/agent.model';
 import type { Settings } from '../../core/session/settings';
 import { MasterStation } from './master-station';
 
@@ -30,6 +31,7 @@ export type StationSettings = Pick<
 /** The device agents of the location; the tables of operations beside this file say what each can be asked. */
 export class Agent {
   readonly master: MasterStation;
+  lastStatus: AgentStatus | null = null;
 
   constructor(
     private readonly requests: AgentRequests,

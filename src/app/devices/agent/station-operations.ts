@@ -11,7 +11,8 @@ export const stationOperations = (agent: Agent, platform: PlatformService) => {
   const { master } = agent;
   const getStatus = async (): Promise<AgentStatus> => {
     const isOwnMaster = platform.isWeb && (await master.isPosMaster());
-    return (await agent.get<AgentStatus | null>(isOwnMaster ? 'own' : 'devices', 'status/')) ?? {};
+    const status = await agent.get<AgentStatus | null>(isOwnMaster ? 'own' : 'devices', 'status/');
+    return (agent.lastStatus = status ?? {});
   };
 
   return {
@@ -21,6 +22,8 @@ export const stationOperations = (agent: Agent, platform: PlatformService) => {
     /** Asked when a station can't be reached: the operator who waits has waited for that already. */
     getIpAddress: async () => (await master.getAddresses({ within: 2000 })).ip,
     getStatus,
+    /** What the agent said when it was last asked, for those who can't wait; null while it has said nothing. */
+    lastStatus: () => agent.lastStatus,
     getState: async (): Promise<AgentState> => {
       try {
         await getStatus();
@@ -29,6 +32,10 @@ export const stationOperations = (agent: Agent, platform: PlatformService) => {
         return (await isLocalNetworkDenied()) ? 'not-allowed' : 'not-there';
       }
     },
+
+    /** The date and time of the agent that numbers the location's offline documents. */
+    getServerDate: async (): Promise<string | undefined> =>
+      (await agent.get<{ server_date?: string } | null>('master', 'server_date'))?.server_date,
 
     /** The sign-in that the agent keeps in the protected store of its computer. */
     getCredentials: async (): Promise<StoredCredentials> => {

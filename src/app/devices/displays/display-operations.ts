@@ -6,7 +6,7 @@ import type { Settings } from '../../core/session/settings';
 import type { Agent } from '../agent/agent';
 import { deviceChoices, isOpened } from '../agent/replies.rules';
 import { getDisplayItems } from './digital-display.rules';
-import { newestOnly } from './newest-line';
+import { newestOnly } from './newest-only';
 import { getDisplayLine } from './pole-display.rules';
 
 /** A pole display garbles lines that come faster. */

@@ -22,6 +22,8 @@ export type PrintJobOptions = PrinterChoice & {
 
 /** A printer out of paper may hold its job back, yet nobody waits for ever with the customer before him. */
 const PRINTED_WITHIN = 30_000;
+/** Receipts wait for the drawer. */
+const OPENED_WITHIN = 3000;
 
 /**
  * Printers and the cash drawers that hang on them. None of these rejects: what went wrong with a print has been
@@ -34,10 +36,8 @@ export const printingOperations = (
   loaders: Pick<LoadersService, 'handleLoadingMessageError' | 'showWhile'>,
 ) => {
   /** A printer on this computer is driven by its own agent, the others by the master station's. */
-  const send = <T>(path: string, job: PrinterJob) =>
-    agent.post<T>(platform.isWeb && job.printerIsLocalDevice ? 'own' : 'master', path, job, {
-      within: PRINTED_WITHIN,
-    });
+  const send = (path: string, job: PrinterJob, within: number) =>
+    agent.post(platform.isWeb && job.printerIsLocalDevice ? 'own' : 'master', path, job, { within });
 
   /** The printer, or null once the operator has read that none is set up. */
   const find = (choice: PrinterChoice): PrinterJob | null => {
@@ -57,15 +57,12 @@ export const printingOperations = (
       () => false,
     );
 
-  const openPrinterCashDrawer = async (choice: PrinterChoice = {}): Promise<boolean> => {
-    const job = find(choice);
-    return job !== null && succeeds(send('open_printer_cash_drawer/', job));
-  };
+  const openDrawer = (job: PrinterJob) => succeeds(send('open_printer_cash_drawer/', job, OPENED_WITHIN));
 
   /** The drawer hangs on the receipt printer. One that stays closed is no reason to keep the receipt back. */
   const openWithReceipt = async (): Promise<void> => {
     const job = resolvePrinter({}, settings);
-    if (job) await succeeds(send('open_printer_cash_drawer/', job));
+    if (job) await openDrawer(job);
   };
 
   return {
@@ -77,7 +74,7 @@ export const printingOperations = (
         : drawerOpens(options, job, settings.restOrderPrinterTypeAccounts);
       if (opens === 'before') await openWithReceipt();
       try {
-        await send('print/', { ...job, data: toCommands(data, options) });
+        await send('print/', { ...job, data: toCommands(data, options) }, PRINTED_WITHIN);
       } catch (error) {
         loaders.handleLoadingMessageError(
           'Imprimir Talão.',
@@ -91,11 +88,14 @@ export const printingOperations = (
       return true;
     },
 
-    openPrinterCashDrawer,
+    openPrinterCashDrawer: async (choice: PrinterChoice = {}): Promise<boolean> => {
+      const job = find(choice);
+      return job !== null && openDrawer(job);
+    },
 
     openPrinter: async (choice: PrinterChoice = {}): Promise<boolean> => {
       const job = find(choice);
-      return job !== null && send('open_printer/', job).then(isOpened, () => false);
+      return job !== null && send('open_printer/', job, OPENED_WITHIN).then(isOpened, () => false);
     },
 
     /** A drawer that can't be asked counts as open. */
@@ -119,7 +119,7 @@ export const printingOperations = (
       const data = testPage(job, deployment.support?.siteUrl ?? '');
       const isPrinted = await loaders.showWhile(
         'A Testar Impressora de Talões...<br>Por favor aguarde!',
-        () => succeeds(send('print/', { ...job, data })),
+        () => succeeds(send('print/', { ...job, data }, PRINTED_WITHIN)),
       );
       if (!isPrinted) {
         loaders.handleLoadingMessageError(
