@@ -3,6 +3,7 @@ import { KdsOrderStatus } from '../../src/app/core/enums/sale.ts';
 import type { KdsOrder } from '../../src/app/core/records/kds-order.model.ts';
 import type { PosSale, SaleDetail } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
+import { kitchenIdentity } from '../../src/app/sale/kitchen/kitchen-lines.rules.ts';
 import { withIdentity } from '../../src/app/sale/line-identity.rules.ts';
 import { SalePromptsService } from '../../src/app/sale/sale-prompts.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
@@ -140,7 +141,8 @@ describe('paying a table in parts', () => {
   });
 });
 
-function aKdsOrder({ hash, base_qty, order_number }: SaleDetail): KdsOrder {
+function aKdsOrder(line: SaleDetail): KdsOrder {
+  const { base_qty, order_number } = line;
   const status = KdsOrderStatus.in_preparation;
   return {
     sale_guid: '',
@@ -151,7 +153,9 @@ function aKdsOrder({ hash, base_qty, order_number }: SaleDetail): KdsOrder {
     printer_type: 'cozinha',
     _printer_type: 'Cozinha',
     prioritize: false,
-    details: [{ hash, status, quantity: base_qty, _quantity: '', description: 'Sopa' }],
+    details: [
+      { hash: kitchenIdentity(line), status, quantity: base_qty, _quantity: '', description: 'Sopa' },
+    ],
     table_number: 3,
     table_number_of_seats: 2,
   };

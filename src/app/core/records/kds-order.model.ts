@@ -26,7 +26,7 @@ export interface KdsOrder {
 }
 
 export interface KdsOrderDetail {
-  /** The sale line's, as it was sent. */
+  /** What tells the dish from the others of its order. */
   hash: string;
   status: KdsOrderStatus;
   quantity: number;

@@ -8,6 +8,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { findByField } from '../../core/utils/values.rules';
+import { joinDisplayOrders, takeDisplayOrders } from '../kitchen/display-orders.rules';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
@@ -16,7 +17,6 @@ import { getSaleBillingName, saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { isEmptySale } from '../sale.rules';
 import { explain } from './explain';
-import { splitKdsOrders, withKdsOrders } from './kds-transfer.rules';
 import { LINE_MOVER } from './line-mover';
 import { applySalePartial } from './partial-sales.rules';
 import { TRANSFER_RECORD } from './transfer-record';
@@ -55,13 +55,14 @@ export class SaleTransferService {
     });
 
     // Only what stands on the other table leaves this one: a failure between the two loses nothing.
+    const dishes = takeDisplayOrders(sale.orders_kds, moved.details, this.saleSettings.current()).moved;
     const target = await this.saleService.changePosSale(
       await this.saleAt(table, sale),
-      (newest) =>
-        withKdsOrders(
-          { ...newest, details: [...newest.details, ...moved.details] },
-          this.displayed(sale, moved).moved,
-        ),
+      (newest) => ({
+        ...newest,
+        details: [...newest.details, ...moved.details],
+        orders_kds: joinDisplayOrders(newest, dishes, this.saleSettings.current()),
+      }),
       SaleAction.transfer,
     );
     if (!target) throw new Cancelled();
@@ -123,19 +124,17 @@ export class SaleTransferService {
     const rest = await this.saleService.changePosSale(
       sale,
       (newest) => {
-        const taken = applySalePartial(newest, lines, this.saleSettings.current());
+        const settings = this.saleSettings.current();
+        const taken = applySalePartial(newest, lines, settings);
         areThere = !taken.unmatched.length;
-        return areThere ? { ...taken.sale, orders_kds: this.displayed(newest, lines).kept } : newest;
+        const { rest } = takeDisplayOrders(newest.orders_kds, lines.details, settings);
+        return areThere ? { ...taken.sale, orders_kds: rest } : newest;
       },
       SaleAction.apply_transfer,
     );
     if (!rest || !areThere) return false;
     if (isEmptySale(rest)) await this.storage.removePosSale(rest, SaleAction.apply_transfer, isEmptySale);
     return true;
-  }
-
-  private displayed({ orders_kds = [] }: PosSale, { details }: PosSale) {
-    return splitKdsOrders(orders_kds, details, this.saleSettings.current().formats);
   }
 
   private async undo(target: PosSale, origin: PosSale, lines: PosSale): Promise<void> {

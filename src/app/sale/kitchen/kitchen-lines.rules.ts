@@ -1,0 +1,38 @@
+import type { SaleDetail } from '../../core/records/sale.model';
+import { lineIdentity, withIdentity } from '../line-identity.rules';
+import { inKitchenOrder } from '../line-order.rules';
+import type { KitchenSettings } from './kitchen-settings.model';
+
+type Lines = readonly SaleDetail[];
+
+/**
+ * What tells the dishes of an order apart. A line's price, discount, salesman and bill may change after it was sent,
+ * and with them its `hash`; the dish that the kitchen prepares is still the same.
+ */
+export function kitchenIdentity(line: SaleDetail): string {
+  return lineIdentity({
+    ...line,
+    line_unit_value: 0,
+    line_discount1: 0,
+    salesman: null,
+    order: true,
+    in_table_consults: false,
+  });
+}
+
+/** A line that the kitchen gets now. */
+export function asSent(line: SaleDetail, number: string): SaleDetail {
+  return withIdentity({
+    ...line,
+    order: true,
+    order_number: number,
+    ...(line.menu_items && { menu_items: line.menu_items.map((item) => asSent(item, number)) }),
+  });
+}
+
+/** Lines as the kitchen reads them, each menu followed by what was chosen for it. */
+export function asKitchenReads(lines: Lines, { posUseMenus }: Pick<KitchenSettings, 'posUseMenus'>): Lines {
+  return inKitchenOrder(
+    lines.flatMap((line) => [line, ...(posUseMenus && line.is_menu ? (line.menu_items ?? []) : [])]),
+  );
+}

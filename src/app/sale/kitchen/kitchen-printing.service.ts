@@ -1,0 +1,98 @@
+import { inject, Injectable } from '@angular/core';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { isCancelled } from '../../core/cancelled';
+import { DatesService } from '../../core/formats/dates.service';
+import { escapeHtml } from '../../core/formats/markup.rules';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { delay } from '../../core/utils';
+import { findByField } from '../../core/utils/values.rules';
+import { DevicesService } from '../../devices/devices.service';
+import { OrderMessagesService } from './order-messages.service';
+import { printJobs, type PrintSettings } from './print-jobs.rules';
+import type { SectionLines } from './sections.rules';
+import { getPrintSaleOrdersStr } from './ticket.rules';
+
+const BETWEEN_PULSES = 500;
+const OWN_WORDS = '$$custom';
+
+/** Tickets for the sections of the kitchen. A printer that doesn't print tells the operator so itself. */
+@Injectable({ providedIn: 'root' })
+export class KitchenPrintingService {
+  private readonly auth = inject(AuthService);
+  private readonly dates = inject(DatesService);
+  private readonly devices = inject(DevicesService);
+  private readonly messages = inject(OrderMessagesService);
+  private readonly selectors = inject(SelectorsService);
+
+  /** Also prints lines again, without telling the kitchen anything new. Ends when all is on its way. */
+  async printSaleOrders(sale: PosSale, orders?: SectionLines, annulments?: SectionLines): Promise<void> {
+    const settings = this.settingsFor(sale);
+    const tickets = printJobs(sale, { orders, annulments }, settings).flatMap((job) =>
+      Array.from({ length: job.copies }, () => job),
+    );
+    for (const [index, { section, text, drawerPulses }] of tickets.entries()) {
+      if (index) await delay(this.auth.posOrdersPrintInterval * 1000);
+      this.print(sale, section, text);
+      for (let pulse = 0; pulse < drawerPulses; pulse++) {
+        await delay(BETWEEN_PULSES);
+        await this.devices.openPrinterCashDrawer({ printer: 'zone', zone: sale.table_zone, section });
+      }
+    }
+  }
+
+  /** The operator writes to a section what no order says. */
+  async printCustomOrderMessage(sale: PosSale): Promise<void> {
+    try {
+      const section = await this.askSection(sale);
+      const text = await this.askText();
+      const facts = {
+        ...this.settingsFor(sale),
+        printer: this.auth.getRestPrinter(sale.table_zone, section),
+      };
+      this.print(sale, section, getPrintSaleOrdersStr(sale, { kind: 'message', text }, facts));
+    } catch (error) {
+      if (!isCancelled(error)) throw error;
+    }
+  }
+
+  private askSection(sale: PosSale): Promise<string> {
+    const sections = Object.keys(this.auth.getRestZone(sale.table_zone)?.printers ?? {}).flatMap(
+      (code) => findByField(this.auth.restOrderPrinterTypes, 'code', code) ?? [],
+    );
+    return this.selectors.openSelectItemModal(
+      sections
+        .filter((section) => section.use_in_products)
+        .map(({ code, description }) => ({ id: code, text: escapeHtml(description) })),
+      null,
+      { title: 'Enviar Mensagem Para' },
+    );
+  }
+
+  private async askText(): Promise<string> {
+    const ready = this.auth.terminalMobileFreehandMessages;
+    const chosen = await this.selectors.openSelectItemModal<string | number>([
+      ...ready.map(({ id, description }) => ({ id, text: escapeHtml(description) })),
+      { id: OWN_WORDS, text: 'Ou Indique Mensagem...' },
+    ]);
+    return findByField(ready, 'id', chosen)?.description ?? this.messages.openDetailOrderCustomMessage();
+  }
+
+  private settingsFor(sale: PosSale): PrintSettings {
+    const { auth } = this;
+    const isIdentified = auth.posUseSalesmanAuthentication && auth.activeSalesmanId;
+    return {
+      getRestPrinter: (zone, section) => auth.getRestPrinter(zone, section),
+      terminalPosLayoutOrdersPrintOption: auth.terminalPosLayoutOrdersPrintOption,
+      terminalPosLayoutOrdersPrinterTypesCodes: auth.terminalPosLayoutOrdersPrinterTypesCodes,
+      posUseOrderNumbers: auth.posUseOrderNumbers,
+      salesman: isIdentified ? auth.activeSalesman : (sale._salesman ?? ''),
+      now: this.dates.getLocalDateTimeStr(),
+    };
+  }
+
+  /** Nobody waits for paper: the next section's printer may be free. */
+  private print(sale: PosSale, section: string, text: string): void {
+    void this.devices.print(text, { printer: 'zone', zone: sale.table_zone, section, noCashDrawer: true });
+  }
+}

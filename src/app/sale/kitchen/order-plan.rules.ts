@@ -1,0 +1,104 @@
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { withIdentity } from '../line-identity.rules';
+import { pendingTwin, takenBack, takeUnits, withoutDust } from '../line-units.rules';
+import { mergeLines, sumOfEqual } from '../lines.rules';
+import { isPending } from '../pending-lines.rules';
+import { withDisplayOrders } from './display-orders.rules';
+import { asKitchenReads, asSent, kitchenIdentity } from './kitchen-lines.rules';
+import type { KitchenSettings } from './kitchen-settings.model';
+import { bySection, type SectionLines } from './sections.rules';
+
+type Lines = readonly SaleDetail[];
+
+/** Everything that one order changes, worked out before anything is stored or printed. */
+export interface KitchenPlan {
+  /** Once this is stored, the kitchen may be told. */
+  sale: PosSale;
+  orders: SectionLines;
+  annulments: SectionLines;
+  /** Lines taken back, with quantities below 0. */
+  cancelled: Lines;
+}
+
+/** The lines that wait for the kitchen, equal ones as one: two tables that were put together may hold the same. */
+export function pendingLines({ details }: PosSale): Lines {
+  return sumOfEqual(details.filter(isPending));
+}
+
+/** Something new is ordered, which takes a number of its own. */
+export function needsOrderNumber(sale: PosSale): boolean {
+  return pendingLines(sale).some((line) => line.base_qty > 0);
+}
+
+/** Sends all that waits. */
+export function planOrders(sale: PosSale, number: string, settings: KitchenSettings): KitchenPlan {
+  const pending = pendingLines(sale);
+  return plan(
+    sale,
+    {
+      orders: pending.filter((line) => line.base_qty > 0).map((line) => asSent(line, number)),
+      annulments: pending.filter((line) => line.base_qty < 0),
+    },
+    settings,
+  );
+}
+
+/** Takes back all that the kitchen has. What it never had keeps waiting. */
+export function planAnnulments(sale: PosSale, settings: KitchenSettings): KitchenPlan {
+  const annulments = sale.details
+    .filter((line) => !isPending(line) && line.base_qty > 0)
+    .map((line) => pendingTwin(line, -line.base_qty));
+  return plan(sale, { orders: [], annulments, waiting: sale.details.filter(isPending) }, settings);
+}
+
+/** The sale with units of sent lines about to be taken back, in place of what was about to be taken back of them. */
+export function withAnnulments(sale: PosSale, chosen: Lines): PosSale {
+  const twins = chosen.map((line) => pendingTwin(line, -line.base_qty));
+  const hashes = new Set(twins.map(({ hash }) => hash));
+  return { ...sale, details: [...sale.details.filter(({ hash }) => !hashes.has(hash)), ...twins] };
+}
+
+function plan(
+  sale: PosSale,
+  { orders, annulments, waiting = [] }: { orders: Lines; annulments: Lines; waiting?: Lines },
+  settings: KitchenSettings,
+): KitchenPlan {
+  let sent: Lines = sale.details.filter((line) => !isPending(line));
+  const cancelled = annulments.flatMap((annulment) => {
+    const { left, taken } = takeBack(sent, annulment);
+    sent = left;
+    return taken;
+  });
+  const told = { ordered: asKitchenReads(orders, settings), annulled: asKitchenReads(cancelled, settings) };
+  const changed = { ...sale, details: mergeLines([...sent, ...orders, ...waiting], settings) };
+  return {
+    sale: withDisplayOrders(changed, told, settings),
+    orders: bySection(told.ordered, sale.table_zone, settings),
+    annulments: bySection(told.annulled, sale.table_zone, settings),
+    cancelled,
+  };
+}
+
+/**
+ * Takes units off the sent lines themselves: the kitchen is never told to drop what it doesn't have. The line may have
+ * another price by now, or stand on a bill, and then no longer equals the one that takes it back.
+ */
+function takeBack(sent: Lines, annulment: SaleDetail): { left: Lines; taken: Lines } {
+  const { hash } = withIdentity({ ...annulment, order: true });
+  const dish = kitchenIdentity(annulment);
+  const alike = [
+    ...sent.filter((line) => line.hash === hash),
+    ...sent.filter((line) => line.hash !== hash && kitchenIdentity(line) === dish),
+  ];
+  const rests = new Map<SaleDetail, SaleDetail | null>();
+  const taken: SaleDetail[] = [];
+  let missing = -annulment.base_qty;
+  for (const line of alike) {
+    if (missing <= 0) break;
+    const part = takeUnits(line, missing);
+    rests.set(line, part.rest);
+    taken.push(takenBack(part.taken));
+    missing = withoutDust(missing - part.taken.base_qty);
+  }
+  return { left: sent.flatMap((line) => (rests.has(line) ? (rests.get(line) ?? []) : line)), taken };
+}

@@ -1,0 +1,83 @@
+import { inject, Injectable, InjectionToken } from '@angular/core';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { AuthService } from '../../core/session/auth.service';
+import { delay } from '../../core/utils';
+
+export interface OrderStatus {
+  /** Markup. */
+  status: string;
+  color: 'warning' | 'danger' | 'success';
+  loading: boolean;
+  icon?: string;
+}
+export type OpenOrderStatus = (status: OrderStatus) => {
+  show(status: OrderStatus): void;
+  close(): Promise<unknown>;
+};
+
+/** The dialog in which a waiter follows his order; the selling screens hand it in. */
+export const ORDER_STATUS = new InjectionToken<OpenOrderStatus | null>('ORDER_STATUS', {
+  factory: () => null,
+});
+
+/** What the operator sees while an order is on its way; nothing else can be touched until it is closed. */
+export interface OrderProgress {
+  close(): Promise<void>;
+  failed(status: string, toast: string): Promise<void>;
+  succeeded(): Promise<void>;
+}
+
+const SENDING = 'A Enviar Pedido...<br>Por Favor Aguarde.';
+
+@Injectable({ providedIn: 'root' })
+export class OrderProgressService {
+  private readonly auth = inject(AuthService);
+  private readonly loaders = inject(LoadersService);
+  private readonly openStatus = inject(ORDER_STATUS);
+
+  open(): OrderProgress {
+    return this.openStatus && this.auth.terminalPosUseLayoutOrdersOffline
+      ? this.inDialog(this.openStatus)
+      : this.besideTheSale();
+  }
+
+  private besideTheSale(): OrderProgress {
+    const wait = this.loaders.presentLoadingMessage(SENDING, true, true);
+    return {
+      close: async () => wait.hide(),
+      failed: async (_status, toast) => {
+        wait.hide();
+        this.loaders.showErrorMessage(toast);
+      },
+      succeeded: async () => wait.hide(),
+    };
+  }
+
+  /** Each state stays long enough to be read by somebody on his way to the next table. */
+  private inDialog(openStatus: OpenOrderStatus): OrderProgress {
+    const dialog = openStatus({ status: SENDING, color: 'warning', loading: true });
+    let isOpen = true;
+    const close = async () => {
+      if (!isOpen) return;
+      isOpen = false;
+      await dialog.close();
+    };
+    const end = async (ended: Omit<OrderStatus, 'loading'>, shownFor: number) => {
+      if (!isOpen) return;
+      dialog.show({ ...ended, loading: false });
+      await delay(shownFor);
+      await close();
+    };
+    return {
+      close,
+      failed: (status) => end({ status, color: 'danger', icon: 'close-circle-outline' }, 2000),
+      succeeded: async () => {
+        if (isOpen) await delay(1000);
+        await end(
+          { status: 'Pedido Concluído!', color: 'success', icon: 'checkmark-done-circle-outline' },
+          1000,
+        );
+      },
+    };
+  }
+}
