@@ -73,7 +73,8 @@ export class ListActionsComponent {
           place: placeOf(action.size, this.horizontal(), this.isWeb),
           keepsWords: !this.useGrid() && !(Number(action.size) > 0),
           lines: this.isBottom(action) ? 1 : this.numLines(),
-          classes: this.useTiles() ? `tk-tile color-${action.color}` : this.keyClasses(action),
+          shape: this.shapeOf(action),
+          classes: this.classesOf(action),
         })),
     );
   });
@@ -92,6 +93,12 @@ export class ListActionsComponent {
     else flashActiveButton(event, '.rows', this.timeout());
   }
 
+  /** The arrows that page through tiles are keys among them. */
+  private shapeOf({ badge, icon }: ActionButton): 'tile' | 'cell' | 'key' {
+    if (this.useTiles() && !icon) return 'tile';
+    return badge ? 'cell' : 'key';
+  }
+
   private isBottom(action: ActionButton): boolean {
     return Boolean(this.bottom() || action.bottom || action.image);
   }
@@ -104,8 +111,9 @@ export class ListActionsComponent {
     return action.main || this.main() ? 'is-tall' : '';
   }
 
-  private keyClasses(action: ActionButton): string {
-    if (action.badge) return `tk-cell color-${action.color}`;
+  private classesOf(action: ActionButton): string {
+    const shape = this.shapeOf(action);
+    if (shape !== 'key') return `tk-${shape} color-${action.color} ${action.noOpacity ? 'is-invisible' : ''}`;
     const isStacked = !this.horizontal() && (this.menu() || this.auto() || action.huge);
     return [
       'tk-key',

@@ -184,13 +184,18 @@ export class ActionsSection {
     { id: '$empty', size: 4 },
     { id: 'tax', text: 'SAF-T(PT)', icon: 'calendar-outline', iconColor: 'danger', size: 4 },
   ];
-  protected readonly products: ActionButton[] = PRODUCTS.map((text, index) => ({
-    id: `P${index}`,
-    text,
-    value: `${index + 1},30\u00a0€`,
-    color: COLORS[index],
-    size: 3,
-  }));
+  protected readonly products: ActionButton[] = [
+    ...PRODUCTS.map((text, index) => ({
+      id: `P${index}`,
+      text,
+      value: `${index + 1},30\u00a0€`,
+      color: COLORS[index],
+      size: 3,
+    })),
+    { id: '$$empty', disabled: true, noOpacity: true, size: 3 },
+    { id: 'back', icon: 'arrow-back-outline', disabled: true, size: 3 },
+    { id: 'next', icon: 'arrow-forward-outline', size: 3 },
+  ];
   protected readonly tables: ActionButton[] = Array.from({ length: 9 }, (_, index) => ({
     id: index + 1,
     text: `${index + 1}`,
