@@ -143,8 +143,8 @@ function productRow(
       description: level.description,
       sequence_number: position + 1,
       is_optional: level.optional ?? false,
-      items: level.items.map(([code, extra], place) => ({
-        id: (position + 1) * 100 + place,
+      items: level.items.map(([code, extra], index) => ({
+        id: (position + 1) * 100 + index,
         product: productId(code),
         add_to_price: extra,
       })),

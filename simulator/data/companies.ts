@@ -85,17 +85,17 @@ function restaurant(): Pick<Tables, 'zones' | 'tables' | 'zone_printers'> {
     ...more,
   });
   const shapes = [TableType.SQUARE_2, TableType.SQUARE_4, TableType.ROUND_4, TableType.RECTANGULAR_6];
-  const table = (pos_zone: number, table_number: number, place: number): RowOf<'tables'> => ({
+  const table = (pos_zone: number, table_number: number, index: number): RowOf<'tables'> => ({
     id: table_number,
     pos_zone,
     table_number,
     description: '',
-    number_of_seats: [2, 4, 4, 6][place % 4]!,
-    table_type: shapes[place % 4]!,
+    number_of_seats: [2, 4, 4, 6][index % 4]!,
+    table_type: shapes[index % 4]!,
     is_table: true,
     orientation: 'T',
-    position_x: 60 + (place % 4) * 310,
-    position_y: 60 + Math.floor(place / 4) * 220,
+    position_x: 60 + (index % 4) * 310,
+    position_y: 60 + Math.floor(index / 4) * 220,
     salesman_id: null,
   });
   return {
@@ -108,8 +108,8 @@ function restaurant(): Pick<Tables, 'zones' | 'tables' | 'zone_printers'> {
       zone(2, 'Esplanada', { table_number_range_min: 21, table_number_range_max: 40, price_line: 2 }),
     ],
     tables: [
-      ...Array.from({ length: 12 }, (_, place) => table(1, place + 1, place)),
-      ...Array.from({ length: 8 }, (_, place) => table(2, place + 21, place)),
+      ...Array.from({ length: 12 }, (_, index) => table(1, index + 1, index)),
+      ...Array.from({ length: 8 }, (_, index) => table(2, index + 21, index)),
     ],
     zone_printers: [1, 2].flatMap((pos_zone) =>
       fixed.ORDER_SECTIONS.map((section) => ({

@@ -52,11 +52,11 @@ export interface ChangedLines {
 /** Adds a line, to an equal one where there is one. Without a quantity it counts once. */
 export function addLine(lines: Lines, added: SaleDetail): ChangedLines {
   const line = withIdentity({ ...added, base_qty: added.base_qty || 1 });
-  const place = lines.findIndex(({ hash }) => hash === line.hash);
-  const equal = lines[place];
+  const index = lines.findIndex(({ hash }) => hash === line.hash);
+  const equal = lines[index];
   if (!equal) return { details: [...lines, line], line };
   const sum = combined([equal, line]);
-  return { details: lines.with(place, sum), line: sum };
+  return { details: lines.with(index, sum), line: sum };
 }
 
 type LineChange = (line: SaleDetail) => SaleDetail;

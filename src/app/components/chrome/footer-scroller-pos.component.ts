@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { PlatformService } from '../../core/platform/platform.service';
-import { ScrollContent, scrollPlace } from './scroll-place';
+import { ScrollContent, followScrolling } from './scrolling';
 
 /** For as long the key is dead after a press (ms), so that the next page of rows can arrive. */
 const LOADING = 100;
@@ -30,8 +30,8 @@ const keyLike = (usual: FooterKey) => (given: GivenKey) =>
           class="tk-key"
           aria-label="Página Anterior"
           [class.is-icon]="cancel() && submit()"
-          [attr.aria-disabled]="place.atStart()"
-          (click)="place.move(-1)"
+          [attr.aria-disabled]="scrolling.atStart()"
+          (click)="scrolling.move(-1)"
         >
           <ion-icon name="chevron-up-outline" aria-hidden="true" />
         </button>
@@ -40,7 +40,7 @@ const keyLike = (usual: FooterKey) => (given: GivenKey) =>
           class="tk-key"
           aria-label="Página Seguinte"
           [class.is-icon]="cancel() && submit()"
-          [attr.aria-disabled]="(place.atEnd() && !useInfiniteScroll()) || isLoading()"
+          [attr.aria-disabled]="(scrolling.atEnd() && !useInfiniteScroll()) || isLoading()"
           (click)="down()"
         >
           <ion-icon name="chevron-down-outline" aria-hidden="true" />
@@ -119,12 +119,12 @@ export class FooterScrollerPosComponent {
   readonly dismiss = output();
 
   protected readonly isWeb = inject(PlatformService).isWeb;
-  protected readonly place = scrollPlace(this.content);
+  protected readonly scrolling = followScrolling(this.content);
   protected readonly isLoading = signal(false);
 
   protected down(): void {
     if (this.isLoading()) return;
-    this.place.move(1);
+    this.scrolling.move(1);
     if (!this.useInfiniteScroll()) return;
     this.isLoading.set(true);
     setTimeout(() => this.isLoading.set(false), LOADING);

@@ -40,14 +40,14 @@ export class KeyboardService {
   open({ at, input = '', numeric = false, masked = false, onEnter }: KeyboardRequest): KeyboardHandle {
     let typed: string | null = null;
     const touched = at.target instanceof Element ? at.target.getBoundingClientRect().top : 0;
-    const place = touched > window.innerHeight / 2 ? ' is-above' : '';
+    const side = touched > window.innerHeight / 2 ? ' is-above' : '';
     const keyboard = this.dialogs.open(fetchKeyboard(), {
       label: 'Teclado',
       at,
       backdrop: false,
       backdropDismiss: false,
       animated: false,
-      cssClass: (numeric ? 'keyboard-numeric-modal' : 'keyboard-modal') + place,
+      cssClass: (numeric ? 'keyboard-numeric-modal' : 'keyboard-modal') + side,
       inputs: { input: masked ? '' : input, numeric, masked },
       on: { typed: (text) => (typed = text), enter: onEnter, dismiss: () => void keyboard.close() },
     });

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { whenSized } from '../../core/overlays/when-shown';
 import { isSameId } from '../../core/utils/values.rules';
-import { bringIntoSight } from '../chrome/scroll-place';
+import { bringIntoSight } from '../chrome/scrolling';
 import type { ListItem, ListItemId } from './list-item';
 import { rowWindow } from './list-window.rules';
 import { scrollParent } from './scroll-parent';

@@ -20,7 +20,7 @@ import { KeypadComponent } from './keypad.component';
 import {
   isFreeText,
   isNumeric,
-  neighbour,
+  fieldBeside,
   NumpadData,
   NumpadField,
   NumpadFormats,
@@ -156,7 +156,7 @@ export class NumpadModalComponent implements OnInit {
       case 'clear':
         return this.press('C');
       case 'move':
-        return this.switchTo(neighbour(this.fields(), this.current()!.field, shortcut.step));
+        return this.switchTo(fieldBeside(this.fields(), this.current()!.field, shortcut.step));
       case 'switch':
         return this.switchTo(shortcut.field);
       case 'confirm':

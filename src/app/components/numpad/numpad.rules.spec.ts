@@ -1,5 +1,5 @@
 import {
-  neighbour,
+  fieldBeside,
   NumpadFormats,
   NumpadOption,
   openField,
@@ -105,6 +105,6 @@ describe('the keys of a keyboard or scanner', () => {
     ['ArrowRight', 'note', 'base_qty'],
   ])('%s leads from %s to %s', (key, from, to) => {
     const shortcut = shortcutOf(key, fields, false);
-    expect(shortcut?.do === 'move' && neighbour(fields, from, shortcut.step)).toBe(to);
+    expect(shortcut?.do === 'move' && fieldBeside(fields, from, shortcut.step)).toBe(to);
   });
 });

@@ -107,8 +107,8 @@ export function pressKey(field: NumpadField, key: string, formats: NumpadFormats
   return key === 'C' ? writeText(field, '', formats) : typeCharacter(field, key, formats);
 }
 
-/** The field `step` places further, around the ends of the list. */
-export function neighbour(fields: readonly NumpadField[], current: string, step: 1 | -1): string {
+/** The field `step` tabs further, around the ends of the row. */
+export function fieldBeside(fields: readonly NumpadField[], current: string, step: 1 | -1): string {
   const index = fields.findIndex((field) => field.field === current);
   return fields.at((index + step) % fields.length)?.field ?? current;
 }

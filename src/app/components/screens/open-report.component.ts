@@ -14,7 +14,7 @@ import { environment } from '../../core/environment';
 import { PlatformService } from '../../core/platform/platform.service';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
-import type { ScrollContent } from '../chrome/scroll-place';
+import type { ScrollContent } from '../chrome/scrolling';
 import { reportAddress } from './report-address.rules';
 
 /** A report of the cloud service, in a frame that fills the dialog. */
@@ -84,8 +84,8 @@ export class OpenReportComponent {
 
   /** The keys below scroll the report where the browser lets us reach into it: from the till's own origin. */
   protected follow(frame: HTMLIFrameElement): void {
-    const place = frame.contentDocument?.scrollingElement as HTMLElement | null | undefined;
-    this.page.set(place ? { getScrollElement: async () => place } : null);
+    const scroller = frame.contentDocument?.scrollingElement as HTMLElement | null | undefined;
+    this.page.set(scroller ? { getScrollElement: async () => scroller } : null);
   }
 
   /** A page may print only frames of its own origin; any other report opens by itself, with the browser's own print. */

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 
-/** A named place for one removal operation: filling it again first ends what it held. */
+/** A named slot for one removal operation: filling it again first ends what it held. */
 export class Slot {
   private remove: (() => void) | null = null;
 

@@ -52,9 +52,9 @@ export function withProduct(
   id: number | string,
   fresh: LibraryProduct | null,
 ): LibraryProduct[] {
-  const place = products.findIndex((product) => isSameId(product.id, id));
-  if (place < 0) return fresh ? [...products, fresh] : [...products];
-  return products.toSpliced(place, 1, ...(fresh ? [fresh] : []));
+  const index = products.findIndex((product) => isSameId(product.id, id));
+  if (index < 0) return fresh ? [...products, fresh] : [...products];
+  return products.toSpliced(index, 1, ...(fresh ? [fresh] : []));
 }
 
 /** 0 when the product has no price in that price line. */

@@ -3,7 +3,7 @@ import { DestroyRef, inject, Signal, signal, untracked, effect } from '@angular/
 /** What scrolls: an element, or an `ion-content`, which scrolls an element of its own. */
 export type ScrollContent = HTMLElement | { getScrollElement(): Promise<HTMLElement> };
 
-export interface ScrollPlace {
+export interface Scrolling {
   readonly atStart: Signal<boolean>;
   readonly atEnd: Signal<boolean>;
   /** Moves by one view at once, keeping the last 32 pixels in sight. */
@@ -17,23 +17,23 @@ const scrollTarget = (element: HTMLElement) =>
   element === element.ownerDocument.scrollingElement ? element.ownerDocument : element;
 
 /** Follows where a content is scrolled to, also while its rows come and go. */
-export function scrollPlace(content: Signal<ScrollContent | null | undefined>): ScrollPlace {
+export function followScrolling(content: Signal<ScrollContent | null | undefined>): Scrolling {
   const atStart = signal(true);
   const atEnd = signal(true);
-  let place: HTMLElement | null = null;
+  let scroller: HTMLElement | null = null;
 
   const measure = () => {
-    if (!place) return;
-    atStart.set(place.scrollTop <= 0);
-    atEnd.set(place.scrollTop + place.clientHeight >= place.scrollHeight - 1);
+    if (!scroller) return;
+    atStart.set(scroller.scrollTop <= 0);
+    atEnd.set(scroller.scrollTop + scroller.clientHeight >= scroller.scrollHeight - 1);
   };
   const resized = new ResizeObserver(measure);
   const changed = new MutationObserver(() => requestAnimationFrame(measure));
   const stop = () => {
-    if (place) scrollTarget(place).removeEventListener('scroll', measure);
+    if (scroller) scrollTarget(scroller).removeEventListener('scroll', measure);
     resized.disconnect();
     changed.disconnect();
-    place = null;
+    scroller = null;
   };
 
   effect(async (onCleanup) => {
@@ -46,7 +46,7 @@ export function scrollPlace(content: Signal<ScrollContent | null | undefined>): 
     if (!next) return;
     const element = next instanceof HTMLElement ? next : await next.getScrollElement();
     if (!isCurrent) return;
-    place = element;
+    scroller = element;
     scrollTarget(element).addEventListener('scroll', measure, { passive: true });
     resized.observe(element);
     // The rows of an `ion-content` are its own children, not those of the element that scrolls them.
@@ -60,7 +60,10 @@ export function scrollPlace(content: Signal<ScrollContent | null | undefined>): 
     atStart: atStart.asReadonly(),
     atEnd: atEnd.asReadonly(),
     move: (direction) =>
-      place?.scrollBy({ top: direction * Math.max(place.clientHeight - KEPT, KEPT), behavior: 'instant' }),
+      scroller?.scrollBy({
+        top: direction * Math.max(scroller.clientHeight - KEPT, KEPT),
+        behavior: 'instant',
+      }),
   };
 }
 
