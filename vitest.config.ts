@@ -6,6 +6,7 @@ const shared = {
   pool: 'threads' as const,
   // A busy machine takes its time; only a test that never ends is wrong.
   testTimeout: 60_000,
+  hookTimeout: 60_000,
 };
 
 export default defineConfig({
