@@ -18,11 +18,14 @@ test('a search shows its own answer, not a late one to what was typed before', a
   const asked = page.waitForRequest(/search=zulmira/);
   await page.getByRole('textbox').fill('zulmira');
   await asked;
+  // The rows of the question before are still there, but a finger takes none of them.
+  await till.text('Adriana Barros Pacheco').first().click({ force: true });
   await page.getByRole('textbox').fill('garcao');
   await answerTo('garcao');
   await (await late).finished();
   await expect(till.text('Adriana Garção Henriques')).toBeVisible();
   await expect(till.text('Zulmira')).toHaveCount(0);
+  await expect(till.text(/^Cliente:/)).toHaveCount(0);
 });
 
 test('the sales are paged to the oldest and back, each day under one heading', async ({
