@@ -3,9 +3,8 @@ import { RendersService } from '../core/formats/renders.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { AuthService } from '../core/session/auth.service';
-import type { Agent } from './agent/agent';
+import { Agent } from './agent/agent';
 import { brandingOperations } from './agent/branding-operations';
-import { AGENT } from './agent/provide-agent';
 import { saleStoreOperations } from './agent/sale-store-operations';
 import { stationOperations } from './agent/station-operations';
 import { displayOperations } from './displays/display-operations';
@@ -21,7 +20,7 @@ const allOperations = (agent: Agent) => ({
 
 const Operations = class {
   constructor() {
-    Object.assign(this, allOperations(inject(AGENT)));
+    Object.assign(this, allOperations(inject(Agent)));
   }
 } as new () => ReturnType<typeof allOperations>;
 

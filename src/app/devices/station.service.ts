@@ -1,9 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { PlatformService } from '../core/platform/platform.service';
 import { AuthService } from '../core/session/auth.service';
-import type { Agent } from './agent/agent';
+import { Agent } from './agent/agent';
 import { brandingOperations } from './agent/branding-operations';
-import { AGENT } from './agent/provide-agent';
 import { stationOperations } from './agent/station-operations';
 
 const firstOperations = (agent: Agent) => ({
@@ -13,7 +12,7 @@ const firstOperations = (agent: Agent) => ({
 
 const Operations = class {
   constructor() {
-    Object.assign(this, firstOperations(inject(AGENT)));
+    Object.assign(this, firstOperations(inject(Agent)));
   }
 } as new () => ReturnType<typeof firstOperations>;
 

@@ -1,7 +1,9 @@
+import { inject, Injectable } from '@angular/core';
 import type { Manner } from '../../core/http/manner';
 import { addQuery, type QueryValues } from '../../core/http/query.rules';
 import type { AgentStatus } from '../../core/records/agent.model';
-import type { Settings } from '../../core/session/settings';
+import { Settings } from '../../core/session/settings';
+import { AgentRequests } from './agent-requests';
 import { MasterStation } from './master-station';
 
 /**
@@ -10,36 +12,13 @@ import { MasterStation } from './master-station';
  */
 export type AgentOf = 'own' | 'master' | 'devices';
 
-/** Sends what it is given and gives the reply; it rejects with a `Failure`. */
-export interface AgentRequests {
-  get<T>(url: string, manner?: Manner): Promise<T>;
-  post<T>(url: string, body: unknown, manner?: Manner): Promise<T>;
-}
-
-/** Read anew for each request: another company may have taken over. */
-export type StationSettings = Pick<
-  Settings,
-  | 'companyCode'
-  | 'locationId'
-  | 'locationPosUseMultiStation'
-  | 'locationPosMasterStationMac'
-  | 'locationPosMasterStationIp'
-  | 'locationPosMasterStationIpWithPort'
-  | 'locationPosMasterStationLocalhostWithPort'
->;
-
 /** The device agents of the location; the tables of operations beside this file say what each can be asked. */
+@Injectable({ providedIn: 'root' })
 export class Agent {
-  readonly master: MasterStation;
+  private readonly requests = inject(AgentRequests);
+  private readonly settings = inject(Settings);
+  readonly master = inject(MasterStation);
   lastStatus: AgentStatus | null = null;
-
-  constructor(
-    private readonly requests: AgentRequests,
-    private readonly settings: StationSettings,
-    platform: { readonly isWeb: boolean },
-  ) {
-    this.master = new MasterStation(requests, settings, platform);
-  }
 
   /** The agent wants "/?" at the end of the path, also when no query follows. */
   async get<T = unknown>(station: AgentOf, path: string, query?: QueryValues, manner?: Manner): Promise<T> {

@@ -1,7 +1,10 @@
+import { inject, Injectable } from '@angular/core';
 import type { Manner } from '../../core/http/manner';
+import { PlatformService } from '../../core/platform/platform.service';
 import type { StationAddresses } from '../../core/records/agent.model';
+import { Settings } from '../../core/session/settings';
 import { answerSoFar } from '../../core/utils/browser';
-import type { AgentRequests, StationSettings } from './agent';
+import { AgentRequests } from './agent-requests';
 import { isMasterStation } from './master-station.rules';
 
 /** With an agent that accepts the connection and says nothing, the till goes on as a station that is not the master. */
@@ -10,14 +13,12 @@ const DECIDED_WITHIN = 1000;
 export const UNTIL_ALLOWED: Manner = { within: 60_000 };
 
 /** Knows where the agents are, and whether this station is the one that keeps what the location shares. */
+@Injectable({ providedIn: 'root' })
 export class MasterStation {
+  private readonly platform = inject(PlatformService);
+  private readonly requests = inject(AgentRequests);
+  private readonly settings = inject(Settings);
   private decision: { location: string; isMaster: () => Promise<boolean> } | null = null;
-
-  constructor(
-    private readonly requests: AgentRequests,
-    private readonly settings: StationSettings,
-    private readonly platform: { readonly isWeb: boolean },
-  ) {}
 
   get ownUrl(): string {
     return this.settings.locationPosMasterStationLocalhostWithPort;

@@ -7,7 +7,7 @@ import type { BusyHandle } from '../../core/overlays/busy-indicator';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AuthService } from '../../core/session/auth.service';
 import { delay } from '../../core/utils';
-import { AGENT } from '../agent/provide-agent';
+import { Agent } from '../agent/agent';
 import { INGENICO_ACTIONS, IngenicoAction, ingenicoResultMessage } from './ingenico-actions.rules';
 import { refundData, RefundData, refundFields, RefundTicket } from './refund.rules';
 
@@ -26,7 +26,7 @@ const UNKNOWN_OUTCOME =
 /** The card terminal, reached through the device agent. */
 @Injectable({ providedIn: 'root' })
 export class IngenicoService {
-  private readonly agent = inject(AGENT);
+  private readonly agent = inject(Agent);
   private readonly authService = inject(AuthService);
   private readonly formsService = inject(FormsService);
   private readonly loaders = inject(LoadersService);

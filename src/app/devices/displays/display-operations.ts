@@ -17,23 +17,7 @@ const WEIGHED_WITHIN = 5000;
  * The two lines or the screen that face the customer, and the scale. A display that fails is no reason to stop
  * selling: its operations answer false instead of rejecting.
  */
-export const displayOperations = (
-  agent: Agent,
-  settings: Pick<
-    Settings,
-    | 'terminalCustomerDisplay'
-    | 'terminalCustomerDisplayAddress'
-    | 'terminalCustomerDisplaySettingsJson'
-    | 'terminalCustomerDisplayIsDigital'
-    | 'terminalCustomerDisplayDigitalJson'
-    | 'terminalPosCustomerDisplayOnFinalize'
-    | 'terminalWeightScale'
-    | 'terminalWeightScaleAddress'
-    | 'terminalWeightScaleSettingsJson'
-    | 'currencyNumDecimals'
-  >,
-  renders: Pick<RendersService, 'renderFormatCurrency'>,
-) => {
+export const displayOperations = (agent: Agent, settings: Settings, renders: RendersService) => {
   const display = (): DisplayTarget => ({
     displayName: settings.terminalCustomerDisplay,
     displayAddress: settings.terminalCustomerDisplayAddress,

@@ -1,16 +1,12 @@
 import { deployment } from '../../core/environment';
 import type { LoadersService } from '../../core/overlays/loaders.service';
+import type { PlatformService } from '../../core/platform/platform.service';
 import type { PrinterJob } from '../../core/records/agent.model';
 import type { Settings } from '../../core/session/settings';
 import type { Agent } from '../agent/agent';
 import { deviceChoices, isOpened } from '../agent/replies.rules';
 import { type Printable, toCommands } from './print-commands.rules';
-import {
-  drawerOpens,
-  type PrinterChoice,
-  type PrinterSettings,
-  resolvePrinter,
-} from './printer-choice.rules';
+import { drawerOpens, type PrinterChoice, resolvePrinter } from './printer-choice.rules';
 import { testPage } from './test-page.rules';
 
 export type PrintJobOptions = PrinterChoice & {
@@ -31,9 +27,9 @@ const OPENED_WITHIN = 3000;
  */
 export const printingOperations = (
   agent: Agent,
-  settings: PrinterSettings & Pick<Settings, 'restOrderPrinterTypeAccounts'>,
-  platform: { readonly isWeb: boolean },
-  loaders: Pick<LoadersService, 'handleLoadingMessageError' | 'showWhile'>,
+  settings: Settings,
+  platform: PlatformService,
+  loaders: LoadersService,
 ) => {
   /** A printer on this computer is driven by its own agent, the others by the master station's. */
   const send = (path: string, job: PrinterJob, within: number) =>

@@ -1,0 +1,169 @@
+import { SaleAction } from '../../src/app/core/enums/sale.ts';
+import type { PosSale } from '../../src/app/core/records/sale.model.ts';
+import { UserRecordStore } from '../../src/app/core/session/user-record.store.ts';
+import { DevicesService } from '../../src/app/devices/devices.service.ts';
+import { aLine, aSale } from '../../src/testing/a-sale.ts';
+import { paperText } from '../agent/paper.ts';
+import { tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+const reception = async () => (await tills.reception()).get(DevicesService);
+const terrace = async () => (await tills.terrace()).get(DevicesService);
+
+describe('the master station', () => {
+  it('is the one that the location names, until another one is named', async () => {
+    const [first, second] = [await tills.reception(), await tills.terrace()];
+    const areMasters = () =>
+      Promise.all([first, second].map((till) => till.get(DevicesService).isPosMaster()));
+    expect(await areMasters()).toEqual([true, false]);
+    expect(await areMasters()).toEqual([true, false]);
+    expect(tills.control.agentCalls('mac_address')).toHaveLength(2);
+
+    const { mac } = tills.control.station(1);
+    for (const till of [first, second])
+      till.get(UserRecordStore).merge({ location__pos_master_station_mac: mac });
+    expect(await areMasters()).toEqual([false, true]);
+  });
+
+  it('is every station where each works by itself, and none is asked', async () => {
+    const till = await tills.counter();
+    expect(await till.get(DevicesService).isPosMaster()).toBe(true);
+    expect(tills.control.agentCalls('mac_address')).toEqual([]);
+  });
+
+  it('is found when its agent starts after the till', async () => {
+    const devices = await reception();
+    tills.control.setMood('off');
+    expect(await devices.isPosMaster()).toBe(false);
+    tills.control.setMood('awake');
+    expect(await devices.isPosMaster()).toBe(true);
+  });
+
+  it('keeps nobody waiting with a silent agent, and counts what that says later', async () => {
+    const devices = await reception();
+    tills.control.delay('agent/mac_address', 1500);
+    expect(await devices.isPosMaster()).toBe(false);
+    await vi.waitFor(async () => expect(await devices.isPosMaster()).toBe(true), { timeout: 20_000 });
+    expect(tills.control.agentCalls('mac_address')).toHaveLength(1);
+  });
+});
+
+describe('an open sale that two stations work on', () => {
+  const KEY = 'company_code__FAROIS__location_id_1__pos_sale__4';
+  const sale = (change: Partial<PosSale> = {}) => aSale({ number: 4, total_amount: 1, ...change });
+  const outOfDate = { code: 'sale_out_of_date' };
+
+  it('refuses a save made from an older copy, and takes it from the copy that is read again', async () => {
+    const [first, second] = [await reception(), await terrace()];
+    const { updated } = await first.setPosSale(KEY, sale());
+    await second.setPosSale(KEY, sale({ updated, total_amount: 2 }));
+    await expect(first.setPosSale(KEY, sale({ updated, total_amount: 3 }))).rejects.toMatchObject(outOfDate);
+
+    const read = (await first.getPosSale(KEY))!;
+    expect(read.total_amount).toBe(2);
+    await first.setPosSale(KEY, { ...read, total_amount: 3 });
+    expect(await second.getPosSales()).toMatchObject({ [KEY]: { total_amount: 3 } });
+  });
+
+  it('is not opened again by a station that has missed its end', async () => {
+    const [first, second] = [await reception(), await terrace()];
+    const { updated } = await first.setPosSale(KEY, sale());
+    await second.removePosSale(KEY, SaleAction.set_id);
+    await expect(first.setPosSale(KEY, sale({ updated }))).rejects.toMatchObject(outOfDate);
+    expect([await first.getPosSale(KEY), await first.getPosSalesKeys()]).toEqual([null, []]);
+    expect(tills.control.station().sales.log.map(({ action }) => action)).toEqual(['update', 'set_id']);
+  });
+
+  it('is still there when the master station comes back', async () => {
+    const devices = await terrace();
+    await devices.setPosSale(KEY, sale());
+    tills.control.setMood('silent');
+    expect(await devices.getPosStatus()).toBe(false);
+    tills.control.setMood('off');
+    await expect(devices.getPosSale(KEY)).rejects.toMatchObject({ kind: 'unanswered' });
+    tills.control.setMood('awake');
+    expect([await devices.getPosStatus(), await devices.getPosSale(KEY)]).toMatchObject([
+      true,
+      { number: 4 },
+    ]);
+  });
+});
+
+it('tells an order number that was never written from one that can not be read', async () => {
+  const devices = await terrace();
+  expect(await devices.getPosLastOrderNumber('last')).toBeNull();
+  await devices.setPosLastOrderNumber('last', '2025-03-15T06:00|0007');
+  expect(await devices.getPosLastOrderNumber('last')).toBe('2025-03-15T06:00|0007');
+  tills.control.refuse('agent/pos_last_order_number', 500);
+  await expect(devices.getPosLastOrderNumber('last')).rejects.toMatchObject({ kind: 'agent' });
+});
+
+describe('what a secondary station prints', () => {
+  const RECEIPT = 'Impressora do Balcão';
+  const printerOf = (position: number) => tills.control.station(position).devices.printer(RECEIPT);
+  const settings = JSON.stringify({ use_cash_drawer: true });
+
+  it.each([
+    ['its own agent where the printer hangs on its computer', true, [0, 1]],
+    ["the master's agent otherwise", false, [1, 0]],
+  ])('comes out through %s', async (_where, isLocal, papers) => {
+    const record = { terminal__receipt_printer_is_local_device: isLocal };
+    tills.control.change({ record: { ...record, terminal__receipt_printer_settings: settings } });
+    const devices = await terrace();
+    expect(await devices.print(['\x1b!\x30Total', ' 3,00\n', '\x1dV\x01'])).toBe(true);
+    const printers = [printerOf(0), printerOf(1)];
+    expect(printers.map((printer) => printer.papers.length)).toEqual(papers);
+    expect(printers.map((printer) => printer.pulses)).toEqual(papers);
+    const [paper] = printers.flatMap((printer) => printer.papers);
+    expect(paperText(paper!.lines)).toBe('Total 3,00\n✂');
+  });
+
+  it('opens no drawer after a receipt that did not come out', async () => {
+    const atEnd = JSON.stringify({ use_cash_drawer: true, open_cash_drawer_at_end: true });
+    tills.control.change({ record: { terminal__receipt_printer_settings: atEnd } });
+    tills.control.switchPrinter(RECEIPT, false);
+    const till = await tills.terrace();
+    expect(await till.get(DevicesService).print('Total')).toBe(false);
+    expect([till.alert, printerOf(0).pulses]).toEqual(['Erro ao Imprimir Talão.', 0]);
+  });
+
+  it('shows in a test page how the printer aligns, draws and cuts', async () => {
+    expect(await (await terrace()).testPrinter()).toBe(true);
+    const text = paperText(printerOf(0).papers[0]!.lines);
+    expect(text).toContain('TESSARO - DEVICES');
+    expect(text).toMatch(/Printer Name: +Impressora do Balc/);
+  });
+});
+
+describe('the displays and the scale of the master station', () => {
+  it('show the last of many quick lines', async () => {
+    const { displayLines } = await terrace();
+    const written = [
+      displayLines('Café', '0,80'),
+      displayLines('Pão', '0,30'),
+      displayLines('TOTAL', '1,10'),
+    ];
+    expect(await Promise.all(written)).toEqual([true, true, true]);
+    expect(tills.control.station().devices.poleDisplay).toEqual(['TOTAL'.padEnd(20), '1,10'.padEnd(20)]);
+    expect(tills.control.agentCalls('display')).toHaveLength(2);
+  });
+
+  it('show the bill only when it is paid, where the terminal is set so', async () => {
+    tills.control.change({ record: { terminal__pos_customer_display_on_finalize: true } });
+    const devices = await terrace();
+    const sale = aSale({ details: [aLine()], total_amount: 0.8 });
+    const screen = () => tills.control.station().devices.digitalDisplay;
+    await devices.displayDigitalLines(sale);
+    expect(screen()).toMatchObject({ items: [], total: '0.00 EUR' });
+    await devices.displayDigitalLines(sale, { onFinalize: true });
+    expect(screen()).toMatchObject({ total: '0,80', onfinalize: true });
+  });
+
+  it('weigh, or say why not', async () => {
+    const devices = await terrace();
+    tills.control.weigh(0.25);
+    expect(await devices.weightScale()).toBe(0.25);
+    tills.control.refuse('agent/weight_scale', 200, { status: 'ERROR' });
+    await expect(devices.weightScale()).rejects.toMatchObject({ message: 'ERROR' });
+  });
+});
