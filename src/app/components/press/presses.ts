@@ -22,9 +22,12 @@ export function watchPresses(document: Document): void {
   });
 }
 
-/** A mouse has clicks of its own: here it gets its looks and its long presses. */
+/**
+ * A mouse has clicks of its own: here it gets its looks and its long presses. So does a finger where the browser
+ * reports no touches, because the screen was plugged in after its start.
+ */
 function watchMouse(down: PointerEvent): void {
-  if (down.pointerType === 'touch' || down.button !== 0) return;
+  if (down.button !== 0 || (down.pointerType === 'touch' && 'ontouchstart' in window)) return;
   const press = new Press(down.target as Element);
   const watch = new AbortController();
   const listen = (type: 'pointermove' | 'pointerup' | 'pointercancel', then: (event: PointerEvent) => void) =>
@@ -41,9 +44,11 @@ function watchMouse(down: PointerEvent): void {
   listen('pointercancel', end);
 }
 
-/** The click of a mouse button that is let go comes at once, or never. */
+/** The click that follows comes within this time, or never. */
+const CLICK_FOLLOWS = 50;
+
 function dropNextClick(): void {
   const drop = (click: Event) => click.stopImmediatePropagation();
   addEventListener('click', drop, true);
-  setTimeout(() => removeEventListener('click', drop, true));
+  setTimeout(() => removeEventListener('click', drop, true), CLICK_FOLLOWS);
 }
