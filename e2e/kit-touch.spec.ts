@@ -1,36 +1,7 @@
-import type { Locator, Page } from '@playwright/test';
+import { glass } from './glass.ts';
 import { expect, test } from './kit.ts';
 
 test.use({ hasTouch: true });
-
-type Point = { id: number; x: number; y: number };
-
-/** Fingers that come and go on their own, as the browser gets them from a real screen. */
-async function glass(page: Page) {
-  const devtools = await page.context().newCDPSession(page);
-  const down = new Map<number, Point>();
-  const send = (type: string, touchPoints = [...down.values()]) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints } as never);
-  return {
-    async down(id: number, on: Locator) {
-      const { x, y, width, height } = (await on.boundingBox())!;
-      down.set(id, { id, x: x + width / 2, y: y + height / 2 });
-      await send('touchStart');
-    },
-    async slide(id: number, dx: number, dy: number, steps = 4) {
-      const { x, y } = down.get(id)!;
-      for (let step = 1; step <= steps; step++) {
-        down.set(id, { id, x: x + (dx * step) / steps, y: y + (dy * step) / steps });
-        await send('touchMove');
-      }
-    },
-    async up(id: number) {
-      const finger = down.get(id)!;
-      down.delete(id);
-      await send('touchEnd', [finger]);
-    },
-  };
-}
 
 test('every touch of a tile takes its product, a scroll takes none', async ({ page, openKit }) => {
   await openKit('touch');

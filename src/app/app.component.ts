@@ -1,17 +1,8 @@
-import {
-  ApplicationRef,
-  ChangeDetectionStrategy,
-  Component,
-  createComponent,
-  DestroyRef,
-  EnvironmentInjector,
-  inject,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { fetchWhatWaits } from './core/later';
-import { DialogRoom } from './core/overlays/dialog-room';
-import { OverlaysComponent } from './core/overlays/overlays.component';
+import { drawOverlays } from './core/overlays/draw-overlays';
 import { NetworkService } from './core/platform/network.service';
 import { PlatformService } from './core/platform/platform.service';
 import { AuthService } from './core/session/auth.service';
@@ -20,14 +11,6 @@ import { AnalyticsService } from './core/utils/analytics.service';
 
 /** Until then the network belongs to the screen that the operator waits for. */
 const FIRST_SCREEN_MS = 1000;
-
-/** What throws while it is drawn stops all that comes after it: so alerts come first, then dialogs, then the pages. */
-function drawApart(): void {
-  const overlays = createComponent(OverlaysComponent, { environmentInjector: inject(EnvironmentInjector) });
-  document.body.append(overlays.location.nativeElement as Node);
-  inject(ApplicationRef).attachView(overlays.hostView);
-  inject(DialogRoom);
-}
 
 @Component({
   selector: 'app-root',
@@ -41,7 +24,7 @@ export class AppComponent {
   private readonly record = inject(UserRecordStore);
 
   constructor() {
-    drawApart();
+    drawOverlays();
     const { isWeb, isTablet, isProduction } = this.platformService;
     const classes = { 'is-pos': true, 'is-web': isWeb, 'is-mobile': !isWeb, 'is-tablet': isTablet };
     Object.entries(classes).forEach(([name, isSet]) => document.body.classList.toggle(name, isSet));
