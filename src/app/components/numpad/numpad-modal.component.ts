@@ -17,13 +17,13 @@ import { Settings } from '../../core/session/settings';
 import { type KeyboardHandle, KeyboardService } from '../keyboard/keyboard.service';
 import { SegmentComponent } from '../pickers/segment.component';
 import { KeypadComponent } from './keypad.component';
+import { numpadFormats } from './numpad-formats';
 import {
   isFreeText,
   isNumeric,
   fieldBeside,
   NumpadData,
   NumpadField,
-  NumpadFormats,
   NumpadOption,
   openField,
   pressKey,
@@ -180,14 +180,4 @@ export class NumpadModalComponent implements OnInit {
     const current = this.current();
     this.fields.update((fields) => fields.map((field) => (field === current ? change(field) : field)));
   }
-}
-
-function numpadFormats(renders: RendersService, settings: Settings): NumpadFormats {
-  return {
-    currencySymbol: settings.currencySymbol,
-    read: (text) => renders.getFloat(text),
-    quantity: (value) => renders.renderFormatQuantity(value),
-    currency: (value, decimals) => renders.renderFormatCurrency(value, { decimals }),
-    percentage: (value) => renders.renderFormatDiscounts(value),
-  };
 }

@@ -1,0 +1,13 @@
+import type { RendersService } from '../../core/formats/renders.service';
+import type { Settings } from '../../core/session/settings';
+import type { NumpadFormats } from './numpad.rules';
+
+export function numpadFormats(renders: RendersService, settings: Settings): NumpadFormats {
+  return {
+    currencySymbol: settings.currencySymbol,
+    read: (text) => renders.getFloat(text),
+    quantity: (value) => renders.renderFormatQuantity(value),
+    currency: (value, decimals) => renders.renderFormatCurrency(value, { decimals }),
+    percentage: (value) => renders.renderFormatDiscounts(value),
+  };
+}
