@@ -42,10 +42,4 @@ export class HandlersService {
   readonly settingsSubscription = new Slot();
   readonly restSubscription = new Slot();
   readonly syncSubscription = new Slot();
-
-  /** Document-level key listeners, one per kind of screen. */
-  readonly handlerNumPadModal = new Slot();
-  readonly handlerSaleDetailsPos = new Slot();
-  readonly handleSaleQuickInsertPos = new Slot();
-  readonly handlerSalePos = new Slot();
 }
