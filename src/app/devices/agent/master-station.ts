@@ -18,7 +18,9 @@ export class MasterStation {
   private readonly platform = inject(PlatformService);
   private readonly requests = inject(AgentRequests);
   private readonly settings = inject(Settings);
-  private decision: { location: string; isMaster: () => Promise<boolean> } | null = null;
+
+  /** What this station's own agent says of it; null while it has said nothing. Asked for once. */
+  private own: (() => Promise<StationAddresses | null>) | null = null;
 
   get ownUrl(): string {
     return this.settings.locationPosMasterStationLocalhostWithPort;
@@ -32,21 +34,10 @@ export class MasterStation {
    * Never rejects: a station that does not know is not the master. It may know better later, so ask each time.
    */
   async isPosMaster(): Promise<boolean> {
-    const { locationPosUseMultiStation: hasMaster, companyCode, locationId } = this.settings;
-    if (!hasMaster) return true;
-    const { mac, ip } = this.masterAddresses;
-    // Another company, location or master station asks for another decision.
-    const location = [companyCode, locationId, mac, ip].join('|');
-    if (this.decision?.location !== location) {
-      const asked = this.decide();
-      const decision = { location, isMaster: answerSoFar(asked, DECIDED_WITHIN, false) };
-      this.decision = decision;
-      asked.catch(() => {
-        // An agent that starts later than the till is asked again.
-        if (this.decision === decision) this.decision = null;
-      });
-    }
-    return this.decision.isMaster();
+    if (!this.settings.locationPosUseMultiStation) return true;
+    if (!this.platform.isWeb) return false;
+    const own = await (this.own ??= this.askOwn())();
+    return own !== null && isMasterStation(this.masterAddresses, own);
   }
 
   async getAddresses(manner?: Manner): Promise<StationAddresses> {
@@ -64,8 +55,10 @@ export class MasterStation {
     };
   }
 
-  private async decide(): Promise<boolean> {
-    if (!this.platform.isWeb) return false;
-    return isMasterStation(this.masterAddresses, await this.getAddresses(UNTIL_ALLOWED));
+  private askOwn(): () => Promise<StationAddresses | null> {
+    const asked = this.getAddresses(UNTIL_ALLOWED);
+    // An agent that starts later than the till is asked again.
+    asked.catch(() => (this.own = null));
+    return answerSoFar<StationAddresses | null>(asked, DECIDED_WITHIN, null);
   }
 }
