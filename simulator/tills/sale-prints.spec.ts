@@ -1,0 +1,41 @@
+import { DocumentNature, SaleDocumentKind } from '../../src/app/core/enums/documents.ts';
+import { SalePrintsService } from '../../src/app/sale/printing/sale-prints.service.ts';
+import { paperText } from '../agent/paper.ts';
+import { tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+const RECEIPT = 'Impressora do Balcão';
+
+const aDocument = () =>
+  tills.control.world
+    .company('MARE')!
+    .tables.documents.find((document) => document.nature === DocumentNature.simplified_invoice)!;
+
+const printer = () => tills.control.station().devices.printer(RECEIPT);
+
+beforeEach(() => {
+  const settings = JSON.stringify({ use_cash_drawer: true });
+  tills.control.change({
+    record: { terminal__receipt_printer: RECEIPT, terminal__receipt_printer_settings: settings },
+  });
+});
+
+it('prints a document, and opens the drawer only where money changes hands', async () => {
+  const prints = (await tills.counter()).get(SalePrintsService);
+  const { id, key } = aDocument();
+  await prints.sendPrintSale(SaleDocumentKind.pos, id);
+  expect(paperText(printer().papers[0]!.lines)).toContain(key);
+  expect(printer().pulses).toBe(1);
+
+  const gift = { ...prints.getPrintData(), is_gift_ticket: true, gift_details: '' };
+  await prints.sendPrintSale(SaleDocumentKind.pos, id, gift);
+  expect(paperText(printer().papers[1]!.lines)).toContain('Para trocar, apresente este talão.');
+  expect(printer().pulses).toBe(1);
+});
+
+it('ends with the sale when there is no stub, and says why', async () => {
+  const till = await tills.counter();
+  tills.control.refuse('sale/', 400, { errors: 'Sem Tickets!' });
+  await till.get(SalePrintsService).sendPrintStub(aDocument().id);
+  expect(till.alert).toBe('Erro ao Imprimir Stub');
+});

@@ -1,0 +1,182 @@
+import { inject, Injectable } from '@angular/core';
+import { FormsService } from '../../components/forms/forms.service';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { PdfViewerService } from '../../components/screens/pdf-viewer.service';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { Cancelled } from '../../core/cancelled';
+import { SaleDocumentKind } from '../../core/enums';
+import type { BusyHandle } from '../../core/overlays/busy-indicator';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import type { DocumentHeader } from '../../core/records/document.model';
+import type { PrintOptions } from '../../core/records/print-options.model';
+import type { PrintOutput } from '../../core/records/print-reply.model';
+import { AuthService } from '../../core/session/auth.service';
+import { DevicesService } from '../../devices/devices.service';
+import { MOBILE_PRINTERS } from '../../devices/printing/mobile-printers';
+import type { Printable } from '../../devices/printing/print-commands.rules';
+import type { PrintJobOptions } from '../../devices/printing/printing-operations';
+import {
+  confirmedAddresses,
+  copyChoices,
+  emailMessage,
+  printerRoute,
+  printingText,
+  printOptions,
+  withCopies,
+} from './print-options.rules';
+
+/**
+ * Prints documents of the cloud service and sends them by e-mail, and finds the way to paper for all that is printed.
+ * A printer that doesn't print tells the operator so itself: for the caller it was cancelled.
+ */
+@Injectable({ providedIn: 'root' })
+export class SalePrintsService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
+  private readonly devices = inject(DevicesService);
+  private readonly forms = inject(FormsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly mobilePrinters = inject(MOBILE_PRINTERS);
+  private readonly pdfViewer = inject(PdfViewerService);
+  private readonly platform = inject(PlatformService);
+  private readonly selectors = inject(SelectorsService);
+
+  /** How this terminal prints, unless somebody chooses otherwise. */
+  getPrintData(): PrintOptions {
+    const hasReceiptPrinter = this.platform.isWeb
+      ? this.auth.terminalUseReceiptPrinter
+      : this.auth.terminalPosTerminalHasMobilePrinter;
+    return printOptions(this.auth.printPosPrintData, hasReceiptPrinter);
+  }
+
+  /** The operator chooses the number of copies, or a second issue. */
+  async openPrintSaleModal(document: DocumentHeader, options: PrintOptions): Promise<PrintOptions> {
+    const choice = await this.selectors.openSelectOptionModal(
+      copyChoices(document, options.is_gift_ticket).map((text) => ({
+        value: text,
+        text,
+        icon: 'square-outline',
+      })),
+      null,
+      { title: 'Número de Cópias' },
+    );
+    return withCopies(options, choice, this.auth.printPosPrintData);
+  }
+
+  /** Prints a document, or sends it by e-mail: `options` say so. Rejects with the cloud service's failure. */
+  async sendPrintSale(
+    kind: SaleDocumentKind,
+    id: number,
+    options: PrintOptions = this.getPrintData(),
+    { noCashDrawer = false, skipLoading = false } = {},
+  ): Promise<void> {
+    const print = async (wait?: BusyHandle) => {
+      const reply = await this.apiRoutes.printSale(kind, id, options);
+      if (options.is_email) return;
+      // The operator reads a file as long as he likes.
+      if (options.print_mode === 'browser') wait?.hide();
+      await this.onSendPrintSale(options.print_mode, reply, {
+        ...this.printerFor(options),
+        noCashDrawer: noCashDrawer || options.is_stub_printer || options.is_gift_ticket,
+      });
+    };
+    if (skipLoading) return print();
+    await this.loaders.showWhile(printingText(kind, options, this.auth), print);
+  }
+
+  /** Takes whatever is to be printed to its printer; in "browser" mode, shows the file that came in its place. */
+  async onSendPrintSale(
+    mode: string | undefined,
+    data: Printable | PrintOutput,
+    options: PrintJobOptions = {},
+  ): Promise<void> {
+    if (mode === 'browser') {
+      const { report_url, filename } = data as PrintOutput;
+      if (report_url) await this.pdfViewer.download(report_url, filename);
+      return;
+    }
+    const { auth } = this;
+    const isBillPrinter =
+      options.printer !== 'zone' || (options.section ?? 'accounts') === auth.restOrderPrinterTypeAccounts;
+    const route = printerRoute(
+      { isBillPrinter },
+      {
+        isSibsTablet: auth.isSibsTablet,
+        useWebPrint: auth.useWebPrint(),
+        terminalPosTerminalHasMobilePrinter: auth.terminalPosTerminalHasMobilePrinter,
+        locationPosUseMultiStation: auth.locationPosUseMultiStation,
+      },
+    );
+    const printable = data as Printable;
+    if (route === 'sibs') await this.mobilePrinters.printSibsReceipt(printable);
+    else if (route === 'bluetooth') await this.mobilePrinters.printBluetooth(printable);
+    else if (!(await this.devices.print(printable, options))) throw new Cancelled();
+  }
+
+  /** Ends in every case: a sale is over, with or without its stub. */
+  sendPrintStub(id: number): Promise<void> {
+    return this.printSlip('Imprimir Stub', id, { is_stub_printer: true, is_stub_ticket: true });
+  }
+
+  /** Like `sendPrintStub`, for the tickets that go with some products. */
+  sendPrintAccessory(id: number): Promise<void> {
+    const hasStubPrinter = this.auth.terminalHasStubPrinter;
+    return this.printSlip('Imprimir Tickets', id, {
+      is_accessory_ticket: true,
+      is_stub_printer: hasStubPrinter,
+      is_stub_ticket: hasStubPrinter,
+    });
+  }
+
+  /** Asks for the addresses. Send what it gives with `sendPrintSale`. */
+  async openEmailSaleModal(
+    kind: SaleDocumentKind,
+    document: DocumentHeader,
+    options: PrintOptions,
+  ): Promise<PrintOptions> {
+    const { companyName: company, printPosPrintData: data } = this.auth;
+    const values = await this.forms.open({
+      title: 'Enviar por E-mail',
+      formButtonText: 'Enviar E-Mail',
+      fields: [
+        {
+          title: 'E-mails de Destino:',
+          fields: [
+            {
+              id: 'email_address',
+              type: 'email',
+              label: 'Endereço de E-mail',
+              required: true,
+              value: document.send_to_email_address_1,
+            },
+            { id: 'email_cc', type: 'email', label: 'Cc', value: document.send_to_email_address_2 },
+            { id: 'email_bcc', type: 'email', label: 'Bcc' },
+          ],
+        },
+      ],
+    });
+    return {
+      ...options,
+      ...emailMessage(kind, document, { company, data }),
+      ...confirmedAddresses(values),
+      is_email: true,
+    };
+  }
+
+  private async printSlip(action: string, id: number, slip: PrintOptions): Promise<void> {
+    try {
+      const options = { ...this.getPrintData(), print_copies: 1, ...slip };
+      await this.sendPrintSale(SaleDocumentKind.pos, id, options, { noCashDrawer: true });
+    } catch (error) {
+      this.loaders.handleLoadingMessageError(action, error);
+    }
+  }
+
+  private printerFor({ is_stub_printer, use_rest_printer, ...options }: PrintOptions): PrintJobOptions {
+    if (is_stub_printer) return { printer: 'stub' };
+    return use_rest_printer
+      ? { printer: 'zone', zone: options.rest_zone_id, section: options.rest_printer_type }
+      : {};
+  }
+}
