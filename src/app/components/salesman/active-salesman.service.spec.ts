@@ -35,13 +35,15 @@ async function type(...keys: string[]): Promise<void> {
   await vi.waitFor(() => expect(numpads().some((numpad) => !numpad.inert)).toBe(true));
   typeKeys(...keys);
 }
-/** In the newest dialog: the one before may still be on its way out. */
+const pressed = new WeakSet<Element>();
+/** Each key once: a dialog that is on its way out still shows those that were pressed in it. */
 const press = (text: string) =>
-  vi.waitFor(() =>
-    [...document.querySelectorAll('button')]
-      .findLast((button) => button.textContent?.includes(text))!
-      .click(),
-  );
+  vi.waitFor(() => {
+    const keys = [...document.querySelectorAll('button')].filter((key) => !pressed.has(key));
+    const key = keys.findLast(({ textContent }) => textContent.includes(text))!;
+    pressed.add(key);
+    key.click();
+  });
 const alert = () => TestBed.inject(LoadersService).alerts.current()?.title;
 
 describe('ActiveSalesmanService', () => {
