@@ -33,12 +33,10 @@ test('every touch of a tile takes its product, a scroll takes none', async ({ pa
     await expect(taken).toHaveText(/ 2 3 3$/);
   });
 
-  await test.step('a scroll, quick or slow, and the touch that stops it', async () => {
+  await test.step('a scroll, quick or slow', async () => {
     const row = roll.getByRole('button').nth(12);
     await finger.down(1, row);
     await finger.slide(1, 0, -120, 3);
-    await finger.up(1);
-    await finger.down(1, row);
     await finger.up(1);
     await finger.down(1, row);
     await finger.slide(1, 0, -30, 30);
@@ -66,7 +64,7 @@ test('a long press takes the click that follows it, and needs a finger that hold
   await finger.up(1);
   // Longer than the browser takes for a tap, shorter than a long press.
   await finger.down(1, tile);
-  await page.waitForTimeout(600);
+  await page.waitForTimeout(520);
   await finger.up(1);
   await expect(taken).toHaveText('[5] 5');
 

@@ -1,4 +1,4 @@
-import { glides, goesOnGliding, ListAround, listsAround, scrollsAlong } from './lists-around';
+import { followGlide, glides, ListAround, listsAround, scrollsAlong } from './lists-around';
 import { distance, Press } from './press';
 import { stillPresses, TREMBLE } from './press.rules';
 
@@ -71,7 +71,7 @@ export class Finger {
   }
 
   private leave(): void {
-    if (this.press.isSpent) this.lists.forEach(({ element }) => goesOnGliding(element));
+    if (this.press.isSpent) this.lists.forEach(({ element }) => followGlide(element));
     this.press.letGo();
   }
 

@@ -32,26 +32,31 @@ export function scrollsAlong(list: Element, from: Touch, to: Touch): boolean {
     : list.scrollHeight > list.clientHeight && /auto|scroll/.test(style.overflowY);
 }
 
-/** A gliding list moves with every frame; after this time it stands still. */
-const STANDS = 80;
 const gliding = new WeakSet<Element>();
+/** A list that glides moves again within this time. */
+const NEXT_FRAME = 80;
+/** A slow machine may take longer; where the browser tells when the glide ends, there is no need to guess. */
+const MOVING = 'onscrollend' in globalThis ? 1000 : NEXT_FRAME;
 
 export function glides(list: Element): boolean {
   return gliding.has(list);
 }
 
 /** The finger that scrolled the list has gone; the list may still be on its way. */
-export function goesOnGliding(list: Element): void {
+export function followGlide(list: Element): void {
   if (gliding.has(list)) return;
   gliding.add(list);
-  let standing: number;
-  const wait = () => {
-    clearTimeout(standing);
-    standing = window.setTimeout(() => {
-      gliding.delete(list);
-      list.removeEventListener('scroll', wait);
-    }, STANDS);
+  const watch = new AbortController();
+  const stand = () => {
+    clearTimeout(timer);
+    gliding.delete(list);
+    watch.abort();
   };
-  list.addEventListener('scroll', wait, { passive: true });
-  wait();
+  const move = () => {
+    clearTimeout(timer);
+    timer = window.setTimeout(stand, MOVING);
+  };
+  let timer = window.setTimeout(stand, NEXT_FRAME);
+  list.addEventListener('scroll', move, { passive: true, signal: watch.signal });
+  list.addEventListener('scrollend', stand, { signal: watch.signal });
 }
