@@ -6,6 +6,7 @@ import type {
   PrinterJob,
 } from '../../src/app/core/records/agent.model.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
+import type { SyncDataRecord } from '../../src/app/core/records/sync-record.model.ts';
 import type { Station } from './station.ts';
 
 export interface AgentRequest {
@@ -53,6 +54,13 @@ const noteRoutes = (name: string, field: string): AgentRoutes => ({
     station.notes.delete(`${name}/${params.key}`);
   },
 });
+
+const syncRoutes: AgentRoutes = {
+  'POST db_sync/add': ({ station, body }) => {
+    station.syncRecords.push(...(body as unknown as SyncDataRecord[]));
+    return { result: true };
+  },
+};
 
 const printerRoutes: AgentRoutes = {
   'GET printers': () => ['Talões_80mm', 'Cozinha_80mm', 'Etiquetas'].map((name) => ({ name })),
@@ -131,6 +139,7 @@ export const agentRoutes: AgentRoutes = {
   ...noteRoutes('pos_sale_active', 'guid'),
   ...noteRoutes('pos_last_sale', 'number'),
   ...noteRoutes('pos_last_order_number', 'number'),
+  ...syncRoutes,
   ...printerRoutes,
   ...displayRoutes,
   ...brandingRoutes,

@@ -1,3 +1,4 @@
+import type { SyncDataRecord } from '../../src/app/core/records/sync-record.model.ts';
 import { Peripherals } from './peripherals.ts';
 import { SaleStore } from './sale-store.ts';
 
@@ -16,6 +17,8 @@ export class Station {
   /** Small texts that stations share, such as the last order number, by their address and key. */
   readonly notes = new Map<string, unknown>();
   readonly sales = new SaleStore();
+  /** What waits for the cloud service, such as who took back what from the kitchen. */
+  readonly syncRecords: SyncDataRecord[] = [];
   readonly devices = new Peripherals();
   private readonly brandings = new Map<string, Branding>();
 

@@ -7,7 +7,7 @@ import {
   withPreloading,
 } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
-import { later } from './core/later';
+import { injectLater, later } from './core/later';
 import { PreloadsPages } from './core/navigation/preloads-pages';
 import { provideIonic } from './core/platform/provide-ionic';
 import { routes } from './app.routes';
@@ -18,6 +18,8 @@ import { ErrorNetworkComponent } from './components/screens/error-network.compon
 import { IDLE_STATION } from './components/salesman/idle-station';
 import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
 import { provideTranslations } from './core/translations/provide-translations';
+import { CANCELLED_RECORD, type CancelledLines } from './sale/kitchen/cancelled-record';
+import { TRANSFER_RECORD, type TransferredLines } from './sale/tables/transfer-record';
 import { idleStation } from './shell/branding/idle-station';
 import { dialogMotion } from '../theme/motion';
 
@@ -27,6 +29,10 @@ const lazyScreens: LazyScreens = {
     import('./components/images/image-preview.component').then((file) => file.ImagePreviewComponent),
   ),
 };
+
+const syncActions = later(() =>
+  import('./offline/sync-actions.service').then((file) => file.SyncActionsService),
+);
 
 export const appConfig: ApplicationConfig = {
   providers: [
@@ -45,5 +51,19 @@ export const appConfig: ApplicationConfig = {
     }),
     { provide: IDLE_STATION, useFactory: idleStation },
     { provide: LAZY_SCREENS, useValue: lazyScreens },
+    {
+      provide: CANCELLED_RECORD,
+      useFactory: () => {
+        const actions = injectLater(syncActions);
+        return async (cancelled: CancelledLines) => (await actions()).addSalesmanCanceledItem(cancelled);
+      },
+    },
+    {
+      provide: TRANSFER_RECORD,
+      useFactory: () => {
+        const actions = injectLater(syncActions);
+        return async (moved: TransferredLines) => (await actions()).addSalesmanTransferedItem(moved);
+      },
+    },
   ],
 };

@@ -7,12 +7,14 @@ import { Agent } from './agent/agent';
 import { brandingOperations } from './agent/branding-operations';
 import { saleStoreOperations } from './agent/sale-store-operations';
 import { stationOperations } from './agent/station-operations';
+import { syncOperations } from './agent/sync-operations';
 import { displayOperations } from './displays/display-operations';
 import { printingOperations } from './printing/printing-operations';
 
 const allOperations = (agent: Agent) => ({
   ...stationOperations(agent, inject(PlatformService)),
   ...saleStoreOperations(agent),
+  ...syncOperations(agent),
   ...brandingOperations(agent, inject(AuthService)),
   ...printingOperations(agent, inject(AuthService), inject(PlatformService), inject(LoadersService)),
   ...displayOperations(agent, inject(AuthService), inject(RendersService)),

@@ -1,0 +1,109 @@
+import type { Provider } from '@angular/core';
+import { Cancelled } from '../../src/app/core/cancelled.ts';
+import type { PosSale, SaleDetail } from '../../src/app/core/records/sale.model.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
+import { SyncActionsService } from '../../src/app/offline/sync-actions.service.ts';
+import { CANCELLED_RECORD } from '../../src/app/sale/kitchen/cancelled-record.ts';
+import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
+import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { aLine } from '../../src/testing/a-sale.ts';
+import { paperText } from '../agent/paper.ts';
+import { type Till, tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+
+const keepsRecords: Provider = {
+  provide: CANCELLED_RECORD,
+  useFactory: (actions: SyncActionsService) => actions.addSalesmanCanceledItem.bind(actions),
+  deps: [SyncActionsService],
+};
+
+const soup = (change: Partial<SaleDetail> = {}) =>
+  aLine({ code: 'SOUP', short_description: 'Sopa', order_printer_type: 'cozinha', ...change });
+
+async function tableWith(till: Till, ...details: SaleDetail[]): Promise<PosSale> {
+  const table = till.get(Settings).getRestTable('3');
+  const empty = await till.get(SaleService).newPosSale({ table, save: true });
+  return (await till.get(SaleService).changePosSale(empty!, (newest) => ({ ...newest, details })))!;
+}
+
+const stored = () =>
+  Object.values(tills.control.station().sales.all()).flatMap(({ details }) =>
+    details.map(({ base_qty, code, order, order_number }) =>
+      [base_qty, code, order && order_number].join(' '),
+    ),
+  );
+
+/** What came out of the printer, without the line that says when. */
+const papers = (name: string) =>
+  tills.control
+    .station()
+    .devices.printer(name)
+    .papers.map(({ lines }) => paperText(lines).replace(/\n\[.*/s, ''));
+
+it('prints on every section, and only then the sale says so', async () => {
+  const till = await tills.terrace();
+  const sale = await tableWith(till, soup({ base_qty: 2 }), aLine());
+  const sent = await till.get(SaleOrdersService).processSaleOrders(sale);
+  await vi.waitFor(() => expect(papers('Impressora da Cozinha')).toHaveLength(1));
+  await vi.waitFor(() => expect(papers('Impressora do Balcão')).toHaveLength(1));
+  expect(papers('Impressora da Cozinha')[0]).toMatch(/^PEDIDO\nMesa: 3\n-+\n2 Sopa\n-+$/);
+  expect(stored()).toEqual(['2 SOUP 0001', '1 COFFEE 0001']);
+
+  // A second touch has nothing to send.
+  await till.get(SaleOrdersService).processSaleOrders(sent);
+  await till.get(SaleOrdersService).processSaleOrders(sale);
+  expect(tills.control.agentCalls('print')).toHaveLength(2);
+});
+
+it('tells the kitchen nothing that could not be stored', async () => {
+  const till = await tills.terrace();
+  const sale = await tableWith(till, soup());
+  tills.control.refuse('agent/pos_sale', 500);
+  await expect(till.get(SaleOrdersService).processSaleOrders(sale)).rejects.toBeInstanceOf(Cancelled);
+  expect(till.alert).toBe('Erro ao Gravar Mesa!');
+  expect(stored()).toEqual(['1 SOUP false']);
+  expect(sale.details[0]!.order).toBe(false);
+  expect(tills.control.agentCalls('print')).toEqual([]);
+
+  till.answer();
+  tills.control.restore();
+  await till.get(SaleOrdersService).processSaleOrders(sale);
+  expect(stored()).toEqual(['1 SOUP 0002']);
+});
+
+it('keeps order and record when the printer is off', async () => {
+  const till = await tills.terrace([keepsRecords]);
+  const orders = till.get(SaleOrdersService);
+  const sale = await orders.processSaleOrders(await tableWith(till, soup({ base_qty: 3 })));
+  await vi.waitFor(() => expect(papers('Impressora da Cozinha')).toHaveLength(1));
+  tills.control.switchPrinter('Impressora da Cozinha', false);
+  await orders.annulDetails(sale, [{ ...sale.details[0]!, base_qty: 2 }]);
+  await vi.waitFor(() => expect(till.alert).toMatch(/Imprimir Talão/));
+  expect(stored()).toEqual(['1 SOUP 0001']);
+  await vi.waitFor(() =>
+    expect(tills.control.station().syncRecords).toMatchObject([
+      {
+        type: 'salesman_canceled_item',
+        value6: expect.stringMatching(/^Artigo SOUP:Sopa .* na mesa #3 por/),
+      },
+    ]),
+  );
+});
+
+it('takes a whole table back, on paper and on displays', async () => {
+  tills.control.change({ company: 'FAROIS', config: { pos_use_orders_kds: true } });
+  for (const printer of tills.control.world.company('FAROIS')!.tables.zone_printers)
+    printer.use_kds = printer.id === 3;
+  const till = await tills.terrace();
+  const orders = till.get(SaleOrdersService);
+  const cake = aLine({ code: 'CAKE', order_printer_type: 'copa' });
+  const sale = await orders.processSaleOrders(await tableWith(till, soup(), cake));
+  const empty = await orders.annulSaleOrders(sale, true);
+  expect(empty.details).toEqual([]);
+  await vi.waitFor(() => expect(papers('Impressora da Cozinha')).toHaveLength(2));
+  expect(papers('Impressora da Cozinha')[1]).toMatch(
+    /^\*\*\* ANULACAO \*\*\*\nPEDIDO\nMesa: 3\n-+\n-1 Sopa\n-+$/,
+  );
+  expect(empty.orders_kds).toMatchObject([{ printer_type: 'copa', details: [{ status: 'annulled' }] }]);
+});

@@ -1,0 +1,127 @@
+import type { ZonePrinter } from '../../core/records/restaurant.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { aLine, aTableSale } from '../../../testing/a-sale';
+import { kitchenSettings } from '../../../testing/kitchen-settings';
+import { type PrintSettings, printJobs } from './print-jobs.rules';
+import type { SectionLine } from './sections.rules';
+
+const settingsFor = (printer: ZonePrinter, change: Partial<PrintSettings> = {}): PrintSettings => ({
+  ...kitchenSettings({}, { bar: { port_settings: { columns: 32 }, ...printer } }),
+  terminalPosLayoutOrdersPrintOption: 'all',
+  terminalPosLayoutOrdersPrinterTypesCodes: [],
+  posUseOrderNumbers: true,
+  salesman: 'Rui',
+  now: '2025-03-14 12:00',
+  ...change,
+});
+const ordersOf = (...lines: SectionLine[]) => ({ orders: new Map([['bar', lines]]) });
+const sent = (change: Partial<SectionLine> = {}) => aLine({ order: true, order_number: '0042', ...change });
+
+/** The paper without the printer's commands and without empty lines. */
+const read = (text: string) =>
+  text
+    .replace(/\x1b[@]|\x1b[!Ea].|\x1dV./gs, '')
+    .split('\n')
+    .map((line) => line.trimEnd())
+    .filter(Boolean);
+const printed = (sale: PosSale, line: SectionLine[], printer: ZonePrinter = {}) =>
+  printJobs(sale, ordersOf(...line), settingsFor(printer)).flatMap(({ text }) => read(text));
+const RULE = '-'.repeat(32);
+
+it('prints what the section needs, each group and note in its place', () => {
+  const lines = [
+    sent({
+      base_qty: 2,
+      order_group_description: 'Bebidas',
+      short_description: 'Café com um nome muito comprido',
+      order_messages: [
+        { id: 1, description: 'Leite?', has_option: true, option_description: 'Pouco leite', quantity: 2 },
+        { id: '$$separator_=', description: '==========', is_separator: true, separator_char: '=' },
+        { id: 2, description: 'Curto', quantity: 1 },
+        { id: 3, description: 'De outro', quantity: 0 },
+      ],
+    }),
+    sent({ order_group_description: 'Bebidas', order_description: 'Chá', base_qty: 0.5 }),
+    sent({ order_group_description: 'Diversos', short_description: 'Gelo', is_menu_child: true }),
+  ];
+  const sale = aTableSale({ table_show_number_of_seats: true, table_number_of_seats: 4 });
+  expect(printed(sale, lines)).toEqual([
+    'PEDIDO P/0042',
+    'Mesa: 12',
+    RULE,
+    '         -- Bebidas --',
+    // Big letters fill two columns each.
+    '2 Café com um no',
+    'me muito com',
+    '  2 Pouco leite',
+    '='.repeat(32),
+    '  1 Curto',
+    '0.5 Chá',
+    ' # Gelo',
+    RULE,
+    '[Rui]           2025-03-14 12:00',
+    'N. Pessoas: 4',
+  ]);
+});
+
+it('lets nobody send commands to the printer in a name', () => {
+  const sale = aTableSale({
+    is_take_away: true,
+    take_away_name: 'Ana\x1b@\x1dV\x00',
+    take_away_hour: '20:30',
+  });
+  expect(printed(sale, [sent()], { port_settings: { columns: 48 } }).slice(1, 5)).toEqual([
+    'Take-Away: 12      20:30',
+    'Nome: Ana@V',
+    'Data:',
+    'Hora: 20:30',
+  ]);
+});
+
+it('reads what another section prepares only beside own lines, and first', () => {
+  const mirror = sent({
+    is_mirror: true,
+    mirror_description: 'Pedido a: Cozinha',
+    short_description: 'Sopa',
+  });
+  expect(printed(aTableSale(), [mirror])).toEqual([]);
+  expect(printed(aTableSale(), [sent(), mirror]).slice(3, 6)).toEqual([
+    'Pedido a: Cozinha',
+    '  1 Sopa',
+    '1 Café',
+  ]);
+});
+
+it('gives one ticket for each unit that was paid before, and one for the half portion', () => {
+  const sale = aTableSale({ is_pre_payment: true, pre_payment_print_orders_separately: true });
+  const cheese = { id: 1, description: 'Queijo', quantity: 5 };
+  const tickets = printed(sale, [sent({ base_qty: 2.5, order_messages: [cheese] })]);
+  expect(tickets.filter((line) => /Café|Queijo/.test(line))).toEqual([
+    '1 Café',
+    '  2 Queijo',
+    '1 Café',
+    '  2 Queijo',
+    '0.5 Café',
+    '  1 Queijo',
+  ]);
+});
+
+it.each<[string, ZonePrinter, Partial<PrintSettings>, object[]]>([
+  ['as often as the printer says', { number_of_copies: 2 }, {}, [{ copies: 2, drawerPulses: 0 }]],
+  ['and opens its drawer', { open_cash_drawer_after_order: true }, {}, [{ copies: 1, drawerPulses: 1 }]],
+  ['nothing where there is a display', { use_kds: true }, {}, []],
+  [
+    'nothing of a section that this terminal leaves out',
+    {},
+    { terminalPosLayoutOrdersPrintOption: 'none' },
+    [],
+  ],
+  [
+    'the sections that this terminal has chosen',
+    {},
+    { terminalPosLayoutOrdersPrintOption: 'custom', terminalPosLayoutOrdersPrinterTypesCodes: ['bar'] },
+    [{ section: 'bar' }],
+  ],
+])('prints %s', (_, printer, change, expected) => {
+  expect(printJobs(aTableSale(), ordersOf(sent()), settingsFor(printer, change))).toMatchObject(expected);
+});
