@@ -8,6 +8,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { delay } from '../../core/utils';
 import { findByField } from '../../core/utils/values.rules';
 import { DevicesService } from '../../devices/devices.service';
+import { InTurn } from '../store/in-turn';
 import { OrderMessagesService } from './order-messages.service';
 import { printJobs, type PrintSettings } from './print-jobs.rules';
 import type { SectionLines } from './sections.rules';
@@ -24,6 +25,7 @@ export class KitchenPrintingService {
   private readonly devices = inject(DevicesService);
   private readonly messages = inject(OrderMessagesService);
   private readonly selectors = inject(SelectorsService);
+  private readonly inTurn = new InTurn();
 
   /** Also prints lines again, without telling the kitchen anything new. Ends when all is on its way. */
   async printSaleOrders(sale: PosSale, orders?: SectionLines, annulments?: SectionLines): Promise<void> {
@@ -91,8 +93,12 @@ export class KitchenPrintingService {
     };
   }
 
-  /** Nobody waits for paper: the next section's printer may be free. */
+  /**
+   * Nobody waits for paper: the next section's printer may be free. Tickets of one section come out in their order, so
+   * that a dish is never taken back before it was ordered.
+   */
   private print(sale: PosSale, section: string, text: string): void {
-    void this.devices.print(text, { printer: 'zone', zone: sale.table_zone, section, noCashDrawer: true });
+    const printer = { printer: 'zone', zone: sale.table_zone, section, noCashDrawer: true } as const;
+    void this.inTurn.run(section, () => this.devices.print(text, printer));
   }
 }
