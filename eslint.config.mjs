@@ -18,6 +18,7 @@ const features = [
   'header',
   'offline',
   'sale',
+  'salesman',
   'devices',
 ];
 

@@ -15,7 +15,7 @@ import { AppErrorHandler } from './core/app-error-handler';
 import { authHeadersInterceptor } from './core/http/auth-headers.interceptor';
 import { httpErrorsInterceptor } from './core/http/http-errors.interceptor';
 import { ErrorNetworkComponent } from './components/screens/error-network.component';
-import { IDLE_STATION } from './components/salesman/idle-station';
+import { IDLE_STATION } from './salesman/idle-station';
 import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
 import { provideTranslations } from './core/translations/provide-translations';
 import { CANCELLED_RECORD, type CancelledLines } from './sale/kitchen/cancelled-record';

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import type { IdleStation } from '../../components/salesman/idle-station';
+import type { IdleStation } from '../../salesman/idle-station';
 import { StationService } from '../../devices/station.service';
 import { BrandingService } from './branding.service';
 

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import type { CanActivateFn } from '@angular/router';
-import { fetchActiveSalesman, fetchScreensaver } from '../../components/salesman/fetch-lock';
+import { fetchActiveSalesman, fetchScreensaver } from '../../salesman/fetch-lock';
 import { fetchFrames } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AuthService } from '../../core/session/auth.service';

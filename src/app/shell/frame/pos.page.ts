@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
-import { PosSidebarComponent } from '../../components/chrome/pos-sidebar.component';
+import { PosSidebarComponent } from '../../salesman/pos-sidebar.component';
 import { injectLater } from '../../core/later';
 import { AuthService } from '../../core/session/auth.service';
 import { StationService } from '../../devices/station.service';

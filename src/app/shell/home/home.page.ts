@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LogoComponent } from '../../components/chrome/logo.component';
-import { salesmanWords } from '../../components/salesman/salesman.rules';
+import { salesmanWords } from '../../salesman/salesman.rules';
 import { injectLater } from '../../core/later';
 import { NavService } from '../../core/navigation/nav.service';
 import { PlatformService } from '../../core/platform/platform.service';

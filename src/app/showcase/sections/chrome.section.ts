@@ -4,7 +4,7 @@ import { FooterInfoComponent } from '../../components/chrome/footer-info.compone
 import { FooterScrollerPosComponent } from '../../components/chrome/footer-scroller-pos.component';
 import { LogoComponent } from '../../components/chrome/logo.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
-import { PosSidebarComponent } from '../../components/chrome/pos-sidebar.component';
+import { PosSidebarComponent } from '../../salesman/pos-sidebar.component';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 
 @Component({

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Subject } from 'rxjs';
-import { ActiveSalesmanService } from '../../components/salesman/active-salesman.service';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { OpenReportComponent } from '../../components/screens/open-report.component';
 import { SyncLoaderModalPage, SyncProgress } from '../../components/screens/sync-loader-modal.page';
 import { Dialogs } from '../../core/overlays/dialogs.service';

@@ -10,14 +10,14 @@ import {
   signal,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { BrandingPlace } from '../../core/enums';
-import { momentIn } from '../../core/formats/dates.rules';
-import { PlatformService } from '../../core/platform/platform.service';
-import { AuthService } from '../../core/session/auth.service';
-import type { SalesmanEntry } from '../../core/records/salesman.model';
-import { PosSidebarComponent } from '../chrome/pos-sidebar.component';
-import { KeypadComponent } from '../numpad/keypad.component';
-import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
+import { BrandingPlace } from '../core/enums';
+import { momentIn } from '../core/formats/dates.rules';
+import { PlatformService } from '../core/platform/platform.service';
+import { AuthService } from '../core/session/auth.service';
+import type { SalesmanEntry } from '../core/records/salesman.model';
+import { PosSidebarComponent } from './pos-sidebar.component';
+import { KeypadComponent } from '../components/numpad/keypad.component';
+import { type KeyAnswer, listenToKeys } from '../core/keys/key-router.service';
 import { ActiveSalesmanService } from './active-salesman.service';
 import { IDLE_STATION, IDLE_SYNC } from './idle-station';
 import { clockText, findSalesman, isRightPin, salesmanWords } from './salesman.rules';

@@ -1,4 +1,4 @@
-import { later } from '../../core/later';
+import { later } from '../core/later';
 
 export const fetchActiveSalesman = later(() =>
   import('./active-salesman.service').then((file) => file.ActiveSalesmanService),

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { Dialogs } from '../../core/overlays/dialogs.service';
-import { LoadersService } from '../../core/overlays/loaders.service';
-import { UserRecordStore } from '../../core/session/user-record.store';
+import { Dialogs } from '../core/overlays/dialogs.service';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { UserRecordStore } from '../core/session/user-record.store';
 import { IDLE_STATION, IDLE_SYNC } from './idle-station';
 import { ActiveSalesmanService } from './active-salesman.service';
 import { ScreensaverPosPage } from './screensaver-pos.page';

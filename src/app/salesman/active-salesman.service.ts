@@ -1,19 +1,24 @@
 import { effect, inject, Injectable, Injector, signal } from '@angular/core';
-import { isCancelled } from '../../core/cancelled';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { HandlersService } from '../../core/events/handlers.service';
-import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
-import { LoadersService } from '../../core/overlays/loaders.service';
-import { PlatformService } from '../../core/platform/platform.service';
-import { Settings } from '../../core/session/settings';
-import { UserRecordStore } from '../../core/session/user-record.store';
-import type { SalesmanEntry } from '../../core/records/salesman.model';
-import { NumpadService } from '../numpad/numpad.service';
-import { SelectorsService } from '../pickers/selectors.service';
+import { Router } from '@angular/router';
+import { isCancelled } from '../core/cancelled';
+import { ApiRoutesService } from '../core/api-routes/api-routes.service';
+import { HandlersService } from '../core/events/handlers.service';
+import { DialogHandle, Dialogs } from '../core/overlays/dialogs.service';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { PlatformService } from '../core/platform/platform.service';
+import { NavService } from '../core/navigation/nav.service';
+import { Settings } from '../core/session/settings';
+import { UserRecordStore } from '../core/session/user-record.store';
+import type { SalesmanEntry } from '../core/records/salesman.model';
+import { NumpadService } from '../components/numpad/numpad.service';
+import { SelectorsService } from '../components/pickers/selectors.service';
 import { fetchScreensaver } from './fetch-lock';
 import { findSalesman, isRightPin, salesmanOptions, salesmanWords } from './salesman.rules';
 
 const PIN_FIELD = 'confirmation_pin';
+const CHANGES_PIN = '.';
+/** The sale screen goes back to the tables first. */
+const LOCKS_AFTER_SALE = 1000;
 
 /** Who works at the terminal right now, and how he shows that it is him. */
 @Injectable({ providedIn: 'root' })
@@ -29,9 +34,13 @@ export class ActiveSalesmanService {
   private readonly apiRoutes = inject(ApiRoutesService);
 
   private readonly injector = inject(Injector);
+  private readonly nav = inject(NavService);
+  private readonly router = inject(Router);
 
   private readonly isAsking = signal(false);
   private readonly lock = signal<DialogHandle | null>(null);
+  private idleTimer?: ReturnType<typeof setTimeout>;
+  private lockTimer?: ReturnType<typeof setTimeout>;
 
   get activeSalesmanId(): number {
     return this.settings.activeSalesmanId;
@@ -109,14 +118,20 @@ export class ActiveSalesmanService {
   /** Who types "." instead of the PIN changes it first. */
   async confirmSalesmanPin(salesman: SalesmanEntry, pin: string): Promise<boolean> {
     const typed = await this.askPin('Insira PIN:');
-    return typed === '.' ? this.changeSalesmanPin(salesman, pin) : isRightPin(typed, pin);
+    return typed === CHANGES_PIN ? this.changeSalesmanPin(salesman, pin) : isRightPin(typed, pin);
   }
 
   async changeSalesmanPin(salesman: SalesmanEntry, currentPin: string): Promise<boolean> {
     try {
       if (!isRightPin(await this.askPin(`${salesman.text} -> PIN Actual:`), currentPin)) return false;
       const pin = await this.askPin(`${salesman.text} -> PIN Novo:`);
-      if (!pin || (await this.askPin(`${salesman.text} -> Confirme PIN Novo:`)) !== pin) return false;
+      // "." alone asks for another change, so as a PIN it would open nothing.
+      if (
+        !pin ||
+        pin === CHANGES_PIN ||
+        (await this.askPin(`${salesman.text} -> Confirme PIN Novo:`)) !== pin
+      )
+        return false;
 
       await this.loaders.showWhile(
         'A Actualizar PIN...<br>Por Favor Aguarde.',
@@ -153,6 +168,41 @@ export class ActiveSalesmanService {
         { injector: this.injector },
       );
     });
+  }
+
+  /** Only in a browser: a waiter keeps his telephone in his pocket. */
+  canStartTimeoutSalesman(): boolean {
+    const { terminalPosUseLayoutKds, posUseSalesmanAuthentication, posUnbindSalesmanAfterTimeout } =
+      this.settings;
+    return (
+      this.platform.isWeb &&
+      !terminalPosUseLayoutKds &&
+      posUseSalesmanAuthentication &&
+      posUnbindSalesmanAfterTimeout > 0
+    );
+  }
+
+  /** Somebody works at the terminal: from now on it waits anew before it lets go of the salesman and locks itself. */
+  startTimeoutSalesman(): void {
+    if (!this.canStartTimeoutSalesman()) return;
+    clearTimeout(this.idleTimer);
+    this.idleTimer = setTimeout(() => this.letGo(), 1000 * this.settings.posUnbindSalesmanAfterTimeout);
+  }
+
+  clearTimeoutSalesman(): void {
+    clearTimeout(this.idleTimer);
+    clearTimeout(this.lockTimer);
+  }
+
+  private letGo(): void {
+    if (this.isSelectActiveSalesmanOpen() || this.nav.isFinalizeOpen()) return;
+    const isSelling = /pos\/(sale|orders)/.test(this.router.url);
+    void this.clearActiveSalesman(!isSelling);
+    if (!isSelling) return;
+    this.handlers.gotoTablesSubject.next(true);
+    this.lockTimer = setTimeout(() => {
+      if (!this.isSelectActiveSalesmanOpen()) void this.openScreenSaverPos(true);
+    }, LOCKS_AFTER_SALE);
   }
 
   private async identify(): Promise<SalesmanEntry | 'wrong-pin' | null> {

@@ -1,9 +1,9 @@
 import type { DateTime } from 'luxon';
-import { escapeHtml } from '../../core/formats/markup.rules';
-import type { SalesmanEntry } from '../../core/records/salesman.model';
-import { capitalized } from '../../core/utils/texts.rules';
-import { findByField } from '../../core/utils/values.rules';
-import type { SelectOption } from '../pickers/select-option';
+import { escapeHtml } from '../core/formats/markup.rules';
+import type { SalesmanEntry } from '../core/records/salesman.model';
+import { capitalized } from '../core/utils/texts.rules';
+import { findByField } from '../core/utils/values.rules';
+import type { SelectOption } from '../components/pickers/select-option';
 
 export function salesmanWords(isRestaurant: boolean): { one: string; many: string } {
   return isRestaurant ? { one: 'Empregado', many: 'Empregados' } : { one: 'Vendedor', many: 'Vendedores' };

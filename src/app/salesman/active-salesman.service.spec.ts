@@ -1,12 +1,14 @@
 import { TestBed } from '@angular/core/testing';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { Cancelled } from '../../core/cancelled';
-import { HandlersService } from '../../core/events/handlers.service';
-import { Dialogs } from '../../core/overlays/dialogs.service';
-import { LoadersService } from '../../core/overlays/loaders.service';
-import { UserRecordStore } from '../../core/session/user-record.store';
-import type { SalesmanEntry } from '../../core/records/salesman.model';
-import { typeKeys } from '../../../testing/type-keys';
+import { Router } from '@angular/router';
+import { ApiRoutesService } from '../core/api-routes/api-routes.service';
+import { Cancelled } from '../core/cancelled';
+import { HandlersService } from '../core/events/handlers.service';
+import { NavService } from '../core/navigation/nav.service';
+import { Dialogs } from '../core/overlays/dialogs.service';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { UserRecordStore } from '../core/session/user-record.store';
+import type { SalesmanEntry } from '../core/records/salesman.model';
+import { typeKeys } from '../../testing/type-keys';
 import { ActiveSalesmanService } from './active-salesman.service';
 
 const ana = { value: 7, code: '1', text: 'Ana', pin: '1234', is_staff: true };
@@ -116,6 +118,7 @@ describe('ActiveSalesmanService', () => {
     ['a wrong current PIN', ['9']],
     ['an empty new PIN', ['1234', '']],
     ['another confirmation', ['1234', '77', '78']],
+    ['a new PIN that nobody could sign in with', ['1234', '.']],
   ])('sends nothing after %s', async (_reason, pins) => {
     const changed = setUp().changeSalesmanPin(ana, ana.pin);
     for (const pin of pins) await type(...pin, 'Enter');
@@ -130,5 +133,56 @@ describe('ActiveSalesmanService', () => {
     for (const pin of ['1234', '77', '77']) await type(...pin, 'Enter');
     expect([await changed, alert()]).toEqual([false, 'Erro ao Actualizar PIN']);
     expect(TestBed.inject(UserRecordStore).record().salesmen[0]?.pin).toBe('1234');
+  });
+
+  describe('at a terminal that nobody touches', () => {
+    beforeEach(() => void vi.useFakeTimers());
+    afterEach(() => void vi.useRealTimers());
+
+    let isLocked = false;
+    function workedAt(url: string, seconds = 60) {
+      const service = setUp();
+      TestBed.inject(UserRecordStore).merge({ config_system__pos_unbind_salesman_after_timeout: seconds });
+      vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue(url);
+      vi.spyOn(service, 'openScreenSaverPos').mockImplementation(async () => void (isLocked = true));
+      isLocked = false;
+      service.setActiveSalesman(7);
+      service.startTimeoutSalesman();
+      return service;
+    }
+    const stateOf = (service: ActiveSalesmanService) => [service.activeSalesman, isLocked];
+
+    it('locks itself a minute after the last touch', () => {
+      const service = workedAt('/pos/home');
+      vi.advanceTimersByTime(59_000);
+      service.startTimeoutSalesman();
+      vi.advanceTimersByTime(59_000);
+      expect(stateOf(service)).toEqual(['Ana', false]);
+      vi.advanceTimersByTime(1000);
+      expect(stateOf(service)).toEqual(['', true]);
+    });
+
+    it('leaves the sale first', () => {
+      const service = workedAt('/pos/sale');
+      let isLeft = false;
+      TestBed.inject(HandlersService).gotoTablesSubject.subscribe(() => (isLeft = true));
+      vi.advanceTimersByTime(60_000);
+      expect([isLeft, ...stateOf(service)]).toEqual([true, '', false]);
+      vi.advanceTimersByTime(1000);
+      expect(isLocked).toBe(true);
+    });
+
+    it('lets the customer pay in peace', () => {
+      const service = workedAt('/pos/sale');
+      TestBed.inject(NavService).isPaying.set(true);
+      vi.advanceTimersByTime(120_000);
+      expect(stateOf(service)).toEqual(['Ana', false]);
+    });
+
+    it('waits for ever where the company wants so', () => {
+      const service = workedAt('/pos/home', 0);
+      vi.advanceTimersByTime(3_600_000);
+      expect(stateOf(service)).toEqual(['Ana', false]);
+    });
   });
 });

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { HandlersService } from '../../core/events/handlers.service';
-import { Dialogs } from '../../core/overlays/dialogs.service';
-import { UserRecordStore } from '../../core/session/user-record.store';
-import { ActiveSalesmanService } from '../salesman/active-salesman.service';
+import { HandlersService } from '../core/events/handlers.service';
+import { Dialogs } from '../core/overlays/dialogs.service';
+import { UserRecordStore } from '../core/session/user-record.store';
+import { ActiveSalesmanService } from './active-salesman.service';
 import { PosSidebarComponent } from './pos-sidebar.component';
 
 @Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })

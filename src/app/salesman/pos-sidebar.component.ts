@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { environment } from '../../core/environment';
-import { HandlersService } from '../../core/events/handlers.service';
-import { injectLater } from '../../core/later';
-import { NavService } from '../../core/navigation/nav.service';
-import { AuthService } from '../../core/session/auth.service';
-import { fetchActiveSalesman } from '../salesman/fetch-lock';
-import { LogoComponent } from './logo.component';
+import { environment } from '../core/environment';
+import { HandlersService } from '../core/events/handlers.service';
+import { injectLater } from '../core/later';
+import { NavService } from '../core/navigation/nav.service';
+import { AuthService } from '../core/session/auth.service';
+import { fetchActiveSalesman } from './fetch-lock';
+import { LogoComponent } from '../components/chrome/logo.component';
 
 /** The strip at the left of the till. A touch leads home, and from there to the screensaver. */
 @Component({

@@ -1,5 +1,5 @@
 import { InjectionToken } from '@angular/core';
-import type { BrandingPlace } from '../../core/enums';
+import type { BrandingPlace } from '../core/enums';
 
 /** What the screensaver asks of the station's devices. It handles no failure: both must answer in any case. */
 export interface IdleStation {
