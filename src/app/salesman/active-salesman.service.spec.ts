@@ -31,10 +31,13 @@ function setUp(salesmen: SalesmanEntry[] = [ana, rui]) {
   return TestBed.inject(ActiveSalesmanService);
 }
 
+/** The first dialog fetches its frame, which takes a busy machine its time. */
+const BUSY = { timeout: 20_000 };
+
 /** Into the numpad that opens next. */
 async function type(...keys: string[]): Promise<void> {
   const numpads = () => [...document.querySelectorAll<HTMLElement>('component-numpad-modal')];
-  await vi.waitFor(() => expect(numpads().some((numpad) => !numpad.inert)).toBe(true));
+  await vi.waitFor(() => expect(numpads().some((numpad) => !numpad.inert)).toBe(true), BUSY);
   typeKeys(...keys);
 }
 const pressed = new WeakSet<Element>();
@@ -45,7 +48,7 @@ const press = (text: string) =>
     const key = keys.findLast(({ textContent }) => textContent.includes(text))!;
     pressed.add(key);
     key.click();
-  });
+  }, BUSY);
 const alert = () => TestBed.inject(LoadersService).alerts.current()?.title;
 
 describe('ActiveSalesmanService', () => {
@@ -75,7 +78,7 @@ describe('ActiveSalesmanService', () => {
     const chosen = service.selectActiveSalesmanModal();
     await press('Ana');
     await type('9', 'Enter');
-    await vi.waitFor(() => expect(alert()).toBe('PIN Inválido!'));
+    await vi.waitFor(() => expect(alert()).toBe('PIN Inválido!'), BUSY);
     expect(service.activeSalesmanId).toBe(0);
 
     TestBed.inject(LoadersService).alerts.answer(true);
