@@ -1,5 +1,6 @@
 import { dayLabel } from '../../core/formats/dates.rules';
 import { escapeHtml } from '../../core/formats/markup.rules';
+import { searchable } from '../../core/utils/texts.rules';
 import type { EndpointRow } from './endpoint-row.rules';
 import type { ListItem, ListOrderBy } from './list-item';
 import { orderKeys } from './list-query.rules';
@@ -59,7 +60,7 @@ function groupOf(
   const value = isDate ? dates.longDate(date) : raw;
   return {
     // The cloud service sorts "Álvaro" among the names with A.
-    value: byLetter ? value.normalize('NFD').charAt(0).toUpperCase() : value,
+    value: byLetter ? searchable(value).charAt(0).toUpperCase() : value,
     day: isDate ? dayLabel(dates.daysFromToday(date), 'Em') : '',
   };
 }
