@@ -52,3 +52,14 @@ test('a list searches for what is scanned or typed, whatever was touched last', 
   await page.keyboard.type('zul');
   await expect(search).toHaveValue('zul');
 });
+
+test('a barcode is no quantity', async ({ page, till, openKit }) => {
+  await openKit('numpad');
+  await till.press('Sale line');
+  const numpad = page.locator('ion-modal component-numpad-modal');
+  await expect(numpad.locator('.tk-figure')).toHaveText('1.500,000');
+  await scan(page, BARCODE);
+  // Still the first key, which replaces what was proposed.
+  await numpad.getByRole('button', { name: '9', exact: true }).click();
+  await expect(numpad.locator('.tk-figure')).toHaveText('9');
+});
