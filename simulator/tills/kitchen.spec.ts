@@ -5,17 +5,32 @@ import { Settings } from '../../src/app/core/session/settings.ts';
 import { SyncActionsService } from '../../src/app/offline/sync-actions.service.ts';
 import { CANCELLED_RECORD } from '../../src/app/sale/kitchen/cancelled-record.ts';
 import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
+import { KitchenPrintingService } from '../../src/app/sale/kitchen/kitchen-printing.service.ts';
+import { type LineMove, LINE_MOVER } from '../../src/app/sale/tables/line-mover.ts';
+import { SelectorsService } from '../../src/app/components/pickers/selectors.service.ts';
+import { SaleDetailsService } from '../../src/app/sale/sale-details.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { aLine } from '../../src/testing/a-sale.ts';
 import { paperText } from '../agent/paper.ts';
 import { type Till, tillsBesideSimulator } from './till.ts';
 
 const tills = tillsBesideSimulator();
+const KITCHEN = 'Impressora da Cozinha';
+const BAR = 'Impressora do Balcão';
 
 const keepsRecords: Provider = {
   provide: CANCELLED_RECORD,
   useFactory: (actions: SyncActionsService) => actions.addSalesmanCanceledItem.bind(actions),
   deps: [SyncActionsService],
+};
+
+/** An operator who takes one unit of each sent line in the line mover. */
+const takesOneOfEach: Provider = {
+  provide: LINE_MOVER,
+  useValue: async ({ sale }: LineMove) => ({
+    original: sale,
+    partial: { ...sale, details: sale.details.map((line) => ({ ...line, base_qty: 1 })) },
+  }),
 };
 
 const soup = (change: Partial<SaleDetail> = {}) =>
@@ -45,9 +60,9 @@ it('prints on every section, and only then the sale says so', async () => {
   const till = await tills.terrace();
   const sale = await tableWith(till, soup({ base_qty: 2 }), aLine());
   const sent = await till.get(SaleOrdersService).processSaleOrders(sale);
-  await vi.waitFor(() => expect(papers('Impressora da Cozinha')).toHaveLength(1));
-  await vi.waitFor(() => expect(papers('Impressora do Balcão')).toHaveLength(1));
-  expect(papers('Impressora da Cozinha')[0]).toMatch(/^PEDIDO\nMesa: 3\n-+\n2 Sopa\n-+$/);
+  await vi.waitFor(() => expect(papers(KITCHEN)).toHaveLength(1));
+  await vi.waitFor(() => expect(papers(BAR)).toHaveLength(1));
+  expect(papers(KITCHEN)[0]).toMatch(/^PEDIDO\nMesa: 3\n-+\n2 Sopa\n-+$/);
   expect(stored()).toEqual(['2 SOUP 0001', '1 COFFEE 0001']);
 
   // A second touch has nothing to send.
@@ -76,8 +91,8 @@ it('keeps order and record when the printer is off', async () => {
   const till = await tills.terrace([keepsRecords]);
   const orders = till.get(SaleOrdersService);
   const sale = await orders.processSaleOrders(await tableWith(till, soup({ base_qty: 3 })));
-  await vi.waitFor(() => expect(papers('Impressora da Cozinha')).toHaveLength(1));
-  tills.control.switchPrinter('Impressora da Cozinha', false);
+  await vi.waitFor(() => expect(papers(KITCHEN)).toHaveLength(1));
+  tills.control.switchPrinter(KITCHEN, false);
   await orders.annulDetails(sale, [{ ...sale.details[0]!, base_qty: 2 }]);
   await vi.waitFor(() => expect(till.alert).toMatch(/Imprimir Talão/));
   expect(stored()).toEqual(['1 SOUP 0001']);
@@ -101,9 +116,63 @@ it('takes a whole table back, on paper and on displays', async () => {
   const sale = await orders.processSaleOrders(await tableWith(till, soup(), cake));
   const empty = await orders.annulSaleOrders(sale, true);
   expect(empty.details).toEqual([]);
-  await vi.waitFor(() => expect(papers('Impressora da Cozinha')).toHaveLength(2));
-  expect(papers('Impressora da Cozinha')[1]).toMatch(
-    /^\*\*\* ANULACAO \*\*\*\nPEDIDO\nMesa: 3\n-+\n-1 Sopa\n-+$/,
-  );
+  await vi.waitFor(() => expect(papers(KITCHEN)).toHaveLength(2));
+  expect(papers(KITCHEN)[1]).toMatch(/^\*\*\* ANULACAO \*\*\*\nPEDIDO\nMesa: 3\n-+\n-1 Sopa\n-+$/);
   expect(empty.orders_kds).toMatchObject([{ printer_type: 'copa', details: [{ status: 'annulled' }] }]);
+});
+
+it('sends also what was touched just before, though the screen has not seen it yet', async () => {
+  const till = await tills.terrace();
+  const sale = await tableWith(till, aLine());
+  void till.get(SaleDetailsService).addPosSaleDetail(sale, soup());
+  await till.get(SaleOrdersService).processSaleOrders(sale);
+  expect(stored()).toEqual(['1 COFFEE 0001', '1 SOUP 0001']);
+  await vi.waitFor(() => expect([papers(KITCHEN), papers(BAR)].map(({ length }) => length)).toEqual([1, 1]));
+});
+
+it('lets the operator choose what the kitchen drops', async () => {
+  const till = await tills.terrace([takesOneOfEach]);
+  const orders = till.get(SaleOrdersService);
+  const sale = await orders.processSaleOrders(await tableWith(till, soup({ base_qty: 2 }), aLine()));
+  const cancelled = orders.cancelSaleOrders(sale);
+  await vi.waitFor(() => expect(till.alert).toBe('Pretende Imprimir as Anulações?'));
+  till.answer(false);
+  const left = await cancelled;
+  expect(stored()).toEqual(['1 SOUP 0001']);
+
+  // Tickets come in their order: one for what was taken back would stand between these.
+  await orders.processSaleOrders((await till.get(SaleDetailsService).addPosSaleDetail(left, soup()))!);
+  await vi.waitFor(() => expect(papers(KITCHEN)).toHaveLength(2));
+  expect(papers(KITCHEN).join()).not.toContain('ANULACAO');
+});
+
+it("brings a waiter's own copy back to the tables that all share", async () => {
+  const till = await tills.terrace();
+  const sales = till.get(SaleService);
+  const shared = await tableWith(till);
+  const copy = await sales.setPosSale({ ...shared, is_active: true, details: [soup()] });
+  expect(stored()).toEqual([]);
+  const sent = await till.get(SaleOrdersService).processSaleOrders(copy!);
+  expect(stored()).toEqual(['1 SOUP 0001']);
+  expect(sent).toMatchObject({ is_active: true, details: [{ order: true }] });
+  // The copy goes on from there.
+  const more = await sales.changePosSale(sent, (newest) => ({
+    ...newest,
+    details: [...newest.details, aLine()],
+  }));
+  await till.get(SaleOrdersService).processSaleOrders(more!);
+  expect(stored()).toEqual(['1 SOUP 0001', '1 COFFEE 0002']);
+  await vi.waitFor(() => expect(papers(BAR)).toHaveLength(1));
+});
+
+it('writes to a section what no order says', async () => {
+  const choices = ['cozinha', 1];
+  const selectors = { openSelectItemModal: () => Promise.resolve(choices.shift()) };
+  tills.control.change({
+    record: { terminal__mobile_freehand_messages: [{ id: 1, description: 'Mesa com pressa' }] },
+  });
+  const till = await tills.terrace([{ provide: SelectorsService, useValue: selectors }]);
+  await till.get(KitchenPrintingService).printCustomOrderMessage(await tableWith(till));
+  await vi.waitFor(() => expect(papers(KITCHEN)).toHaveLength(1));
+  expect(papers(KITCHEN)[0]).toMatch(/^MENSAGEM LIVRE\nMesa: 3\n-+\nMesa com pressa\n-+$/);
 });

@@ -8,6 +8,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { delay } from '../../core/utils';
 import { findByField } from '../../core/utils/values.rules';
 import { DevicesService } from '../../devices/devices.service';
+import { SalePrintsService } from '../printing/sale-prints.service';
 import { InTurn } from '../store/in-turn';
 import { OrderMessagesService } from './order-messages.service';
 import { printJobs, type PrintSettings } from './print-jobs.rules';
@@ -24,6 +25,7 @@ export class KitchenPrintingService {
   private readonly dates = inject(DatesService);
   private readonly devices = inject(DevicesService);
   private readonly messages = inject(OrderMessagesService);
+  private readonly prints = inject(SalePrintsService);
   private readonly selectors = inject(SelectorsService);
   private readonly inTurn = new InTurn();
 
@@ -99,6 +101,10 @@ export class KitchenPrintingService {
    */
   private print(sale: PosSale, section: string, text: string): void {
     const printer = { printer: 'zone', zone: sale.table_zone, section, noCashDrawer: true } as const;
-    void this.inTurn.run(section, () => this.devices.print(text, printer));
+    const work = this.inTurn.run(section, () =>
+      this.prints.onSendPrintSale('receipt_printer', text, printer),
+    );
+    // The operator has read why.
+    work.catch(() => undefined);
   }
 }

@@ -75,7 +75,8 @@ export class SaleOrdersService {
 
   /** Sends all that waits. */
   async processSaleOrders(sale: PosSale, skipPrint = false): Promise<PosSale> {
-    return this.hasPendingSaleOrders(sale) ? this.send(sale, { print: !skipPrint }) : sale;
+    const newest = await this.newestOf(sale);
+    return this.hasPendingSaleOrders(newest) ? this.send(newest, { print: !skipPrint }) : newest;
   }
 
   /**
@@ -92,9 +93,9 @@ export class SaleOrdersService {
     const progress = this.progress.open();
     try {
       const prepare = (newest: PosSale) => withAnnulments(newest, annulled);
-      const newest = prepare((await this.saleService.changePosSale(sale, (stored) => stored)) ?? sale);
-      await this.checkQuantities(newest, progress);
-      const number = needsOrderNumber(newest) ? await this.orderNumber(progress) : '';
+      const prepared = prepare(await this.newestOf(sale));
+      await this.checkQuantities(prepared, progress);
+      const number = needsOrderNumber(prepared) ? await this.orderNumber(progress) : '';
       const done = await this.carryOut(
         sale,
         (stored) => planOrders(prepare(stored), number, this.kitchen.current()),
@@ -110,6 +111,11 @@ export class SaleOrdersService {
     } finally {
       await progress.close();
     }
+  }
+
+  /** The copy in hand may lack the line that was touched just before. */
+  private async newestOf(sale: PosSale): Promise<PosSale> {
+    return (await this.saleService.changePosSale(sale, (newest) => newest)) ?? sale;
   }
 
   /** Waiters type quantities in a hurry: 155 coffees are 15. */
@@ -232,7 +238,7 @@ export class SaleOrdersService {
   /** Drops what waits; when nothing does, the operator chooses what the kitchen is to drop. */
   async cancelSaleOrders(sale: PosSale): Promise<PosSale> {
     if (!this.auth.posUseOrders) return sale;
-    if (this.hasPendingSaleOrders(sale)) {
+    if (this.hasPendingSaleOrders(await this.newestOf(sale))) {
       const left = await this.saleService.changePosSale(
         sale,
         (newest) => ({ ...newest, details: newest.details.filter((line) => !isPending(line)) }),
