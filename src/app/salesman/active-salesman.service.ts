@@ -13,7 +13,7 @@ import type { SalesmanEntry } from '../core/records/salesman.model';
 import { NumpadService } from '../components/numpad/numpad.service';
 import { SelectorsService } from '../components/pickers/selectors.service';
 import { fetchScreensaver } from './fetch-lock';
-import { findSalesman, isRightPin, salesmanOptions, salesmanWords } from './salesman.rules';
+import { findSalesman, isRightPin, noSalesmen, salesmanOptions, salesmanWords } from './salesman.rules';
 
 const PIN_FIELD = 'confirmation_pin';
 const CHANGES_PIN = '.';
@@ -209,11 +209,8 @@ export class ActiveSalesmanService {
     const { salesmen } = this.settings;
     const words = salesmanWords(this.settings.terminalPosLayoutModeIsRestaurant);
     if (!salesmen.length) {
-      this.loaders.handleLoadingMessageError(
-        `Nenhum ${words.one} disponível!`,
-        `Não existem ${words.many} disponíveis para esta Localização. Por favor contacte a sua Administração e tente novamente.`,
-        { rawTitle: true },
-      );
+      const { title, text } = noSalesmen(words);
+      this.loaders.handleLoadingMessageError(title, text, { rawTitle: true });
       return null;
     }
     const id = await this.selectors.openSelectOptionModal(salesmanOptions(salesmen), null, {

@@ -9,6 +9,13 @@ export function salesmanWords(isRestaurant: boolean): { one: string; many: strin
   return isRestaurant ? { one: 'Empregado', many: 'Empregados' } : { one: 'Vendedor', many: 'Vendedores' };
 }
 
+export function noSalesmen({ one, many }: { one: string; many: string }): { title: string; text: string } {
+  return {
+    title: `Nenhum ${one} disponível!`,
+    text: `Não existem ${many} disponíveis para esta Localização. Por favor contacte a sua Administração e tente novamente.`,
+  };
+}
+
 export function findSalesman(salesmen: readonly SalesmanEntry[], id: unknown): SalesmanEntry | null {
   return id ? findByField(salesmen, 'value', id) : null;
 }

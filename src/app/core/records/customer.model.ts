@@ -26,6 +26,9 @@ export interface Customer {
   price_line?: number | null;
   price_line__id?: number | null;
   price_line__description?: string;
+  /** The same in the lists that the user record brings. */
+  price_line_id?: number | null;
+  price_line_description?: string;
   contact1?: string;
   job_title1?: string;
   email1?: string;

@@ -1,0 +1,100 @@
+import { FormsService } from '../../src/app/components/forms/forms.service.ts';
+import { SelectorsService } from '../../src/app/components/pickers/selectors.service.ts';
+import { Cancelled } from '../../src/app/core/cancelled.ts';
+import { DocumentNature, DocumentStatus, SaleDocumentKind } from '../../src/app/core/enums/documents.ts';
+import type { PosSale } from '../../src/app/core/records/sale.model.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
+import { SaleActionsService } from '../../src/app/sale/actions/sale-actions.service.ts';
+import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
+import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { SaleRestService } from '../../src/app/sale/tables/sale-rest.service.ts';
+import { aLine } from '../../src/testing/a-sale.ts';
+import { paperText } from '../agent/paper.ts';
+import { type Till, tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+const openSales = () => Object.keys(tills.control.station().sales.all()).length;
+
+async function tableWithSoup(till: Till): Promise<PosSale> {
+  const sales = till.get(SaleService);
+  const empty = await sales.newPosSale({ table: till.get(Settings).getRestTable('3'), save: true });
+  const soup = aLine({ code: 'SOUP', short_description: 'Sopa', order_printer_type: 'kitchen' });
+  return (await sales.changePosSale(empty!, (newest) => ({ ...newest, details: [soup] })))!;
+}
+
+/** Answers the questions one after the other, and gives their titles. */
+async function answering(till: Till, ...answers: boolean[]): Promise<string[]> {
+  const titles: string[] = [];
+  for (const answer of answers) {
+    await vi.waitFor(() => expect(till.alert).toBeDefined(), { timeout: 20_000 });
+    titles.push(till.alert!);
+    till.answer(answer);
+  }
+  return titles;
+}
+
+describe('cancelling a table', () => {
+  it('tells the kitchen what it need not cook any more', async () => {
+    const till = await tills.terrace();
+    const sent = await till.get(SaleOrdersService).processSaleOrders(await tableWithSoup(till), true);
+    const cancelled = till.get(SaleActionsService).confirmCancelTable(sent);
+    expect(await answering(till, true, true)).toEqual([
+      'Confirma Cancelar Mesa?',
+      'Pretende Imprimir as Anulações?',
+    ]);
+    await cancelled;
+    expect(openSales()).toBe(0);
+    await vi.waitFor(() => {
+      const papers = [...tills.control.station().devices.printers.values()].flatMap((one) => one.papers);
+      expect(papers.map((paper) => paperText(paper.lines)).join()).toContain('Sopa');
+    });
+  });
+
+  it('keeps table and partial payments when the operator thinks better of it', async () => {
+    const till = await tills.terrace();
+    const table = await tableWithSoup(till);
+    const part = { ...till.get(SaleRestService).newSalePartial(table), details: table.details };
+    await till.get(SaleService).setPosSale(part);
+    const cancelled = till.get(SaleActionsService).confirmCancelTable(table);
+    const answered = answering(till, true, false);
+    await expect(cancelled).rejects.toThrow(Cancelled);
+    expect(await answered).toEqual([
+      'Atenção! Existem Pagamentos Parciais em Curso!',
+      'Confirma Cancelar Mesa?',
+    ]);
+    expect(openSales()).toBe(2);
+  });
+
+  it('says so when the master station can not remove it', async () => {
+    const till = await tills.terrace();
+    const table = await tableWithSoup(till);
+    tills.control.refuse('agent/pos_sale/', 500);
+    const cancelled = till.get(SaleActionsService).confirmCancelTable(table, { noConfirm: true });
+    await expect(cancelled).rejects.toThrow(Cancelled);
+    expect(till.alert).toBe('Erro ao Cancelar Venda');
+  });
+});
+
+it('annuls a document of another day after a second yes', async () => {
+  const forms = { open: async () => ({ change_reason: '2' }) };
+  const till = await tills.counter([{ provide: FormsService, useValue: forms }]);
+  const document = tills.control.world.company('MARE')!.tables.documents.find(({ nature, status }) => {
+    return nature === DocumentNature.simplified_invoice && status === DocumentStatus.finalized;
+  })!;
+  const actions = till.get(SaleActionsService);
+  const annulled = actions.openAnnulSaleModal(SaleDocumentKind.pos, document.id, document.key);
+  expect(await answering(till, true)).toEqual(['Documento de outro dia']);
+  await annulled;
+  expect([document.status, document.reason]).toEqual([DocumentStatus.annulled, 'Desistência do Cliente']);
+});
+
+it('changes no price line under lines that were added meanwhile', async () => {
+  const sales: { add?: () => Promise<unknown> } = {};
+  const selectors = { openSelectOptionModal: async () => (await sales.add!(), 2) };
+  const till = await tills.terrace([{ provide: SelectorsService, useValue: selectors }]);
+  const service = till.get(SaleService);
+  const empty = await service.newPosSale({ table: till.get(Settings).getRestTable('3'), save: true });
+  sales.add = () => service.changePosSale(empty!, (newest) => ({ ...newest, details: [aLine()] }));
+  const saved = await till.get(SaleActionsService).selectPriceLineModal(empty!);
+  expect([saved.price_line, saved.details.length]).toEqual([empty!.price_line, 1]);
+});

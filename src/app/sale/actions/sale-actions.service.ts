@@ -1,0 +1,221 @@
+import { inject, Injectable } from '@angular/core';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { Cancelled } from '../../core/cancelled';
+import { SaleAction } from '../../core/enums';
+import { escapeHtml, html } from '../../core/formats/markup.rules';
+import type { Customer } from '../../core/records/customer.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { isSameId } from '../../core/utils/values.rules';
+import { noSalesmen, salesmanOptions, salesmanWords } from '../../salesman/salesman.rules';
+import { SaleSettingsService } from '../sale-settings.service';
+import { chosenDocument, documentChoices, withChosenDocument } from './document-choice.rules';
+import {
+  discountedAmount,
+  type GivenDiscount,
+  isDiscount,
+  withGlobalDiscount,
+} from './global-discount.rules';
+import { headerForm, takeAwayForm, textsOf } from './sale-forms.rules';
+import { SaleCancellation } from './sale-cancellation';
+
+/**
+ * What an operator sets on a whole sale, and how he ends it. Each action asks, stores and gives the stored sale. It
+ * rejects with `Cancelled` when he steps back, and when he has read why nothing was stored: the sale is then as it was.
+ */
+@Injectable({ providedIn: 'root' })
+export class SaleActionsService extends SaleCancellation {
+  private readonly saleSettings = inject(SaleSettingsService);
+  private readonly selectors = inject(SelectorsService);
+
+  async selectSalesmanModal(sale: PosSale): Promise<PosSale> {
+    const { salesmen, terminalPosLayoutModeIsRestaurant } = this.auth;
+    const words = salesmanWords(terminalPosLayoutModeIsRestaurant);
+    if (!salesmen.length || sale.is_internal_consumption) {
+      const { title, text } = noSalesmen(words);
+      this.loaders.handleLoadingMessageError(title, text, { rawTitle: true });
+      throw new Cancelled();
+    }
+    const withoutLocks = salesmen.map((salesman) => ({ ...salesman, pin: '' }));
+    const salesman = await this.selectors.openSelectOptionModal(
+      salesmanOptions(withoutLocks),
+      sale.salesman,
+      { title: `Seleccione ${words.one}` },
+    );
+    return this.save(sale, (newest) => ({ ...newest, salesman }), SaleAction.set_salesman);
+  }
+
+  async setGlobalDiscountModal(sale: PosSale): Promise<PosSale> {
+    // Several keys lead here; only some of them are hidden from who may not give discounts.
+    if (
+      !this.permissions.hasPermissionPosChangeGlobalDiscount() ||
+      !this.permissions.hasPermissionAllowChangeGlobalDiscount()
+    ) {
+      await this.loaders.showAlert(
+        'Não tem Permissão para Alterar o Desconto Global!',
+        'Para mais informação fale com a sua gerência.',
+      );
+      throw new Cancelled();
+    }
+    const mode = await this.askDiscountMode(sale);
+    if (mode === 'delete') {
+      return this.save(
+        sale,
+        (newest) => ({ ...newest, global_discount1: 0 }),
+        SaleAction.clear_global_discount,
+      );
+    }
+    const discount = { mode, value: await this.askDiscount(sale, mode) };
+    if (!isDiscount(discount)) {
+      this.loaders.handleLoadingMessageError(
+        'Definir Desconto Global',
+        'Desconto Global deve ser um valor entre 0 e 100%',
+      );
+      throw new Cancelled();
+    }
+    return this.save(
+      sale,
+      (newest) => withGlobalDiscount(newest, discount, this.saleSettings.current()),
+      SaleAction.set_global_discount,
+    );
+  }
+
+  private askDiscountMode(sale: PosSale): Promise<GivenDiscount['mode'] | 'delete'> {
+    const remove = {
+      value: 'delete' as const,
+      text: 'Remover Desconto',
+      icon: 'close-circle-outline',
+      size: 12,
+      color: 'danger',
+    };
+    return this.selectors.openSelectOptionModal(
+      [
+        { value: 'percentage', text: 'Desconto em %', icon: 'trending-down-outline', size: 6 },
+        { value: 'value', text: `Desconto em ${this.auth.currencySymbol}`, icon: 'cash-outline', size: 6 },
+        ...(sale.global_discount1 ? [remove] : []),
+      ],
+      null,
+      { title: 'Desconto Global' },
+    );
+  }
+
+  private async askDiscount(sale: PosSale, mode: GivenDiscount['mode']): Promise<number> {
+    const isMoney = mode === 'value';
+    const { global_discount1 } = await this.numpad.open({
+      options: [
+        {
+          field: 'global_discount1',
+          type: isMoney ? 'currency' : 'percentage',
+          text: `Desconto Global em ${isMoney ? this.auth.currencySymbol : '%'}:`,
+          decimals: this.auth.currencyNumDecimals,
+        },
+      ],
+      data: {
+        global_discount1: isMoney
+          ? this.renders.round2Currency(discountedAmount(sale, this.saleSettings.current()))
+          : sale.global_discount1,
+      },
+    });
+    return this.renders.getFloat(global_discount1);
+  }
+
+  /** A customer was chosen: his price line comes with him, where it can. Gives the sale in any case. */
+  async applyPosSaleCustomerPriceLine(sale: PosSale, customer?: Customer | null): Promise<PosSale> {
+    const price_line = customer?.price_line || customer?.price_line_id || customer?.price_line__id;
+    if (!price_line || isSameId(price_line, sale.price_line)) return sale;
+    const fixed = this.fixedPriceLine();
+    if (fixed) {
+      this.loaders.handleLoadingMessageError('Alterar Linha de Preços', fixed);
+      return sale;
+    }
+    const description = customer?.price_line__description || customer?.price_line_description || '--';
+    const title = html`Cliente com Linha de Preço: ${description}`;
+    if (sale.details.length) {
+      await this.loaders.showAlert(
+        title,
+        'Não é possível alterar a linha de preços com artigos já lançados. Para aplicar, deve limpar a venda e tentar novamente.',
+      );
+      return sale;
+    }
+    const isWanted = await this.loaders.confirmActionAlert(
+      title,
+      'Ao confirmar, a venda em curso irá usar a linha de preços do cliente.',
+      { confirmText: 'Sim, Aplicar Linha de Preço!' },
+    );
+    return isWanted ? this.setPriceLine(sale, price_line).catch(() => sale) : sale;
+  }
+
+  async selectPriceLineModal(sale: PosSale): Promise<PosSale> {
+    const fixed = this.fixedPriceLine();
+    if (fixed) {
+      this.loaders.handleLoadingMessageError('Linha de Preços Fixa', fixed, { rawTitle: true });
+      throw new Cancelled();
+    }
+    const price_line = await this.selectors.openSelectOptionModal(
+      this.auth.priceLines.map(({ value, text }) => ({
+        value,
+        text: escapeHtml(text),
+        icon: 'pricetag-outline',
+        disabled: sale.details.length > 0,
+      })),
+      sale.price_line,
+      { title: 'Seleccione Linha de Preços' },
+    );
+    return this.setPriceLine(sale, price_line);
+  }
+
+  private setPriceLine(sale: PosSale, price_line: number): Promise<PosSale> {
+    return this.save(
+      sale,
+      // A line that was added meanwhile has its price.
+      (newest) => (newest.details.length ? newest : { ...newest, price_line }),
+      SaleAction.set_price_line,
+    );
+  }
+
+  /** Why nobody may choose another price line; empty when one may. */
+  private fixedPriceLine(): string {
+    const { locationForcePriceLine, terminalForceTerminalPriceLine: isTerminals } = this.auth;
+    if (!locationForcePriceLine && !isTerminals) return '';
+    return `A linha de preços não pode ser alterada porque está fixada ${isTerminals ? 'ao terminal.' : 'à localização.'}`;
+  }
+
+  async selectDocumentNatureModal(sale: PosSale, fromFinalize = false): Promise<PosSale> {
+    const current = chosenDocument(sale);
+    const choice = await this.selectors.openSelectOptionModal(
+      documentChoices({ can: this.permissions, settings: this.auth, isPaying: fromFinalize }),
+      current,
+      { title: 'Seleccione Documento' },
+    );
+    if (choice === current) return sale;
+    const settings = {
+      ...this.saleSettings.current(),
+      finalFiscalNumber: this.auth.finalFiscalNumber,
+    };
+    return this.save(
+      sale,
+      (newest) => withChosenDocument(newest, choice, settings),
+      SaleAction.change_nature,
+    );
+  }
+
+  async setHeaderTextModal(sale: PosSale): Promise<PosSale> {
+    const values = await this.forms.open(headerForm(sale, this.auth));
+    return this.save(sale, (newest) => ({ ...newest, ...textsOf(values) }), SaleAction.set_header_text);
+  }
+
+  async setTakeAwayModal(sale: PosSale): Promise<PosSale> {
+    const values = await this.forms.open(takeAwayForm(sale));
+    return this.save(sale, (newest) => ({ ...newest, ...textsOf(values) }), SaleAction.set_take_away);
+  }
+
+  /** What the customer gets back: a number, or its text on screen. */
+  calculateAmountChangeWithoutTip(sale: PosSale): number;
+  calculateAmountChangeWithoutTip(sale: PosSale, formatted: true): string;
+  calculateAmountChangeWithoutTip(sale: PosSale, formatted = false): number | string {
+    const { posUseTips, currencyNumDecimals: decimals } = this.auth;
+    const change = this.renders.round2Currency(
+      sale.amount_cash_change - (posUseTips ? (sale.amount_tip ?? 0) : 0),
+    );
+    return formatted ? this.renders.renderFormatCurrency(change, { decimals }) : change;
+  }
+}

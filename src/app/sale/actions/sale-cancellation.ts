@@ -1,0 +1,106 @@
+import { inject } from '@angular/core';
+import { Cancelled } from '../../core/cancelled';
+import { SaleAction } from '../../core/enums';
+import type { ConfirmOptions } from '../../core/overlays/loaders.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { SaleOrdersService } from '../kitchen/sale-orders.service';
+import { saleWord } from '../store/sale-names.rules';
+import { SaleStorageService } from '../store/sale-storage.service';
+import { SaleRestService } from '../tables/sale-rest.service';
+import { DocumentActions } from './document-actions';
+import { cancelTexts, refusalToDelete } from './sale-cancellation.rules';
+
+/** Cancels open sales and tables. */
+export abstract class SaleCancellation extends DocumentActions {
+  protected readonly permissions = inject(PermissionsService);
+  private readonly orders = inject(SaleOrdersService);
+  private readonly storage = inject(SaleStorageService);
+  private readonly tables = inject(SaleRestService);
+
+  /**
+   * Cancels a sale, or with `onlyLines` empties it, after all the warnings that this needs; `noConfirm` leaves out the
+   * last question. Nothing changes before that is answered.
+   */
+  async confirmCancelTable(
+    sale: PosSale,
+    { noConfirm = false, onlyLines = false }: { noConfirm?: boolean; onlyLines?: boolean } = {},
+  ): Promise<void> {
+    await this.checkRights(sale);
+    const isConsulted = !sale.is_partial && Boolean(sale.table_consults?.length);
+    const hasPartials = await this.confirmPartials(sale);
+    if (isConsulted) {
+      await this.ask(
+        'Atenção! Já Foram Emitidas Consultas de Mesa!',
+        '<span class="text-danger"><b>Já existem Consultas de Mesa associadas a esta Mesa!</b></span><br>Ao cancelar, estas não ficarão associadas a nenhuma venda ou documento fiscal.',
+      );
+    }
+    if (!noConfirm) {
+      const { action, text } = cancelTexts(sale, { onlyLines, word: saleWord(this.auth) });
+      await this.ask(`Confirma ${action}?`, text, { confirmText: action });
+    }
+    const whole = hasPartials ? await this.withoutPartials(sale) : sale;
+    await this.remove(await this.withoutOrders(whole), onlyLines);
+  }
+
+  private async checkRights(sale: PosSale): Promise<void> {
+    const word = saleWord(this.auth);
+    const refusal = refusalToDelete(sale, {
+      word,
+      mayCancel: this.permissions.hasPermissionPosCancelSale(),
+      mayDeleteBeforeSubtotal: this.permissions.hasPermissionPosAllowDeleteLinesBeforeSubtotal(),
+      mayDeleteAfterSubtotal: this.permissions.hasPermissionPosAllowDeleteLinesAfterSubtotal(),
+      posAllowEmitTableConsultation: this.auth.posAllowEmitTableConsultation,
+    });
+    if (!refusal) return;
+    await this.loaders.showAlert(refusal.title, refusal.text);
+    throw new Cancelled();
+  }
+
+  private async confirmPartials(sale: PosSale): Promise<boolean> {
+    if (!this.auth.isPosBillingSystemTables || sale.is_partial) return false;
+    if (!(await this.storage.hasPartialPosSaleByNumber(sale.number))) return false;
+    await this.ask(
+      'Atenção! Existem Pagamentos Parciais em Curso!',
+      'Para fechar a mesa deve terminar ou cancelar os pagamentos parciais em curso.',
+      { confirmText: 'Ok, Apagar Mesa!' },
+    );
+    return true;
+  }
+
+  private async withoutPartials(sale: PosSale): Promise<PosSale> {
+    const whole = await this.tables.deleteSalePartials(sale);
+    if (whole) return whole;
+    await this.storage.errorPosSaleOutOfDate(sale);
+    throw new Cancelled();
+  }
+
+  /** The kitchen hears of it. The dishes of a part that is not paid after all are still for the table. */
+  private async withoutOrders(sale: PosSale): Promise<PosSale> {
+    if (!this.auth.posUseOrders || sale.is_partial) return sale;
+    if (!this.orders.hasSaleOrders(sale) || sale.id) return sale;
+    const print = await this.loaders.confirmActionAlert(
+      'Pretende Imprimir as Anulações?',
+      'Ao confirmar, os pedidos serão anulados e impressos nas respectivas impressoras.',
+      { color: 'danger', confirmText: 'Sim, Imprimir Anulações!', cancelText: 'Não Imprimir' },
+    );
+    return this.orders.annulSaleOrders(sale, print);
+  }
+
+  private async remove(sale: PosSale, onlyLines: boolean): Promise<void> {
+    if (onlyLines) {
+      await this.save(sale, (newest) => ({ ...newest, details: [] }), SaleAction.remove_all_details);
+    } else if (!(await this.storage.removePosSale(sale, SaleAction.delete))) {
+      this.loaders.handleLoadingMessageError(
+        'Cancelar Venda',
+        `Não foi possível retirar a ${saleWord(this.auth)} das vendas em aberto. Por favor tente novamente.`,
+      );
+      throw new Cancelled();
+    }
+  }
+
+  private async ask(title: string, text: string, options: ConfirmOptions = {}): Promise<void> {
+    if (!(await this.loaders.confirmActionAlert(title, text, { color: 'danger', ...options })))
+      throw new Cancelled();
+  }
+}

@@ -1,0 +1,43 @@
+import { inject, Injectable } from '@angular/core';
+import { FormsService } from '../../components/forms/forms.service';
+import { Cancelled } from '../../core/cancelled';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { uniqueByField } from '../../core/utils/values.rules';
+import { SaleService } from '../sale.service';
+import { transportData, transportForm, withTransport } from './transport.rules';
+
+/** Documents that travel with the goods. */
+@Injectable({ providedIn: 'root' })
+export class SaleTransportService {
+  private readonly auth = inject(AuthService);
+  private readonly forms = inject(FormsService);
+  private readonly sales = inject(SaleService);
+
+  /** A transport guide stays one, whatever is asked for. */
+  setIsTransport(sale: PosSale, isTransport: boolean): Promise<PosSale> {
+    return this.save(sale, (newest) => withTransport(newest, isTransport));
+  }
+
+  /** The operator says when, from where, to where and in which vehicle. Gives the stored sale. */
+  async openTransportModal(sale: PosSale): Promise<PosSale> {
+    const { countries, defaultWarehouseId, defaultWarehouse } = this.auth;
+    const warehouses = [
+      { id: defaultWarehouseId, text: defaultWarehouse },
+      { id: sale.warehouse ?? 0, text: sale._warehouse ?? '' },
+    ].filter(({ id, text }) => id && text);
+    const values = await this.forms.open({
+      title: 'Dados de Transporte',
+      cssClass: 'modal-large',
+      formButtonText: 'Guardar',
+      fields: transportForm(sale, { countries, warehouses: uniqueByField(warehouses, 'id') }),
+    });
+    return this.save(sale, (newest) => ({ ...newest, ...transportData(values) }));
+  }
+
+  private async save(sale: PosSale, change: (newest: PosSale) => PosSale): Promise<PosSale> {
+    const saved = await this.sales.changePosSale(sale, change);
+    if (!saved) throw new Cancelled();
+    return saved;
+  }
+}
