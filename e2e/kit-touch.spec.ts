@@ -55,27 +55,27 @@ test('a long press takes the click that follows it, and needs a finger that hold
 }) => {
   await openKit('touch');
   const taken = page.getByLabel('Tomados');
-  const tile = page.getByRole('button', { name: 'Produto 5 1,00' }).first();
+  const tile = page.getByLabel('Rolo').getByRole('button').nth(4);
   const finger = await glass(page);
   await expect(tile).toBeVisible();
 
   await finger.down(1, tile);
-  await expect(taken).toHaveText('[5]');
+  await expect(taken).toHaveText('[R5]');
   await finger.up(1);
   // Longer than the browser takes for a tap, shorter than a long press.
   await finger.down(1, tile);
   await page.waitForTimeout(520);
   await finger.up(1);
-  await expect(taken).toHaveText('[5] 5');
+  await expect(taken).toHaveText('[R5] R5');
 
   await finger.down(1, tile);
   await finger.slide(1, 18, 0);
   await page.waitForTimeout(900);
   await finger.up(1);
-  await expect(taken).toHaveText('[5] 5 5');
+  await expect(taken).toHaveText('[R5] R5 R5');
 
   await tile.click({ delay: 900 });
-  await expect(taken).toHaveText('[5] 5 5 [5]');
+  await expect(taken).toHaveText('[R5] R5 R5 [R5]');
   await tile.click();
-  await expect(taken).toHaveText('[5] 5 5 [5] 5');
+  await expect(taken).toHaveText('[R5] R5 R5 [R5] R5');
 });

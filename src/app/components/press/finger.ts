@@ -11,6 +11,8 @@ export class Finger {
   private readonly lists: readonly ListAround[];
   /** A grid that turns its page draws other products on the same keys. */
   private readonly record: string | undefined;
+  /** Not so after a long press, nor after a touch that stopped a list: the next touch counts at once. */
+  private hasScrolled = false;
 
   constructor(private readonly start: Touch) {
     const target = start.target as Element;
@@ -67,11 +69,13 @@ export class Finger {
         now.clientY >= box.top &&
         now.clientY <= box.bottom,
     });
-    if (!isPressing) this.press.spend();
+    if (isPressing) return;
+    this.hasScrolled = true;
+    this.press.spend();
   }
 
   private leave(): void {
-    if (this.press.isSpent) this.lists.forEach(({ element }) => followGlide(element));
+    if (this.hasScrolled) this.lists.forEach(({ element }) => followGlide(element));
     this.press.letGo();
   }
 

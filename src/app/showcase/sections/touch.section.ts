@@ -12,13 +12,13 @@ const tiles = (count: number, size: number): ActionButton[] =>
     size,
   }));
 
-/** Try it with two hands: every touch counts, a scroll takes nothing, 750 ms are a long press. */
+/** Try it with two hands: every touch counts and a scroll takes nothing. At the right, 750 ms are a long press. */
 @Component({
   selector: 'app-section-touch',
   imports: [ListActionsComponent, LongPressDirective],
   template: `
     <output aria-label="Tomados">{{ taken().join(' ') }}</output>
-    <div class="columns" (longPress)="hold($event)">
+    <div class="columns">
       <div class="grid">
         <component-list-actions
           [actions]="page"
@@ -30,7 +30,7 @@ const tiles = (count: number, size: number): ActionButton[] =>
           (actionClick)="take($event)"
         />
       </div>
-      <div class="tk-scroll" aria-label="Rolo">
+      <div class="tk-scroll" aria-label="Rolo" (longPress)="hold($event)">
         <component-list-actions [actions]="roll" [useTiles]="true" (actionClick)="take($event)" />
       </div>
     </div>
