@@ -1,0 +1,195 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { bringIntoSight } from '../../components/chrome/scrolling';
+import { DatesService } from '../../core/formats/dates.service';
+import { RendersService } from '../../core/formats/renders.service';
+import { listenToKeys } from '../../core/keys/key-router.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { SaleSettingsService } from '../../sale/sale-settings.service';
+import { getSaleBillingName } from '../../sale/store/sale-names.rules';
+import { withTotals } from '../../sale/totals.rules';
+import { CheckoutFootComponent } from './checkout-foot.component';
+import { LineActionsComponent } from './line-actions.component';
+import { LineSettingsService } from './line-settings.service';
+import {
+  type CardSettings,
+  customerCard,
+  customerHeading,
+  discountCard,
+  mainCard,
+  takeAwayCard,
+} from './sale-cards.rules';
+import { SaleDetailPosComponent } from './sale-detail-pos.component';
+import { neighbour, shownLines } from './shown-lines.rules';
+
+/**
+ * The lines of a sale below its total, customer and discount. It changes nothing: every touch and key is told to the
+ * screen around it. What that screen puts inside stands beside the scroll keys.
+ */
+@Component({
+  selector: 'component-sale-details-pos',
+  imports: [CheckoutFootComponent, IonIcon, LineActionsComponent, NgTemplateOutlet, SaleDetailPosComponent],
+  templateUrl: './sale-details-pos.component.html',
+  styleUrl: './sale-details-pos.component.scss',
+  host: { '[class.is-checkout]': 'isCheckout()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleDetailsPosComponent {
+  readonly sale = input<PosSale | null>();
+  readonly extended = input(true);
+  readonly isSimple = input(false);
+  /** Above the total, in place of "Total". */
+  readonly title = input('');
+  readonly showTotals = input(true);
+  readonly border = input(false);
+  /** Only the lines that the kitchen has (`order`), or only those that it has not. */
+  readonly filterByOrder = input(false);
+  readonly order = input(false);
+  /** The selected line's `hash`. */
+  readonly selected = input<string | null>();
+  readonly selectedEditMode = input(false);
+  /** Whoever may not change the discount of the whole sale only reads it. */
+  readonly canChangeGlobalDiscount = input(false);
+
+  readonly detailClick = output<SaleDetail>();
+  readonly detailDelete = output<SaleDetail>();
+  readonly detailEdit = output<SaleDetail>();
+  readonly detailOrders = output<SaleDetail>();
+  readonly detailOrderReprint = output<SaleDetail>();
+  readonly detailAdd = output<SaleDetail>();
+  readonly detailSubtract = output<SaleDetail>();
+  readonly orderGroupReprint = output<number | string>();
+  readonly detailScrollUp = output<true>();
+  readonly detailScrollDown = output<true>();
+  readonly actionClick = output<string>();
+
+  private readonly auth = inject(AuthService);
+  private readonly dates = inject(DatesService);
+  private readonly renders = inject(RendersService);
+  private readonly saleSettings = inject(SaleSettingsService);
+  private readonly lineSettings = inject(LineSettingsService).current;
+  protected readonly isWeb = inject(PlatformService).isWeb;
+
+  private readonly scroller = viewChild<ElementRef<HTMLElement>>('lines');
+
+  protected readonly isCheckout = computed(() => this.lineSettings().layout === 'checkout');
+  protected readonly usesOrders = computed(
+    () => this.lineSettings().posUseOrders && !this.sale()?.is_internal_consumption,
+  );
+  private readonly isToOrder = computed(() => this.filterByOrder() && !this.order());
+
+  protected readonly details = computed(() => {
+    const details = this.sale()?.details ?? [];
+    return this.filterByOrder() ? details.filter((line) => Boolean(line.order) === this.order()) : details;
+  });
+  protected readonly rows = computed(() =>
+    shownLines(
+      this.details(),
+      this.usesOrders() && !this.isToOrder() && !this.isSimple() && this.extended() && this.isWeb,
+    ),
+  );
+
+  private readonly cardSettings = computed<CardSettings>(() => ({
+    finalCustomerId: this.auth.finalCustomerId,
+    finalFiscalNumber: this.auth.finalFiscalNumber,
+    today: this.dates.todayStr,
+    dayLabel: (day) => this.dates.getInDays(day, true),
+    renderFormatCurrency: (value) => this.renders.renderFormatCurrency(value),
+  }));
+  protected readonly main = computed(() => {
+    const sale = this.sale();
+    if (!sale || !this.showTotals() || this.isCheckout()) return null;
+    const list = {
+      title: this.title(),
+      isCompact: this.filterByOrder() || this.isSimple(),
+      isToOrder: this.isToOrder(),
+      extended: this.extended(),
+    };
+    const { isWeb } = this;
+    return mainCard(sale, list, {
+      isWeb,
+      billingName: getSaleBillingName(sale, this.auth),
+      total: this.totalOf(sale),
+    });
+  });
+  protected readonly cards = computed(() => {
+    const sale = this.sale();
+    if (!sale || !this.main()) return [];
+    const settings = this.cardSettings();
+    const showsParty = !this.isSimple() || (this.filterByOrder() && this.order());
+    return [
+      sale.is_take_away && (!this.isSimple() || this.order()) ? takeAwayCard(sale, settings) : null,
+      showsParty ? customerCard(sale, settings) : null,
+      showsParty ? discountCard(sale, settings) : null,
+    ].filter((card) => card !== null);
+  });
+  protected readonly customer = computed(() => {
+    const sale = this.sale();
+    return sale && this.isCheckout() ? customerHeading(sale, this.cardSettings()) : null;
+  });
+
+  constructor() {
+    if (this.isWeb && this.isCheckout()) {
+      listenToKeys({ key: (event) => (this.extended() ? this.shortcut(event.key) : undefined) });
+    }
+    afterRenderEffect({
+      read: () => {
+        const scroller = this.scroller()?.nativeElement;
+        this.rows();
+        this.selectedEditMode();
+        const row = this.selected() && scroller?.querySelector('.is-selected');
+        if (scroller && row) bringIntoSight(row, scroller);
+      },
+    });
+  }
+
+  protected touchLine(line: SaleDetail): void {
+    if (line.code) this.detailClick.emit(line);
+  }
+
+  /** Part of the lines cost what they would as a sale of their own, extras and discount included. */
+  private totalOf(sale: PosSale): string {
+    const shown = this.filterByOrder()
+      ? withTotals({ ...sale, details: this.details(), payments: [] }, this.saleSettings.current())
+      : sale;
+    const { currencyNumDecimals } = this.auth;
+    return (
+      (sale.is_valued && shown._total_amount) ||
+      this.renders.renderFormatCurrency(0, { decimals: currencyNumDecimals })
+    );
+  }
+
+  private shortcut(key: string): (() => void) | undefined {
+    const step = key === 'ArrowDown' ? 1 : key === 'ArrowUp' ? -1 : 0;
+    const line = step
+      ? neighbour(this.details(), this.selected(), step)
+      : this.details().find(({ hash }) => hash === this.selected());
+    if (!line?.code) return undefined;
+    if (step) return () => this.detailClick.emit(line);
+    switch (key) {
+      case '+':
+        return () => this.detailAdd.emit(line);
+      case '-':
+        return () => this.detailSubtract.emit(line);
+      case 'F2':
+        return () => this.detailDelete.emit(line);
+      case 'F3':
+        return () => this.detailEdit.emit(line);
+      default:
+        return undefined;
+    }
+  }
+}

@@ -1,0 +1,31 @@
+import type { SaleDetail } from '../../core/records/sale.model';
+
+export interface ShownLine {
+  line: SaleDetail;
+  /** What the row is known by from one copy of the sale to the next, so that it is not drawn anew. */
+  key: string;
+  /** Starts a group of lines that went to the kitchen together. */
+  group: string | null;
+}
+
+export function shownLines(lines: readonly SaleDetail[], withGroups: boolean): ShownLine[] {
+  const seen = new Map<string, number>();
+  return lines.map((line, index) => {
+    // A sale in shares holds the same line several times.
+    const times = seen.get(line.hash) ?? 0;
+    seen.set(line.hash, times + 1);
+    const group = withGroups && line.order ? line.order_group_description : null;
+    const startsGroup = group && group !== lines[index - 1]?.order_group_description;
+    return { line, key: times ? `${line.hash}#${times}` : line.hash, group: startsGroup ? group : null };
+  });
+}
+
+/** The line an arrow key leads to, round and round. */
+export function neighbour(
+  lines: readonly SaleDetail[],
+  selected: string | null | undefined,
+  step: 1 | -1,
+): SaleDetail | undefined {
+  const index = lines.findIndex(({ hash }) => hash === selected);
+  return step > 0 ? (lines[index + 1] ?? lines[0]) : lines.at(index < 0 ? -1 : index - 1);
+}
