@@ -53,7 +53,10 @@ export class OrderMessagesService {
           html`${option.description}` + this.priceText(this.getDetailOrderMessageOptionPrice(option, field)),
       })),
       given,
-      { title: html`${message.description}?` + hint, backdropDismiss: !message.is_mandatory },
+      {
+        title: html`${message.description.replace(/\?*$/, '?')}` + hint,
+        backdropDismiss: !message.is_mandatory,
+      },
       true,
     );
     return findByField(options, 'id', chosen);

@@ -30,14 +30,16 @@ export function needsOrderNumber(sale: PosSale): boolean {
   return pendingLines(sale).some((line) => line.base_qty > 0);
 }
 
-/** Sends all that waits. */
+/** Sends all that waits; without a number only what is taken back, and new lines go on waiting. */
 export function planOrders(sale: PosSale, number: string, settings: KitchenSettings): KitchenPlan {
   const pending = pendingLines(sale);
+  const added = pending.filter((line) => line.base_qty > 0);
   return plan(
     sale,
     {
-      orders: pending.filter((line) => line.base_qty > 0).map((line) => asSent(line, number)),
+      orders: number ? added.map((line) => asSent(line, number)) : [],
       annulments: pending.filter((line) => line.base_qty < 0),
+      waiting: number ? [] : added,
     },
     settings,
   );
@@ -60,7 +62,7 @@ export function withAnnulments(sale: PosSale, chosen: Lines): PosSale {
 
 function plan(
   sale: PosSale,
-  { orders, annulments, waiting = [] }: { orders: Lines; annulments: Lines; waiting?: Lines },
+  { orders, annulments, waiting }: { orders: Lines; annulments: Lines; waiting: Lines },
   settings: KitchenSettings,
 ): KitchenPlan {
   let sent: Lines = sale.details.filter((line) => !isPending(line));
