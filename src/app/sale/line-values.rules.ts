@@ -12,31 +12,39 @@ export interface Pricing {
   chargesMessages: boolean;
 }
 
-export interface PricedLine {
-  line: SaleDetail;
-  /** The line's value with its extra products, after all discounts; not rounded. */
-  amount: number;
+interface PricedLines {
+  lines: readonly SaleDetail[];
+  /** Each line's value with its extra products, after all discounts; not rounded. */
+  amounts: readonly number[];
 }
 
 /**
  * Writing the texts of a line costs far more than adding it up, and from one change of a sale to the next nearly all
- * lines stay the same: what was worked out is kept for each.
+ * lines stay where and as they were: those are not worked out again.
  */
-const known = new WeakMap<SaleDetail, { priced: PricedLine; pricing: Pricing }>();
+let last: PricedLines & { pricing?: Pricing } = { lines: [], amounts: [] };
 
-export function pricedLine(line: SaleDetail, pricing: Pricing): PricedLine {
-  const last = known.get(line);
-  if (last && isSame(last.pricing, pricing)) return last.priced;
-  const priced = workOut(line, pricing);
-  known.set(priced.line, { priced, pricing });
-  return priced;
+export function pricedLines(sold: readonly SaleDetail[], pricing: Pricing): PricedLines {
+  const known = last.pricing && isSame(last.pricing, pricing) ? last : { lines: [], amounts: [] };
+  const lines = sold.slice();
+  const amounts = known.amounts.slice(0, sold.length);
+  for (let place = 0; place < sold.length; place++) {
+    const line = sold[place]!;
+    if (line !== known.lines[place])
+      ({ line: lines[place], amount: amounts[place] } = workOut(line, pricing));
+  }
+  last = { lines, amounts, pricing };
+  return last;
 }
 
 function isSame(a: Pricing, b: Pricing): boolean {
   return a.settings === b.settings && a.discount === b.discount && a.chargesMessages === b.chargesMessages;
 }
 
-function workOut(line: SaleDetail, { settings, discount, chargesMessages }: Pricing): PricedLine {
+function workOut(
+  line: SaleDetail,
+  { settings, discount, chargesMessages }: Pricing,
+): { line: SaleDetail; amount: number } {
   const { formats, currencyNumDecimals, extraDecimalsDisplay, numDecimalsQuantity } = settings;
   const unitValue = line.line_unit_value || 0;
   const lineDiscount = line.line_discount1 || 0;

@@ -5,7 +5,7 @@ import type { PosSale, SalePayment } from '../core/records/sale.model';
 import { findByField, isSameId } from '../core/utils/values.rules';
 import { documentName } from './document-nature.rules';
 import { withoutDust } from './line-units.rules';
-import { pricedLine } from './line-values.rules';
+import { pricedLines } from './line-values.rules';
 import type { SaleSettings } from './sale-settings.model';
 
 /** The sale with every total, line value and text on screen worked out anew. */
@@ -14,12 +14,8 @@ export function withTotals(sale: PosSale, settings: SaleSettings): PosSale {
   const discount = formats.getFloat(sale.global_discount1);
   // Offline documents are made of lines alone: their extra products stand among them by then.
   const pricing = { settings, discount, chargesMessages: settings.posUseOrders && !sale.is_offline };
-  let amount = 0;
-  const details = sale.details.map((line) => {
-    const priced = pricedLine(line, pricing);
-    amount += priced.amount;
-    return priced.line;
-  });
+  const { lines: details, amounts } = pricedLines(sale.details, pricing);
+  const total = amounts.reduce((sum, amount) => sum + amount, 0);
   const created = sale.created || settings.now().toISOString();
   return {
     ...sale,
@@ -34,7 +30,7 @@ export function withTotals(sale: PosSale, settings: SaleSettings): PosSale {
     global_discount1: discount,
     _global_discount1: formats.renderFormatDiscounts(discount),
     details,
-    ...paidTotals(sale, roundedAmount(amount, settings), settings),
+    ...paidTotals(sale, roundedAmount(total, settings), settings),
     is_laundry: settings.useLaundryOptions && details.some((line) => line.is_laundry),
     ...(sale.document_nature === DocumentNature.purchase_order &&
       !sale.required_delivery_date && { required_delivery_date: tomorrow(settings.now()) }),
