@@ -147,14 +147,22 @@ compare('the till with 5000 rows, beside 50 rows', many!, few!, 'at most 1.5 tim
 await browser.close();
 servers.disconnect();
 
-const [toFew, toMany, loaded, amongFew, amongMany] = await inTurn([
+const [toFew, toMany, savedFew, savedMany, loaded, amongFew, amongMany] = await inTurn([
   addingTo(5),
   addingTo(500),
+  addingTo(5, { isSaved: true }),
+  addingTo(500, { isSaved: true }),
   loadingProducts(20_000),
   findingAmong(200),
   findingAmong(20_000),
 ]);
 compare('a line more in a sale of 500 lines, beside 5 lines', toMany!, toFew!, 'at most 1.5 times');
+compare(
+  'the same with the text of the save, which holds every line',
+  savedMany!,
+  savedFew!,
+  'at most 1 ms each',
+);
 compare('a barcode among 20,000 products, beside 200 products', amongMany!, amongFew!, 'no lists searched');
 table['20,000 products indexed and arranged for the touch grid'] = {
   till: `${loaded!.toFixed(0)} ms`,

@@ -12,8 +12,11 @@ import { saleSettings } from '../src/testing/sale-settings.ts';
 const TIMES = 1000;
 const FAMILIES = 50;
 
-/** Milliseconds for one line more in a sale that has so many: its identity, the merge and all totals. */
-export function addingTo(lines: number): () => Promise<number> {
+/**
+ * Milliseconds for one line more in a sale that has so many: its identity, the merge and all totals; and the text that
+ * is saved, if wanted.
+ */
+export function addingTo(lines: number, { isSaved = false } = {}): () => Promise<number> {
   const settings = saleSettings();
   const details = Array.from({ length: lines }, (_, index) => aLine({ code: `P${index}` })).reduce<
     readonly SaleDetail[]
@@ -22,7 +25,8 @@ export function addingTo(lines: number): () => Promise<number> {
   return async () =>
     timePerRun((run) => {
       const added = addLine(sale.details, aLine({ code: `P${lines + run}` }));
-      withTotals({ ...sale, details: added.details }, settings);
+      const changed = withTotals({ ...sale, details: added.details }, settings);
+      if (isSaved) JSON.stringify(changed);
     });
 }
 

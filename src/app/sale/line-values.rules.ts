@@ -12,39 +12,43 @@ export interface Pricing {
   chargesMessages: boolean;
 }
 
-interface PricedLines {
-  lines: readonly SaleDetail[];
-  /** Each line's value with its extra products, after all discounts; not rounded. */
-  amounts: readonly number[];
+interface PricedLine {
+  line: SaleDetail;
+  /** The line's value with its extra products, after all discounts; not rounded. */
+  amount: number;
 }
 
 /**
  * Writing the texts of a line costs far more than adding it up, and from one change of a sale to the next nearly all
- * lines stay where and as they were: those are not worked out again.
+ * lines stay the same: what was worked out stays on each. Copies of a line, which may be changed, don't inherit it.
  */
-let last: PricedLines & { pricing?: Pricing } = { lines: [], amounts: [] };
+const WORKED_OUT = Symbol('worked out');
+type KnownLine = SaleDetail & { readonly [WORKED_OUT]?: { amount: number; pricing: Pricing } };
 
-export function pricedLines(sold: readonly SaleDetail[], pricing: Pricing): PricedLines {
-  const known = last.pricing && isSame(last.pricing, pricing) ? last : { lines: [], amounts: [] };
-  const lines = sold.slice();
-  const amounts = known.amounts.slice(0, sold.length);
-  for (let place = 0; place < sold.length; place++) {
-    const line = sold[place]!;
-    if (line !== known.lines[place])
-      ({ line: lines[place], amount: amounts[place] } = workOut(line, pricing));
+/** The lines with their values and texts, and what they come to. */
+export function pricedLines(lines: readonly KnownLine[], pricing: Pricing) {
+  const details = lines.slice();
+  let amount = 0;
+  for (let place = 0; place < lines.length; place++) {
+    const line = lines[place]!;
+    const known = line[WORKED_OUT];
+    if (known && isSame(known.pricing, pricing)) {
+      amount += known.amount;
+      continue;
+    }
+    const priced = workOut(line, pricing);
+    Object.defineProperty(priced.line, WORKED_OUT, { value: { amount: priced.amount, pricing } });
+    details[place] = priced.line;
+    amount += priced.amount;
   }
-  last = { lines, amounts, pricing };
-  return last;
+  return { details, amount };
 }
 
 function isSame(a: Pricing, b: Pricing): boolean {
   return a.settings === b.settings && a.discount === b.discount && a.chargesMessages === b.chargesMessages;
 }
 
-function workOut(
-  line: SaleDetail,
-  { settings, discount, chargesMessages }: Pricing,
-): { line: SaleDetail; amount: number } {
+function workOut(line: SaleDetail, { settings, discount, chargesMessages }: Pricing): PricedLine {
   const { formats, currencyNumDecimals, extraDecimalsDisplay, numDecimalsQuantity } = settings;
   const unitValue = line.line_unit_value || 0;
   const lineDiscount = line.line_discount1 || 0;

@@ -14,8 +14,7 @@ export function withTotals(sale: PosSale, settings: SaleSettings): PosSale {
   const discount = formats.getFloat(sale.global_discount1);
   // Offline documents are made of lines alone: their extra products stand among them by then.
   const pricing = { settings, discount, chargesMessages: settings.posUseOrders && !sale.is_offline };
-  const { lines: details, amounts } = pricedLines(sale.details, pricing);
-  const total = amounts.reduce((sum, amount) => sum + amount, 0);
+  const { details, amount } = pricedLines(sale.details, pricing);
   const created = sale.created || settings.now().toISOString();
   return {
     ...sale,
@@ -30,7 +29,7 @@ export function withTotals(sale: PosSale, settings: SaleSettings): PosSale {
     global_discount1: discount,
     _global_discount1: formats.renderFormatDiscounts(discount),
     details,
-    ...paidTotals(sale, roundedAmount(total, settings), settings),
+    ...paidTotals(sale, roundedAmount(amount, settings), settings),
     is_laundry: settings.useLaundryOptions && details.some((line) => line.is_laundry),
     ...(sale.document_nature === DocumentNature.purchase_order &&
       !sale.required_delivery_date && { required_delivery_date: tomorrow(settings.now()) }),
