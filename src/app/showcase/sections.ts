@@ -34,6 +34,10 @@ export const sections: readonly Section[] = [
   },
   { name: 'menus', load: () => import('./sections/menus.section').then((file) => file.MenusSection) },
   { name: 'actions', load: () => import('./sections/actions.section').then((file) => file.ActionsSection) },
+  {
+    name: 'sale-actions',
+    load: () => import('./sections/sale-actions.section').then((file) => file.SaleActionsSection),
+  },
   { name: 'touch', load: () => import('./sections/touch.section').then((file) => file.TouchSection) },
   { name: 'cards', load: () => import('./sections/cards.section').then((file) => file.CardsSection) },
 ];

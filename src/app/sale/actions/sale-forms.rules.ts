@@ -26,7 +26,7 @@ export function headerForm(sale: PosSale, { isPosBillingSystemTables }: Billing)
         ...(isPosBillingSystemTables ? name : []),
         { id: 'header_text', type: 'textarea', rows: 3, label: 'Texto no Início' },
         { id: 'footer_text', type: 'textarea', rows: 3, label: 'Texto no Rodapé' },
-        { id: 'obs', type: 'textarea', label: 'Observações' },
+        { id: 'obs', type: 'text', label: 'Observações' },
       ]),
     ],
     extraButton: {

@@ -28,7 +28,7 @@ export class SaleTransportService {
     ].filter(({ id, text }) => id && text);
     const values = await this.forms.open({
       title: 'Dados de Transporte',
-      cssClass: 'modal-large',
+      cssClass: 'modal-large-wide',
       formButtonText: 'Guardar',
       fields: transportForm(sale, { countries, warehouses: uniqueByField(warehouses, 'id') }),
     });

@@ -43,7 +43,7 @@ export function transportForm(sale: PosSale, { countries, warehouses }: Places):
           empty: '--',
           options: warehouses.map(({ id, text }) => ({ value: id, text })),
         },
-        { id: 'load_shipment', type: 'number', label: 'Nº do Local de Carga' },
+        { id: 'load_shipment', type: 'number', default: '', label: 'Nº do Local de Carga' },
         ...address('ship_from'),
       ],
     },
@@ -51,7 +51,7 @@ export function transportForm(sale: PosSale, { countries, warehouses }: Places):
       title: 'Descarga',
       fields: [
         { id: 'unload_date', type: 'datetime', label: 'Data e Hora de Descarga' },
-        { id: 'unload_shipment', type: 'number', label: 'Nº do Local de Descarga' },
+        { id: 'unload_shipment', type: 'number', default: '', label: 'Nº do Local de Descarga' },
         ...address('ship_to'),
       ],
     },

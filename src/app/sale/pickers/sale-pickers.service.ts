@@ -74,7 +74,7 @@ export class SalePickersService {
     const { _item } = await this.lists.pick({
       title,
       items: [
-        { type: 'header', title: heading, value: 'Em Stock' },
+        { type: 'header', title: heading, subTitle: 'Em Stock' },
         ...entries.map((entry) => ({ ...row(entry), entry })),
       ],
     });
