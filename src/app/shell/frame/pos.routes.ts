@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { sellingRoutes } from '../../selling/selling.routes';
 import { IntroPosPage } from '../home/home.page';
 import { lockGuard } from './lock.guard';
 import { PosPage } from './pos.page';
@@ -15,6 +16,7 @@ export const posRoutes: Routes = [
         path: 'logout',
         loadComponent: () => import('../logout/logout.page').then((file) => file.LogoutPosPage),
       },
+      ...sellingRoutes,
       { path: '**', loadComponent: () => import('./missing.page').then((file) => file.MissingPage) },
     ],
   },

@@ -1,0 +1,67 @@
+import { aLine } from '../../../testing/a-sale';
+import { type EditorFacts, lineEditor, readLineValues } from './line-editor.rules';
+
+const facts: EditorFacts = {
+  isValued: true,
+  isTaxIncluded: true,
+  usesOrders: true,
+  canChangeUnitPrice: true,
+  canChangeLineDiscounts: true,
+  useLongDescription: false,
+};
+
+describe('the editor of a line', () => {
+  const offered = (...[line, field, only, change]: [...Parameters<typeof lineEditor>]) => {
+    const editor = lineEditor(line, field, only, change);
+    return editor.is === 'open' ? editor.options.map((option) => option.field) : editor.why;
+  };
+
+  it.each([
+    ['everything', {}, {}, ['base_qty', 'line_unit_value', 'line_discount1']],
+    ['no units of what the kitchen has', { order: true }, {}, ['line_unit_value', 'line_discount1']],
+    ['no units of what has a number', { use_serial_number: true }, {}, ['line_unit_value', 'line_discount1']],
+    ['only units where nothing is priced', {}, { isValued: false }, ['base_qty']],
+    [
+      'nothing of a serial number without price',
+      { use_serial_number: true },
+      { isValued: false },
+      'nothing-to-edit',
+    ],
+  ])('offers %s', (_title, line, change, expected) => {
+    expect(offered(aLine(line), undefined, false, { ...facts, ...change })).toEqual(expected);
+  });
+
+  it('lets nobody change how many were sent, only what they cost', () => {
+    const sent = aLine({ order: true });
+    expect(offered(sent, 'base_qty', true, facts)).toEqual(['line_unit_value']);
+    const noRights = { ...facts, canChangeUnitPrice: false, canChangeLineDiscounts: false };
+    expect(offered(sent, 'base_qty', true, noRights)).toBe('sent');
+  });
+
+  it('asks for a missing price without the right to change prices', () => {
+    expect(offered(aLine(), 'line_unit_value', true, { ...facts, canChangeUnitPrice: false })).toEqual([
+      'line_unit_value',
+    ]);
+  });
+});
+
+describe('what was typed', () => {
+  const read = (field: string, value: unknown) => readLineValues({ [field]: value }, [{ field }], Number);
+
+  it.each([
+    ['base_qty', '0'],
+    ['base_qty', '.'],
+    ['base_qty', '-5'],
+    ['line_unit_value', '.'],
+    ['line_unit_value', '-0.01'],
+    ['line_discount1', '100.5'],
+    ['line_discount1', 'x'],
+  ])('is refused: %s %s', (field, value) => {
+    expect(read(field, value)).toHaveProperty('action');
+  });
+
+  it('is taken as a number', () => {
+    expect(read('base_qty', '1.5')).toEqual({ base_qty: 1.5 });
+    expect(read('line_discount1', 100)).toEqual({ line_discount1: 100 });
+  });
+});

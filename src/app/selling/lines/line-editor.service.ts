@@ -1,0 +1,82 @@
+import { inject, Injectable } from '@angular/core';
+import { NumpadService } from '../../components/numpad/numpad.service';
+import { Cancelled } from '../../core/cancelled';
+import { RendersService } from '../../core/formats/renders.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { AuthService } from '../../core/session/auth.service';
+import {
+  isRefusedValue,
+  lineEditor,
+  type LineField,
+  type LineValues,
+  readLineValues,
+} from './line-editor.rules';
+
+/** Asks for the quantity, price, discount and description of a line. It changes nothing itself. */
+@Injectable({ providedIn: 'root' })
+export class LineEditorService {
+  private readonly auth = inject(AuthService);
+  private readonly loaders = inject(LoadersService);
+  private readonly numpad = inject(NumpadService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly renders = inject(RendersService);
+
+  private isOpen = false;
+
+  /** Rejects with `Cancelled` when the operator leaves, and where there is nothing that he may change. */
+  async editDetail(
+    sale: PosSale,
+    line: SaleDetail,
+    { field, only = false }: { field?: LineField; only?: boolean } = {},
+  ): Promise<LineValues> {
+    const usesOrders = this.auth.posUseOrders && !sale.is_pre_payment && !sale.is_internal_consumption;
+    const editor = lineEditor(line, field, only, {
+      isValued: sale.is_valued,
+      isTaxIncluded: sale.is_tax_included,
+      usesOrders,
+      canChangeUnitPrice: this.permissions.hasPermissionPosChangeUnitPrice(),
+      canChangeLineDiscounts: this.permissions.hasPermissionPosChangeLineDiscounts(),
+      useLongDescription: this.auth.useLongDescription,
+    });
+    if (editor.is === 'refused') {
+      if (editor.why === 'menu') await this.canEditQtyDetailMenuErrorMsg();
+      if (editor.why === 'sent')
+        await this.loaders.showAlert(
+          'Item já foi pedido!',
+          'Não pode alterar a quantidade de um item já pedido.',
+        );
+      throw new Cancelled();
+    }
+    // Two fingers, one editor.
+    if (this.isOpen) throw new Cancelled();
+    this.isOpen = true;
+    const { base_qty, line_unit_value, line_discount1, long_description } = line;
+    const read = (data: Record<string, unknown>) =>
+      readLineValues(data, editor.options, (value) => this.renders.getFloat(value));
+    try {
+      const data = await this.numpad.open({
+        options: editor.options,
+        option: editor.option,
+        data: { base_qty, line_unit_value, line_discount1, long_description },
+        confirm: (typed) => {
+          const values = read(typed);
+          if (!isRefusedValue(values)) return true;
+          this.loaders.handleLoadingMessageError(values.action, values.text);
+          return false;
+        },
+      });
+      return read(data) as LineValues;
+    } finally {
+      this.isOpen = false;
+    }
+  }
+
+  canEditQtyDetailMenuErrorMsg(): Promise<void> {
+    return this.loaders.showAlert(
+      'Não pode alterar a quantidade do menu!',
+      'Não pode alterar quantidades de items menu.<br>Para mais informação, por favor contacte a gerência e tente novamente.',
+    );
+  }
+}

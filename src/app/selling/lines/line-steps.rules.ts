@@ -1,0 +1,61 @@
+import type { SaleDetail } from '../../core/records/sale.model';
+import { pendingTwin, withUnits } from '../../sale/line-units.rules';
+import { lineIdentity } from '../../sale/line-identity.rules';
+
+/** One unit more, one less, or the whole line gone. */
+export type LineStep = 1 | -1 | 'delete';
+
+/**
+ * What a step comes to. The kitchen keeps what it was sent: units taken from a sent line are annulled there at once,
+ * and more of it waits on a line beside it, the twin, for the next order.
+ */
+export type StepResult =
+  | { do: 'remove'; line: SaleDetail }
+  | { do: 'change'; line: SaleDetail; changed: SaleDetail }
+  | { do: 'add'; line: SaleDetail }
+  /** The line holds as many units as the kitchen is to drop. */
+  | { do: 'annul'; line: SaleDetail }
+  /** The units of a menu are one: it is added or deleted as a whole. */
+  | { do: 'refuse-menu' }
+  /** What waits must be ordered or cleared first, or the kitchen would read both in one ticket. */
+  | { do: 'refuse-pending' };
+
+interface Kitchen {
+  usesOrders: boolean;
+  hasPending: boolean;
+}
+
+export function stepLine(
+  lines: readonly SaleDetail[],
+  line: SaleDetail,
+  step: LineStep,
+  { usesOrders, hasPending }: Kitchen,
+): StepResult {
+  if (usesOrders && line.order) {
+    if (step === 1) return orderOneMore(lines, line);
+    if (hasPending) return { do: 'refuse-pending' };
+    return { do: 'annul', line: step === 'delete' ? line : withUnits(line, Math.min(1, line.base_qty)) };
+  }
+  if (step === 'delete') return { do: 'remove', line };
+  const units = line.base_qty + step;
+  // A line that comes to nothing goes, from either side: it may take units back.
+  if (line.base_qty * units <= 0 && (usesOrders || step < 0)) return { do: 'remove', line };
+  if (line.is_menu) return { do: 'refuse-menu' };
+  const least = usesOrders ? -sentUnits(lines, line) : 0;
+  return { do: 'change', line, changed: withUnits(line, units < 0 ? Math.max(units, least) : units) };
+}
+
+function orderOneMore(lines: readonly SaleDetail[], sent: SaleDetail): StepResult {
+  if (sent.is_menu) return { do: 'refuse-menu' };
+  const twin = pendingTwin(sent, 1);
+  const waiting = lines.find(({ hash }) => hash === twin.hash);
+  return waiting && waiting.base_qty < 0 && waiting.base_qty + 1 >= 0
+    ? { do: 'remove', line: waiting }
+    : { do: 'add', line: twin };
+}
+
+/** What the kitchen has of the same: no more than that can be taken back. */
+function sentUnits(lines: readonly SaleDetail[], line: SaleDetail): number {
+  const identity = lineIdentity({ ...line, order: true });
+  return lines.find((one) => one.order && lineIdentity(one) === identity)?.base_qty ?? 0;
+}

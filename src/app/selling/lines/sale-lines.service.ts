@@ -1,0 +1,204 @@
+import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../../core/cancelled';
+import { html } from '../../core/formats/markup.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { SaleDetail } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { AuthService } from '../../core/session/auth.service';
+import { AudioService } from '../../core/utils/audio.service';
+import { isSameId } from '../../core/utils/values.rules';
+import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
+import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
+import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { lineIdentity } from '../../sale/line-identity.rules';
+import { findLine } from '../../sale/lines.rules';
+import { SaleDetailsService } from '../../sale/sale-details.service';
+import { SaleOpeningService } from '../page/sale-opening.service';
+import { SalePageState } from '../page/sale-page-state';
+import { SalePeripheralsService } from '../page/sale-peripherals.service';
+import type { LineField } from './line-editor.rules';
+import { LineEditorService } from './line-editor.service';
+import { type LineStep, stepLine } from './line-steps.rules';
+import { ProductInfoService } from './product-info.service';
+import { linesBySection } from './reprint.rules';
+
+/** What the operator does with the lines of the open sale. */
+@Injectable()
+export class SaleLinesService {
+  private readonly audio = inject(AudioService);
+  private readonly auth = inject(AuthService);
+  private readonly details = inject(SaleDetailsService);
+  private readonly editor = inject(LineEditorService);
+  private readonly info = inject(ProductInfoService);
+  private readonly loaders = inject(LoadersService);
+  private readonly messages = inject(OrderMessagesService);
+  private readonly opening = inject(SaleOpeningService);
+  private readonly orders = inject(SaleOrdersService);
+  private readonly peripherals = inject(SalePeripheralsService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly printing = inject(KitchenPrintingService);
+  private readonly state = inject(SalePageState);
+
+  // Selecting
+
+  onDetailClick(line: SaleDetail): void {
+    if (line.is_menu_child) {
+      if (this.state.posUseOrders() && !line.order) void this.openEditDetailOrderMessages(line);
+      return;
+    }
+    const isSelected = line.hash === this.state.selectedDetail();
+    const editing = isSelected ? !this.state.selectedDetailEditMode() : this.state.layout() === 'tabs';
+    this.state.select(line, editing);
+  }
+
+  /** Selects the line above or below; `sent` keeps to one of the two lists of the simple layout. */
+  scrollDetail(step: 1 | -1, sent?: boolean): void {
+    const lines = (this.state.sale()?.details ?? []).filter(
+      (line) => sent === undefined || Boolean(line.order) === sent,
+    );
+    const index = lines.findIndex(({ hash }) => hash === this.state.selectedDetail());
+    const next = index < 0 ? (step > 0 ? lines.length - 1 : 0) : index + step;
+    const line = lines[Math.min(Math.max(next, 0), lines.length - 1)];
+    if (line) this.state.select(line);
+  }
+
+  // Quantities
+
+  /** `quiet`: the keys below the lines leave the selected one's own keys as they are. */
+  async stepDetail(line: SaleDetail | null, step: LineStep, quiet = false): Promise<void> {
+    if (line) await this.state.inTurn(() => this.step(line, step, quiet));
+  }
+
+  private async step(meant: SaleDetail, step: LineStep, quiet: boolean): Promise<void> {
+    const sale = this.state.sale();
+    // A quick finger may mean a line that the touch before has just taken away.
+    const line = sale && findLine(sale.details, meant);
+    if (!line) return;
+    if (step !== 1 && !this.orders.canDeleteDetail(line))
+      return this.orders.canDeleteDetailErrorMsg(step === -1, line.in_table_consults);
+    const result = stepLine(sale.details, line, step, {
+      usesOrders: this.state.posUseOrders(),
+      hasPending: this.state.hasPendingPosOrders(),
+    });
+    switch (result.do) {
+      case 'refuse-menu':
+        return this.editor.canEditQtyDetailMenuErrorMsg();
+      case 'refuse-pending':
+        return this.orders.handleHasPendingSaleOrders(sale, true);
+      case 'annul':
+        this.state.update(await this.orders.annulDetails(sale, [result.line]));
+        break;
+      case 'remove':
+        if (!(await this.opening.show(await this.details.removePosSaleDetail(sale, result.line)))) return;
+        break;
+      case 'add':
+        if (!(await this.opening.show(await this.details.addPosSaleDetail(sale, result.line)))) return;
+        return this.showChanged(result.line, false);
+      case 'change':
+        await this.confirmed(result.changed);
+        if (
+          !(await this.opening.show(
+            await this.details.updatePosSaleDetail(sale, result.line, () => result.changed),
+          ))
+        )
+          return;
+        return this.showChanged(line, !quiet && this.state.selectedDetail() === line.hash);
+    }
+    this.peripherals.displayDeletedLine(line);
+  }
+
+  // Editing
+
+  /** `field`: only this one; everything that may be changed without it. */
+  async openEditDetail(line: SaleDetail | null, field?: LineField, quiet = false): Promise<void> {
+    const sale = this.state.sale();
+    if (!sale || !line) return;
+    if (!this.orders.canDeleteDetail(line))
+      return this.orders.canDeleteDetailErrorMsg(true, line.in_table_consults);
+    const onlyUnits = this.auth.terminalPosUseLayoutOrders || sale.is_internal_consumption;
+    const only = onlyUnits ? 'base_qty' : field;
+    const values = await this.editor.editDetail(sale, line, { field: only, only: Boolean(only) });
+    await this.confirmed({ ...line, ...values });
+    const wasSelected = this.state.selectedDetail() === line.hash;
+    const saved = await this.details.updatePosSaleDetail(sale, line, (newest) => ({ ...newest, ...values }));
+    if (!(await this.opening.show(saved))) return;
+    this.showChanged(
+      { ...line, ...values, hash: lineIdentity({ ...line, ...values }) },
+      wasSelected && !quiet,
+    );
+  }
+
+  async openEditDetailOrderMessages(line: SaleDetail): Promise<void> {
+    const sale = this.state.sale();
+    if (!sale) return;
+    const { order_messages } = await this.messages.openDetailOrderMessagesModal(
+      line,
+      this.state.activePriceLine(),
+    );
+    if (order_messages === line.order_messages) return;
+    const changed = { ...line, order_messages };
+    const saved = await this.details.updatePosSaleDetail(sale, line, (newest) => ({
+      ...newest,
+      order_messages,
+    }));
+    if ((await this.opening.show(saved)) && !line.is_menu_child)
+      this.state.select({ hash: lineIdentity(changed) });
+  }
+
+  // Printing again
+
+  async onDetailOrderReprint(line: SaleDetail): Promise<void> {
+    if (!line.order || !(await this.mayReprint())) return;
+    await this.reprint([line], 'Ups! Ocorreu um erro ao imprimir o pedido!');
+  }
+
+  async onOrderGroupReprint(group: number | string | undefined): Promise<void> {
+    const lines = (this.state.sale()?.details ?? []).filter(
+      (line) => line.order && isSameId(line.order_group_id, group),
+    );
+    if (!(Number(group) > 0) || !(await this.mayReprint())) return;
+    const name = lines[0]?.order_group_description || '-- Sem Nome --';
+    const isConfirmed = await this.loaders.confirmActionAlert(
+      html`Confirm Re-Impressão do Grupo ${name}?`,
+      'Ao confirmar, serão re-impressas todas as linhas do grupo nas respectivas secções de pedidos',
+      { confirmText: 'Sim, Re-Imprimir' },
+    );
+    if (isConfirmed) await this.reprint(lines, 'Ups! Ocorreu um erro ao re-imprimir os pedidos!');
+  }
+
+  private async reprint(lines: readonly SaleDetail[], failed: string): Promise<void> {
+    const sale = this.state.sale();
+    if (!sale) return;
+    try {
+      await this.printing.printSaleOrders(sale, linesBySection(lines));
+      this.loaders.showSuccessMessage('Pedido de Re-Impressão efectuado com sucesso!');
+    } catch {
+      this.loaders.showErrorMessage(failed);
+    }
+  }
+
+  private async mayReprint(): Promise<boolean> {
+    if (this.permissions.hasPermissionPosAllowOrderReprint()) return true;
+    await this.loaders.showAlert(
+      'Não Pode Re-Imprimir Itens!',
+      'O seu nível de acesso não permite re-imprimir itens.<br>Para mais informação por favor contacte a gerência e tente novamente.',
+    );
+    return false;
+  }
+
+  /** A line that the cloud service has priced is asked for again before it changes. */
+  private async confirmed(line: SaleDetail): Promise<void> {
+    const [sale, field] = [this.state.sale(), this.state.activePriceLine()];
+    if (!line.requires_info) return;
+    if (!sale || !field) {
+      this.audio.tripleErrorBeep();
+      throw new Cancelled();
+    }
+    await this.info.confirm(sale, line, field);
+  }
+
+  private showChanged(line: SaleDetail, editing: boolean): void {
+    this.state.select(line, editing);
+    this.peripherals.displayNewLine(this.state.selectedLine() ?? line);
+  }
+}

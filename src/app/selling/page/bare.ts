@@ -1,0 +1,108 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import type { LibraryProduct, PriceField } from '../../core/records/product.model';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { LibraryService } from '../../sale/library/library.service';
+
+@Component({
+  selector: 'component-sale-touch-pos',
+  template: `@for (product of library.library(); track product.id) {
+    <button
+      type="button"
+      class="tk-tile"
+      (click)="
+        productClick.emit({ code: product.code, product, base_qty: 1, active_price_line: activePriceLine() })
+      "
+    >
+      <span class="tk-name">{{ product.short_description }}</span>
+    </button>
+  }`,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: repeat(6, 1fr);
+      grid-auto-rows: 100px;
+      gap: 8px;
+      overflow: auto;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleTouchPosComponent {
+  readonly library = inject(LibraryService);
+  readonly isModal = input(false);
+  readonly isSimple = input(false);
+  readonly priceLineId = input<number | null>(null);
+  readonly activePriceLine = input<PriceField | null>(null);
+  readonly isTaxIncluded = input(true);
+  readonly isValued = input(true);
+  readonly canOpenDrawer = input(false);
+  readonly lastSaleAmount = input('');
+  readonly showHeader = input(false);
+  readonly productClick = output<{
+    code: string;
+    product: LibraryProduct | null;
+    base_qty: number;
+    active_price_line: PriceField | null;
+  }>();
+  readonly actionClick = output<string>();
+  readonly openDrawerClick = output<boolean>();
+}
+
+@Component({
+  selector: 'component-sale-details-pos',
+  template: `<div class="tk-readout">
+      <span class="tk-label">Total</span><span class="tk-figure">{{ sale()?._total_amount }}</span>
+    </div>
+    <div class="tk-rows">
+      @for (line of sale()?.details; track line.hash) {
+        <button
+          type="button"
+          class="tk-row is-line"
+          [class.is-chosen]="line.hash === selected()"
+          (click)="detailClick.emit(line)"
+        >
+          <span class="tk-main">{{ line.short_description }} {{ line._base_qty }}</span
+          ><span class="tk-amount">{{ line._line_total_value }}</span>
+        </button>
+        @if (line.hash === selected() && selectedEditMode()) {
+          <button type="button" class="tk-key" (click)="detailDelete.emit(line)">Apagar</button>
+          <button type="button" class="tk-key" (click)="detailEdit.emit(line)">Editar</button>
+        }
+      }
+    </div>`,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleDetailsPosComponent {
+  readonly sale = input<PosSale | null>(null);
+  readonly extended = input(true);
+  readonly isSimple = input(false);
+  readonly filterByOrder = input(false);
+  readonly order = input(false);
+  readonly selected = input('');
+  readonly selectedEditMode = input(false);
+  readonly detailClick = output<SaleDetail>();
+  readonly detailDelete = output<SaleDetail>();
+  readonly detailEdit = output<SaleDetail>();
+  readonly detailOrders = output<SaleDetail>();
+  readonly detailOrderReprint = output<SaleDetail>();
+  readonly detailAdd = output<SaleDetail>();
+  readonly detailSubtract = output<SaleDetail>();
+  readonly orderGroupReprint = output<number | string>();
+  readonly detailScrollUp = output<boolean>();
+  readonly detailScrollDown = output<boolean>();
+  readonly actionClick = output<string>();
+}
+
+@Component({
+  selector: 'component-session-header-pos',
+  template: `<button type="button" class="tk-key is-clear">Início</button>`,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SessionHeaderPosComponent {
+  readonly forceTime = input(false);
+  readonly showHome = input(false);
+  readonly showTables = input(false);
+  readonly showMore = input(false);
+  readonly onMoreClick = output<void>();
+  readonly onMore2Click = output<void>();
+}

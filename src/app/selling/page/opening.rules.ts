@@ -1,0 +1,36 @@
+import type { PosSale } from '../../core/records/sale.model';
+
+/** What an attempt to open a sale has come to. */
+export type Opening =
+  | { is: 'sale'; sale: PosSale }
+  | { is: 'tables' }
+  | { is: 'home' }
+  /** The operator has something to do first: identify himself, or bring the master station back. */
+  | { is: 'waiting' };
+
+interface OpeningFacts {
+  useTables: boolean;
+  isLiteVersion: boolean;
+  isTabs: boolean;
+  /** A restaurant that orders from its kitchen begins at its tables. */
+  startsAtTables: boolean;
+  /** A sale was open on this page before. */
+  loaded: boolean;
+  /** The terminal's own number; 0 without one. */
+  defaultSale: number;
+  forceTableNumber: number;
+}
+
+/** The number of the sale that the page opens by itself; 0 when the operator has to choose one. */
+export function saleNumberToOpen(facts: OpeningFacts): number {
+  const { useTables, isLiteVersion, isTabs, startsAtTables, loaded, defaultSale } = facts;
+  const takesForced = isLiteVersion || (!useTables && defaultSale <= 0);
+  const number = takesForced ? facts.forceTableNumber : defaultSale;
+  const opensByItself = !useTables || (!isTabs && (!startsAtTables || loaded));
+  return opensByItself && number > 0 ? number : 0;
+}
+
+/** The customer has the bill on his telephone: nothing may change until he has answered. */
+export function hasDigitalTableConsult({ digital_table_consult_id: id }: PosSale): boolean {
+  return typeof id === 'string' && id.startsWith('$') ? true : Number(id) > 0;
+}

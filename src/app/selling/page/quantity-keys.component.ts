@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { SalePageActionsService } from './sale-page-actions.service';
+import { SalePageState } from './sale-page-state';
+
+/** One less, one more, and how many of the next product. */
+@Component({
+  selector: 'component-quantity-keys',
+  imports: [IonIcon],
+  template: `
+    <button
+      type="button"
+      class="tk-key"
+      aria-label="Menos uma unidade"
+      (click)="actions.onSaleActionClick('detail-decrement-qty')"
+    >
+      <ion-icon class="ink-danger" name="remove-outline" aria-hidden="true" />
+    </button>
+    <button
+      type="button"
+      class="tk-key quantity"
+      [class.color-secondary]="state.detailQty() !== 1"
+      (click)="actions.onSaleActionClick('new-detail-edit-qty')"
+    >
+      Qtd <span class="t-title">{{ state.detailQty() }}</span>
+    </button>
+    <button
+      type="button"
+      class="tk-key"
+      aria-label="Mais uma unidade"
+      (click)="actions.onSaleActionClick('detail-increment-qty')"
+    >
+      <ion-icon class="ink-success" name="add-outline" aria-hidden="true" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: 1fr 1.27fr 1fr;
+      gap: var(--tk-gap);
+    }
+    .quantity {
+      justify-content: space-between;
+      padding-inline: 12px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QuantityKeysComponent {
+  protected readonly actions = inject(SalePageActionsService);
+  protected readonly state = inject(SalePageState);
+}

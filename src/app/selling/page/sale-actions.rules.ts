@@ -1,0 +1,348 @@
+import type { ActionButton } from '../../components/actions/action-button';
+import type { SelectOption } from '../../components/pickers/select-option';
+import { DocumentNature } from '../../core/enums';
+import { html } from '../../core/formats/markup.rules';
+import type { PosSale } from '../../core/records/sale.model';
+import { isSameId } from '../../core/utils/values.rules';
+import type { SaleActionId } from './sale-action-ids';
+
+/** What the keys of the sale page depend on. */
+export interface ActionFacts {
+  layout: 'normal' | 'simple' | 'tabs' | 'checkout';
+  sale: PosSale | null;
+  billingName: string;
+  lastSaleAmount: string;
+  finalCustomerId: number | null;
+  finalFiscalNumber: string;
+  /** Phones get the keys to pay only. */
+  isPhone: boolean;
+  isWeb: boolean;
+  isLiteVersion: boolean;
+  isBillingTables: boolean;
+  allowsTableConsults: boolean;
+  usesOrders: boolean;
+  hasPendingOrders: boolean;
+  usesLayoutOrders: boolean;
+  takesPayments: boolean;
+  asksPayment: boolean;
+  canAutoFinalize: boolean;
+  asksQuickMethod: boolean;
+}
+
+export interface SaleBars {
+  header: ActionButton[];
+  footer: ActionButton[];
+}
+
+type SaleKey = ActionButton & { id: SaleActionId };
+
+/** The two rows of keys of a layout. */
+export function saleBars(facts: ActionFacts): SaleBars {
+  const { layout, sale } = facts;
+  const key = keyOf(facts);
+  if (sale?.is_internal_consumption) {
+    const finalize = key('finalize-sale');
+    return layout === 'simple'
+      ? { header: [{ ...finalize, size: facts.usesLayoutOrders ? 6 : 12 }], footer: [] }
+      : { header: [key('select-billing')], footer: [finalize] };
+  }
+  if (layout === 'simple') return { header: simpleBar(facts, key), footer: [] };
+  if (layout === 'checkout') return checkoutBars(facts);
+  return normalBars(facts, key);
+}
+
+type KeyLook = Omit<ActionButton, 'id'>;
+type KeyOf = (id: KnownKey, change?: KeyLook) => SaleKey;
+
+function normalBars(facts: ActionFacts, key: KeyOf): SaleBars {
+  const finalizing = { main: facts.isWeb, secondary: !facts.isWeb, bottom: false };
+  const payments = facts.takesPayments
+    ? [
+        key('finalize-sale', { ...finalizing, size: facts.canAutoFinalize ? 6 : 12 }),
+        ...(facts.canAutoFinalize ? [key('finalize-sale-with-cash', finalizing)] : []),
+      ]
+    : [];
+  if (facts.isPhone) return { header: [], footer: payments };
+  return {
+    header: facts.isLiteVersion
+      ? [key('select-billing-1'), key('select-billing-2')]
+      : [key('select-billing')],
+    footer: [...counterKeys(facts).map((id) => key(id, { size: 6 })), ...payments],
+  };
+}
+
+function counterKeys(facts: ActionFacts): KnownKey[] {
+  if (facts.usesOrders)
+    return ['open-last-sale', 'emit-table-consult', 'cancel-order-details', 'order-details'];
+  if (facts.isLiteVersion) return ['open-party-actions', 'cancel-sale'];
+  const first = facts.isBillingTables
+    ? (['open-last-sale', 'emit-table-consult'] as const)
+    : (['open-other-actions', 'open-last-sale'] as const);
+  return [...first, 'open-party-actions', 'cancel-sale'];
+}
+
+function simpleBar(facts: ActionFacts, key: KeyOf): ActionButton[] {
+  const offersSubtotal = facts.isBillingTables || facts.allowsTableConsults;
+  const plain = { color: 'tertiary', carets: false, bottom: false, secondary: false };
+  const half = { ...plain, size: 6 };
+  return [
+    ...(facts.usesLayoutOrders
+      ? []
+      : [key('open-sale-actions', { ...half, iconColor: undefined }), key('consult-sales', half)]),
+    key('open-party-actions', { ...plain, size: offersSubtotal ? 6 : 12 }),
+    ...(offersSubtotal
+      ? [key('emit-table-consult', { ...half, color: hasConsults(facts.sale) ? 'warning' : 'tertiary' })]
+      : []),
+    ...(facts.takesPayments ? [key('finalize-sale')] : []),
+  ];
+}
+
+function checkoutBars({ lastSaleAmount, asksPayment }: ActionFacts): SaleBars {
+  const header = (id: SaleActionId, text: string, icon: string, change: KeyLook = {}): SaleKey => ({
+    id,
+    text,
+    icon,
+    size: 6,
+    color: 'light',
+    iconColor: 'primary',
+    secondary: true,
+    bottom: true,
+    ...change,
+  });
+  const footer = (id: SaleActionId, text: string, icon: string, change: KeyLook = {}): SaleKey => ({
+    id,
+    text,
+    icon,
+    size: 12,
+    color: 'tertiary',
+    ...change,
+  });
+  return {
+    header: [
+      header('select-billing', 'Nova Venda', 'add-outline', { iconColor: 'success' }),
+      header('sync-all', 'Sincronizar', 'refresh-outline'),
+      header('consult-sales', 'Vendas', 'documents-outline'),
+      header('current-till', 'Caixa', 'file-tray-full-outline'),
+      header('open-last-sale', 'Última', 'arrow-undo-outline', {
+        caption: `[Total: ${lastSaleAmount || '--'}]`,
+      }),
+      header('emit-credit-note', 'Devoluções', 'swap-horizontal-outline'),
+      header('open-cash-drawer', 'Gaveta', 'file-tray-full-outline'),
+      header('open-other-actions', 'Funções', 'ellipsis-horizontal-outline'),
+    ],
+    footer: [
+      footer('search-code', 'Código', 'keypad-outline'),
+      footer('search-touch', 'Pesquisar', 'apps-outline'),
+      footer('open-party-actions', 'Cliente', 'person-circle-outline'),
+      footer('change-fiscal-number-checkout', 'NIF', 'keypad-outline'),
+      footer('cancel-sale', 'Cancelar', 'trash-outline', { iconColor: 'danger' }),
+      footer('finalize-sale', asksPayment ? 'Pagar' : 'Finalizar', 'cash-outline', {
+        color: 'primary',
+        huge: true,
+      }),
+    ],
+  };
+}
+
+type KnownKey =
+  | 'select-billing'
+  | 'select-billing-1'
+  | 'select-billing-2'
+  | 'open-last-sale'
+  | 'consult-sales'
+  | 'open-sale-actions'
+  | 'open-other-actions'
+  | 'emit-table-consult'
+  | 'open-party-actions'
+  | 'cancel-sale'
+  | 'order-details'
+  | 'cancel-order-details'
+  | 'finalize-sale'
+  | 'finalize-sale-with-cash';
+
+function keyOf(facts: ActionFacts): KeyOf {
+  const { sale, lastSaleAmount, hasPendingOrders } = facts;
+  const last = lastSaleAmount || '--';
+  const lite = (number: number) => ({
+    text: `Venda ${number}`,
+    size: 6,
+    carets: true,
+    ...(sale?.number === number && { color: 'primary' }),
+  });
+  const pay = { size: 12, color: 'primary', main: true, font: 'large', iconColor: 'success' };
+  const bottom = { size: 6, bottom: true };
+  const isOther = sale && isCustomer(facts) && !isFinalCustomer(facts);
+  const keys: Record<KnownKey, KeyLook> = {
+    'select-billing': { text: html`${facts.billingName}`, size: 12, carets: true },
+    'select-billing-1': lite(1),
+    'select-billing-2': lite(2),
+    'open-last-sale': {
+      ...bottom,
+      text: 'Última',
+      icon: 'arrow-undo-outline',
+      iconColor: 'info',
+      caption: last,
+    },
+    'consult-sales': { ...bottom, text: 'Vendas', icon: 'documents-outline', caption: `[Última: ${last}]` },
+    'open-sale-actions': {
+      ...bottom,
+      text: html`${shortDocumentName(facts)}`,
+      icon: 'document-text-outline',
+      iconColor: 'warning',
+    },
+    'open-other-actions': { ...bottom, text: 'Funções', icon: 'menu-outline' },
+    'emit-table-consult': {
+      ...bottom,
+      text: 'SubTotal',
+      icon: 'print-outline',
+      ...(hasConsults(sale) ? { color: 'warning' } : { color: 'tertiary', iconColor: 'warning' }),
+    },
+    'open-party-actions': {
+      ...bottom,
+      text: html`${customerText(facts)}`,
+      icon: 'person-circle-outline',
+      ...(isOther && { color: 'secondary' }),
+    },
+    'cancel-sale': { ...bottom, text: 'Cancelar', icon: 'trash-outline', iconColor: 'danger' },
+    'order-details': {
+      ...bottom,
+      text: 'Pedir',
+      icon: 'checkmark-done-outline',
+      iconColor: 'success',
+      font: 'large',
+    },
+    'cancel-order-details': {
+      ...bottom,
+      text: hasPendingOrders ? 'Limpar' : 'Anular',
+      icon: hasPendingOrders ? 'trash-outline' : 'close-circle-outline',
+      iconColor: 'danger',
+      font: 'large',
+    },
+    'finalize-sale': { ...pay, text: facts.asksPayment ? 'Pagar' : 'Finalizar', icon: 'cash-outline' },
+    'finalize-sale-with-cash': {
+      ...pay,
+      size: 6,
+      text: facts.asksQuickMethod ? 'Pagar Rápido' : 'Pagar Dinheiro',
+      icon: 'play-forward-outline',
+    },
+  };
+  return (id, change) => ({ id, ...keys[id], ...change });
+}
+
+const hasConsults = (sale: PosSale | null) => Boolean(sale?.table_consults?.length);
+
+// The customer
+
+type CustomerFacts = Pick<ActionFacts, 'sale' | 'finalCustomerId' | 'finalFiscalNumber'>;
+
+const isCustomer = ({ sale }: CustomerFacts) => Number(sale?.party_id) > 0;
+export const isFinalCustomer = (facts: CustomerFacts) =>
+  isCustomer(facts) && isSameId(facts.sale?.party_id, facts.finalCustomerId);
+const hasFinalNumber = ({ sale, finalFiscalNumber }: CustomerFacts) =>
+  isSameId(sale?.party_fiscal_number, finalFiscalNumber);
+
+const LONGEST_NAME = 30;
+
+function customerText(facts: CustomerFacts): string {
+  const text = customerName(facts, 'Cons. Final');
+  return text.length > LONGEST_NAME ? `${text.slice(0, LONGEST_NAME)}...` : text;
+}
+
+function customerName(facts: CustomerFacts, final: string): string {
+  if (!isCustomer(facts)) return 'Cliente ?';
+  if (!isFinalCustomer(facts)) return facts.sale?.party_name ?? '';
+  return hasFinalNumber(facts) ? final : `NIF: ${facts.sale?.party_fiscal_number ?? ''}`;
+}
+
+const SHORT_NAMES: Partial<Record<DocumentNature, string>> = {
+  [DocumentNature.simplified_invoice]: 'Fact Simpl.',
+  [DocumentNature.invoice_receipt]: 'Fact Rec.',
+  [DocumentNature.work_sheet]: 'Folha Obra',
+  [DocumentNature.transport_guide]: 'Guia Trans.',
+};
+
+function shortDocumentName({ sale, layout }: ActionFacts): string {
+  if (!sale) return layout === 'checkout' || layout === 'simple' ? 'Natureza ?' : 'Venda ?';
+  return SHORT_NAMES[sale.document_nature] ?? sale.document_name ?? '';
+}
+
+// Menus
+
+export type MenuOption = SelectOption<SaleActionId>;
+
+export function saleMenu(facts: ActionFacts & { canChangeGlobalDiscount: boolean }): MenuOption[] {
+  const { sale } = facts;
+  if (!sale || sale.is_internal_consumption) return [];
+  const size = 4;
+  return [
+    { size, text: html`${sale.document_name}`, icon: 'document-text-outline', value: 'change-document' },
+    {
+      size,
+      text: html`${customerName(facts, 'Consumidor Final')}`,
+      icon: 'person-circle-outline',
+      value: 'open-party-actions',
+      ...(!isCustomer(facts) && { color: 'danger' }),
+    },
+    ...(sale.is_valued && facts.canChangeGlobalDiscount
+      ? [
+          {
+            size,
+            text: `Desconto: ${sale._global_discount1 ?? 0}%`,
+            icon: 'trending-down-outline',
+            value: 'change-global-discount1' as const,
+          },
+        ]
+      : []),
+    ...(sale.is_valued
+      ? [
+          {
+            size,
+            text: html`${sale._price_line}`,
+            icon: 'pricetag-outline',
+            value: 'change-price-line' as const,
+          },
+        ]
+      : []),
+    { size, text: 'Outras Informações', icon: 'information-circle-outline', value: 'change-header-text' },
+    {
+      size,
+      text: `Cancelar ${facts.isBillingTables ? 'Mesa' : 'Venda'}`,
+      icon: 'trash-outline',
+      color: 'danger',
+      value: 'cancel-sale',
+    },
+  ];
+}
+
+export function partyMenu(
+  facts: CustomerFacts & { canAddCustomer: boolean; canEditCustomer: boolean },
+): MenuOption[] {
+  const { sale } = facts;
+  if (!sale) return [];
+  const isFinal = isFinalCustomer(facts);
+  const isOther = isCustomer(facts) && !isFinal;
+  const options: [boolean, MenuOption][] = [
+    [true, { text: 'Lista de Clientes', icon: 'people-outline', value: 'change-customer' }],
+    [!isOther, { text: 'Indicar NIF', icon: 'keypad-outline', value: 'change-fiscal-number' }],
+    [facts.canAddCustomer, { text: 'Novo Cliente', icon: 'person-add-outline', value: 'add-customer' }],
+    [
+      facts.canEditCustomer && isOther,
+      { text: 'Editar Cliente', icon: 'person-outline', color: 'secondary', value: 'edit-customer' },
+    ],
+    [
+      isOther,
+      {
+        text: 'Limpar Cliente',
+        icon: 'close-circle-outline',
+        color: 'danger',
+        size: 12,
+        value: 'delete-customer',
+      },
+    ],
+    [
+      isFinal && !hasFinalNumber(facts),
+      { text: 'Limpar NIF', icon: 'close-outline', color: 'danger', size: 12, value: 'delete-fiscal-number' },
+    ],
+  ];
+  return options.filter(([isOffered]) => isOffered).map(([, option]) => option);
+}

@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { SaleLinesService } from '../lines/sale-lines.service';
+import { SaleDetailsPosComponent } from './bare';
+import { SalePageActionsService } from './sale-page-actions.service';
+import { SalePageState } from './sale-page-state';
+
+/** The lines of the open sale with all that can be done to them, the same in every layout. */
+@Component({
+  selector: 'component-sale-lines',
+  imports: [SaleDetailsPosComponent],
+  template: `
+    <component-sale-details-pos
+      [sale]="state.sale()"
+      [extended]="!state.sale()?.is_partial"
+      [isSimple]="state.isSimple()"
+      [filterByOrder]="order() !== undefined"
+      [order]="order() ?? false"
+      [selected]="state.selectedDetail()"
+      [selectedEditMode]="state.selectedDetailEditMode()"
+      (detailClick)="lines.onDetailClick($event)"
+      (detailDelete)="lines.stepDetail($event, 'delete')"
+      (detailEdit)="lines.openEditDetail($event)"
+      (detailAdd)="lines.stepDetail($event, 1)"
+      (detailSubtract)="lines.stepDetail($event, -1)"
+      (detailOrders)="lines.openEditDetailOrderMessages($event)"
+      (detailOrderReprint)="lines.onDetailOrderReprint($event)"
+      (orderGroupReprint)="lines.onOrderGroupReprint($event)"
+      (detailScrollUp)="lines.scrollDetail(-1, scrolled())"
+      (detailScrollDown)="lines.scrollDetail(1, scrolled())"
+      (actionClick)="actions.onSaleActionClick($event)"
+    />
+  `,
+  styles: `
+    :host {
+      display: grid;
+      min-height: 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleLinesComponent {
+  protected readonly actions = inject(SalePageActionsService);
+  protected readonly lines = inject(SaleLinesService);
+  protected readonly state = inject(SalePageState);
+
+  /** Only the lines that the kitchen has, or only those that it has not; all of them when absent. */
+  readonly order = input<boolean>();
+  protected readonly scrolled = computed(() => (this.state.posUseOrders() ? this.order() : undefined));
+}

@@ -1,0 +1,224 @@
+import { DestroyRef, inject, Injectable } from '@angular/core';
+import { ActiveSalesmanService } from '../../components/salesman/active-salesman.service';
+import { isCancelled } from '../../core/cancelled';
+import { SaleAction } from '../../core/enums';
+import { HandlersService } from '../../core/events/handlers.service';
+import { NavService } from '../../core/navigation/nav.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { AnalyticsService } from '../../core/utils/analytics.service';
+import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { SaleService } from '../../sale/sale.service';
+import { LastSaleService } from '../../sale/store/last-sale.service';
+import { MasterConnectionService } from '../../sale/store/master-connection.service';
+import { SaleLocksService } from '../../sale/store/sale-locks.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { hasDigitalTableConsult, type Opening, saleNumberToOpen } from './opening.rules';
+import { SalePageState } from './sale-page-state';
+import { SalePeripheralsService } from './sale-peripherals.service';
+
+/** Opens and leaves the sale of the page, and says what comes next. */
+@Injectable()
+export class SaleOpeningService {
+  private readonly activeSalesman = inject(ActiveSalesmanService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly auth = inject(AuthService);
+  private readonly handlers = inject(HandlersService);
+  private readonly lastSales = inject(LastSaleService);
+  private readonly loaders = inject(LoadersService);
+  private readonly locks = inject(SaleLocksService);
+  private readonly master = inject(MasterConnectionService);
+  private readonly navService = inject(NavService);
+  private readonly orders = inject(SaleOrdersService);
+  private readonly peripherals = inject(SalePeripheralsService);
+  private readonly saleService = inject(SaleService);
+  private readonly state = inject(SalePageState);
+  private readonly storage = inject(SaleStorageService);
+
+  /** Each opening has a number: what an earlier one finds after a later one has begun is dropped. */
+  private openings = 0;
+
+  constructor() {
+    const subscriptions = [
+      this.handlers.activeSalesmanSubject.subscribe((salesman) => this.onSalesman(salesman)),
+      this.handlers.posSidebarSaleSubject.subscribe(() => void this.goBack()),
+      this.handlers.gotoTablesSubject.subscribe(() => void this.gotoTables()),
+    ];
+    inject(DestroyRef).onDestroy(() => {
+      subscriptions.forEach((subscription) => subscription.unsubscribe());
+      this.openings++;
+      void this.leaveSale().catch(() => undefined);
+    });
+  }
+
+  /** The page has come up. */
+  async start(): Promise<void> {
+    if (this.auth.appAskSessionTillOpenValue) return this.navService.gotoTill(true);
+    await this.retryNewSale();
+  }
+
+  /** Opens the sale that is next, or shows where the operator chooses one. */
+  retryNewSale(): Promise<void> {
+    return this.open(() => this.nextSale());
+  }
+
+  gotoSale(sale: PosSale): Promise<void> {
+    return this.open(() => Promise.resolve(sale));
+  }
+
+  /** Leaves the sale for the tables. Without tables, the sale that is next takes its place. */
+  async gotoTables(): Promise<void> {
+    await this.leaveSale();
+    if (this.state.useTables()) this.showTables();
+    else await this.retryNewSale();
+  }
+
+  /** Rejects with `Cancelled` when the sale may not be left yet; the operator has read why. */
+  async leaveSale(): Promise<void> {
+    const sale = this.state.sale();
+    if (!sale) return;
+    const isOurs = await this.locks.handleCanReleasePosSale(sale).catch(() => true);
+    if (isOurs) {
+      if (this.state.posUseOrders() && !sale.is_take_away)
+        await this.orders.handleHasPendingSaleOrders(this.state.sale());
+      await this.saleService.clearEmptyActiveSale(this.state.sale()).catch(() => false);
+    }
+    this.state.clearSale();
+    this.peripherals.displayWelcome();
+  }
+
+  /** Reads the sale anew, after somebody else has changed it. One that is gone makes room for the next. */
+  async reload(): Promise<void> {
+    const held = this.state.sale();
+    if (!held) return;
+    const stored = held.is_offline ? held : await this.storage.getPosSale(held).catch(() => held);
+    if (this.state.sale()?.guid !== held.guid) return;
+    if (stored && !hasDigitalTableConsult(stored)) this.state.setSale(stored);
+    else {
+      this.state.clearSale();
+      await this.gotoTables();
+    }
+  }
+
+  /** Shows what a change has stored. Nothing stored: the copy on the screen may be out of date. */
+  async show(saved: PosSale | null): Promise<boolean> {
+    if (saved) this.state.update(saved);
+    else await this.reload();
+    return saved !== null;
+  }
+
+  async resetLastSale(): Promise<void> {
+    this.state.lastSale.set(await this.lastSales.getPosLastSale());
+  }
+
+  /** Whoever works here becomes the sale's salesman, when it has none or when he is to take it over. */
+  async resetSaleSalesman(force = false): Promise<PosSale | null> {
+    const sale = this.state.sale();
+    const { activeSalesmanId, activeSalesman, posUseSalesmanAuthentication } = this.auth;
+    const mayChange = sale && posUseSalesmanAuthentication && !sale.is_internal_consumption;
+    if (!mayChange || !activeSalesmanId || (sale.salesman && !force)) return sale;
+    const saved = await this.saleService.changePosSale(
+      sale,
+      (newest) => ({ ...newest, salesman: activeSalesmanId, _salesman: activeSalesman }),
+      SaleAction.set_active_salesman,
+    );
+    await this.show(saved);
+    return saved;
+  }
+
+  private async open(find: () => Promise<PosSale | null>): Promise<void> {
+    const number = ++this.openings;
+    const opening = await this.tryToOpen(find);
+    if (number !== this.openings) return;
+    switch (opening.is) {
+      case 'sale':
+        return this.showSale(opening.sale);
+      case 'tables':
+        return this.showTables();
+      case 'home':
+        return this.navService.gotoHome();
+      case 'waiting':
+        return this.state.clearSale();
+    }
+  }
+
+  private async tryToOpen(find: () => Promise<PosSale | null>): Promise<Opening> {
+    const elsewhere: Opening = this.state.useTables() ? { is: 'tables' } : { is: 'home' };
+    try {
+      // Before anything is read: without the master station nobody knows which sales are open.
+      if (!(await this.master.checkServerConnection())) return { is: 'waiting' };
+      const sale = await find();
+      if (!sale?.guid) return elsewhere;
+      if (!this.isSomebodyHere()) return await this.askWhoIsHere();
+      return hasDigitalTableConsult(sale) ? elsewhere : { is: 'sale', sale };
+    } catch (error) {
+      if (!isCancelled(error)) this.loaders.handleLoadingMessageError('Abrir Venda', error);
+      return { is: 'waiting' };
+    }
+  }
+
+  private async nextSale(): Promise<PosSale | null> {
+    const { nextTableNumber } = this.saleService;
+    if (nextTableNumber) {
+      this.saleService.nextTableNumber = null;
+      return this.storage.getPosSaleByNumber(nextTableNumber);
+    }
+    const useTables = this.state.useTables();
+    const number = saleNumberToOpen({
+      useTables,
+      isLiteVersion: this.auth.terminalPosUseLiteVersion,
+      isTabs: this.auth.terminalPosUseLayoutTabs,
+      startsAtTables: this.auth.terminalPosLayoutModeIsRestaurant && this.auth.posUseOrders,
+      loaded: this.state.loaded(),
+      defaultSale: this.auth.terminalPosDefaultSale,
+      forceTableNumber: this.state.forceTableNumber(),
+    });
+    if (!number) return null;
+    const stored = await this.storage.getPosSaleByNumber(number);
+    if (stored) return useTables ? null : stored;
+    return this.saleService.newPosSale({ number, save: true, skipSeats: true, acquire: true });
+  }
+
+  private isSomebodyHere(): boolean {
+    return !this.auth.posUseSalesmanAuthentication || this.auth.activeSalesmanId > 0;
+  }
+
+  private async askWhoIsHere(): Promise<Opening> {
+    if (!this.state.useTables()) {
+      void this.activeSalesman.openScreenSaverPos(true);
+      return { is: 'waiting' };
+    }
+    await this.loaders.showAlert(
+      'Não tem Vendedor Seleccionado!',
+      'Deve seleccionar um vendedor para iniciar vendas.',
+    );
+    return { is: 'tables' };
+  }
+
+  private showSale(sale: PosSale): void {
+    if (sale.guid !== this.state.sale()?.guid) this.state.select(null);
+    this.state.setSale(sale);
+    this.state.showTables.set(false);
+    this.state.loaded.set(true);
+    void this.resetLastSale();
+    this.peripherals.displayWelcomeSoon();
+    this.analytics.sendViewAnalytics('pos/sale/');
+  }
+
+  private showTables(): void {
+    this.state.clearSale();
+    this.state.showTables.set(true);
+  }
+
+  private onSalesman(salesman: number | null): void {
+    // With tables he goes on by choosing one.
+    if (salesman && !this.state.useTables() && !this.state.sale()) void this.retryNewSale();
+  }
+
+  private async goBack(): Promise<void> {
+    if (this.state.useTables() && !this.state.showTables()) return this.gotoTables();
+    if (this.auth.posUseSalesmanAuthentication) return this.activeSalesman.clearActiveSalesman(true);
+    this.navService.gotoHome();
+  }
+}

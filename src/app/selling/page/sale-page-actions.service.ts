@@ -1,0 +1,185 @@
+import { computed, inject, Injectable } from '@angular/core';
+import { ActiveSalesmanService } from '../../components/salesman/active-salesman.service';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { ConsultDocsType } from '../../core/enums';
+import { NavService } from '../../core/navigation/nav.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { AuthService } from '../../core/session/auth.service';
+import { ConsultDocsService } from '../../documents/consult-docs.service';
+import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { SalePromptsService } from '../../sale/sale-prompts.service';
+import { SaleLinesService } from '../lines/sale-lines.service';
+import type { SaleActionId } from './sale-action-ids';
+import { type ActionFacts, partyMenu, saleBars, saleMenu } from './sale-actions.rules';
+import { SaleOpeningService } from './sale-opening.service';
+import { SalePageState } from './sale-page-state';
+import { SalePeripheralsService } from './sale-peripherals.service';
+import { SalePickerService } from './sale-picker.service';
+
+/** What the kitchen hears of before these begin. */
+const SENDS_ORDERS_FIRST: readonly string[] = [
+  'finalize-sale',
+  'finalize-sale-with-cash',
+  'select-billing',
+  'tables',
+];
+/** What waits until the operator has ordered or cleared himself. */
+const NEEDS_NO_PENDING: readonly string[] = [
+  'open-other-actions',
+  'select-active-salesman',
+  'emit-table-consult',
+];
+
+/** The keys of the sale page, and what each of them does. */
+@Injectable()
+export class SalePageActionsService {
+  private readonly activeSalesman = inject(ActiveSalesmanService);
+  private readonly auth = inject(AuthService);
+  private readonly documents = inject(ConsultDocsService);
+  private readonly lines = inject(SaleLinesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly navService = inject(NavService);
+  private readonly opening = inject(SaleOpeningService);
+  private readonly orders = inject(SaleOrdersService);
+  private readonly peripherals = inject(SalePeripheralsService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly platform = inject(PlatformService);
+  private readonly picker = inject(SalePickerService);
+  private readonly prompts = inject(SalePromptsService);
+  private readonly selectors = inject(SelectorsService);
+  private readonly state = inject(SalePageState);
+
+  private readonly facts = computed<ActionFacts>(() => {
+    const { auth, platform, state } = this;
+    return {
+      layout: state.layout(),
+      sale: state.sale(),
+      billingName: state.billingName(),
+      lastSaleAmount: state.lastSale()?.total ?? '',
+      finalCustomerId: auth.finalCustomerId,
+      finalFiscalNumber: auth.finalFiscalNumber,
+      isPhone: !platform.isWeb && !platform.isTablet,
+      isWeb: platform.isWeb,
+      isLiteVersion: auth.terminalPosUseLiteVersion,
+      isBillingTables: auth.isPosBillingSystemTables,
+      allowsTableConsults: auth.posAllowEmitTableConsultation,
+      usesOrders: state.posUseOrders(),
+      hasPendingOrders: state.hasPendingPosOrders(),
+      usesLayoutOrders: auth.terminalPosUseLayoutOrders,
+      takesPayments: state.takesPayments(),
+      asksPayment: state.askPaymentOnClose(),
+      canAutoFinalize: state.canAutoFinalize(),
+      asksQuickMethod: auth.terminalPosAllowQuickFinalizeAskConfirmation,
+    };
+  });
+  readonly bars = computed(() => saleBars(this.facts()));
+
+  private readonly running = new Set<string>();
+
+  /** Runs an action once, however often its key is pressed meanwhile. An id that nobody knows does nothing. */
+  async onSaleActionClick(id: string | number): Promise<void> {
+    const name = String(id);
+    const action = this.actions[name as SaleActionId];
+    if (!action || this.running.has(name)) return;
+    this.running.add(name);
+    try {
+      await this.settleOrders(name);
+      await action();
+    } finally {
+      this.running.delete(name);
+    }
+  }
+
+  private async settleOrders(id: string): Promise<void> {
+    const sale = this.state.sale();
+    if (!sale || !this.state.posUseOrders()) return;
+    if (SENDS_ORDERS_FIRST.includes(id) && !sale.is_take_away)
+      this.state.update(await this.orders.processSaleOrders(sale));
+    if (NEEDS_NO_PENDING.includes(id)) await this.orders.handleHasPendingSaleOrders(sale);
+  }
+
+  private readonly actions: Partial<Record<SaleActionId, () => unknown>> = {
+    tables: () => this.selectBilling(),
+    'select-billing': () => this.selectBilling(),
+    'select-billing-1': () => this.openLite(1),
+    'select-billing-2': () => this.openLite(2),
+
+    'open-sale-actions': () => this.openSaleActions(),
+    'open-party-actions': () => this.openPartyActions(),
+    'open-other-actions': () => this.navService.gotoActions(),
+    'select-active-salesman': () => this.selectActiveSalesman(),
+
+    'order-details': () => this.orderDetails(),
+    'cancel-order-details': () => this.change((sale) => this.orders.cancelSaleOrders(sale)),
+
+    'detail-decrement-qty': () => this.lines.stepDetail(this.state.selectedLine(), -1, true),
+    'detail-increment-qty': () => this.lines.stepDetail(this.state.selectedLine(), 1, true),
+    'detail-edit-qty': () => this.lines.openEditDetail(this.state.selectedLine(), 'base_qty', true),
+    'new-detail-edit-qty': () => this.askNextQuantity(),
+
+    'open-cash-drawer': () => this.peripherals.openCashDrawer(),
+    'current-till': () => this.navService.gotoTill(),
+    'consult-sales': () => this.documents.gotoConsultDocs(ConsultDocsType.sales),
+  };
+
+  /** An action that stores the sale itself: the page shows what stands in the store afterwards. */
+  private async change(action: (sale: PosSale) => Promise<unknown>): Promise<void> {
+    const sale = this.state.sale();
+    if (!sale) return;
+    await action(sale);
+    await this.opening.reload();
+  }
+
+  private selectBilling(): Promise<void> {
+    return this.state.useTables() ? this.opening.gotoTables() : this.picker.selectTable();
+  }
+
+  private openLite(number: 1 | 2): Promise<void> {
+    this.state.forceTableNumber.set(number);
+    return this.opening.retryNewSale();
+  }
+
+  private async selectActiveSalesman(): Promise<void> {
+    await this.activeSalesman.clearActiveSalesman();
+    await this.opening.gotoTables();
+  }
+
+  private async askNextQuantity(): Promise<void> {
+    const quantity = await this.prompts.askQuantityModal(this.state.detailQty());
+    this.state.detailQty.set(quantity || 1);
+  }
+
+  private async openSaleActions(): Promise<void> {
+    await this.loaders.closeAllOverlays();
+    const options = saleMenu({
+      ...this.facts(),
+      canChangeGlobalDiscount: this.state.canChangeGlobalDiscount(),
+    });
+    if (options.length) await this.onSaleActionClick(await this.selectors.openSelectOptionModal(options));
+  }
+
+  private async openPartyActions(): Promise<void> {
+    await this.loaders.closeAllOverlays();
+    const options = partyMenu({
+      ...this.facts(),
+      canAddCustomer: this.permissions.hasPermissionNewCustomer(),
+      canEditCustomer: this.permissions.hasPermissionChangeCustomer(),
+    });
+    if (options.length) await this.onSaleActionClick(await this.selectors.openSelectOptionModal(options));
+  }
+
+  private async orderDetails(): Promise<void> {
+    const sale = this.state.sale();
+    if (!sale) return;
+    const hasAnnuls = this.orders.hasPendingSaleAnnuls(sale);
+    await this.change((held) => this.orders.processSaleOrders(held));
+    this.state.select(null);
+    const after = hasAnnuls ? '' : this.auth.terminalPosOrdersAfterAction;
+    if (after === 'salesmen' && this.auth.posUseSalesmanAuthentication)
+      await this.activeSalesman.clearActiveSalesman();
+    if (after === 'salesmen' || after === 'tables') await this.opening.gotoTables();
+  }
+}

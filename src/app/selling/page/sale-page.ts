@@ -1,0 +1,44 @@
+import { computed, Directive, inject } from '@angular/core';
+import { PlatformService } from '../../core/platform/platform.service';
+import { AuthService } from '../../core/session/auth.service';
+import { AddProductService } from '../lines/add-product.service';
+import { SaleLinesService } from '../lines/sale-lines.service';
+import { SaleOpeningService } from './sale-opening.service';
+import { SalePageActionsService } from './sale-page-actions.service';
+import { type SaleLayout, SalePageState } from './sale-page-state';
+import { SalePeripheralsService } from './sale-peripherals.service';
+import { SalePickerService } from './sale-picker.service';
+
+/** One open sale and all that is done with it: made and ended with its page. */
+export const SALE_PAGE = [
+  SalePageState,
+  SalePeripheralsService,
+  SaleOpeningService,
+  SaleLinesService,
+  AddProductService,
+  SalePickerService,
+  SalePageActionsService,
+];
+
+/** What the templates of the four layouts stand on; the work is done by the services. */
+@Directive()
+export abstract class SalePage {
+  protected readonly actions = inject(SalePageActionsService);
+  protected readonly opening = inject(SaleOpeningService);
+  protected readonly peripherals = inject(SalePeripheralsService);
+  protected readonly products = inject(AddProductService);
+  protected readonly state = inject(SalePageState);
+  protected readonly isWeb = inject(PlatformService).isWeb;
+  private readonly auth = inject(AuthService);
+
+  protected readonly isPanelLeft = computed(() => this.auth.terminalPosMenuLayout === 'left');
+  protected readonly lastSaleAmount = computed(() => this.state.lastSale()?.total ?? '');
+  protected readonly showsMore = computed(
+    () => !this.isWeb && this.auth.terminalPosUseLayoutTabs && !this.state.showTables(),
+  );
+
+  constructor(layout: SaleLayout) {
+    this.state.layout.set(layout);
+    void this.opening.start();
+  }
+}

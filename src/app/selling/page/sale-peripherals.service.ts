@@ -1,0 +1,94 @@
+import { inject, Injectable } from '@angular/core';
+import { RendersService } from '../../core/formats/renders.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { delay } from '../../core/utils';
+import { DevicesService } from '../../devices/devices.service';
+import { deletedLineOnPole, lineOnPole, type PoleLines, WELCOME } from './pole-texts.rules';
+import { SalePageState } from './sale-page-state';
+
+const WELCOME_AFTER = 500;
+/** The operator may go on then, although the scale still thinks. */
+const WAITS_FOR_SCALE = 1500;
+
+/** The customer's display, the scale and the drawer of a sale. None of them ever keeps a sale from going on. */
+@Injectable()
+export class SalePeripheralsService {
+  private readonly auth = inject(AuthService);
+  private readonly devices = inject(DevicesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly renders = inject(RendersService);
+  private readonly state = inject(SalePageState);
+
+  private welcome?: ReturnType<typeof setTimeout>;
+
+  /** Greets the next customer a moment later, unless his sale has begun by then. */
+  displayWelcomeSoon(): void {
+    clearTimeout(this.welcome);
+    this.welcome = setTimeout(() => this.displayWelcome(), WELCOME_AFTER);
+  }
+
+  /** In the middle of a sale the customer goes on reading what he bought. */
+  displayWelcome(): void {
+    clearTimeout(this.welcome);
+    if (this.auth.terminalPosUseLayoutOrders) return;
+    const sale = this.state.sale();
+    const last = sale?.details.at(-1);
+    if (sale && last) return this.displayNewLine(last);
+    this.show(sale, () => WELCOME);
+  }
+
+  displayNewLine(line: SaleDetail): void {
+    this.displayLine(line, lineOnPole);
+  }
+
+  displayDeletedLine(line: SaleDetail): void {
+    this.displayLine(line, deletedLineOnPole);
+  }
+
+  /** 0 when there is no scale, or when it can't tell. */
+  async readWeightFromScale(): Promise<number> {
+    if (!this.auth.terminalHasWeightScale) return 0;
+    const wait = this.loaders.presentLoadingMessage('A Ler Peso da Balança...<br>Por Favor Aguarde.', true);
+    void delay(WAITS_FOR_SCALE).then(() => wait.hide());
+    try {
+      return await this.devices.weightScale();
+    } catch {
+      return 0;
+    } finally {
+      wait.hide();
+    }
+  }
+
+  async openCashDrawer(): Promise<void> {
+    if (this.state.canOpenDrawer()) await this.devices.openPrinterCashDrawer();
+  }
+
+  private displayLine(
+    line: SaleDetail,
+    write: (line: SaleDetail, sale: PosSale, formats: typeof this.formats) => PoleLines,
+  ): void {
+    clearTimeout(this.welcome);
+    const sale = this.state.sale();
+    if (sale) this.show(sale, () => write(line, sale, this.formats));
+    else this.displayWelcome();
+  }
+
+  private show(sale: PosSale | null, lines: () => PoleLines): void {
+    if (!this.auth.terminalHasCustomerDisplay) return;
+    if (this.auth.terminalCustomerDisplayIsDigital) void this.devices.displayDigitalLines(sale);
+    else void this.devices.displayLines(...lines());
+  }
+
+  private get formats() {
+    return {
+      thousandsSeparator: this.auth.thousandsSeparator,
+      unitValue: (value: number) =>
+        this.renders.renderFormatCurrency(value, {
+          noSymbol: true,
+          decimals: this.auth.currencyNumDecimals,
+        }),
+    };
+  }
+}

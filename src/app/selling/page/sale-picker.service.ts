@@ -1,0 +1,66 @@
+import { inject, Injectable } from '@angular/core';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import type { SelectOption } from '../../components/pickers/select-option';
+import { html } from '../../core/formats/markup.rules';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { SaleService } from '../../sale/sale.service';
+import { saleWord } from '../../sale/store/sale-names.rules';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { nextSaleNumber, salesToChoose } from './sale-picker.rules';
+import { SaleOpeningService } from './sale-opening.service';
+import { SalePageState } from './sale-page-state';
+
+const NEW_SALE = 'new-sale';
+
+/** Changes between the open sales of a terminal that has no screen of tables. */
+@Injectable()
+export class SalePickerService {
+  private readonly auth = inject(AuthService);
+  private readonly opening = inject(SaleOpeningService);
+  private readonly saleService = inject(SaleService);
+  private readonly selectors = inject(SelectorsService);
+  private readonly state = inject(SalePageState);
+  private readonly storage = inject(SaleStorageService);
+
+  async selectTable(): Promise<void> {
+    const held = this.state.sale();
+    await this.clearEmptySales(held);
+    const sales = salesToChoose(await this.storage.getPosSales());
+    const word = saleWord(this.auth);
+    const options: SelectOption<string>[] = [
+      ...sales.map((sale) => ({
+        id: sale.guid,
+        text: `${word} ${sale.number}: ` + html`<b>${sale._total_amount}</b>`,
+        icon: 'document-text-outline',
+        caption: html`${sale._salesman}`,
+      })),
+      {
+        id: NEW_SALE,
+        text: `Nova ${word}`,
+        color: 'dark',
+        icon: 'add-circle-outline',
+        iconColor: 'success',
+      },
+    ];
+    const chosen = await this.selectors.openSelectOptionModal(options, held?.guid, {
+      title: `Seleccione uma ${word}`,
+      force: true,
+    });
+    const sale =
+      chosen === NEW_SALE
+        ? await this.saleService.newPosSale({
+            number: nextSaleNumber(sales, this.state.forceTableNumber()),
+            save: true,
+            skipSeats: true,
+          })
+        : sales.find(({ guid }) => guid === chosen);
+    if (sale) await this.opening.gotoSale(sale);
+  }
+
+  /** What nobody has put anything into would only stand in the way. */
+  private async clearEmptySales(held: PosSale | null): Promise<void> {
+    const others = (await this.storage.getPosSales()).filter(({ number }) => number !== held?.number);
+    await Promise.all(others.map((sale) => this.saleService.clearEmptyActiveSale(sale).catch(() => false)));
+  }
+}

@@ -1,0 +1,28 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ListActionsComponent } from '../../components/actions/list-actions.component';
+import { SaleTouchPosComponent, SessionHeaderPosComponent } from './bare';
+import { QuantityKeysComponent } from './quantity-keys.component';
+import { SaleLinesComponent } from './sale-lines.component';
+import { SALE_PAGE, SalePage } from './sale-page';
+
+/** The products beside the sale: shops, bars and restaurants at a desk. */
+@Component({
+  selector: 'component-sale-pos',
+  imports: [
+    ListActionsComponent,
+    QuantityKeysComponent,
+    SaleLinesComponent,
+    SaleTouchPosComponent,
+    SessionHeaderPosComponent,
+  ],
+  providers: SALE_PAGE,
+  templateUrl: './sale-pos.component.html',
+  styleUrl: './sale-pos.component.scss',
+  host: { class: 'ion-page tk-page', '[class.is-left]': 'isPanelLeft()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SalePosComponent extends SalePage {
+  constructor() {
+    super('normal');
+  }
+}
