@@ -1,15 +1,11 @@
 import { inject, Injectable } from '@angular/core';
-import { isCancelled } from '../../core/cancelled';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import type { PriceField, ProductInfo } from '../../core/records/product.model';
-import type { DetailOrderMessage, PosSale, SaleDetail } from '../../core/records/sale.model';
+import type { PriceField } from '../../core/records/product.model';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { AudioService } from '../../core/utils/audio.service';
-import { getMandatoryDetailOrderMessages } from '../../sale/kitchen/messages.rules';
-import { MenuLevelsService } from '../../sale/kitchen/menu-levels.service';
-import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
 import { withIdentity } from '../../sale/line-identity.rules';
 import { SaleDetailsService } from '../../sale/sale-details.service';
 import { InTurn } from '../../sale/store/in-turn';
@@ -25,14 +21,7 @@ import {
   type ProductRequest,
   type SellableProduct,
 } from './product-line.rules';
-
-/** A product on its way into the sale. */
-interface Adding {
-  sale: PosSale;
-  field: PriceField;
-  product: SellableProduct;
-  line: SaleDetail;
-}
+import { type Adding, ProductQuestionsService } from './product-questions.service';
 
 /** Brings touched, scanned and typed products into the open sale, and asks for what they need. */
 @Injectable()
@@ -43,10 +32,9 @@ export class AddProductService {
   private readonly editor = inject(LineEditorService);
   private readonly info = inject(ProductInfoService);
   private readonly loaders = inject(LoadersService);
-  private readonly menus = inject(MenuLevelsService);
-  private readonly messages = inject(OrderMessagesService);
   private readonly opening = inject(SaleOpeningService);
   private readonly peripherals = inject(SalePeripheralsService);
+  private readonly questions = inject(ProductQuestionsService);
   private readonly renders = inject(RendersService);
   private readonly state = inject(SalePageState);
 
@@ -74,7 +62,7 @@ export class AddProductService {
     // Scanners are quicker than the cloud service: no code is lost, and their questions come one by one.
     await this.inTurn.run('', async () => {
       const values = { code, base_qty: units, line_unit_value: line_unit_value || undefined };
-      const info = await this.info.getProductInfo(this.state.sale() ?? sale, values, field);
+      const info = await this.info.getProductInfo(sale, values, field);
       await this.add(sale, code, { ...info, requires_info: true }, info.base_qty || units, field, true);
     });
   }
@@ -103,80 +91,11 @@ export class AddProductService {
       useLongDescription: this.auth.useLongDescription,
       getFloat: (value) => this.renders.getFloat(value),
     });
-    let adding: Adding = { sale, field, product, line: this.details.newPosSaleDetail(values) };
-    for (const ask of this.questionsOf(adding)) adding = await ask(adding);
-    const { line } = adding;
+    const line = this.details.newPosSaleDetail(values);
+    const adding = await this.questions.answer({ sale, field, product, line });
     if (this.isMergedStock(adding)) await this.confirmStock(adding);
-    await this.state.inTurn(() => this.save(sale, line));
+    await this.state.inTurn(() => this.save(sale, adding.line));
   }
-
-  /** Each gives the line with its answer; one that is left ends it all. Most products ask nothing. */
-  private questionsOf({ product, line, sale }: Adding): ((adding: Adding) => Promise<Adding>)[] {
-    const asksPrice = sale.is_valued && !sale.is_internal_consumption;
-    return [
-      product.read_weight_from_scale && this.weigh,
-      asksPrice && !(line.line_unit_value > 0) && this.askPrice,
-      this.state.posUseOrders() && product.messages?.length && this.askMessages,
-      line.is_menu && this.askMenu,
-    ].filter((ask) => typeof ask === 'function');
-  }
-
-  private readonly weigh = async (adding: Adding): Promise<Adding> => {
-    const { sale, field } = adding;
-    const hasScale = this.auth.terminalHasWeightScale;
-    let { line } = adding;
-    const weight = hasScale ? await this.peripherals.readWeightFromScale() : line.base_qty;
-    line = { ...line, base_qty: weight };
-    if (!hasScale || !(weight > 0)) {
-      this.audio.doubleErrorBeep();
-      line = { ...line, ...(await this.editor.editDetail(sale, line, { field: 'base_qty', only: true })) };
-    }
-    if (!line.requires_info) return { ...adding, line };
-    const product: ProductInfo = await this.info.confirm(sale, line, field);
-    return { ...adding, product, line: { ...line, base_qty: product.base_qty || line.base_qty } };
-  };
-
-  private readonly askPrice = async (adding: Adding): Promise<Adding> => {
-    const { sale, line } = adding;
-    this.audio.doubleErrorBeep();
-    const values = await this.editor.editDetail(sale, line, { field: 'line_unit_value', only: true });
-    return { ...adding, line: { ...line, ...values } };
-  };
-
-  private readonly askMessages = async (adding: Adding): Promise<Adding> => {
-    const { product, field } = adding;
-    let { line } = adding;
-    for (const message of getMandatoryDetailOrderMessages(product, true)) {
-      try {
-        const option = await this.messages.openDetailOrderMessageOptions(line, message, field);
-        if (!option) continue;
-        const { productId, price } = this.messages.getDetailOrderMessageOptionPrice(option, field);
-        const answer: DetailOrderMessage = {
-          id: message.id,
-          sequence_number: message.sequence_number,
-          description: message.description,
-          quantity: line.base_qty || 1,
-          has_option: message.has_option,
-          option_id: option.id,
-          option_description: option.description,
-          option_value: option.value,
-          extraProductId: productId,
-          extraProductPrice: price,
-          extraProductTotalPrice: 0,
-        };
-        line = { ...line, order_messages: [...(line.order_messages ?? []), answer] };
-      } catch (error) {
-        // Without an answer the dish goes without the message.
-        if (!isCancelled(error)) throw error;
-      }
-    }
-    return { ...adding, line };
-  };
-
-  private readonly askMenu = async (adding: Adding): Promise<Adding> => ({
-    ...adding,
-    line: await this.menus.askDetailMenuLevels(adding.line, adding.field),
-  });
 
   private isMergedStock({ product, line }: Adding): boolean {
     return Boolean(line.requires_info && product.do_stock_management && this.equalLine(line));

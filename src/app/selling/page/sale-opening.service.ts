@@ -1,5 +1,5 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
-import { ActiveSalesmanService } from '../../components/salesman/active-salesman.service';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service.ts';
 import { isCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { HandlersService } from '../../core/events/handlers.service';

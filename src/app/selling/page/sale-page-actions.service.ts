@@ -1,5 +1,5 @@
 import { computed, inject, Injectable } from '@angular/core';
-import { ActiveSalesmanService } from '../../components/salesman/active-salesman.service';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service.ts';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { ConsultDocsType } from '../../core/enums';
 import { NavService } from '../../core/navigation/nav.service';
@@ -8,7 +8,9 @@ import { PlatformService } from '../../core/platform/platform.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
+import { AudioService } from '../../core/utils/audio.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
+import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleLinesService } from '../lines/sale-lines.service';
@@ -37,6 +39,7 @@ const NEEDS_NO_PENDING: readonly string[] = [
 @Injectable()
 export class SalePageActionsService {
   private readonly activeSalesman = inject(ActiveSalesmanService);
+  private readonly audio = inject(AudioService);
   private readonly auth = inject(AuthService);
   private readonly documents = inject(ConsultDocsService);
   private readonly lines = inject(SaleLinesService);
@@ -49,6 +52,7 @@ export class SalePageActionsService {
   private readonly platform = inject(PlatformService);
   private readonly picker = inject(SalePickerService);
   private readonly prompts = inject(SalePromptsService);
+  private readonly saleActions = inject(SaleActionsService);
   private readonly selectors = inject(SelectorsService);
   private readonly state = inject(SalePageState);
 
@@ -112,6 +116,14 @@ export class SalePageActionsService {
     'open-other-actions': () => this.navService.gotoActions(),
     'select-active-salesman': () => this.selectActiveSalesman(),
 
+    'change-document': () => this.change((sale) => this.saleActions.selectDocumentNatureModal(sale)),
+    'change-salesman': () => this.change((sale) => this.saleActions.selectSalesmanModal(sale)),
+    'change-global-discount1': () => this.changeGlobalDiscount(),
+    'change-price-line': () => this.change((sale) => this.saleActions.selectPriceLineModal(sale)),
+    'change-header-text': () => this.change((sale) => this.saleActions.setHeaderTextModal(sale)),
+    'open-take-away-actions': () => this.change((sale) => this.saleActions.setTakeAwayModal(sale)),
+    'cancel-sale': () => this.cancelSale(),
+
     'order-details': () => this.orderDetails(),
     'cancel-order-details': () => this.change((sale) => this.orders.cancelSaleOrders(sale)),
 
@@ -131,6 +143,20 @@ export class SalePageActionsService {
     if (!sale) return;
     await action(sale);
     await this.opening.reload();
+  }
+
+  /** The keys that lead here are on several screens: the right is tested where they meet. */
+  private async changeGlobalDiscount(): Promise<void> {
+    if (!this.state.canChangeGlobalDiscount()) return this.audio.tripleErrorBeep();
+    await this.change((sale) => this.saleActions.setGlobalDiscountModal(sale));
+  }
+
+  private async cancelSale(): Promise<void> {
+    const sale = this.state.sale();
+    if (!sale) return;
+    await this.saleActions.confirmCancelTable(sale);
+    this.state.clearSale();
+    await this.opening.gotoTables();
   }
 
   private selectBilling(): Promise<void> {

@@ -2,6 +2,7 @@ import { computed, Directive, inject } from '@angular/core';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { AddProductService } from '../lines/add-product.service';
+import { ProductQuestionsService } from '../lines/product-questions.service';
 import { SaleLinesService } from '../lines/sale-lines.service';
 import { SaleOpeningService } from './sale-opening.service';
 import { SalePageActionsService } from './sale-page-actions.service';
@@ -15,6 +16,7 @@ export const SALE_PAGE = [
   SalePeripheralsService,
   SaleOpeningService,
   SaleLinesService,
+  ProductQuestionsService,
   AddProductService,
   SalePickerService,
   SalePageActionsService,

@@ -1,0 +1,193 @@
+import { inject, Injectable } from '@angular/core';
+import { Cancelled, isCancelled } from '../../core/cancelled';
+import { html } from '../../core/formats/markup.rules';
+import { RendersService } from '../../core/formats/renders.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PriceField, ProductInfo } from '../../core/records/product.model';
+import type { DetailOrderMessage, PosSale, SaleDetail } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { AudioService } from '../../core/utils/audio.service';
+import { SaleLaundriesService } from '../../sale/delivery/sale-laundries.service';
+import { getMandatoryDetailOrderMessages } from '../../sale/kitchen/messages.rules';
+import { MenuLevelsService } from '../../sale/kitchen/menu-levels.service';
+import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
+import { SalePickersService } from '../../sale/pickers/sale-pickers.service';
+import { SalePageState } from '../page/sale-page-state';
+import { SalePeripheralsService } from '../page/sale-peripherals.service';
+import { LineEditorService } from './line-editor.service';
+import { ProductInfoService } from './product-info.service';
+import type { SellableProduct } from './product-line.rules';
+
+/** A product on its way into the sale. */
+export interface Adding {
+  sale: PosSale;
+  field: PriceField;
+  product: SellableProduct;
+  line: SaleDetail;
+}
+
+/**
+ * What has to be known before a product can stand in a sale. A question that is left rejects with `Cancelled`, and the
+ * product stays out.
+ */
+@Injectable()
+export class ProductQuestionsService {
+  private readonly audio = inject(AudioService);
+  private readonly auth = inject(AuthService);
+  private readonly editor = inject(LineEditorService);
+  private readonly info = inject(ProductInfoService);
+  private readonly laundries = inject(SaleLaundriesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly menus = inject(MenuLevelsService);
+  private readonly messages = inject(OrderMessagesService);
+  private readonly peripherals = inject(SalePeripheralsService);
+  private readonly pickers = inject(SalePickersService);
+  private readonly renders = inject(RendersService);
+  private readonly state = inject(SalePageState);
+
+  /** Most products ask nothing. */
+  async answer(adding: Adding): Promise<Adding> {
+    const weighed = adding.product.read_weight_from_scale ? await this.weigh(adding) : adding;
+    let { line } = weighed;
+    for (const ask of this.questions) line = await ask({ ...weighed, line });
+    return { ...weighed, line };
+  }
+
+  private async weigh({ sale, field, product, line }: Adding): Promise<Adding> {
+    const hasScale = this.auth.terminalHasWeightScale;
+    const weight = hasScale ? await this.peripherals.readWeightFromScale() : line.base_qty;
+    let weighed = { ...line, base_qty: weight };
+    if (!hasScale || !(weight > 0)) {
+      this.audio.doubleErrorBeep();
+      const typed = await this.editor.editDetail(sale, weighed, { field: 'base_qty', only: true });
+      weighed = { ...weighed, ...typed };
+    }
+    if (!line.requires_info) return { sale, field, product, line: weighed };
+    const info = await this.info.confirm(sale, weighed, field);
+    return { sale, field, product: info, line: { ...weighed, base_qty: info.base_qty || weighed.base_qty } };
+  }
+
+  private async askPrice({ sale, line }: Adding): Promise<SaleDetail> {
+    if (!sale.is_valued || sale.is_internal_consumption || line.line_unit_value > 0) return line;
+    this.audio.doubleErrorBeep();
+    const price = await this.editor.editDetail(sale, line, { field: 'line_unit_value', only: true });
+    return { ...line, ...price };
+  }
+
+  private async askHanger({ product, line }: Adding): Promise<SaleDetail> {
+    if (!this.auth.useLaundryOptions || !product.is_laundry) return line;
+    if (!this.auth.askLaundryHangerInDetails) return { ...line, is_laundry: true };
+    try {
+      const hanger_description = await this.laundries.askLaundryHangerDescription();
+      // Two shirts on two hangers are never one line.
+      return { ...line, is_laundry: true, hanger_description, timestamp: line.timestamp || Date.now() };
+    } catch (error) {
+      if (!isCancelled(error)) throw error;
+      const label = this.auth.hangerDescription;
+      this.loaders.handleLoadingMessageError(
+        `Indicar ${label}`,
+        html`Por favor preencha o campo "${label}" e tente novamente.`,
+      );
+      throw new Cancelled();
+    }
+  }
+
+  private async askLot({ product, field, line }: Adding): Promise<SaleDetail> {
+    if (!product.has_lots) return line;
+    return {
+      ...line,
+      has_lots: true,
+      lot_number: await this.pickers.pickerLots(product as ProductInfo, field),
+    };
+  }
+
+  private async askSerialNumber({ product, field, line }: Adding): Promise<SaleDetail> {
+    const info = product as ProductInfo;
+    if (!info.use_serial_number && !info.use_serial_numbers) return line;
+    const known = info.serial_numbers?.length
+      ? { value: info.serial_numbers.join(','), text: info._serial_numbers?.join(',') || '--', price: 0 }
+      : await this.pickers.pickerSerialNumbers(info, field);
+    if (!known.value) throw new Cancelled();
+    const price = this.priceOf(known.price);
+    return {
+      ...line,
+      use_serial_number: true,
+      serial_number: String(known.value),
+      _serial_number: known.text,
+      ...(price > 0 && { line_unit_value: price }),
+    };
+  }
+
+  private async askVariant({ product, field, line }: Adding): Promise<SaleDetail> {
+    if (!product.use_sizes_colors) return line;
+    const info = product as ProductInfo;
+    const chosen =
+      info.size && info.color
+        ? {
+            price: info[field],
+            size_id: info.size,
+            size_description: info._size,
+            color_id: info.color,
+            color_description: info._color,
+          }
+        : await this.pickers.pickerSizesColors(info, field);
+    return {
+      ...line,
+      use_sizes_colors: true,
+      size: chosen.size_id,
+      _size: chosen.size_description,
+      color: chosen.color_id,
+      _color: chosen.color_description,
+      ...(chosen.price != null && { line_unit_value: this.priceOf(chosen.price) }),
+    };
+  }
+
+  private async askMessages({ product, field, line }: Adding): Promise<SaleDetail> {
+    if (!this.state.posUseOrders() || !product.messages?.length) return line;
+    const answers: DetailOrderMessage[] = [];
+    for (const message of getMandatoryDetailOrderMessages(product, true)) {
+      // Without an answer the dish goes without the message.
+      const option = await this.messages
+        .openDetailOrderMessageOptions(line, message, field)
+        .catch((error: unknown) => {
+          if (isCancelled(error)) return null;
+          throw error;
+        });
+      if (!option) continue;
+      const extra = this.messages.getDetailOrderMessageOptionPrice(option, field);
+      answers.push({
+        id: message.id,
+        sequence_number: message.sequence_number,
+        description: message.description,
+        quantity: line.base_qty || 1,
+        has_option: message.has_option,
+        option_id: option.id,
+        option_description: option.description,
+        option_value: option.value,
+        extraProductId: extra.productId,
+        extraProductPrice: extra.price,
+        extraProductTotalPrice: 0,
+      });
+    }
+    return answers.length ? { ...line, order_messages: answers } : line;
+  }
+
+  private async askMenu({ field, line }: Adding): Promise<SaleDetail> {
+    return line.is_menu ? this.menus.askDetailMenuLevels(line, field) : line;
+  }
+
+  private priceOf(price: unknown): number {
+    return this.renders.getFloat(price) || 0;
+  }
+
+  /** In the order in which the operator is asked. */
+  private readonly questions = [
+    this.askPrice,
+    this.askHanger,
+    this.askLot,
+    this.askSerialNumber,
+    this.askVariant,
+    this.askMessages,
+    this.askMenu,
+  ].map((ask) => ask.bind(this));
+}
