@@ -4,7 +4,7 @@ import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { LibraryService } from '../../sale/library/library.service';
 
 @Component({
-  selector: 'component-sale-touch-pos',
+  selector: 'component-sale-touch-pos, component-sale-touch-simple-pos',
   template: `@for (product of library.library(); track product.id) {
     <button
       type="button"
@@ -105,4 +105,21 @@ export class SessionHeaderPosComponent {
   readonly showMore = input(false);
   readonly onMoreClick = output<void>();
   readonly onMore2Click = output<void>();
+}
+
+@Component({
+  selector: 'component-sale-quick-insert-pos',
+  template: `<input class="tk-field" placeholder="Código de Produto" (keydown.enter)="enter($event)" />`,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleQuickInsertPosComponent {
+  readonly canToggleSearchBar = input(true);
+  readonly useSearchQty = input(false);
+  readonly inputSearch = input<unknown>();
+  readonly enterSearch = output<{ use_barcode: boolean; search: string; search_qty: string }>();
+  enter(event: Event) {
+    const field = event.target as HTMLInputElement;
+    this.enterSearch.emit({ use_barcode: true, search: field.value, search_qty: '' });
+    field.value = '';
+  }
 }

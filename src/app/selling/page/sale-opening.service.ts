@@ -1,5 +1,5 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
-import { ActiveSalesmanService } from '../../salesman/active-salesman.service.ts';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { isCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { HandlersService } from '../../core/events/handlers.service';
@@ -129,6 +129,7 @@ export class SaleOpeningService {
 
   private async open(find: () => Promise<PosSale | null>): Promise<void> {
     const number = ++this.openings;
+    this.state.isWaiting.set(false);
     const opening = await this.tryToOpen(find);
     if (number !== this.openings) return;
     switch (opening.is) {
@@ -139,7 +140,8 @@ export class SaleOpeningService {
       case 'home':
         return this.navService.gotoHome();
       case 'waiting':
-        return this.state.clearSale();
+        this.state.clearSale();
+        return this.state.isWaiting.set(true);
     }
   }
 

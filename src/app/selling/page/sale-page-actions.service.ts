@@ -1,5 +1,5 @@
 import { computed, inject, Injectable } from '@angular/core';
-import { ActiveSalesmanService } from '../../salesman/active-salesman.service.ts';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { ConsultDocsType } from '../../core/enums';
 import { NavService } from '../../core/navigation/nav.service';
@@ -14,6 +14,7 @@ import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleLinesService } from '../lines/sale-lines.service';
+import { CheckoutService } from './checkout.service';
 import type { SaleActionId } from './sale-action-ids';
 import { type ActionFacts, partyMenu, saleBars, saleMenu } from './sale-actions.rules';
 import { SaleOpeningService } from './sale-opening.service';
@@ -41,6 +42,7 @@ export class SalePageActionsService {
   private readonly activeSalesman = inject(ActiveSalesmanService);
   private readonly audio = inject(AudioService);
   private readonly auth = inject(AuthService);
+  private readonly checkout = inject(CheckoutService);
   private readonly documents = inject(ConsultDocsService);
   private readonly lines = inject(SaleLinesService);
   private readonly loaders = inject(LoadersService);
@@ -131,6 +133,9 @@ export class SalePageActionsService {
     'detail-increment-qty': () => this.lines.stepDetail(this.state.selectedLine(), 1, true),
     'detail-edit-qty': () => this.lines.openEditDetail(this.state.selectedLine(), 'base_qty', true),
     'new-detail-edit-qty': () => this.askNextQuantity(),
+
+    'search-code': () => this.checkout.searchCode(),
+    'search-touch': () => this.checkout.searchTouch(),
 
     'open-cash-drawer': () => this.peripherals.openCashDrawer(),
     'current-till': () => this.navService.gotoTill(),

@@ -33,6 +33,8 @@ export class SalePageState {
   /** The first sale has been opened: there is something to draw. */
   readonly loaded = signal(false);
   readonly showTables = signal(false);
+  /** No sale could be opened: the operator has something to do first. */
+  readonly isWaiting = signal(false);
   readonly lastSale = signal<LastSale | null>(null);
   /** How many of the next product are wanted. */
   readonly detailQty = signal(1);

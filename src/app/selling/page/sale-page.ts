@@ -4,6 +4,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { AddProductService } from '../lines/add-product.service';
 import { ProductQuestionsService } from '../lines/product-questions.service';
 import { SaleLinesService } from '../lines/sale-lines.service';
+import { CheckoutService } from './checkout.service';
 import { SaleOpeningService } from './sale-opening.service';
 import { SalePageActionsService } from './sale-page-actions.service';
 import { type SaleLayout, SalePageState } from './sale-page-state';
@@ -19,6 +20,7 @@ export const SALE_PAGE = [
   ProductQuestionsService,
   AddProductService,
   SalePickerService,
+  CheckoutService,
   SalePageActionsService,
 ];
 

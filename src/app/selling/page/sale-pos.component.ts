@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { SaleTouchPosComponent, SessionHeaderPosComponent } from './bare';
+import { ClosedSaleComponent } from './closed-sale.component';
 import { QuantityKeysComponent } from './quantity-keys.component';
 import { SaleLinesComponent } from './sale-lines.component';
 import { SALE_PAGE, SalePage } from './sale-page';
@@ -9,6 +10,7 @@ import { SALE_PAGE, SalePage } from './sale-page';
 @Component({
   selector: 'component-sale-pos',
   imports: [
+    ClosedSaleComponent,
     ListActionsComponent,
     QuantityKeysComponent,
     SaleLinesComponent,

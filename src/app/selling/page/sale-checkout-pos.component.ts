@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ListActionsComponent } from '../../components/actions/list-actions.component';
+import { NumpadModalComponent } from '../../components/numpad/numpad-modal.component';
+import { LibraryService } from '../../sale/library/library.service';
+import { SaleQuickInsertPosComponent, SessionHeaderPosComponent } from './bare';
+import { CheckoutService } from './checkout.service';
+import { ClosedSaleComponent } from './closed-sale.component';
+import { SaleLinesComponent } from './sale-lines.component';
+import { SALE_PAGE, SalePage } from './sale-page';
+
+/** For counters with a barcode scanner: no tiles, but a keypad and every key in reach. */
+@Component({
+  selector: 'component-sale-checkout-pos',
+  imports: [
+    ClosedSaleComponent,
+    ListActionsComponent,
+    NumpadModalComponent,
+    SaleLinesComponent,
+    SaleQuickInsertPosComponent,
+    SessionHeaderPosComponent,
+  ],
+  providers: SALE_PAGE,
+  templateUrl: './sale-checkout-pos.component.html',
+  styleUrl: './sale-checkout-pos.component.scss',
+  host: { class: 'ion-page tk-page', '[class.is-left]': 'isPanelLeft()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleCheckoutPosComponent extends SalePage {
+  protected readonly checkout = inject(CheckoutService);
+  private readonly library = inject(LibraryService);
+
+  constructor() {
+    super('checkout');
+  }
+
+  protected onSearchEnter({ search, search_qty, use_barcode }: EnteredCode): void {
+    if (!search || !use_barcode) return;
+    void this.products.onTouchProductClick({
+      code: search,
+      base_qty: search_qty,
+      product: this.library.getProductLibraryBySearch(search),
+    });
+  }
+}
+
+interface EnteredCode {
+  search: string;
+  search_qty: string;
+  use_barcode: boolean;
+}

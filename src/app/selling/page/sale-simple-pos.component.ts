@@ -1,0 +1,53 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { ListActionsComponent } from '../../components/actions/list-actions.component';
+import type { ActionButton } from '../../components/actions/action-button';
+import { SaleTouchPosComponent, SessionHeaderPosComponent } from './bare';
+import { ClosedSaleComponent } from './closed-sale.component';
+import { SaleLinesComponent } from './sale-lines.component';
+import { SALE_PAGE, SalePage } from './sale-page';
+
+const ORDER_KEYS: readonly ActionButton[] = [
+  { id: 'order-details', icon: 'checkmark-outline', iconColor: 'success', label: 'Pedir', size: 12 },
+  { id: 'cancel-order-details', icon: 'trash-outline', iconColor: 'danger', label: 'Limpar', size: 12 },
+];
+const QUANTITY_KEYS: readonly ActionButton[] = [
+  {
+    id: 'detail-increment-qty',
+    icon: 'add-outline',
+    iconColor: 'success',
+    label: 'Mais uma unidade',
+    size: 12,
+  },
+  { id: 'detail-edit-qty', text: 'Qtd', size: 12 },
+  {
+    id: 'detail-decrement-qty',
+    icon: 'remove-outline',
+    iconColor: 'danger',
+    label: 'Menos uma unidade',
+    size: 12,
+  },
+];
+
+/** The products above the sale. What waits for the kitchen and what it has stand side by side. */
+@Component({
+  selector: 'component-sale-simple-pos',
+  imports: [
+    ClosedSaleComponent,
+    ListActionsComponent,
+    SaleLinesComponent,
+    SaleTouchPosComponent,
+    SessionHeaderPosComponent,
+  ],
+  providers: SALE_PAGE,
+  templateUrl: './sale-simple-pos.component.html',
+  styleUrl: './sale-simple-pos.component.scss',
+  host: { class: 'ion-page tk-page' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleSimplePosComponent extends SalePage {
+  protected readonly largeKeys = computed(() => (this.state.posUseOrders() ? ORDER_KEYS : QUANTITY_KEYS));
+
+  constructor() {
+    super('simple');
+  }
+}
