@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import type { LibraryProduct, PriceField } from '../../core/records/product.model';
-import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { LibraryService } from '../../sale/library/library.service';
 
 @Component({
@@ -46,51 +45,6 @@ export class SaleTouchPosComponent {
   }>();
   readonly actionClick = output<string>();
   readonly openDrawerClick = output<boolean>();
-}
-
-@Component({
-  selector: 'component-sale-details-pos',
-  template: `<div class="tk-readout">
-      <span class="tk-label">Total</span><span class="tk-figure">{{ sale()?._total_amount }}</span>
-    </div>
-    <div class="tk-rows">
-      @for (line of sale()?.details; track line.hash) {
-        <button
-          type="button"
-          class="tk-row is-line"
-          [class.is-chosen]="line.hash === selected()"
-          (click)="detailClick.emit(line)"
-        >
-          <span class="tk-main">{{ line.short_description }} {{ line._base_qty }}</span
-          ><span class="tk-amount">{{ line._line_total_value }}</span>
-        </button>
-        @if (line.hash === selected() && selectedEditMode()) {
-          <button type="button" class="tk-key" (click)="detailDelete.emit(line)">Apagar</button>
-          <button type="button" class="tk-key" (click)="detailEdit.emit(line)">Editar</button>
-        }
-      }
-    </div>`,
-  changeDetection: ChangeDetectionStrategy.OnPush,
-})
-export class SaleDetailsPosComponent {
-  readonly sale = input<PosSale | null>(null);
-  readonly extended = input(true);
-  readonly isSimple = input(false);
-  readonly filterByOrder = input(false);
-  readonly order = input(false);
-  readonly selected = input('');
-  readonly selectedEditMode = input(false);
-  readonly detailClick = output<SaleDetail>();
-  readonly detailDelete = output<SaleDetail>();
-  readonly detailEdit = output<SaleDetail>();
-  readonly detailOrders = output<SaleDetail>();
-  readonly detailOrderReprint = output<SaleDetail>();
-  readonly detailAdd = output<SaleDetail>();
-  readonly detailSubtract = output<SaleDetail>();
-  readonly orderGroupReprint = output<number | string>();
-  readonly detailScrollUp = output<boolean>();
-  readonly detailScrollDown = output<boolean>();
-  readonly actionClick = output<string>();
 }
 
 @Component({

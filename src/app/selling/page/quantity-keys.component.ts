@@ -36,6 +36,7 @@ import { SalePageState } from './sale-page-state';
   styles: `
     :host {
       display: grid;
+      flex: 1;
       grid-template-columns: 1fr 1.27fr 1fr;
       gap: var(--tk-gap);
     }

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { SaleLinesService } from '../lines/sale-lines.service';
-import { SaleDetailsPosComponent } from './bare';
+import { SaleDetailsPosComponent } from '../sale-lines/sale-details-pos.component';
 import { SalePageActionsService } from './sale-page-actions.service';
 import { SalePageState } from './sale-page-state';
 
-/** The lines of the open sale with all that can be done to them, the same in every layout. */
+/** The lines of the open sale with all that can be done to them. What is put inside stands beside the scroll keys. */
 @Component({
   selector: 'component-sale-lines',
   imports: [SaleDetailsPosComponent],
@@ -17,6 +17,7 @@ import { SalePageState } from './sale-page-state';
       [order]="order() ?? false"
       [selected]="state.selectedDetail()"
       [selectedEditMode]="state.selectedDetailEditMode()"
+      [canChangeGlobalDiscount]="state.canChangeGlobalDiscount()"
       (detailClick)="lines.onDetailClick($event)"
       (detailDelete)="lines.stepDetail($event, 'delete')"
       (detailEdit)="lines.openEditDetail($event)"
@@ -28,7 +29,9 @@ import { SalePageState } from './sale-page-state';
       (detailScrollUp)="lines.scrollDetail(-1, scrolled())"
       (detailScrollDown)="lines.scrollDetail(1, scrolled())"
       (actionClick)="actions.onSaleActionClick($event)"
-    />
+    >
+      <ng-content />
+    </component-sale-details-pos>
   `,
   styles: `
     :host {
