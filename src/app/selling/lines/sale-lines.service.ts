@@ -47,7 +47,7 @@ export class SaleLinesService {
       return;
     }
     const isSelected = line.hash === this.state.selectedDetail();
-    const editing = isSelected ? !this.state.selectedDetailEditMode() : this.state.layout() === 'tabs';
+    const editing = isSelected ? !this.state.selectedDetailEditMode() : this.state.layout === 'tabs';
     this.state.select(line, editing);
   }
 

@@ -57,8 +57,8 @@ export class SessionHeaderPosComponent {
   readonly showHome = input(false);
   readonly showTables = input(false);
   readonly showMore = input(false);
-  readonly onMoreClick = output<void>();
-  readonly onMore2Click = output<void>();
+  readonly moreClick = output<void>();
+  readonly more2Click = output<void>();
 }
 
 @Component({

@@ -6,7 +6,7 @@ import { SaleQuickInsertPosComponent, SessionHeaderPosComponent } from './bare';
 import { CheckoutService } from './checkout.service';
 import { ClosedSaleComponent } from './closed-sale.component';
 import { SaleLinesComponent } from './sale-lines.component';
-import { SALE_PAGE, SalePage } from './sale-page';
+import { salePage, SalePage } from './sale-page';
 
 /** For counters with a barcode scanner: no tiles, but a keypad and every key in reach. */
 @Component({
@@ -19,7 +19,7 @@ import { SALE_PAGE, SalePage } from './sale-page';
     SaleQuickInsertPosComponent,
     SessionHeaderPosComponent,
   ],
-  providers: SALE_PAGE,
+  providers: salePage('checkout'),
   templateUrl: './sale-checkout-pos.component.html',
   styleUrl: './sale-checkout-pos.component.scss',
   host: { class: 'ion-page tk-page', '[class.is-left]': 'isPanelLeft()' },
@@ -28,10 +28,6 @@ import { SALE_PAGE, SalePage } from './sale-page';
 export class SaleCheckoutPosComponent extends SalePage {
   protected readonly checkout = inject(CheckoutService);
   private readonly library = inject(LibraryService);
-
-  constructor() {
-    super('checkout');
-  }
 
   protected onSearchEnter({ search, search_qty, use_barcode }: EnteredCode): void {
     if (!search || !use_barcode) return;

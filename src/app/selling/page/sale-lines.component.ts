@@ -12,7 +12,7 @@ import { SalePageState } from './sale-page-state';
     <component-sale-details-pos
       [sale]="state.sale()"
       [extended]="!state.sale()?.is_partial"
-      [isSimple]="state.isSimple()"
+      [isSimple]="state.isSimple"
       [filterByOrder]="order() !== undefined"
       [order]="order() ?? false"
       [selected]="state.selectedDetail()"

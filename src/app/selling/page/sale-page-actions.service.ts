@@ -61,7 +61,7 @@ export class SalePageActionsService {
   private readonly facts = computed<ActionFacts>(() => {
     const { auth, platform, state } = this;
     return {
-      layout: state.layout(),
+      layout: state.layout,
       sale: state.sale(),
       billingName: state.billingName(),
       lastSaleAmount: state.lastSale()?.total ?? '',

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, InjectionToken, signal } from '@angular/core';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
@@ -13,6 +13,7 @@ import { getSaleBillingName } from '../../sale/store/sale-names.rules';
 
 /** Which of the four arrangements of the sale page is on screen. */
 export type SaleLayout = 'normal' | 'simple' | 'tabs' | 'checkout';
+export const SALE_LAYOUT = new InjectionToken<SaleLayout>('SALE_LAYOUT');
 
 /**
  * What the sale page shows: one open sale, its selected line, and all that follows from them, from the settings and
@@ -26,7 +27,7 @@ export class SalePageState {
   private readonly platform = inject(PlatformService);
   private readonly saleService = inject(SaleService);
 
-  readonly layout = signal<SaleLayout>('normal');
+  readonly layout = inject(SALE_LAYOUT);
 
   private readonly held = signal<PosSale | null>(null);
   readonly sale = this.held.asReadonly();
@@ -62,7 +63,7 @@ export class SalePageState {
   // What follows from the settings
 
   readonly isCheckout = computed(() => this.auth.terminalPosLayoutModeIsCheckout);
-  readonly isSimple = computed(() => this.layout() === 'simple');
+  readonly isSimple = this.layout === 'simple';
   readonly useTables = computed(
     () =>
       !this.auth.terminalPosUseLiteVersion &&
@@ -120,10 +121,7 @@ export class SalePageState {
   readonly showDetailActions = computed(
     () =>
       this.auth.terminalPosForceDesktopView ||
-      (this.layout() === 'normal' &&
-        this.platform.isWeb &&
-        !this.platform.isMobile &&
-        !this.platform.isTablet),
+      (this.layout === 'normal' && this.platform.isWeb && !this.platform.isMobile && !this.platform.isTablet),
   );
 
   /** Holds another sale, or the next copy of this one. */

@@ -1,4 +1,4 @@
-import { computed, Directive, inject } from '@angular/core';
+import { computed, Directive, inject, type Provider } from '@angular/core';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { AddProductService } from '../lines/add-product.service';
@@ -7,12 +7,13 @@ import { SaleLinesService } from '../lines/sale-lines.service';
 import { CheckoutService } from './checkout.service';
 import { SaleOpeningService } from './sale-opening.service';
 import { SalePageActionsService } from './sale-page-actions.service';
-import { type SaleLayout, SalePageState } from './sale-page-state';
+import { SALE_LAYOUT, type SaleLayout, SalePageState } from './sale-page-state';
 import { SalePeripheralsService } from './sale-peripherals.service';
 import { SalePickerService } from './sale-picker.service';
 
 /** One open sale and all that is done with it: made and ended with its page. */
-export const SALE_PAGE = [
+export const salePage = (layout: SaleLayout): Provider[] => [
+  { provide: SALE_LAYOUT, useValue: layout },
   SalePageState,
   SalePeripheralsService,
   SaleOpeningService,
@@ -41,8 +42,7 @@ export abstract class SalePage {
     () => !this.isWeb && this.auth.terminalPosUseLayoutTabs && !this.state.showTables(),
   );
 
-  constructor(layout: SaleLayout) {
-    this.state.layout.set(layout);
+  constructor() {
     void this.opening.start();
   }
 }

@@ -4,7 +4,7 @@ import { SaleTouchPosComponent, SessionHeaderPosComponent } from './bare';
 import { ClosedSaleComponent } from './closed-sale.component';
 import { QuantityKeysComponent } from './quantity-keys.component';
 import { SaleLinesComponent } from './sale-lines.component';
-import { SALE_PAGE, SalePage } from './sale-page';
+import { salePage, SalePage } from './sale-page';
 
 /** The products beside the sale: shops, bars and restaurants at a desk. */
 @Component({
@@ -17,14 +17,10 @@ import { SALE_PAGE, SalePage } from './sale-page';
     SaleTouchPosComponent,
     SessionHeaderPosComponent,
   ],
-  providers: SALE_PAGE,
+  providers: salePage('normal'),
   templateUrl: './sale-pos.component.html',
   styleUrl: './sale-pos.component.scss',
   host: { class: 'ion-page tk-page', '[class.is-left]': 'isPanelLeft()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class SalePosComponent extends SalePage {
-  constructor() {
-    super('normal');
-  }
-}
+export class SalePosComponent extends SalePage {}

@@ -4,7 +4,7 @@ import type { ActionButton } from '../../components/actions/action-button';
 import { SaleTouchPosComponent, SessionHeaderPosComponent } from './bare';
 import { ClosedSaleComponent } from './closed-sale.component';
 import { SaleLinesComponent } from './sale-lines.component';
-import { SALE_PAGE, SalePage } from './sale-page';
+import { salePage, SalePage } from './sale-page';
 
 const ORDER_KEYS: readonly ActionButton[] = [
   { id: 'order-details', icon: 'checkmark-outline', iconColor: 'success', label: 'Pedir', size: 12 },
@@ -38,7 +38,7 @@ const QUANTITY_KEYS: readonly ActionButton[] = [
     SaleTouchPosComponent,
     SessionHeaderPosComponent,
   ],
-  providers: SALE_PAGE,
+  providers: salePage('simple'),
   templateUrl: './sale-simple-pos.component.html',
   styleUrl: './sale-simple-pos.component.scss',
   host: { class: 'ion-page tk-page' },
@@ -46,8 +46,4 @@ const QUANTITY_KEYS: readonly ActionButton[] = [
 })
 export class SaleSimplePosComponent extends SalePage {
   protected readonly largeKeys = computed(() => (this.state.posUseOrders() ? ORDER_KEYS : QUANTITY_KEYS));
-
-  constructor() {
-    super('simple');
-  }
 }

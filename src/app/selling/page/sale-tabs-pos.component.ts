@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { SaleTouchPosComponent, SessionHeaderPosComponent } from './bare';
 import { ClosedSaleComponent } from './closed-sale.component';
 import { SaleLinesComponent } from './sale-lines.component';
-import { SALE_PAGE, SalePage } from './sale-page';
+import { salePage, SalePage } from './sale-page';
 
 /** For phones, and tablets held upright: the products above the sale, the way to pay under the thumb. */
 @Component({
@@ -15,14 +15,10 @@ import { SALE_PAGE, SalePage } from './sale-page';
     SaleTouchPosComponent,
     SessionHeaderPosComponent,
   ],
-  providers: SALE_PAGE,
+  providers: salePage('tabs'),
   templateUrl: './sale-tabs-pos.component.html',
   styleUrl: './sale-tabs-pos.component.scss',
   host: { class: 'ion-page tk-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class SaleTabsPosComponent extends SalePage {
-  constructor() {
-    super('tabs');
-  }
-}
+export class SaleTabsPosComponent extends SalePage {}
