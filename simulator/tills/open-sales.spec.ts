@@ -130,3 +130,17 @@ it('never offers a sale again whose document exists, though it could not be remo
   expect(await restarted.get(SaleStorageService).getPosSales()).toEqual([]);
   await vi.waitFor(() => expect(tills.control.station().sales.all()).toEqual({}));
 });
+
+it("keeps a waiter's working copy on his terminal until he hands it back", async () => {
+  const till = await tills.terrace();
+  const sale = await newSale(till);
+  const working = await till.get(SaleService).setPosSale({ ...sale, is_active: true });
+  const [changed] = await Promise.all([add(till, working!, 'TEA'), add(till, working!, 'WINE')]);
+  expect(await read(till, sale)).toBe('');
+  expect((await till.get(SaleStorageService).getActivePosSale())?.details).toHaveLength(2);
+
+  const newest = await till.get(SaleStorageService).getActivePosSale();
+  await till.get(SaleService).setPosSale({ ...newest!, is_active: false }, SaleAction.sync_active_sale);
+  expect(await read(till, sale)).toBe('1 TEA, 1 WINE');
+  expect(changed).not.toBeNull();
+});

@@ -167,6 +167,7 @@ export class SaleStorageService {
 
   /** Its document exists: call this before anything else that could fail. The guid is never charged again here. */
   rememberFinalizedPosSale(guid: string): Promise<void> {
+    this.accepted.delete(guid);
     this.removed.add(guid);
     return this.finalized.add(guid);
   }
