@@ -1,0 +1,67 @@
+import { inject, Injectable } from '@angular/core';
+import type { NewDocument } from '../../core/records/document.model';
+import type { PrintOptions } from '../../core/records/print-options.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { AnalyticsService } from '../../core/utils/analytics.service';
+import { DevicesService } from '../../devices/devices.service';
+import { SalePrintsService } from '../../sale/printing/sale-prints.service';
+import { isEmptySale } from '../../sale/sale.rules';
+import { LastSaleService } from '../../sale/store/last-sale.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SaleRestService } from '../../sale/tables/sale-rest.service';
+
+interface Afterwards {
+  print: boolean;
+  options: PrintOptions;
+  opensDrawer: boolean;
+}
+
+/** What follows once a sale has become a document. Nothing here can take the document back, so nothing rejects. */
+@Injectable({ providedIn: 'root' })
+export class AfterDocumentService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly auth = inject(AuthService);
+  private readonly devices = inject(DevicesService);
+  private readonly lastSale = inject(LastSaleService);
+  private readonly prints = inject(SalePrintsService);
+  private readonly rest = inject(SaleRestService);
+  private readonly storage = inject(SaleStorageService);
+
+  /** Settles when the stored sales are as the document has left them; paper and drawer take their own time. */
+  async settle(
+    sale: PosSale,
+    reply: NewDocument,
+    { print, options, opensDrawer }: Afterwards,
+  ): Promise<void> {
+    if (print) this.print(sale, reply, options);
+    if (opensDrawer) void this.devices.openPrinterCashDrawer();
+    this.analytics.sendViewAnalytics('pos/sale/finalize');
+    await ignored(
+      this.lastSale.setPosLastSale({ document: String(sale.id), total: sale._total_amount ?? '' }),
+    );
+    await this.storage.removeFinalizedPosSale(sale);
+    if (sale.is_partial) await ignored(this.takeOffTable(sale));
+    else if (this.auth.isPosBillingSystemTables) await ignored(this.rest.deleteSalePartials(sale));
+  }
+
+  private print(sale: PosSale, reply: NewDocument, { print_mode }: PrintOptions): void {
+    const printer = sale.table ? ({ printer: 'zone', zone: sale.table_zone } as const) : {};
+    // Whoever prints has told the operator what went wrong.
+    void ignored(this.prints.onSendPrintSale(print_mode, reply, { ...printer, noCashDrawer: true }));
+  }
+
+  private async takeOffTable(paid: PosSale): Promise<void> {
+    const table = await this.storage.getPosSaleByNumber(paid.number);
+    const rest = table && (await this.rest.applySalePartial(table, paid, true));
+    if (!rest || !isEmptySale(rest)) return;
+    await this.rest.deleteSalePartials(rest);
+    await this.storage.removePosSale(rest);
+  }
+}
+
+const ignored = (work: Promise<unknown>): Promise<void> =>
+  work.then(
+    () => undefined,
+    () => undefined,
+  );

@@ -1,0 +1,83 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { isCancelled } from '../../core/cancelled';
+import { SaleDocumentKind } from '../../core/enums';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { DocumentHeader } from '../../core/records/document.model';
+import type { PrintOptions } from '../../core/records/print-options.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { SalePrintsService } from '../../sale/printing/sale-prints.service';
+
+/** Further copies of a document that has just been made: on paper or by e-mail. */
+@Injectable({ providedIn: 'root' })
+export class DocumentCopiesService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
+  private readonly loaders = inject(LoadersService);
+  private readonly prints = inject(SalePrintsService);
+
+  print(sale: PosSale): Promise<void> {
+    return this.explained('Imprimir', async () => {
+      if (!sale.id) return;
+      const usual = this.prints.getPrintData();
+      // It was printed when it was made, or is about to be: a second issue is offered in any case.
+      const chosen = await this.prints.openPrintSaleModal(
+        { ...bareHeader(sale), number_of_prints: 1 },
+        usual,
+      );
+      const isTicket =
+        chosen.layout_print_type === this.auth.printPosPrintData.layout_print_type_ticket_default;
+      await this.prints.sendPrintSale(
+        SaleDocumentKind.pos,
+        sale.id,
+        {
+          ...chosen,
+          print_mode: isTicket ? 'receipt_printer' : 'browser',
+          use_rest_printer: Boolean(sale.table),
+          rest_zone_id: sale.table_zone,
+        },
+        { noCashDrawer: true },
+      );
+    });
+  }
+
+  email(sale: PosSale): Promise<void> {
+    return this.explained('Enviar E-mail', async () => {
+      if (!sale.id) return;
+      const { document } = await this.apiRoutes.getDocument(SaleDocumentKind.pos, sale.id);
+      const header = { ...bareHeader(sale), ...document };
+      const options = await this.prints.openEmailSaleModal(SaleDocumentKind.pos, header, this.forEmail());
+      await this.prints.sendPrintSale(SaleDocumentKind.pos, sale.id, options, { noCashDrawer: true });
+      this.loaders.showSuccessMessage('E-mail Enviado com Sucesso!');
+    });
+  }
+
+  private forEmail(): PrintOptions {
+    const options = this.prints.getPrintData();
+    const { layout_a4_default: layout, layout_print_type_a4_default: layout_print_type } =
+      this.auth.printPosPrintData;
+    const isPage = options.layout_print_type === layout_print_type;
+    return {
+      ...options,
+      ...(!isPage && { layout, layout_print_type }),
+      is_email: true,
+      print_copies: 2,
+      print_mode: 'browser',
+    };
+  }
+
+  private async explained(action: string, work: () => Promise<void>): Promise<void> {
+    try {
+      await work();
+    } catch (error) {
+      if (!isCancelled(error)) this.loaders.handleLoadingMessageError(action, error);
+    }
+  }
+}
+
+const bareHeader = ({ document_nature, document_name = '' }: PosSale): DocumentHeader => ({
+  document_key: '',
+  document_name,
+  document_nature,
+});

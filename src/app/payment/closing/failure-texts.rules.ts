@@ -1,0 +1,32 @@
+import { html } from '../../core/formats/markup.rules';
+
+export const CANNOT_FINALIZE = {
+  title: 'Não é possível Finalizar Venda',
+  text: 'Para finalizar o documento, deve inserir pelo menos uma linha e o total deve ser maior que 0.',
+};
+
+export const NO_DOCUMENT =
+  'Não foi possível finalizar o documento com sucesso!<br><br>Por favor valide os dados inseridos e tente novamente. Caso o erro persista apague a venda e inicie uma nova.';
+
+const CHECK_SALES =
+  'Deve verificar se a venda foi registada em Funções -> Vendas e re-Imprimir caso tenha sido.';
+
+export const CONNECTION_LOST = `Ao terminar esta operação reparámos que ficou sem sinal de internet.<br><br>${CHECK_SALES}<br>Ao tentar finalizar novamente, poderá correr o risco de duplicar a venda com os mesmos dados e lançar duas vendas iguais.`;
+
+/** Nobody knows whether there is a document. */
+export const UNANSWERED = {
+  title: 'Sem Resposta do Tessaro!',
+  text: `O documento pode ter sido emitido, apesar de não haver resposta.<br><br>${CHECK_SALES} Se não foi, pode finalizar novamente.`,
+};
+
+export const SWITCH_TO_INVOICE_RECEIPT =
+  'Ao confirmar, o documento irá ser alterado factura-recibo. Após a alteração, poderá finalizar a venda.';
+
+export function progressTitle(what: string, isPrinting: boolean): string {
+  return `A Finalizar${isPrinting ? ' e a Imprimir' : ''} ${what}...`;
+}
+
+export function earlierDocument(issued: string, asked: string): string {
+  return html`O documento desta venda já tinha sido emitido, com o total de <b>${issued}</b> em vez de
+    <b>${asked}</b>. Por favor verifique-o em Funções -> Vendas.`;
+}

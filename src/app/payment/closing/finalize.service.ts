@@ -1,0 +1,224 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { Cancelled, isCancelled } from '../../core/cancelled';
+import { DocumentNature, DocumentStatus, SaleAction, SaleErrorType } from '../../core/enums';
+import { failureCode, isFailure } from '../../core/http/failure.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { NetworkService } from '../../core/platform/network.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import type { NewDocument } from '../../core/records/document.model';
+import type { PrintOptions } from '../../core/records/print-options.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { DevicesService } from '../../devices/devices.service';
+import { MOBILE_PRINTERS } from '../../devices/printing/mobile-printers';
+import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { LibraryService } from '../../sale/library/library.service';
+import { getSaleData } from '../../sale/payload.rules';
+import { SaleSettingsService } from '../../sale/sale-settings.service';
+import { SaleService } from '../../sale/sale.service';
+import { MasterConnectionService } from '../../sale/store/master-connection.service';
+import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
+import { getSaleTitle } from '../../sale/store/sale-names.rules';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { withTotals } from '../../sale/totals.rules';
+import { canFinalize } from '../payments.rules';
+import { AfterDocumentService } from './after-document.service';
+import type { Closing } from './closing';
+import { FinishedSaleService } from './finished-sale.service';
+import {
+  CANNOT_FINALIZE,
+  CONNECTION_LOST,
+  earlierDocument,
+  NO_DOCUMENT,
+  SWITCH_TO_INVOICE_RECEIPT,
+  UNANSWERED,
+} from './failure-texts.rules';
+
+/** A reading of the network that is this young (ms) needs no other before a sale is sent. */
+const NETWORK_KNOWN_FOR = 5000;
+
+export interface FinalizeRequest {
+  print: boolean;
+  options: PrintOptions;
+  /** The sale was changed on the way: whoever shows it shows this one. */
+  changed?: (sale: PosSale) => void;
+}
+
+export interface ClosedSale {
+  sale: PosSale;
+  /** Settles when the operator has seen the change, and all that follows from the document is stored. */
+  seen: Promise<void>;
+}
+
+/** Makes the document of a sale, and explains why there is none. */
+@Injectable({ providedIn: 'root' })
+export class FinalizeService {
+  private readonly after = inject(AfterDocumentService);
+  private readonly alerts = inject(SaleAlertsService);
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
+  private readonly devices = inject(DevicesService);
+  private readonly finished = inject(FinishedSaleService);
+  private readonly library = inject(LibraryService);
+  private readonly loaders = inject(LoadersService);
+  private readonly master = inject(MasterConnectionService);
+  private readonly mobilePrinters = inject(MOBILE_PRINTERS);
+  private readonly network = inject(NetworkService);
+  private readonly orders = inject(SaleOrdersService);
+  private readonly platform = inject(PlatformService);
+  private readonly saleService = inject(SaleService);
+  private readonly saleSettings = inject(SaleSettingsService);
+  private readonly storage = inject(SaleStorageService);
+
+  /** The totals that went out without an answer, by the sales' guids: their documents may exist. */
+  private readonly unanswered = new Map<string, string>();
+
+  /** Null when there is no document; the operator has read why. */
+  async finalizeSale(closing: Closing, sale: PosSale, request: FinalizeRequest): Promise<ClosedSale | null> {
+    const usesDrawer =
+      this.platform.isWeb && !sale.is_internal_consumption && this.auth.terminalReceiptPrinterUseCashDrawer;
+    const opensAtEnd = this.auth.terminalReceiptPrinterUseCashDrawerAtEnd;
+    const view = this.finished.begin(sale, request.print);
+    let reply: NewDocument | undefined;
+    try {
+      const closed = await closing.run(sale, {
+        check: (open) => {
+          if (usesDrawer && !opensAtEnd) void this.devices.openPrinterCashDrawer();
+          return this.check(open, request);
+        },
+        send: async (open) => {
+          view.progress(open);
+          reply = await this.send(open, request);
+          // Before all else: whatever happens now, this sale is never charged again.
+          await this.storage.rememberFinalizedPosSale(open.guid);
+          return withDocument(open, reply);
+        },
+        explain: async (error, open) => {
+          await view.leave();
+          return this.explain(error, open, request);
+        },
+      });
+      if (!closed || !reply) return null;
+      this.compareWithUnanswered(closed);
+      const stored = this.after.settle(closed, reply, {
+        ...request,
+        opensDrawer: usesDrawer && opensAtEnd,
+      });
+      return { sale: closed, seen: Promise.all([view.finish(closed), stored]).then(() => undefined) };
+    } catch (error) {
+      await view.leave();
+      if (!isCancelled(error)) this.showFailure(sale, error);
+      return null;
+    }
+  }
+
+  private async check(open: PosSale, { print, changed }: FinalizeRequest): Promise<PosSale> {
+    if (await this.storage.isFinalizedPosSale(open.guid)) {
+      await this.alerts.finalizedSaleStays(open);
+      throw new Cancelled();
+    }
+    const sale = withTotals(open, this.saleSettings.current());
+    if (!canFinalize(sale)) {
+      await this.loaders.showAlert(CANNOT_FINALIZE.title, CANNOT_FINALIZE.text);
+      throw new Cancelled();
+    }
+    if (!(await this.network.isConnectedSince(performance.now() - NETWORK_KNOWN_FOR))) {
+      await this.network.showNetworkStatusNotConnected();
+      throw new Cancelled();
+    }
+    if (!(await this.master.checkServerConnection())) throw new Cancelled();
+    if (print) await this.testMobilePrinter();
+    if (!sale.is_pre_payment) return sale;
+    const ordered = await this.orders.processSaleOrders(sale);
+    changed?.(ordered);
+    return { ...ordered, payments: sale.payments };
+  }
+
+  /** One that prints copy by copy must not be found off when the document exists. */
+  private async testMobilePrinter(): Promise<void> {
+    const { auth, platform } = this;
+    if (platform.isWeb || auth.useWebPrint() || auth.isSibsTablet) return;
+    if (!auth.terminalPosTerminalHasMobilePrinter || !auth.terminalMobilePrinterCopyByCopy) return;
+    try {
+      await this.mobilePrinters.printBluetooth(' \n');
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Testar Ligação com Impressora Bluetooth', error);
+      throw new Cancelled();
+    }
+  }
+
+  private async send(sale: PosSale, { print, options }: FinalizeRequest): Promise<NewDocument> {
+    const printing = { ...options, use_rest_printer: Boolean(sale.table), rest_zone_id: sale.table_zone };
+    const payload = getSaleData(
+      sale,
+      { finalize: true, print: print ? printing : null },
+      this.saleSettings.current(),
+      this.library,
+    );
+    const reply = await this.apiRoutes.newSale(payload);
+    if (!reply.id || !reply.is_status_finalized) throw NO_DOCUMENT;
+    return reply;
+  }
+
+  private async explain(error: unknown, sale: PosSale, request: FinalizeRequest): Promise<PosSale | null> {
+    if (isCancelled(error)) return null;
+    if (failureCode(error) === SaleErrorType.total_amount_exceeded) {
+      return this.askSwitchToInvoiceReceipt(sale, request);
+    }
+    const isUnanswered = isFailure(error) && error.kind === 'unanswered';
+    if (isUnanswered) this.unanswered.set(sale.guid, sale._total_amount ?? '');
+    else this.showFailure(sale, error);
+
+    if (!(await this.network.checkNetworkStatus())) {
+      await this.loaders.confirmActionAlert('Atenção!', CONNECTION_LOST);
+    } else if (isUnanswered) await this.loaders.showAlert(UNANSWERED.title, UNANSWERED.text);
+    return null;
+  }
+
+  private async askSwitchToInvoiceReceipt(
+    sale: PosSale,
+    { changed }: FinalizeRequest,
+  ): Promise<PosSale | null> {
+    const isWanted = await this.loaders.confirmActionAlert(
+      `Valor Máximo de ${getSaleTitle(sale)} Excedido!`,
+      SWITCH_TO_INVOICE_RECEIPT,
+      { confirmText: 'Alterar para Factura-Recibo' },
+    );
+    if (!isWanted) return null;
+    const switched = await this.saleService.changePosSale(
+      sale,
+      (newest) => ({ ...newest, document_nature: DocumentNature.invoice_receipt }),
+      SaleAction.change_to_invoice_receipt,
+    );
+    if (!switched) return null;
+    changed?.(switched);
+    // A quick payment stands on the copy in hand only.
+    return withTotals({ ...switched, payments: sale.payments }, this.saleSettings.current());
+  }
+
+  private showFailure(sale: PosSale, error: unknown): void {
+    this.loaders.handleLoadingMessageError(`Finalizar ${getSaleTitle(sale)}`, error);
+  }
+
+  /** The first attempt may have made the document of a sale that was changed since. */
+  private compareWithUnanswered(closed: PosSale): void {
+    const total = this.unanswered.get(closed.guid);
+    this.unanswered.delete(closed.guid);
+    const asked = withTotals(closed, this.saleSettings.current())._total_amount ?? '';
+    if (!total || total === asked || total !== closed._total_amount) return;
+    void this.loaders.showAlert('Atenção!', earlierDocument(total, asked));
+  }
+}
+
+function withDocument(sale: PosSale, reply: NewDocument): PosSale {
+  return {
+    ...sale,
+    id: reply.id,
+    document_status: DocumentStatus.finalized,
+    ...(reply.total_amount_currency !== undefined && {
+      total_amount: reply.total_amount_currency,
+      _total_amount: reply._total_amount_currency,
+    }),
+  };
+}

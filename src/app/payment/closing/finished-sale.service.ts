@@ -1,0 +1,104 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { type DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { AuthService } from '../../core/session/auth.service';
+import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { getSaleTitle } from '../../sale/store/sale-names.rules';
+import { PaymentTermsService } from '../payment-terms.service';
+import { DocumentCopiesService } from './document-copies.service';
+import { progressTitle } from './failure-texts.rules';
+import { finishedRows, finishedTitle } from './finished-sale.rules';
+import { type FinishedSale, FinishedViewComponent } from './finished-view.component';
+
+/** Who hasn't touched it by then has gone on to the next customer. */
+const SHOWN_FOR = 15_000;
+
+/** The one dialog that stands from the moment a sale is sent until its change has been handed over. */
+export interface ClosingView {
+  /** The sale is on its way. */
+  progress(sale: PosSale): void;
+  /** There is no document. */
+  leave(): Promise<void>;
+  /** Settles when the operator has gone on, with what he asked for there. */
+  finish(sale: PosSale): Promise<void>;
+}
+
+@Injectable({ providedIn: 'root' })
+export class FinishedSaleService {
+  private readonly actions = inject(SaleActionsService);
+  private readonly auth = inject(AuthService);
+  private readonly copies = inject(DocumentCopiesService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly loaders = inject(LoadersService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly platform = inject(PlatformService);
+  private readonly terms = inject(PaymentTermsService);
+
+  begin(opened: PosSale, isPrinting: boolean): ClosingView {
+    const view = signal(this.viewOf(opened, true, isPrinting));
+    let dialog: DialogHandle | undefined;
+    let hideWait: (() => void) | undefined;
+    let wish: (() => Promise<void>) | undefined;
+    const leaveFor = (action?: () => Promise<void>) => {
+      wish = action;
+      void dialog?.close();
+    };
+    const show = (sale: PosSale, isClosing: boolean) => {
+      view.set(this.viewOf(sale, isClosing, isPrinting));
+      dialog ??= this.dialogs.open(FinishedViewComponent, {
+        label: getSaleTitle(sale),
+        cssClass: 'modal-small',
+        backdropDismiss: false,
+        inputs: { view },
+        on: {
+          dismiss: () => leaveFor(),
+          print: () => leaveFor(() => this.copies.print(sale)),
+          email: () => leaveFor(() => this.copies.email(sale)),
+        },
+      });
+      return dialog;
+    };
+    return {
+      progress: (sale) => {
+        if (this.platform.isWeb) show(sale, true);
+        else {
+          const text = `${progressTitle(getSaleTitle(sale), isPrinting)}<br>Por Favor Aguarde.`;
+          hideWait ??= () => wait.hide();
+          const wait = this.loaders.presentLoadingMessage(text, true, true);
+        }
+      },
+      leave: async () => {
+        hideWait?.();
+        hideWait = undefined;
+        await dialog?.close();
+        dialog = undefined;
+      },
+      finish: async (sale) => {
+        hideWait?.();
+        const shown = show(sale, false);
+        const timer = setTimeout(() => void shown.close(), SHOWN_FOR);
+        await shown.closed;
+        clearTimeout(timer);
+        await wish?.();
+      },
+    };
+  }
+
+  private viewOf(sale: PosSale, isClosing: boolean, isPrinting: boolean): FinishedSale {
+    const isDocument = !sale.is_reservation && !sale.is_internal_consumption;
+    return {
+      isClosing,
+      title: isClosing ? progressTitle(getSaleTitle(sale), isPrinting) : finishedTitle(sale),
+      ...finishedRows(sale, {
+        posUseTips: this.auth.posUseTips,
+        change: this.actions.calculateAmountChangeWithoutTip(sale, true),
+        dueDate: this.terms.getPaymentDueDate(sale),
+      }),
+      canReprint: isDocument && this.permissions.hasPermissionAllowReprintDocuments(),
+      canEmail: isDocument && Boolean(sale.id),
+    };
+  }
+}

@@ -1,0 +1,36 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+
+export interface FinishedRow {
+  label: string;
+  value: string;
+  color?: string;
+}
+
+/** What the operator reads while a sale is being closed and afterwards: most of all, the change. */
+export interface FinishedSale {
+  isClosing: boolean;
+  title: string;
+  rows: readonly FinishedRow[];
+  /** The figure that the cashier still needs. */
+  figure: FinishedRow | null;
+  canReprint: boolean;
+  canEmail: boolean;
+}
+
+@Component({
+  selector: 'component-sale-finished',
+  imports: [IonIcon],
+  templateUrl: './finished-view.component.html',
+  styleUrl: './finished-view.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FinishedViewComponent {
+  readonly view = input.required<FinishedSale>();
+
+  readonly print = output();
+  readonly email = output();
+  readonly dismiss = output();
+
+  protected readonly hasActions = computed(() => this.view().canReprint || this.view().canEmail);
+}

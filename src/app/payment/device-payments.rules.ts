@@ -1,0 +1,37 @@
+import { PaymentMechanism } from '../core/enums';
+import type { PaymentMethod } from '../core/records/payment.model';
+import type { PosSale, SalePayment } from '../core/records/sale.model';
+import { findByField } from '../core/utils/values.rules';
+
+export type PaymentDevice = 'cash-machine' | 'payment-network' | 'card-terminal';
+
+/** What tells the methods of devices apart, under the names that `Settings` gives it. */
+export interface DeviceMethods {
+  /** All the company's, not only those that this till offers: the money may have been taken at another one. */
+  readonly paymentMethods: readonly PaymentMethod[];
+  readonly alicePaymentMethodFintechCode: string;
+  readonly sibsPaymentMethodFintechCode: string;
+  readonly tpaPaymentMethodFintechCode: string;
+}
+
+type MethodKind = Pick<PaymentMethod, 'payment_mechanism' | 'fintech_code'>;
+
+export function deviceOf(method: MethodKind, codes: DeviceMethods): PaymentDevice | null {
+  const { payment_mechanism: mechanism, fintech_code: code } = method;
+  if (mechanism === PaymentMechanism.cash) {
+    return code === codes.alicePaymentMethodFintechCode ? 'cash-machine' : null;
+  }
+  if (mechanism !== PaymentMechanism.multibanco) return null;
+  if (code === codes.sibsPaymentMethodFintechCode) return 'payment-network';
+  return code === codes.tpaPaymentMethodFintechCode ? 'card-terminal' : null;
+}
+
+/** A device has taken this money: it leaves the sale only when the device has given it back. */
+export function isDevicePayment(payment: SalePayment, methods: DeviceMethods): boolean {
+  const method = findByField(methods.paymentMethods, 'id', payment.payment_method);
+  return Boolean(payment.tpa_ticket) || (method !== null && deviceOf(method, methods) !== null);
+}
+
+export function devicePayments(sale: PosSale, methods: DeviceMethods): SalePayment[] {
+  return sale.payments.filter((payment) => isDevicePayment(payment, methods));
+}

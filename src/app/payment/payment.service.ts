@@ -1,0 +1,119 @@
+import { inject, Injectable } from '@angular/core';
+import { Cancelled, isCancelled } from '../core/cancelled';
+import { html } from '../core/formats/markup.rules';
+import { later } from '../core/later';
+import { Dialogs } from '../core/overlays/dialogs.service';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { PlatformService } from '../core/platform/platform.service';
+import type { PosSale } from '../core/records/sale.model';
+import { AuthService } from '../core/session/auth.service';
+import { SalePrintsService } from '../sale/printing/sale-prints.service';
+import { SaleSettingsService } from '../sale/sale-settings.service';
+import { SalePromptsService } from '../sale/sale-prompts.service';
+import { withTotals } from '../sale/totals.rules';
+import { BeforePaymentService, CustomerWanted } from './before-payment.service';
+import { Closing } from './closing/closing';
+import { FinalizeService } from './closing/finalize.service';
+import type { PaymentOutcome } from './payment.model';
+import { SalePaymentsService } from './sale-payments.service';
+
+const screen = later(() =>
+  import('./screen/sale-finalize-pos.component').then((file) => file.SaleFinalizePosComponent),
+);
+
+/**
+ * Closes sales. Whoever starts it hands over the sale as it stands in the store, and acts on the outcome. While a sale
+ * is being closed, from the first check to the end, every other attempt at it rejects with `Cancelled`.
+ */
+@Injectable({ providedIn: 'root' })
+export class PaymentService {
+  private readonly auth = inject(AuthService);
+  private readonly before = inject(BeforePaymentService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly finalizing = inject(FinalizeService);
+  private readonly loaders = inject(LoadersService);
+  private readonly payments = inject(SalePaymentsService);
+  private readonly platform = inject(PlatformService);
+  private readonly prints = inject(SalePrintsService);
+  private readonly prompts = inject(SalePromptsService);
+  private readonly saleSettings = inject(SaleSettingsService);
+
+  /** Guids of the sales that are being closed. */
+  private readonly attempts = new Set<string>();
+
+  /** "Pagar": asks what the document still needs, then opens the payment screen. */
+  finalizeSale(sale: PosSale): Promise<PaymentOutcome> {
+    return this.attempt(sale, async () => this.openScreen(await this.before.prepare(sale)));
+  }
+
+  /** "Pagar Dinheiro": the whole amount with one method, without a payment screen. */
+  finalizeQuickly(sale: PosSale): Promise<PaymentOutcome> {
+    return this.attempt(sale, async () => {
+      const cash = this.auth.posPaymentMethodCashId;
+      if (!cash) return { is: 'cancelled' };
+      const asks = this.auth.terminalPosAllowQuickFinalizeAskConfirmation;
+      const method = asks ? await this.prompts.selectPaymentMethod() : cash;
+      return this.payAtOnce(await this.before.prepare(sale), method);
+    });
+  }
+
+  /** The payment screen alone, for sales that are ready for it: parts of a table, a waiter's orders. */
+  openPayment(sale: PosSale): Promise<PaymentOutcome> {
+    return this.attempt(sale, () => this.openScreen(sale));
+  }
+
+  private async attempt(sale: PosSale, work: () => Promise<PaymentOutcome>): Promise<PaymentOutcome> {
+    if (this.attempts.has(sale.guid)) throw new Cancelled();
+    this.attempts.add(sale.guid);
+    try {
+      return await work();
+    } catch (error) {
+      if (error instanceof CustomerWanted) return { is: 'customer-wanted' };
+      if (isCancelled(error)) return { is: 'cancelled' };
+      throw error;
+    } finally {
+      this.attempts.delete(sale.guid);
+    }
+  }
+
+  private async openScreen(sale: PosSale): Promise<PaymentOutcome> {
+    const isSimple = this.auth.terminalPosLayoutModeIsCheckout;
+    let outcome: PaymentOutcome = { is: 'cancelled' };
+    const dialog = this.dialogs.open(screen(), {
+      label: 'Fecho de Conta',
+      cssClass: isSimple ? 'modal-medium' : 'modal-large-wide',
+      backdropDismiss: false,
+      inputs: { sale, isSimple },
+      on: {
+        outcome: (how) => {
+          outcome = how;
+          void dialog.close();
+        },
+      },
+    });
+    await dialog.closed;
+    return outcome;
+  }
+
+  /** The payment stands on the copy that is sent, never in the store: a refusal leaves the sale as it was. */
+  private async payAtOnce(sale: PosSale, method: number): Promise<PaymentOutcome> {
+    const [taken] = this.payments.devicePayments(sale);
+    if (taken) {
+      await this.loaders.showAlert(
+        'A Venda Já Tem um Pagamento!',
+        html`Já foram recebidos <b>${taken._amount_received_currency}</b> por <b>${taken._payment_method}</b>.
+          Por favor termine a venda em "Pagar".`,
+      );
+      return { is: 'cancelled' };
+    }
+    const settings = this.saleSettings.current();
+    const unpaid = withTotals({ ...sale, payments: [] }, settings);
+    const payment = await this.payments.newPosSalePayment(unpaid, method, unpaid.total_amount);
+    const paid = withTotals({ ...unpaid, payments: [payment] }, settings);
+    const closed = await this.finalizing.finalizeSale(new Closing(), paid, {
+      print: this.auth.terminalPosAllowQuickFinalizeAutoPrint || this.auth.requirePrintOnFinalize,
+      options: this.prints.getPrintData(),
+    });
+    return closed ? { is: 'finalized', ...closed } : { is: 'cancelled' };
+  }
+}

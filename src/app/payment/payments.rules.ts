@@ -1,0 +1,77 @@
+import type { PaymentMethod, PaymentTerm } from '../core/records/payment.model';
+import type { PosSale, SalePayment } from '../core/records/sale.model';
+import { findByField, isSameId } from '../core/utils/values.rules';
+import { askPaymentOnClose } from '../sale/document-nature.rules';
+import { type DeviceMethods, isDevicePayment } from './device-payments.rules';
+
+export interface PaymentDocument {
+  payment_doc_reference: string;
+  /** "YYYY-MM-DD" */
+  payment_doc_date: string;
+}
+
+/** Whether the sale is settled with payments now, in place of a term of payment or nothing at all. */
+export function isPaidAtClose(sale: PosSale): boolean {
+  return sale.is_valued && askPaymentOnClose(sale);
+}
+
+export function findPayment(sale: PosSale, method: number): SalePayment | null {
+  return findByField(sale.payments, 'payment_method', method);
+}
+
+export function newPayment(
+  { id, payment_mechanism, description }: PaymentMethod,
+  amount: number,
+  document: PaymentDocument = { payment_doc_reference: '', payment_doc_date: '' },
+): SalePayment {
+  return {
+    payment_mechanism,
+    payment_method: id,
+    _payment_method: description,
+    amount_received_currency: amount,
+    ...document,
+  };
+}
+
+/** One payment a method: a second one takes the place of the first. */
+export function withPayment(sale: PosSale, payment: SalePayment): PosSale {
+  const { payments } = sale;
+  const isThere = findPayment(sale, payment.payment_method) !== null;
+  const isIts = (one: SalePayment) => isSameId(one.payment_method, payment.payment_method);
+  return {
+    ...sale,
+    payments: isThere ? payments.map((one) => (isIts(one) ? payment : one)) : [...payments, payment],
+  };
+}
+
+/** Takes back what nobody but the cashier has: payments of devices stay. */
+export function withoutPayments(sale: PosSale, devices: DeviceMethods, method?: number): PosSale {
+  const payments = sale.payments.filter(
+    (payment) =>
+      isDevicePayment(payment, devices) ||
+      (method !== undefined && !isSameId(payment.payment_method, method)),
+  );
+  return payments.length === sale.payments.length ? sale : { ...sale, payments };
+}
+
+/** What one method would leave unpaid; below 0 it gives change. */
+export function restAfter(sale: PosSale, method: number, amount: number): number {
+  const others = sale.payments.filter((payment) => !isSameId(payment.payment_method, method));
+  return others.reduce(
+    (rest, payment) => rest - (payment.amount_received_currency ?? 0),
+    sale.total_amount - amount,
+  );
+}
+
+/** Nothing is missing for the document. */
+export function canFinalize(sale: PosSale): boolean {
+  if (!sale.details.length || sale.total_amount < 0) return false;
+  if (sale.is_reservation || sale.is_internal_consumption || !sale.is_valued) return true;
+  return isPaidAtClose(sale) ? sale.total_due_amount <= 0 : Number(sale.payment_term) > 0;
+}
+
+/** Days from today until the document is to be paid; null without a term that the company knows. */
+export function daysToPay(sale: PosSale, terms: readonly PaymentTerm[]): number | null {
+  const term = sale.payment_term ? findByField(terms, 'id', sale.payment_term) : null;
+  return term ? (term.days_to_pay ?? 0) : null;
+}

@@ -1,0 +1,115 @@
+import { inject, Injectable } from '@angular/core';
+import { FormsService } from '../components/forms/forms.service';
+import { Cancelled } from '../core/cancelled';
+import { SaleAction } from '../core/enums';
+import { escapeHtml } from '../core/formats/markup.rules';
+import { LoadersService } from '../core/overlays/loaders.service';
+import type { PaymentMethod } from '../core/records/payment.model';
+import type { PosSale, SalePayment } from '../core/records/sale.model';
+import { AuthService } from '../core/session/auth.service';
+import { findByField, isSameId } from '../core/utils/values.rules';
+import { SaleSettingsService } from '../sale/sale-settings.service';
+import { SaleService } from '../sale/sale.service';
+import { withTotals } from '../sale/totals.rules';
+import { deviceOf, devicePayments } from './device-payments.rules';
+import { newPayment, type PaymentDocument, withoutPayments, withPayment } from './payments.rules';
+
+/** Keeps the payments of a sale. Each change gives the stored sale, or null when nothing was stored. */
+@Injectable({ providedIn: 'root' })
+export class SalePaymentsService {
+  private readonly auth = inject(AuthService);
+  private readonly forms = inject(FormsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly saleService = inject(SaleService);
+  private readonly saleSettings = inject(SaleSettingsService);
+
+  /**
+   * A payment with this method, once all that it asks for is known; nothing is stored. Rejects with `Cancelled`
+   * when the method can't be used for the sale, and the operator has read why.
+   */
+  async newPosSalePayment(sale: PosSale, methodId: number, amount: number): Promise<SalePayment> {
+    const method = findByField(this.auth.paymentMethods, 'id', methodId);
+    if (!method) throw new Cancelled();
+    if (method.is_customer_mandatory && this.isForFinalCustomer(sale)) {
+      return this.refuse('O Método de pagamento não é permitido para consumidores finais.');
+    }
+    if (deviceOf(method, this.auth)) {
+      return this.refuse(
+        `Ainda não é possível receber por <b>${escapeHtml(method.description)}</b> neste terminal. Nada foi cobrado.<br><br>Por favor escolha outro método de pagamento.`,
+      );
+    }
+    return newPayment(method, amount, method.is_check_mandatory ? await this.askDocument(method) : undefined);
+  }
+
+  /** In place of an earlier one with the same method. */
+  addPosSalePayment(sale: PosSale, payment: SalePayment): Promise<PosSale | null> {
+    return this.saleService.changePosSale(
+      sale,
+      (newest) => withPayment(newest, payment),
+      SaleAction.add_payment,
+    );
+  }
+
+  updatePosSalePayment(sale: PosSale, payment: SalePayment): Promise<PosSale | null> {
+    return this.saleService.changePosSale(
+      sale,
+      (newest) => withPayment(newest, payment),
+      SaleAction.update_payment,
+    );
+  }
+
+  removePosSalePayment(sale: PosSale, methodId: number): Promise<PosSale | null> {
+    return this.saleService.changePosSale(
+      sale,
+      (newest) => withoutPayments(newest, this.auth, methodId),
+      SaleAction.remove_payment,
+    );
+  }
+
+  /** All but those that a device has taken. */
+  removePosSalePayments(sale: PosSale): Promise<PosSale | null> {
+    return this.saleService.changePosSale(
+      sale,
+      (newest) => withoutPayments(newest, this.auth),
+      SaleAction.remove_all_payments,
+    );
+  }
+
+  /** What devices have taken for the sale, at whichever terminal. */
+  devicePayments(sale: PosSale): SalePayment[] {
+    return devicePayments(sale, this.auth);
+  }
+
+  /** What would be due if the cashier gave back all that he has taken himself. */
+  dueWithoutPayments(sale: PosSale): number {
+    return withTotals(withoutPayments(sale, this.auth), this.saleSettings.current()).total_due_amount;
+  }
+
+  private isForFinalCustomer({ party_id }: PosSale): boolean {
+    return !party_id || isSameId(party_id, this.auth.finalCustomerId);
+  }
+
+  private async refuse(text: string): Promise<never> {
+    await this.loaders.showAlert('Pagamento Indisponível', text);
+    throw new Cancelled();
+  }
+
+  private async askDocument({ description }: PaymentMethod): Promise<PaymentDocument> {
+    const values = await this.forms.open({
+      title: `Pagamento: ${description}`,
+      fields: [
+        {
+          title: 'Preencha os dados do pagamento:',
+          fields: [
+            { id: 'payment_doc_reference', type: 'text', label: 'Referência Pagamento', required: true },
+            { id: 'payment_doc_date', type: 'date', label: 'Data Pagamento', required: true },
+          ],
+        },
+      ],
+    });
+    return {
+      payment_doc_reference: String(values['payment_doc_reference'] ?? ''),
+      payment_doc_date: String(values['payment_doc_date'] ?? ''),
+    };
+  }
+}

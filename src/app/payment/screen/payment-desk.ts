@@ -1,0 +1,206 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { NumpadService } from '../../components/numpad/numpad.service';
+import { Cancelled, isCancelled } from '../../core/cancelled';
+import { PaymentMechanism, SaleAction } from '../../core/enums';
+import { RendersService } from '../../core/formats/renders.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PrintOptions } from '../../core/records/print-options.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { findByField } from '../../core/utils/values.rules';
+import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { SalePrintsService } from '../../sale/printing/sale-prints.service';
+import { SaleService } from '../../sale/sale.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { Closing } from '../closing/closing';
+import { type ClosedSale, FinalizeService } from '../closing/finalize.service';
+import { deviceOf } from '../device-payments.rules';
+import { findPayment, isPaidAtClose, restAfter } from '../payments.rules';
+import { SalePaymentsService } from '../sale-payments.service';
+
+/** The sale that is being paid, and what the payment screen does to it. One thing at a time: touches meanwhile are dropped. */
+@Injectable()
+export class PaymentDesk {
+  private readonly actions = inject(SaleActionsService);
+  private readonly auth = inject(AuthService);
+  private readonly finalizing = inject(FinalizeService);
+  private readonly loaders = inject(LoadersService);
+  private readonly numpad = inject(NumpadService);
+  private readonly payments = inject(SalePaymentsService);
+  private readonly prints = inject(SalePrintsService);
+  private readonly renders = inject(RendersService);
+  private readonly saleService = inject(SaleService);
+  private readonly storage = inject(SaleStorageService);
+
+  private readonly current = signal<PosSale | null>(null);
+  private readonly working = signal(false);
+  private readonly closing = new Closing();
+  private hasAppliedAutoPayment = false;
+  private leave: () => void = () => undefined;
+
+  readonly sale = this.current.asReadonly();
+  readonly options = signal<PrintOptions>(this.prints.getPrintData());
+  readonly isClosing = this.closing.isRunning;
+  readonly isBusy = computed(() => this.working() || this.closing.isRunning());
+
+  /** Calls `leave` whenever the sale can't be paid here any more; the operator has read why. */
+  async open(given: PosSale, leave: () => void): Promise<void> {
+    this.leave = leave;
+    this.current.set(given);
+    await this.once(() => this.reload());
+  }
+
+  /** Runs an action that stores the sale itself, then starts the payments anew: they were for another document. */
+  async change(action: (sale: PosSale) => Promise<unknown>): Promise<void> {
+    await this.once(async (sale) => {
+      await action(sale);
+      await this.reload();
+    });
+  }
+
+  /** Changes the sale and keeps its payments. */
+  async save(
+    ask: (sale: PosSale) => Promise<(newest: PosSale) => PosSale>,
+    action: SaleAction,
+  ): Promise<void> {
+    await this.once(async (sale) => {
+      const change = await ask(sale);
+      this.keep(await this.saleService.changePosSale(sale, change, action));
+    });
+  }
+
+  addPayment(method: number): Promise<unknown> {
+    return this.once(() => this.pay(method));
+  }
+
+  removePayment(method: number): Promise<unknown> {
+    return this.once(async (sale) => this.keep(await this.payments.removePosSalePayment(sale, method)));
+  }
+
+  /** What the customer has handed over. */
+  editPayment(method: number): Promise<unknown> {
+    return this.once(async (sale) => {
+      const payment = findPayment(sale, method);
+      if (!payment) return;
+      const decimals = this.auth.currencyNumDecimals;
+      const { amount_received_currency } = await this.numpad.open({
+        options: [{ field: 'amount_received_currency', type: 'currency', text: 'Valor Recebido', decimals }],
+        data: { amount_received_currency: payment.amount_received_currency },
+      });
+      const amount = this.renders.round2Currency(this.renders.getFloat(amount_received_currency) || 0);
+      if (!(amount > 0)) {
+        this.keep(await this.payments.removePosSalePayment(sale, method));
+        return;
+      }
+      const rest = this.renders.round2Currency(restAfter(sale, method, amount));
+      const givesChange = findByField(this.auth.paymentMethods, 'id', method)?.can_use_cash_change;
+      if (rest < 0 && !givesChange) {
+        await this.loaders.showAlert('Não pode gerar troco!', 'Este método de pagamento não permite trocos.');
+        return;
+      }
+      this.keep(
+        await this.payments.updatePosSalePayment(sale, { ...payment, amount_received_currency: amount }),
+      );
+      await this.tipWithChange(method);
+    });
+  }
+
+  async editTip(): Promise<void> {
+    await this.save(async ({ amount_tip, amount_cash_change: change }) => {
+      const tip = await this.actions.askAmountTipModal(amount_tip || change, change);
+      return (newest) => ({ ...newest, amount_tip: tip });
+    }, SaleAction.add_amount_tip);
+  }
+
+  setPaymentTerm(term: number | null): Promise<void> {
+    return this.save(
+      async () => (newest) => ({ ...newest, payment_term: term }),
+      term ? SaleAction.add_payment_term : SaleAction.remove_payment_term,
+    );
+  }
+
+  /** Null when there is no document, or when another press is already making it. */
+  async finalize(print: boolean): Promise<ClosedSale | null> {
+    const closed = await this.once((sale) =>
+      this.finalizing.finalizeSale(this.closing, sale, {
+        print,
+        options: this.options(),
+        changed: (changed) => this.current.set(changed),
+      }),
+    );
+    return closed ?? null;
+  }
+
+  private async reload(): Promise<void> {
+    const given = this.current()!;
+    const stored = await this.storage.getPosSale(given);
+    if (!stored) {
+      void this.storage.errorPosSaleOutOfDate(given);
+      this.leave();
+      return;
+    }
+    this.current.set(stored);
+    // Beside what a device has taken, the rest stays too: together they were the payment.
+    if (stored.payments.length && !this.payments.devicePayments(stored).length) {
+      this.keep(await this.payments.removePosSalePayments(stored));
+    }
+    await this.applyAutoPayment();
+  }
+
+  private async applyAutoPayment(): Promise<void> {
+    const id = this.auth.posAutoPaymentMethodId;
+    if (this.hasAppliedAutoPayment || !id) return;
+    this.hasAppliedAutoPayment = true;
+    const sale = this.current()!;
+    const method = findByField(this.auth.posPaymentMethods, 'id', id);
+    if (!method || deviceOf(method, this.auth) || sale.payments.length || !isPaidAtClose(sale)) return;
+    await this.pay(id);
+  }
+
+  private async pay(method: number): Promise<void> {
+    const sale = this.current()!;
+    const isPaid = sale.total_due_amount <= 0;
+    const due = isPaid ? this.payments.dueWithoutPayments(sale) : sale.total_due_amount;
+    const payment = await this.payments.newPosSalePayment(sale, method, due);
+    // Of a sale that is paid already, the new method takes over everything.
+    if (isPaid) this.keep(await this.payments.removePosSalePayments(sale));
+    this.keep(await this.payments.addPosSalePayment(this.current()!, payment));
+  }
+
+  /** Who pays too much without cash means the rest as a tip. */
+  private async tipWithChange(method: number): Promise<void> {
+    const sale = this.current()!;
+    const mechanism = findPayment(sale, method)?.payment_mechanism;
+    if (!this.auth.posUseTips || sale.amount_cash_change <= 0 || mechanism === PaymentMechanism.cash) return;
+    this.keep(
+      await this.saleService.changePosSale(
+        sale,
+        (newest) => ({ ...newest, amount_tip: newest.amount_cash_change }),
+        SaleAction.add_amount_tip,
+      ),
+    );
+  }
+
+  /** Where nothing was stored the operator has read why; he can't go on with this copy. */
+  private keep(saved: PosSale | null): void {
+    if (!saved) {
+      this.leave();
+      throw new Cancelled();
+    }
+    this.current.set(saved);
+  }
+
+  private async once<T>(work: (sale: PosSale) => Promise<T>): Promise<T | undefined> {
+    const sale = this.current();
+    if (!sale || this.isBusy()) return undefined;
+    this.working.set(true);
+    try {
+      return await work(sale);
+    } catch (error) {
+      if (isCancelled(error)) return undefined;
+      throw error;
+    } finally {
+      this.working.set(false);
+    }
+  }
+}

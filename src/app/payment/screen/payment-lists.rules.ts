@@ -1,0 +1,54 @@
+import type { ListItem } from '../../components/lists/list-item';
+import { escapeHtml } from '../../core/formats/markup.rules';
+import type { PaymentMethod, PaymentTerm } from '../../core/records/payment.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { isSameId, multiFieldComparator } from '../../core/utils/values.rules';
+import { type DeviceMethods, isDevicePayment } from '../device-payments.rules';
+import { findPayment } from '../payments.rules';
+
+export const SPLIT_TABLE = 'split-table';
+
+interface MethodList {
+  offered: readonly PaymentMethod[];
+  devices: DeviceMethods;
+  posUseTips: boolean;
+  canSplitTable: boolean;
+}
+
+export function methodItems(
+  sale: PosSale,
+  { offered, devices, posUseTips, canSplitTable }: MethodList,
+): ListItem[] {
+  const last = sale.payments.at(-1);
+  const hasTakenAll =
+    sale.total_due_amount <= 0 && sale.payments.some((payment) => isDevicePayment(payment, devices));
+  // A device that this till doesn't offer may have taken money for the sale: it has to be seen here.
+  const used = devices.paymentMethods.filter(
+    ({ id }) => findPayment(sale, id) && !offered.some((method) => isSameId(method.id, id)),
+  );
+  const items = [...offered, ...used].sort(multiFieldComparator(['code'])).map((method): ListItem => {
+    const payment = findPayment(sale, method.id);
+    const isTaken = payment !== null && isDevicePayment(payment, devices);
+    // A tip goes with the last payment.
+    const isBeforeTip = payment !== null && posUseTips && payment !== last;
+    return {
+      id: method.id,
+      title: escapeHtml(method.description),
+      active: payment !== null,
+      value: payment ? (payment._amount_received_currency ?? '') : '',
+      valueBold: true,
+      delete: payment !== null && !isTaken,
+      disabled: hasTakenAll || isTaken || isBeforeTip,
+    };
+  });
+  return canSplitTable ? [...items, { id: SPLIT_TABLE, title: '... Ou Dividir Conta' }] : items;
+}
+
+export function termItems(sale: PosSale, terms: readonly PaymentTerm[]): ListItem[] {
+  return [...terms]
+    .sort((a, b) => (a.days_to_pay ?? 0) - (b.days_to_pay ?? 0))
+    .map(({ id, description, days_to_pay = 0 }) => {
+      const active = isSameId(sale.payment_term, id);
+      return { id, title: escapeHtml(description), value: `${days_to_pay} Dias`, active, delete: active };
+    });
+}

@@ -1,0 +1,165 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  type OnInit,
+  output,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { CardActionsComponent } from '../../components/cards/card-actions.component';
+import { FooterScrollerPosComponent } from '../../components/chrome/footer-scroller-pos.component';
+import { PageHeaderComponent } from '../../components/chrome/page-header.component';
+import type { ListItemId } from '../../components/lists/list-item';
+import { ListItemsComponent } from '../../components/lists/list-items.component';
+import { PlatformService } from '../../core/platform/platform.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { AuthService } from '../../core/session/auth.service';
+import { salesmanWords } from '../../salesman/salesman.rules';
+import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import type { PaymentOutcome } from '../payment.model';
+import { PaymentTermsService } from '../payment-terms.service';
+import { canFinalize, isPaidAtClose } from '../payments.rules';
+import { PaymentDesk } from './payment-desk';
+import { methodItems, SPLIT_TABLE, termItems } from './payment-lists.rules';
+import { customerRows, natureRows, paymentTitle, totalNote, totalsRows } from './payment-sections.rules';
+import { SaleSectionActions } from './sale-section-actions';
+
+/** Where a sale is paid and becomes a document. */
+@Component({
+  selector: 'component-sale-finalize-pos',
+  imports: [
+    CardActionsComponent,
+    FooterScrollerPosComponent,
+    IonIcon,
+    ListItemsComponent,
+    PageHeaderComponent,
+  ],
+  providers: [PaymentDesk, SaleSectionActions],
+  templateUrl: './sale-finalize-pos.component.html',
+  styleUrl: './sale-finalize-pos.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleFinalizePosComponent implements OnInit {
+  private readonly actions = inject(SaleActionsService);
+  private readonly auth = inject(AuthService);
+  private readonly desk = inject(PaymentDesk);
+  private readonly permissions = inject(PermissionsService);
+  private readonly platform = inject(PlatformService);
+  private readonly sections = inject(SaleSectionActions);
+  private readonly terms = inject(PaymentTermsService);
+
+  readonly sale = input.required<PosSale>();
+  /** Only the total, the payments and the keys. */
+  readonly isSimple = input(false);
+
+  readonly outcome = output<PaymentOutcome>();
+
+  protected readonly open = computed(() => this.desk.sale() ?? this.sale());
+  protected readonly isBusy = this.desk.isBusy;
+  protected readonly title = computed(() => paymentTitle(this.open()));
+  protected readonly showsLeft = computed(() => this.open().is_valued || Boolean(this.open().is_reservation));
+  protected readonly showsPayment = computed(() => {
+    const sale = this.open();
+    return sale.is_valued && !sale.is_reservation && !sale.is_internal_consumption;
+  });
+  protected readonly isPaidAtClose = computed(() => isPaidAtClose(this.open()));
+  protected readonly usesTabs = this.auth.terminalPosUseLayoutTabs;
+
+  protected readonly totalLabel = computed(() => `Total${this.open().is_tax_included ? '' : ' s/IVA'}:`);
+  protected readonly totalNote = computed(() =>
+    totalNote(this.open(), {
+      isRestaurant: this.auth.terminalPosLayoutModeIsRestaurant,
+      isWeb: this.platform.isWeb,
+    }),
+  );
+  protected readonly methods = computed(() =>
+    methodItems(this.open(), {
+      offered: this.auth.posPaymentMethods,
+      devices: this.auth,
+      posUseTips: this.auth.posUseTips,
+      canSplitTable:
+        this.platform.isWeb &&
+        this.auth.terminalPosLayoutModeIsRestaurant &&
+        this.auth.isPosBillingSystemTables &&
+        !this.open().is_partial,
+    }),
+  );
+  protected readonly paymentTerms = computed(() => termItems(this.open(), this.auth.paymentTerms));
+  protected readonly totals = computed(() =>
+    totalsRows(this.open(), {
+      posUseTips: this.auth.posUseTips,
+      change: this.actions.calculateAmountChangeWithoutTip(this.open(), true),
+      dueDate: this.terms.getPaymentDueDate(this.open()),
+    }),
+  );
+  protected readonly nature = computed(() =>
+    natureRows(this.open(), {
+      isWeb: this.platform.isWeb,
+      asksSeats:
+        this.auth.terminalPosLayoutModeIsRestaurant &&
+        this.auth.isPosBillingSystemTables &&
+        Boolean(this.auth.getRestZone(this.open().table_zone)?.ask_customer_count),
+      useSalesmanAuthentication: this.auth.posUseSalesmanAuthentication,
+      salesmanWord: salesmanWords(this.auth.terminalPosLayoutModeIsRestaurant).one,
+      copies: this.desk.options().print_copies || 1,
+    }),
+  );
+  protected readonly customer = computed(() =>
+    customerRows(this.open(), {
+      finalCustomerId: this.auth.finalCustomerId,
+      finalFiscalNumber: this.auth.finalFiscalNumber,
+      canAdd: this.permissions.hasPermissionNewCustomer(),
+    }),
+  );
+
+  protected readonly canFinalize = computed(() => canFinalize(this.open()) && !this.isBusy());
+  private readonly mayPrint = computed(
+    () => !this.open().is_reservation && !this.open().is_internal_consumption,
+  );
+  protected readonly keys = computed(() => ({
+    close: !(this.mayPrint() && this.auth.requirePrintOnFinalize),
+    print: this.mayPrint(),
+  }));
+
+  ngOnInit(): void {
+    void this.desk.open(this.sale(), () => this.cancel());
+  }
+
+  protected cancel(): void {
+    if (!this.desk.isClosing()) this.outcome.emit({ is: 'cancelled' });
+  }
+
+  protected touchMethod(id: ListItemId): void {
+    if (id === SPLIT_TABLE) this.outcome.emit({ is: 'tables' });
+    else if (this.methods().find((item) => item.id === id)?.active) void this.desk.editPayment(Number(id));
+    else void this.desk.addPayment(Number(id));
+  }
+
+  protected removeMethod(id: ListItemId): void {
+    void this.desk.removePayment(Number(id));
+  }
+
+  protected touchTerm(id: ListItemId): void {
+    if (Number(id) !== Number(this.open().payment_term)) void this.desk.setPaymentTerm(Number(id));
+  }
+
+  protected removeTerm(): void {
+    void this.desk.setPaymentTerm(null);
+  }
+
+  protected touchSection(id: string | number): void {
+    void this.sections.run(String(id));
+  }
+
+  protected touchSide(id: string | number): void {
+    void this.sections.runSide(String(id));
+  }
+
+  protected async finalize(print: boolean): Promise<void> {
+    const closed = await this.desk.finalize(print);
+    if (closed) this.outcome.emit({ is: 'finalized', ...closed });
+  }
+}

@@ -1,0 +1,66 @@
+import { inject, Injectable } from '@angular/core';
+import { SaleAction } from '../../core/enums';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { SaleReservationsService } from '../../sale/delivery/sale-reservations.service';
+import { SalePromptsService } from '../../sale/sale-prompts.service';
+import { PaymentDesk } from './payment-desk';
+
+const MOST_COPIES = 4;
+
+/** What happens when a row beside the payments is touched. */
+@Injectable()
+export class SaleSectionActions {
+  private readonly actions = inject(SaleActionsService);
+  private readonly desk = inject(PaymentDesk);
+  private readonly loaders = inject(LoadersService);
+  private readonly prompts = inject(SalePromptsService);
+  private readonly reservations = inject(SaleReservationsService);
+
+  async run(id: string): Promise<void> {
+    await this.touches[id]?.();
+  }
+
+  async runSide(id: string): Promise<void> {
+    await this.sides[id]?.();
+  }
+
+  private readonly touches: Record<string, () => Promise<unknown>> = {
+    'change-nature': () => this.desk.change((sale) => this.actions.selectDocumentNatureModal(sale, true)),
+    'change-salesman': () => this.desk.change((sale) => this.actions.selectSalesmanModal(sale)),
+    'change-header-text': () => this.desk.change((sale) => this.actions.setHeaderTextModal(sale)),
+    'change-print-copies': () => this.changeCopies(),
+    'change-number-of-seats': () =>
+      this.desk.save(async (sale) => {
+        const seats = await this.prompts.askNumberOfSeatsModal(sale.table_number_of_seats);
+        return (newest) => ({ ...newest, table_number_of_seats: seats });
+      }, SaleAction.set_table_number_of_seats),
+    'add-amount-tip': () => this.desk.editTip(),
+    'edit-reservation-data': () =>
+      this.desk.save(async (sale) => {
+        const data = await this.reservations.askReservationData(sale);
+        return (newest) => ({ ...newest, ...data });
+      }, SaleAction.set_reservation_data),
+    'edit-required-delivery-date': () =>
+      this.desk.save(async (sale) => {
+        const date = await this.reservations.askRequiredDeliveryDate(sale);
+        return (newest) => ({ ...newest, required_delivery_date: date });
+      }, SaleAction.set_delivery_date),
+  };
+
+  private readonly sides: Record<string, () => Promise<unknown>> = {};
+
+  private async changeCopies(): Promise<void> {
+    const copies = await this.prompts.askNumberOfSeatsModal(
+      this.desk.options().print_copies || 1,
+      'Nº de Vias',
+    );
+    if (copies <= MOST_COPIES) this.desk.options.update((options) => ({ ...options, print_copies: copies }));
+    else {
+      await this.loaders.showAlert(
+        'Nº Inválido',
+        `Por favor insira um Nº Inteiro compreendido entre 1 e ${MOST_COPIES}`,
+      );
+    }
+  }
+}
