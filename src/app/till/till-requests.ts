@@ -1,0 +1,60 @@
+import { inject, Injectable } from '@angular/core';
+import { NumpadService } from '../components/numpad/numpad.service';
+import { Cancelled } from '../core/cancelled';
+import { RendersService } from '../core/formats/renders.service';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { AuthService } from '../core/session/auth.service';
+import { typedAmount } from './till-session.rules';
+
+export interface AmountQuestion<T> {
+  field: string;
+  text: string;
+  preset?: number;
+  formButtonText?: string;
+  useDismiss?: boolean;
+  /** Its failure leaves the numpad open with what was typed. */
+  send: (amount: number) => Promise<T>;
+}
+
+/** Changes at the cloud service that the operator waits for. */
+@Injectable({ providedIn: 'root' })
+export class TillRequests {
+  private readonly auth = inject(AuthService);
+  private readonly loaders = inject(LoadersService);
+  private readonly numpad = inject(NumpadService);
+  private readonly renders = inject(RendersService);
+
+  /** `action` names the wait and the failure; once the operator has read why, it was cancelled for the caller. */
+  async send<T>(action: string, request: () => Promise<T>, doing = `A ${action}`): Promise<T> {
+    try {
+      return await this.loaders.showWhile(`${doing}...<br>Por Favor Aguarde.`, request, { noDismiss: true });
+    } catch (error) {
+      this.loaders.handleLoadingMessageError(action, error);
+      throw new Cancelled();
+    }
+  }
+
+  /** Ends with the reply to the one amount that was taken: nothing is sent twice, and nothing is sent that is no amount. */
+  async askAmount<T>({ field, text, preset = 0, send, ...keys }: AmountQuestion<T>): Promise<T> {
+    const decimals = this.auth.currencyNumDecimals;
+    const replies: T[] = [];
+    await this.numpad.open({
+      ...keys,
+      options: [{ field, text, type: 'currency', decimals }],
+      data: { [field]: preset },
+      confirm: async (values) => {
+        const amount = typedAmount(values[field], (typed) => this.renders.getFloat(typed));
+        if (amount === null) {
+          await this.loaders.showAlert(
+            'Valor Inválido!',
+            'Indique um valor em dinheiro, por exemplo 50 ou 12,50.',
+          );
+          return false;
+        }
+        replies.push(await send(this.renders.roundValue(amount, decimals)));
+        return true;
+      },
+    });
+    return replies[0]!;
+  }
+}

@@ -1,0 +1,302 @@
+import { inject, Injectable } from '@angular/core';
+import { CashCalculatorService } from '../components/cash-calculator/cash-calculator.service';
+import { FormsService } from '../components/forms/forms.service';
+import { MenusService } from '../components/menus/menus.service';
+import { SelectorsService } from '../components/pickers/selectors.service';
+import { ReportOutputService } from '../components/screens/report-output.service';
+import { ApiRoutesService } from '../core/api-routes/api-routes.service';
+import { Cancelled } from '../core/cancelled';
+import { deployment } from '../core/environment';
+import { DatesService } from '../core/formats/dates.service';
+import { RendersService } from '../core/formats/renders.service';
+import { NavService } from '../core/navigation/nav.service';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { PlatformService } from '../core/platform/platform.service';
+import type { PrintReply } from '../core/records/print-reply.model';
+import type { TillMovement, TillSession } from '../core/records/till.model';
+import { AuthService } from '../core/session/auth.service';
+import { TokensService } from '../core/session/tokens.service';
+import { SalePrintsService } from '../sale/printing/sale-prints.service';
+import { countTicket } from './count-ticket.rules';
+import { TillClosingService } from './till-closing.service';
+import { TillMovementsService } from './till-movements.service';
+import { TillRequests } from './till-requests';
+import {
+  type CloseDayChoice,
+  closeDayMenu,
+  type CloseTillChoice,
+  closeTillMenu,
+  isOwnDay,
+  isOwnSession,
+  type TillChoice,
+  tillMenu,
+} from './till-session.rules';
+
+type Id = number | string;
+export type OpeningWay = 'calculator' | 'set-working-capital';
+
+const RECEIPT_PRINTER = 'receipt_printer';
+/** Whoever closes his own till reads that it was printed before the till is gone. */
+const PRINT_SEEN = 2000;
+
+/**
+ * What can be done with a till's session and with a location's day. Each operation rejects with `Cancelled` when the
+ * operator steps back, and also when it fails: he has read why.
+ */
+@Injectable({ providedIn: 'root' })
+export class TillsPosService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
+  private readonly cashCalculator = inject(CashCalculatorService);
+  private readonly closing = inject(TillClosingService);
+  private readonly dates = inject(DatesService);
+  private readonly forms = inject(FormsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly menus = inject(MenusService);
+  private readonly movements = inject(TillMovementsService);
+  private readonly nav = inject(NavService);
+  private readonly platform = inject(PlatformService);
+  private readonly renders = inject(RendersService);
+  private readonly reports = inject(ReportOutputService);
+  private readonly requests = inject(TillRequests);
+  private readonly salePrints = inject(SalePrintsService);
+  private readonly selectors = inject(SelectorsService);
+  private readonly tokens = inject(TokensService);
+
+  /** Opens the till with the money that is in it. */
+  async openSetWorkingCapitalModal(preset?: OpeningWay): Promise<unknown> {
+    await this.loaders.closeAllOverlays();
+    const way = this.platform.isWeb ? (preset ?? (await this.askOpeningWay())) : 'set-working-capital';
+    if (way === 'set-working-capital')
+      return this.requests.askAmount({
+        field: 'working_capital',
+        text: 'Fundo de Maneio',
+        preset: this.auth.appSessionWorkingCapital,
+        formButtonText: 'Confirmar',
+        useDismiss: false,
+        send: (amount) => this.setWorkingCapital(amount),
+      });
+    let reply: unknown;
+    await this.cashCalculator.open({
+      title: 'Contador de Dinheiro',
+      submitText: 'Definir Fundo de Maneio',
+      confirm: async (total) => {
+        reply = await this.setWorkingCapital(total);
+      },
+    });
+    return reply;
+  }
+
+  /** The money with which the next session of this terminal begins. */
+  async openSetDefaultWorkingCapitalModal(): Promise<unknown> {
+    await this.loaders.closeAllOverlays();
+    return this.requests.askAmount({
+      field: 'working_capital',
+      text: 'Fundo de Maneio',
+      formButtonText: 'Confirmar',
+      useDismiss: false,
+      send: (amount) =>
+        this.requests.send('Definir Fundo de Maneio - Dia Seguinte', () =>
+          this.apiRoutes.setTerminalDefaultWorkingCapital(this.auth.terminalId, amount),
+        ),
+    });
+  }
+
+  printSession(id: Id): Promise<true> {
+    return this.printSummary('Imprimir Caixa', 'Resumo de Caixa:', { noCashDrawer: true }, (isHtml) =>
+      this.apiRoutes.printSession(id, isHtml),
+    );
+  }
+
+  /** `date` may be a range: two dates joined by "__". */
+  printLocation(id: Id, date: string, isRestResume = false): Promise<true> {
+    return this.printSummary('Imprimir Dia', 'Resumo de Dia:', {}, (isHtml) =>
+      this.apiRoutes.printLocation(id, date, isHtml, isRestResume),
+    );
+  }
+
+  async closeSession(id: Id): Promise<CloseTillChoice> {
+    const isOwn = isOwnSession(this.auth, id);
+    if (isOwn) await this.refuseOpenSales();
+    const choice = await this.menus.choose(closeTillMenu, {
+      title: 'Confirma Fecho de Caixa?',
+      subTitle: closingSubTitle(isOwn),
+    });
+    return this.endSession(id, choice, isOwn, PRINT_SEEN);
+  }
+
+  /** What can be done with a session of the history. */
+  async openSessionActions(id: Id): Promise<TillChoice> {
+    const isOwn = isOwnSession(this.auth, id);
+    const choice = await this.menus.choose(tillMenu, {
+      title: 'Seleccione uma Opção:',
+      subTitle: closingSubTitle(isOwn),
+    });
+    if (choice === 'view-till') {
+      await this.nav.gotoPosTab(null, 'tills', `session-${id}`);
+      return choice;
+    }
+    if (isOwn) await this.refuseOpenSales();
+    return this.endSession(id, choice, isOwn);
+  }
+
+  /** Ends every till of the location. */
+  async closeLocation(id: Id, date: string): Promise<CloseDayChoice> {
+    const isOwn = isOwnDay(this.auth, id, date);
+    if (isOwn) await this.refuseOpenSales();
+    const choice = await this.menus.choose(closeDayMenu, {
+      title: 'Confirma Fecho de Dia?',
+      subTitle: isOwn
+        ? `O Fecho do Dia ${date} irá encerrar todas as caixas da localização seleccionada e Sair da aplicação.`
+        : `O Fecho de Dia ${date} irá encerrar todas as caixas da localização seleccionada`,
+    });
+    const prints = choice === 'close-and-print-location';
+    await this.close('Dia', prints, isOwn, PRINT_SEEN, () => this.apiRoutes.closeLocation(id, date, prints));
+    return choice;
+  }
+
+  /** Has the drawer counted, and prints the difference to what should be in it. */
+  async printEstimatedSession(session: TillSession): Promise<true> {
+    const declared = await this.cashCalculator.open({
+      title: 'Apuramento de Caixa',
+      submitText: 'Imprimir Apuramento',
+    });
+    const { companyName, terminalHasReceiptPrinter, terminalReceiptPrinterSettingsJson } = this.auth;
+    const ticket = countTicket(session, declared, {
+      columns: (terminalHasReceiptPrinter && Number(terminalReceiptPrinterSettingsJson.columns)) || 40,
+      companyName,
+      issuedAt: this.dates.getLocalDateTimeStr(),
+      makerSite: deployment.support?.siteUrl ?? '',
+      read: (text) => this.renders.getFloat(text),
+      write: (amount) => this.renders.renderFormatCurrency(amount, { noSymbol: true }),
+    });
+    void this.print({ print_commands: [ticket] }, { noCashDrawer: true });
+    return true;
+  }
+
+  openAddTillBound(isOutbound: boolean): Promise<TillMovement> {
+    return this.movements.add(isOutbound);
+  }
+  askAddTillBoundDescription(isOutbound: boolean): Promise<string> {
+    return this.movements.askReason(isOutbound);
+  }
+  openTillBoundActions(id: Id, movement: TillMovement): Promise<true> {
+    return this.movements.openActions(id, movement);
+  }
+
+  /** A date, or two joined by "__". */
+  async askViewLocationDate(isRange = false, isClosing = false): Promise<string> {
+    const kind = isClosing ? 'Fecho' : 'Consulta';
+    const date = (id: string, label: string) => ({ id, label, type: 'date', required: true });
+    const { sessions_date, sessions_date2 } = await this.forms.open({
+      title: isRange ? 'Indique a Data de Início:' : `Indique a Data de ${kind}:`,
+      formButtonText: 'Confirmar',
+      fields: [
+        {
+          fields: isRange
+            ? [date('sessions_date', 'Data de Início'), date('sessions_date2', 'Data de Fim')]
+            : [date('sessions_date', `Data de ${kind}`)],
+        },
+      ],
+      confirm: (values) => {
+        if (values['sessions_date']) return true;
+        this.loaders.handleLoadingMessageError(
+          'Data Inválida!',
+          'Deve indicar uma data para inicio da consulta.',
+          { rawTitle: true },
+        );
+        return false;
+      },
+    });
+    return isRange ? `${sessions_date}__${sessions_date2}` : String(sessions_date);
+  }
+
+  private askOpeningWay(): Promise<OpeningWay> {
+    return this.selectors.openSelectOptionModal<OpeningWay>(
+      [
+        { value: 'calculator', text: 'Usar Contador de Dinheiro', icon: 'calculator-outline' },
+        { value: 'set-working-capital', text: 'Definir Fundo de Maneio', icon: 'cash-outline' },
+      ],
+      null,
+      { title: 'Abertura de Caixa' },
+    );
+  }
+
+  private async setWorkingCapital(amount: number): Promise<unknown> {
+    const reply = await this.requests.send('Definir Fundo de Maneio', () =>
+      this.apiRoutes.setWorkingCapital({ working_capital: amount }),
+    );
+    this.auth.appSessionWorkingCapital = amount;
+    return reply;
+  }
+
+  private async refuseOpenSales(): Promise<void> {
+    if (await this.closing.canCloseTills()) return;
+    await this.closing.alertCanCloseTills();
+    throw new Cancelled();
+  }
+
+  private async endSession<Choice extends CloseTillChoice>(
+    id: Id,
+    choice: Choice,
+    isOwn: boolean,
+    pause = 0,
+  ): Promise<Choice> {
+    const prints = choice === 'close-and-print-till';
+    await this.close('Caixa', prints, isOwn, pause, () => this.apiRoutes.closeSession(id, prints));
+    return choice;
+  }
+
+  /** The close counts once the cloud service has it, with or without its paper. */
+  private async close(
+    what: 'Caixa' | 'Dia',
+    prints: boolean,
+    isOwn: boolean,
+    pause: number,
+    request: () => Promise<PrintReply>,
+  ): Promise<void> {
+    const doing = prints ? `A Fechar e a Imprimir ${what}` : `A Fechar ${what}`;
+    const reply = await this.requests.send(
+      prints ? `Fechar e Imprimir ${what}` : `Fechar ${what}`,
+      request,
+      doing,
+    );
+    if (prints) await this.print(reply);
+    if (!isOwn) return;
+    if (prints && pause)
+      await this.loaders.showWhile(
+        `${doing}...<br>Por Favor Aguarde.`,
+        () => new Promise((resolve) => setTimeout(resolve, pause)),
+        { noDismiss: true },
+      );
+    this.tokens.quitApplication = true;
+    await this.auth.onLogout();
+  }
+
+  private async printSummary(
+    action: string,
+    title: string,
+    drawer: { noCashDrawer?: boolean },
+    request: (isHtml: boolean) => Promise<PrintReply>,
+  ): Promise<true> {
+    const isHtml = (await this.reports.askReportOutput()) === 'html';
+    const reply = await this.requests.send(action, () => request(isHtml));
+    if (isHtml) await this.reports.openReportPreview(title, reply);
+    else await this.salePrints.onSendPrintSale(RECEIPT_PRINTER, reply, drawer);
+    return true;
+  }
+
+  /** A printer that doesn't print has told the operator so, and changes nothing else. */
+  private async print(data: PrintReply, options: { noCashDrawer?: boolean } = {}): Promise<void> {
+    try {
+      await this.salePrints.onSendPrintSale(RECEIPT_PRINTER, data, options);
+    } catch {
+      return;
+    }
+  }
+}
+
+const closingSubTitle = (isOwn: boolean): string =>
+  isOwn
+    ? 'O Fecho de Caixa irá encerrar a sessão seleccionada e Sair da aplicação.'
+    : 'O Fecho de Caixa irá encerrar a sessão seleccionada';
