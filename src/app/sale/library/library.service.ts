@@ -3,11 +3,13 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { failureCode } from '../../core/http/failure.rules';
 import { ImagesService } from '../../core/images/images.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
 import type { LibraryProduct } from '../../core/records/product.model';
 import { Settings } from '../../core/session/settings';
 import type { ProductLookup } from '../extra-products.rules';
 import { familiesTabs, type LibrarySettings, productsPerFamilies } from './families.rules';
 import { indexProducts, pictureOf, withProduct } from './products.rules';
+import { type TouchDimensions, touchDimensions, type TouchGrid } from './touch-dimensions.rules';
 
 const PICTURES_AT_A_TIME = 6;
 /** The operator sees the next screen first. */
@@ -23,6 +25,7 @@ export class LibraryService implements ProductLookup {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly imagesService = inject(ImagesService);
   private readonly loaders = inject(LoadersService);
+  private readonly platform = inject(PlatformService);
 
   readonly library = computed(() => this.settings.terminalMobileProductsLibrary);
   private readonly index = computed(() => indexProducts(this.library()));
@@ -77,6 +80,17 @@ export class LibraryService implements ProductLookup {
   /** By what somebody typed or scanned. */
   getProductLibraryBySearch(text: string): LibraryProduct | null {
     return this.index().bySearch.get(text) ?? null;
+  }
+
+  /** Rows and columns of a grid of touch keys on the screen as it is now. */
+  getTouchDimensions(grid: TouchGrid): TouchDimensions {
+    const { isWeb, isMobile, forceDesktopView } = this.platform;
+    return touchDimensions(grid, {
+      width: document.body.clientWidth,
+      height: document.body.clientHeight,
+      isPortrait: !forceDesktopView && this.platform.isDevicePortrait(),
+      device: isWeb || forceDesktopView ? null : isMobile ? 'phone' : 'tablet',
+    });
   }
 
   /** Takes one product over from the cloud service after it was changed there; null when it no longer exists. */

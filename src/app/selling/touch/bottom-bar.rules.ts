@@ -1,0 +1,55 @@
+import type { ActionButton } from '../../components/actions/action-button';
+
+export interface BottomBarFacts {
+  isSimple: boolean;
+  isWeb: boolean;
+  forcesDesktop: boolean;
+  billsTables: boolean;
+  canOpenDrawer: boolean;
+  isTouchMode: boolean;
+  isRestaurantMode: boolean;
+  usesSearchBar: boolean;
+  isLite: boolean;
+  takesOrdersOnly: boolean;
+  lastSaleAmount: string;
+  /** Columns of the product grid above. */
+  columns: number;
+  /** The arrows that page through the products stand here; null: not here. */
+  arrows: { canGoBack: boolean; canGoOn: boolean } | null;
+}
+
+/** The keys below the products, or beside them in the simple layout. */
+export function bottomBar(facts: BottomBarFacts): ActionButton[] {
+  const { isSimple, isWeb, arrows } = facts;
+  // Two columns would hold nothing but the arrows.
+  const places = isSimple ? (isWeb ? 6 : 5) : arrows ? Math.max(4, facts.columns) : facts.columns;
+  const hasSearch = !isSimple && (facts.isTouchMode || facts.usesSearchBar);
+  const keys: (ActionButton & { when: boolean })[] = [
+    { when: isSimple, id: 'tables', text: facts.billsTables ? 'Mesas' : 'Vendas' },
+    { when: isWeb && facts.canOpenDrawer, id: 'open-cash-drawer', text: 'Gaveta' },
+    {
+      when: hasSearch,
+      id: facts.isRestaurantMode ? 'search-item-offline' : 'search-item',
+      text: isWeb ? 'Pesquisar' : 'Procurar',
+    },
+    { when: !hasSearch && (!isSimple || facts.isLite), id: 'open-other-actions', text: 'Funções' },
+    {
+      when: !isSimple && (isWeb || facts.forcesDesktop) && !facts.takesOrdersOnly,
+      id: 'consult-sales',
+      text: 'Vendas',
+      ...(facts.isLite ? { caption: `[Última: ${facts.lastSaleAmount || '--'}]` } : {}),
+    },
+  ];
+  const offered = keys.filter(({ when }) => when).map(({ when: _, ...key }) => key);
+  const turning = arrows
+    ? [
+        { id: 'back', icon: 'arrow-back-outline', disabled: !arrows.canGoBack },
+        { id: 'next', icon: 'arrow-forward-outline', disabled: !arrows.canGoOn },
+      ]
+    : [];
+  const first = offered.slice(0, places - turning.length);
+  if (isSimple) return [...first, ...turning];
+
+  const empty = Array<ActionButton>(places - turning.length - first.length).fill({});
+  return [...first, ...empty, ...turning].map((key) => ({ ...key, size: 12 / places }));
+}

@@ -1,0 +1,56 @@
+import { touchAutoDimensions } from '../../sale/library/touch-dimensions.rules';
+
+/** How the terminal pages through its products. */
+export interface PagingSettings {
+  /** One long list instead of pages. */
+  scrolls: boolean;
+  /** The arrows take the last two places of each page, instead of standing in a bar below. */
+  hasArrows: boolean;
+  /** A page that is not full gets larger tiles. */
+  autoSize: boolean;
+}
+
+export interface PageSize {
+  rows: number;
+  cols: number;
+  /** How many products a page holds. */
+  limit: number;
+}
+
+export function pageSize(
+  grid: { rows: number; cols: number },
+  terminal: { usesSearchBar: boolean; rows: number; cols: number },
+  { scrolls, hasArrows }: PagingSettings,
+): PageSize {
+  const besideSearchBar = terminal.usesSearchBar && grid.rows >= 5 ? grid.rows - 1 : grid.rows;
+  const rows = terminal.rows > 0 ? terminal.rows : besideSearchBar;
+  const cols = terminal.cols > 0 ? terminal.cols : scrolls && grid.cols === 5 ? 6 : grid.cols;
+  return { rows, cols, limit: Math.max(1, rows * cols - (hasArrows ? 2 : 0)) };
+}
+
+export interface ProductPage<T> {
+  products: readonly T[];
+  rows: number;
+  cols: number;
+  /** Where in the list the page begins. */
+  offset: number;
+  canGoBack: boolean;
+  canGoOn: boolean;
+}
+
+export function productPage<T>(
+  list: readonly T[],
+  wanted: number,
+  { rows, cols, limit }: PageSize,
+  { scrolls, hasArrows, autoSize }: PagingSettings,
+): ProductPage<T> {
+  if (scrolls) return { products: list, rows, cols, offset: 0, canGoBack: false, canGoOn: false };
+  // The list may have become shorter since the page was turned.
+  const offset = wanted < list.length ? wanted : Math.max(0, Math.ceil(list.length / limit) - 1) * limit;
+  const products = list.slice(offset, offset + limit);
+  const canGoBack = offset > 0;
+  const canGoOn = offset + limit < list.length;
+  const arrows = hasArrows && canGoBack ? 2 : 0;
+  const larger = autoSize && products.length < limit ? touchAutoDimensions(products.length + arrows) : null;
+  return { products, rows, cols, ...larger, offset, canGoBack, canGoOn };
+}

@@ -1,0 +1,56 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { SegmentComponent } from '../../components/pickers/segment.component';
+import { escapeHtml } from '../../core/formats/markup.rules';
+import { AuthService } from '../../core/session/auth.service';
+import type { SubFamilyTab } from '../../sale/library/families.rules';
+import { barPage } from './families-bar.rules';
+
+/** The row of families, or the one of sub-families below it: pages of keys, or one strip in the tabs layout. */
+@Component({
+  selector: 'component-sale-touch-families',
+  imports: [IonIcon, SegmentComponent],
+  templateUrl: './sale-touch-families.component.html',
+  styleUrl: './sale-touch-families.component.scss',
+  host: { '[class.is-sub]': 'isSub()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleTouchFamiliesComponent {
+  readonly entries = input.required<readonly SubFamilyTab[]>();
+  readonly open = input<number>();
+  readonly perPage = input.required<number>();
+  /** The family whose sub-families these are: another one starts on its first page. */
+  readonly subFamiliesOf = input<number>();
+  readonly familyClick = output<number>();
+
+  protected readonly isSub = computed(() => this.subFamiliesOf() !== undefined);
+  protected readonly isStrip = inject(AuthService).terminalPosUseLayoutTabs;
+  protected readonly strip = computed(() =>
+    this.entries().map(({ value, text, background }) => ({
+      value,
+      label: escapeHtml(text),
+      corner: this.isSub() ? null : background,
+    })),
+  );
+
+  private readonly offset = linkedSignal<unknown, number>({
+    source: () => `${this.subFamiliesOf()} ${this.perPage()}`,
+    computation: () => 0,
+  });
+  protected readonly page = computed(() => barPage(this.entries(), this.offset(), this.perPage()));
+
+  /** The first key of the new page opens at once, so that the products follow what the bar shows. */
+  protected turn(pages: 1 | -1): void {
+    this.offset.update((offset) => Math.max(0, offset + pages * this.perPage()));
+    const first = this.page().shown[0]?.value;
+    if (first !== undefined && first !== this.open()) this.familyClick.emit(first);
+  }
+}

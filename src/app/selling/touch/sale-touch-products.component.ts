@@ -1,0 +1,96 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ImagesService } from '../../core/images/images.service';
+import type { LibraryProduct, PriceField } from '../../core/records/product.model';
+import { AuthService } from '../../core/session/auth.service';
+import { findByField } from '../../core/utils/values.rules';
+import { LibraryService } from '../../sale/library/library.service';
+import { pictureOf, productBackground, productPriceText } from '../../sale/library/products.rules';
+import { type PageSize, type PagingSettings, productPage } from './product-page.rules';
+
+/** More rows of a long list are drawn when the finger comes this many screens near its end. */
+const AHEAD = 2;
+
+/** The tiles of the open family, a page at a time. */
+@Component({
+  selector: 'component-sale-touch-products',
+  imports: [IonIcon],
+  templateUrl: './sale-touch-products.component.html',
+  styleUrl: './sale-touch-products.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleTouchProductsComponent {
+  private readonly auth = inject(AuthService);
+  private readonly images = inject(ImagesService);
+  private readonly library = inject(LibraryService);
+
+  readonly products = input.required<readonly LibraryProduct[]>();
+  /** What the products are those of: another family or search starts on its first page. */
+  readonly shows = input('');
+  readonly size = input.required<PageSize>();
+  readonly paging = input.required<PagingSettings>();
+  /** Of products and families without a colour of their own. */
+  readonly defaultColor = input('');
+  /** The price that the tiles show; none without it. */
+  readonly price = input<PriceField | null>(null);
+  readonly productClick = output<string>();
+
+  private readonly offset = linkedSignal<unknown, number>({
+    source: () => `${this.shows()} ${this.size().limit}`,
+    computation: () => 0,
+  });
+  readonly page = computed(() => productPage(this.products(), this.offset(), this.size(), this.paging()));
+  /** How much of a list that scrolls is drawn: thousands of tiles at once would take seconds. */
+  private readonly drawn = linkedSignal<unknown, number>({
+    source: this.shows,
+    computation: () => this.size().limit * (AHEAD + 1),
+  });
+
+  private readonly unloadable = signal<ReadonlySet<string>>(new Set());
+  protected readonly tiles = computed(() =>
+    (this.paging().scrolls ? this.page().products.slice(0, this.drawn()) : this.page().products).map(
+      (product) => ({
+        code: product.code,
+        text: product.button_description || `${product.requires_info ? '*' : ''}${product.short_description}`,
+        color:
+          productBackground(product, findByField(this.auth.families, 'id', product.family_id)) ||
+          this.defaultColor(),
+        image: this.imageOf(product),
+        price: this.price() && productPriceText(product, this.price()),
+      }),
+    ),
+  );
+
+  turn(pages: 1 | -1): void {
+    const { offset, canGoBack, canGoOn } = this.page();
+    if (pages > 0 ? canGoOn : canGoBack) this.offset.set(Math.max(0, offset + pages * this.size().limit));
+  }
+
+  protected drawMore({ target }: Event): void {
+    const { scrollTop, scrollHeight, clientHeight } = target as Element;
+    if (this.drawn() < this.products().length && scrollHeight - scrollTop < clientHeight * (AHEAD + 1))
+      this.drawn.update((count) => count + this.size().limit * AHEAD);
+  }
+
+  protected forget(image: string): void {
+    this.unloadable.update((images) => new Set(images).add(image));
+  }
+
+  private imageOf(product: LibraryProduct): string {
+    const reference = pictureOf(product);
+    // Waiters' devices that work against the master station have no line to the pictures.
+    if (!reference || (this.auth.terminalPosUseLayoutTabs && this.auth.terminalPosUseLayoutOrdersOffline))
+      return '';
+    const image = this.library.photosLibrary().get(reference) ?? this.images.getImagePath(reference);
+    return this.unloadable().has(image) ? '' : image;
+  }
+}
