@@ -9,6 +9,7 @@ export function exceededLimit(
   line: SaleDetail,
   { maxValueQuantityPos, maxValuePricesPos }: Pick<SaleSettings, 'maxValueQuantityPos' | 'maxValuePricesPos'>,
 ): 'quantity' | 'price' | null {
-  if (line.base_qty > maxValueQuantityPos) return 'quantity';
-  return line.line_unit_value > maxValuePricesPos ? 'price' : null;
+  // What is no number is within no limit.
+  if (!(line.base_qty <= maxValueQuantityPos)) return 'quantity';
+  return line.line_unit_value <= maxValuePricesPos ? null : 'price';
 }

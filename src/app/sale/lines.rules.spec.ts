@@ -30,6 +30,7 @@ describe('adding a line', () => {
   it.each([
     [9998, 1, null],
     [9998, 2, 'quantity'],
+    [NaN, 2, 'quantity'],
   ])('to %i units of the same, %i more are within the limit: %s', (present, more, limit) => {
     const { line } = addLine([{ ...coffee, base_qty: present }], { ...coffee, base_qty: more });
     expect(exceededLimit(line, { maxValueQuantityPos: 9999, maxValuePricesPos: 9999 })).toBe(limit);

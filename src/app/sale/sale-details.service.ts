@@ -63,7 +63,8 @@ export class SaleDetailsService {
     return alert.blocks;
   }
 
-  addPosSaleDetail(sale: PosSale, line: SaleDetail): Promise<PosSale | null> {
+  async addPosSaleDetail(sale: PosSale, line: SaleDetail): Promise<PosSale | null> {
+    if (!line.code) return sale;
     return this.changeLines(sale, (lines) => addLine(lines, line), SaleAction.add_detail);
   }
 
