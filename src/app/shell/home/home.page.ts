@@ -8,12 +8,13 @@ import { NavService } from '../../core/navigation/nav.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
+import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { fetchNotices } from '../notices/fetch-notices';
 
 /** The terminal's welcome: who works where, and the ways on. */
 @Component({
   selector: 'app-intro-pos',
-  imports: [IonIcon, LogoComponent, TranslatePipe],
+  imports: [IonIcon, LogoComponent, SessionHeaderPosComponent, TranslatePipe],
   templateUrl: './home.page.html',
   styleUrl: './home.page.scss',
   host: { class: 'ion-page' },

@@ -1,0 +1,112 @@
+import { TpaAction, TpaPosState } from '../core/enums';
+import type { SettingsValues } from '../core/session/settings-table.rules';
+import type { DeviceTools } from './device-tools.service';
+
+export interface DeviceButton {
+  id: string;
+  /** What a screen reader says, and the start of what the operator reads. */
+  name: string;
+  icon: string;
+  visible: (settings: SettingsValues, isWeb: boolean) => boolean;
+  /** Whether the device answers; asked quietly, without a trace on paper or screen. */
+  check: (tools: DeviceTools) => Promise<boolean>;
+  /** After a tap, a test that the operator sees; false or a rejection when the device does not do its work. */
+  test: (tools: DeviceTools) => Promise<boolean>;
+  success: { title: string; message: string };
+  /** What was tried in vain, and what the operator can do about it where the device itself says nothing. */
+  failure: { action: string; help: string };
+}
+
+const CABLES =
+  'Por favor verifique se está ligada, confirme os cabos e se a aplicação "Tessaro - Periféricos" se encontra aberta.';
+
+export const DEVICE_BUTTONS: readonly DeviceButton[] = [
+  {
+    id: 'mobile-printer',
+    name: 'Impressora Bluetooth',
+    icon: 'print-outline',
+    visible: (settings, isWeb) => !isWeb && settings.terminalPosTerminalHasMobilePrinter,
+    check: ({ settings }) => Promise.resolve(settings.terminalPosTerminalHasMobilePrinter),
+    test: async ({ apiRoutes, mobilePrinters, settings }) => {
+      const page = await apiRoutes.printTestBluetooth(settings.terminalId);
+      await mobilePrinters.printBluetooth(Array.isArray(page) ? page : (page.print_commands ?? []));
+      return true;
+    },
+    success: {
+      title: 'Ligação a Impressora Bluetooth: ON',
+      message: 'Ligação e Teste de Impressora Bluetooth efectuada com sucesso!',
+    },
+    failure: {
+      action: 'Testar Impressora Bluetooth.',
+      help: 'Por favor verifique se está ligada e ao alcance deste dispositivo.',
+    },
+  },
+  {
+    id: 'receipt-printer',
+    name: 'Impressora de Talões',
+    icon: 'print-outline',
+    visible: (settings, isWeb) => isWeb && settings.terminalHasReceiptPrinter,
+    check: ({ devices }) => devices.openPrinter(),
+    test: async ({ devices }) => (await devices.openPrinter()) && devices.testPrinter(),
+    success: {
+      title: 'Ligação a Impressora de Talões: ON',
+      message: 'Ligação e Teste de Impressora de Talões efectuada com sucesso!',
+    },
+    failure: { action: 'Testar Impressora de Talões.', help: CABLES },
+  },
+  {
+    id: 'customer-display',
+    name: 'Display de Cliente',
+    icon: 'desktop-outline',
+    visible: (settings, isWeb) => isWeb && settings.terminalHasCustomerDisplay,
+    check: async ({ devices, settings }) =>
+      settings.terminalCustomerDisplayIsDigital
+        ? (await devices.displayDigitalIsOpen()) || devices.displayDigitalOpen()
+        : devices.openDisplay(),
+    test: async ({ devices, settings }) =>
+      settings.terminalCustomerDisplayIsDigital
+        ? (await devices.displayDigitalOpen()) && devices.displayDigitalIsOpen()
+        : (await devices.openDisplay()) && devices.testDisplay(),
+    success: {
+      title: 'Ligação a Display de Cliente: ON',
+      message: 'Ligação e Teste de Display de Cliente efectuados com sucesso!',
+    },
+    failure: { action: 'Testar Display de Cliente.', help: CABLES.replace('ligada', 'ligado') },
+  },
+  {
+    id: 'card-terminal',
+    name: 'TPA',
+    icon: 'card-outline',
+    visible: (settings, isWeb) =>
+      isWeb && settings.useTpaPaymentSystem && settings.terminalHasTpaPaymentSystem,
+    // Asked for its state, it would show it on its own screen, perhaps before a customer.
+    check: () => Promise.resolve(false),
+    test: async ({ handlers, ingenico }) => {
+      const status = await ingenico.ingenicoAction(TpaAction.STATUS);
+      handlers.posTpaSubject.next({ ...status });
+      return (status as { posState?: number }).posState === TpaPosState.OPEN;
+    },
+    success: { title: 'Ligação ao TPA: ON', message: 'Ligação e Teste de TPA efectuados com sucesso!' },
+    failure: {
+      action: 'Testar TPA.',
+      help: 'O TPA responde, mas não tem o período aberto. Abra-o em "Gerir TPA".',
+    },
+  },
+  {
+    id: 'weight-scale',
+    name: 'Balança',
+    icon: 'scale-outline',
+    visible: (settings, isWeb) => isWeb && settings.terminalHasWeightScale,
+    check: ({ devices }) => devices.openWeightScale(),
+    test: async ({ devices }) => {
+      if (!(await devices.openWeightScale())) return false;
+      await devices.weightScale();
+      return true;
+    },
+    success: {
+      title: 'Ligação a Balança: ON',
+      message: 'Ligação e Teste de Balança efectuados com sucesso!',
+    },
+    failure: { action: 'Ler Peso da Balança.', help: CABLES },
+  },
+];

@@ -1,0 +1,49 @@
+import { inject, signal } from '@angular/core';
+import { injectLater } from '../core/later';
+import { LoadersService } from '../core/overlays/loaders.service';
+import type { DeviceButton } from './device-buttons';
+import { fetchDeviceTools } from './fetch-device-tools';
+
+/** Which devices answer, as far as the header has asked them. */
+export class DeviceStates {
+  private readonly loaders = inject(LoadersService);
+  private readonly tools = injectLater(fetchDeviceTools);
+  private readonly working = signal<ReadonlySet<string>>(new Set());
+  private readonly tested = signal<ReadonlySet<string>>(new Set());
+
+  isOn = ({ id }: DeviceButton) => this.working().has(id);
+  isTested = ({ id }: DeviceButton) => this.tested().has(id);
+
+  /** All at once: a device that is switched off keeps the others from nothing. */
+  async check(buttons: readonly DeviceButton[]): Promise<void> {
+    const tools = await this.tools().catch(() => null);
+    if (!tools) return;
+    await Promise.all(
+      buttons.map(async (button) => this.setOn(button, await button.check(tools).catch(() => false))),
+    );
+  }
+
+  /** A second tap while the first test runs would only print a second page. */
+  async test(button: DeviceButton): Promise<void> {
+    if (this.isTested(button)) return;
+    this.tested.update((ids) => new Set(ids).add(button.id));
+    const { success, failure } = button;
+    try {
+      const isOn = await button.test(await this.tools());
+      this.setOn(button, isOn);
+      if (isOn) this.loaders.showSuccessMessage(success.title, success.message);
+      else this.loaders.handleLoadingMessageError(failure.action, failure.help);
+    } catch (error) {
+      this.setOn(button, false);
+      this.loaders.handleLoadingMessageError(failure.action, error);
+    } finally {
+      this.tested.update((ids) => without(ids, button.id));
+    }
+  }
+
+  private setOn({ id }: DeviceButton, isOn: boolean): void {
+    this.working.update((ids) => (isOn ? new Set(ids).add(id) : without(ids, id)));
+  }
+}
+
+const without = (ids: ReadonlySet<string>, id: string) => new Set([...ids].filter((other) => other !== id));

@@ -1,0 +1,103 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { deployment } from '../core/environment';
+import { HandlersService } from '../core/events/handlers.service';
+import { NavService } from '../core/navigation/nav.service';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { NetworkService } from '../core/platform/network.service';
+import { PlatformService } from '../core/platform/platform.service';
+import { AuthService } from '../core/session/auth.service';
+import { clockTexts } from './clock.rules';
+import { DEVICE_BUTTONS } from './device-buttons';
+import { DeviceStates } from './device-states';
+
+const CLOCK_TICKS = 30_000;
+
+/** The bar above home and the sale screens: ways back, clock, devices, network and the way out. */
+@Component({
+  selector: 'component-session-header-pos',
+  imports: [IonIcon],
+  templateUrl: './session-header-pos.component.html',
+  styleUrl: './session-header-pos.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SessionHeaderPosComponent implements OnInit {
+  /** Without the devices, as above a sale. */
+  readonly simple = input(true);
+  readonly showHome = input(false);
+  readonly showHomeIcon = input(false);
+  readonly showTables = input(false);
+  readonly showMore = input(false);
+  readonly forceTime = input(false);
+
+  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the sale screens know them by these names
+  readonly onMoreClick = output<Event>();
+  // eslint-disable-next-line @angular-eslint/no-output-on-prefix
+  readonly onMore2Click = output<Event>();
+
+  private readonly authService = inject(AuthService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly handlers = inject(HandlersService);
+  private readonly loaders = inject(LoadersService);
+  protected readonly navService = inject(NavService);
+  private readonly network = inject(NetworkService);
+
+  protected readonly isWeb = inject(PlatformService).isWeb;
+  protected readonly devices = new DeviceStates();
+  protected readonly clock = signal(clockTexts(this.authService.companyNow));
+  protected readonly billingName = computed(() =>
+    this.authService.isPosBillingSystemTables ? 'Mesas' : 'Vendas',
+  );
+  /** Until the first reading is there, nobody is alarmed. */
+  protected readonly isOnline = computed(
+    () => !this.network.networkStatus() || this.network.isNetworkConnected,
+  );
+  protected readonly usesTabs = computed(() => !this.isWeb && this.authService.terminalPosUseLayoutTabs);
+  protected readonly deviceButtons = computed(() =>
+    this.simple() || this.usesTabs()
+      ? []
+      : DEVICE_BUTTONS.filter(({ visible }) => visible(this.authService, this.isWeb)),
+  );
+
+  ngOnInit(): void {
+    const ticking = setInterval(() => this.clock.set(clockTexts(this.authService.companyNow)), CLOCK_TICKS);
+    this.destroyRef.onDestroy(() => clearInterval(ticking));
+    this.resetPosDevices();
+  }
+
+  /** Asks every device again, for a screen that is entered anew. */
+  resetPosDevices(): void {
+    void this.devices.check(this.deviceButtons());
+  }
+
+  protected gotoTables(): void {
+    this.handlers.gotoTablesSubject.next(true);
+  }
+
+  protected async onNetworkConnectedClick(): Promise<void> {
+    await this.network.resetNetworkStatus();
+    if (!this.network.isNetworkConnected) {
+      const support = deployment.support?.siteUrl;
+      this.loaders.showErrorMessage(
+        'Ligação à Internet: OFF',
+        'Por favor verifique todas as ligações do seu terminal e tente novamente. Caso persista, por favor contacte o nosso suporte' +
+          (support ? ` em ${support}.` : '.'),
+      );
+      return;
+    }
+    const { isNetworkWifi, isNetworkCellular } = this.network;
+    const kind = isNetworkWifi ? 'Wifi' : isNetworkCellular ? 'Celular' : 'Normal';
+    this.loaders.showSuccessMessage('Ligação à Internet: ON', `Tipo de Ligação: ${kind}`);
+    this.navService.reloadPos();
+  }
+}
