@@ -1,4 +1,5 @@
 import { FormsService } from '../../src/app/components/forms/forms.service.ts';
+import { NumpadService } from '../../src/app/components/numpad/numpad.service.ts';
 import { SelectorsService } from '../../src/app/components/pickers/selectors.service.ts';
 import { Cancelled } from '../../src/app/core/cancelled.ts';
 import { DocumentNature, DocumentStatus, SaleDocumentKind } from '../../src/app/core/enums/documents.ts';
@@ -86,6 +87,34 @@ it('annuls a document of another day after a second yes', async () => {
   expect(await answering(till, true)).toEqual(['Documento de outro dia']);
   await annulled;
   expect([document.status, document.reason]).toEqual([DocumentStatus.annulled, 'Desistência do Cliente']);
+});
+
+describe('the global discount', () => {
+  const asking = (mode: string, global_discount1: string) => [
+    { provide: SelectorsService, useValue: { openSelectOptionModal: async () => mode } },
+    { provide: NumpadService, useValue: { open: async () => ({ global_discount1 }) } },
+  ];
+  const withDiscount = async (till: Till) =>
+    till.get(SaleActionsService).setGlobalDiscountModal(await tableWithSoup(till));
+
+  it('takes the money off that the operator typed', async () => {
+    const till = await tills.terrace(asking('value', '0,30'));
+    expect((await withDiscount(till)).total_amount).toBe(0.5);
+  });
+
+  it.each(['.', '-5', '100,5'])('refuses "%s"', async (typed) => {
+    const till = await tills.terrace(asking('percentage', typed));
+    await expect(withDiscount(till)).rejects.toThrow(Cancelled);
+    expect(till.alert).toBe('Erro ao Definir Desconto Global');
+  });
+
+  it('is not for everybody, whichever key leads there', async () => {
+    tills.control.change({ record: { permissions: {}, permissions_per_salesman: {} } });
+    const till = await tills.terrace(asking('percentage', '100'));
+    const given = withDiscount(till);
+    expect(await answering(till, true)).toEqual(['Não tem Permissão para Alterar o Desconto Global!']);
+    await expect(given).rejects.toThrow(Cancelled);
+  });
 });
 
 it('changes no price line under lines that were added meanwhile', async () => {

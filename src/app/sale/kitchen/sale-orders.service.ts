@@ -66,7 +66,7 @@ export class SaleOrdersService {
     if (!this.hasPendingSaleOrders(sale)) return;
     await this.loaders.showAlert(
       'Tem Pedidos por Efectuar!',
-      `Para ${annulling ? 'anular artigos' : 'voltar a mesas'} deve <b class="text-success">Pedir</b> ou <b class="text-danger">Limpar</b> os artigos pendentes da mesa.`,
+      `Para ${annulling ? 'anular artigos' : 'voltar a mesas'} deve <span class="text-success">Pedir</span> ou <span class="text-danger">Limpar</span> os artigos pendentes da mesa.`,
     );
     throw new Cancelled();
   }
