@@ -10,17 +10,21 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { AudioService } from '../../core/utils/audio.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
+import { PaymentService } from '../../payment/payment.service';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleLinesService } from '../lines/sale-lines.service';
 import { CheckoutService } from './checkout.service';
 import type { SaleActionId } from './sale-action-ids';
 import { type ActionFacts, partyMenu, saleBars, saleMenu } from './sale-actions.rules';
+import { SaleClosingService } from './sale-closing.service';
 import { SaleOpeningService } from './sale-opening.service';
 import { SalePageState } from './sale-page-state';
 import { SalePeripheralsService } from './sale-peripherals.service';
 import { SalePickerService } from './sale-picker.service';
+import { SyncAllService } from './sync-all.service';
 
 /** What the kitchen hears of before these begin. */
 const SENDS_ORDERS_FIRST: readonly string[] = [
@@ -43,20 +47,24 @@ export class SalePageActionsService {
   private readonly audio = inject(AudioService);
   private readonly auth = inject(AuthService);
   private readonly checkout = inject(CheckoutService);
+  private readonly closing = inject(SaleClosingService);
   private readonly documents = inject(ConsultDocsService);
   private readonly lines = inject(SaleLinesService);
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
   private readonly opening = inject(SaleOpeningService);
   private readonly orders = inject(SaleOrdersService);
+  private readonly payment = inject(PaymentService);
   private readonly peripherals = inject(SalePeripheralsService);
   private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
   private readonly picker = inject(SalePickerService);
+  private readonly printing = inject(KitchenPrintingService);
   private readonly prompts = inject(SalePromptsService);
   private readonly saleActions = inject(SaleActionsService);
   private readonly selectors = inject(SelectorsService);
   private readonly state = inject(SalePageState);
+  private readonly syncing = inject(SyncAllService);
 
   private readonly facts = computed<ActionFacts>(() => {
     const { auth, platform, state } = this;
@@ -137,6 +145,21 @@ export class SalePageActionsService {
     'search-code': () => this.checkout.searchCode(),
     'search-touch': () => this.checkout.searchTouch(),
 
+    'finalize-sale': () =>
+      this.closing.close(
+        (sale) => this.payment.finalizeSale(sale),
+        () => this.openPartyActions(),
+      ),
+    'finalize-sale-with-cash': () =>
+      this.closing.close(
+        (sale) => this.payment.finalizeQuickly(sale),
+        () => this.openPartyActions(),
+      ),
+
+    'open-last-sale': () => this.openLastSale(),
+    'emit-credit-note': () => this.showMissing('Devoluções'),
+    'sync-all': () => this.syncing.syncAll(),
+
     'open-cash-drawer': () => this.peripherals.openCashDrawer(),
     'current-till': () => this.navService.gotoTill(),
     'consult-sales': () => this.documents.gotoConsultDocs(ConsultDocsType.sales),
@@ -166,6 +189,20 @@ export class SalePageActionsService {
 
   private selectBilling(): Promise<void> {
     return this.state.useTables() ? this.opening.gotoTables() : this.picker.selectTable();
+  }
+
+  private async openLastSale(): Promise<void> {
+    await this.opening.resetLastSale();
+    if (this.state.lastSale()) return this.showMissing('Última Venda');
+    this.loaders.handleLoadingMessageError(
+      'Carregar Última Venda',
+      'Não foi possível encontrar a última venda efectuada. Confirme se foi criada e finalizada neste terminal.',
+    );
+  }
+
+  /** The screens of documents are not there yet. */
+  private showMissing(title: string): Promise<void> {
+    return this.loaders.showAlert(title, 'Este ecrã ainda não existe nesta versão.', { color: 'primary' });
   }
 
   private openLite(number: 1 | 2): Promise<void> {
@@ -205,6 +242,7 @@ export class SalePageActionsService {
   private async orderDetails(): Promise<void> {
     const sale = this.state.sale();
     if (!sale) return;
+    if (!this.orders.hasPendingSaleOrders(sale)) return this.printing.printCustomOrderMessage(sale);
     const hasAnnuls = this.orders.hasPendingSaleAnnuls(sale);
     await this.change((held) => this.orders.processSaleOrders(held));
     this.state.select(null);

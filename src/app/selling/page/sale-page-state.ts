@@ -48,6 +48,14 @@ export class SalePageState {
     return this.turns.run('', work);
   }
 
+  /** The sale after every touch until now, as it is stored. */
+  settled(): Promise<PosSale | null> {
+    return this.inTurn(() => Promise.resolve(this.sale()));
+  }
+
+  /** Between two sales the screen stays as it is. */
+  readonly isOpen = computed(() => this.loaded() && !this.showTables() && !this.isWaiting());
+
   // What is selected
 
   private readonly selection = signal({ hash: '', editing: false });

@@ -5,11 +5,13 @@ import { AddProductService } from '../lines/add-product.service';
 import { ProductQuestionsService } from '../lines/product-questions.service';
 import { SaleLinesService } from '../lines/sale-lines.service';
 import { CheckoutService } from './checkout.service';
+import { SaleClosingService } from './sale-closing.service';
 import { SaleOpeningService } from './sale-opening.service';
 import { SalePageActionsService } from './sale-page-actions.service';
 import { SALE_LAYOUT, type SaleLayout, SalePageState } from './sale-page-state';
 import { SalePeripheralsService } from './sale-peripherals.service';
 import { SalePickerService } from './sale-picker.service';
+import { SyncAllService } from './sync-all.service';
 
 /** One open sale and all that is done with it: made and ended with its page. */
 export const salePage = (layout: SaleLayout): Provider[] => [
@@ -21,6 +23,8 @@ export const salePage = (layout: SaleLayout): Provider[] => [
   ProductQuestionsService,
   AddProductService,
   SalePickerService,
+  SaleClosingService,
+  SyncAllService,
   CheckoutService,
   SalePageActionsService,
 ];

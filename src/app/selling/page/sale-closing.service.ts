@@ -1,0 +1,52 @@
+import { inject, Injectable } from '@angular/core';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { isSameId } from '../../core/utils/values.rules';
+import type { PaymentOutcome } from '../../payment/payment.model';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
+import { SaleOpeningService } from './sale-opening.service';
+import { SalePageState } from './sale-page-state';
+import { SalePeripheralsService } from './sale-peripherals.service';
+
+/** Has the sale paid, and goes on to what comes after it. */
+@Injectable()
+export class SaleClosingService {
+  private readonly activeSalesman = inject(ActiveSalesmanService);
+  private readonly auth = inject(AuthService);
+  private readonly opening = inject(SaleOpeningService);
+  private readonly peripherals = inject(SalePeripheralsService);
+  private readonly state = inject(SalePageState);
+
+  async close(
+    pay: (sale: PosSale) => Promise<PaymentOutcome>,
+    chooseCustomer: () => Promise<void>,
+  ): Promise<void> {
+    const sale = await this.state.settled();
+    if (!sale) return;
+    const outcome = await pay(sale);
+    switch (outcome.is) {
+      case 'finalized':
+        this.state.clearSale();
+        await outcome.seen;
+        return this.goOn(outcome.sale);
+      case 'tables':
+        return this.opening.gotoTables();
+      case 'cancelled':
+        await this.opening.reload();
+        return this.peripherals.displayWelcome();
+      case 'customer-wanted':
+        await this.opening.reload();
+        return chooseCustomer();
+    }
+  }
+
+  private async goOn({ is_internal_consumption, number }: PosSale): Promise<void> {
+    const { posUseSalesmanAuthentication, posUnbindSalesmanAfterSale, activeSalesmanId } = this.auth;
+    if (!is_internal_consumption) {
+      const releases = posUnbindSalesmanAfterSale || !activeSalesmanId;
+      if (posUseSalesmanAuthentication && releases) await this.activeSalesman.clearActiveSalesman();
+      else if (isSameId(this.auth.terminalPosDefaultSale, number)) return this.opening.retryNewSale();
+    }
+    await this.opening.gotoTables();
+  }
+}
