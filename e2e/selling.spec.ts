@@ -6,7 +6,7 @@ test('a clerk sells by touch, changes his mind and takes a line away', async ({ 
   await till.openSignedIn();
   await till.press('Ir para Vendas');
   const total = page.locator('[data-id=open-sale-actions] .tk-figure');
-  await till.press(/^Café\b(?! Duplo)/);
+  await till.press(/^Café(?! Duplo)/);
   await till.press(/^Meia de Leite/);
   await expect(total).toHaveText('2,30 €');
 

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
-import { SaleTouchPosComponent, SessionHeaderPosComponent } from './bare';
+import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
+import { SessionHeaderPosComponent } from './bare';
 import { ClosedSaleComponent } from './closed-sale.component';
 import { QuantityKeysComponent } from './quantity-keys.component';
 import { SaleLinesComponent } from './sale-lines.component';

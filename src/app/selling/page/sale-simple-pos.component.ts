@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import type { ActionButton } from '../../components/actions/action-button';
-import { SaleTouchPosComponent, SessionHeaderPosComponent } from './bare';
+import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
+import { SessionHeaderPosComponent } from './bare';
 import { ClosedSaleComponent } from './closed-sale.component';
 import { SaleLinesComponent } from './sale-lines.component';
 import { salePage, SalePage } from './sale-page';
