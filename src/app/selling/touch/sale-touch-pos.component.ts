@@ -4,19 +4,28 @@ import {
   computed,
   inject,
   input,
+  linkedSignal,
   output,
   signal,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { debounceTime, fromEvent } from 'rxjs';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { debounceTime, fromEvent, of, switchMap } from 'rxjs';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { ProductLibraryType } from '../../core/enums';
+import { isCancelled } from '../../core/cancelled';
+import { RendersService } from '../../core/formats/renders.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { LibraryProduct, PriceField } from '../../core/records/product.model';
 import { AuthService } from '../../core/session/auth.service';
+import { ProductsService } from '../../master-data/products/products.service';
 import { LibraryService } from '../../sale/library/library.service';
+import {
+  type QuickInsertQuery,
+  SaleQuickInsertPosComponent,
+} from '../quick-insert/sale-quick-insert-pos.component';
 import { bottomBar } from './bottom-bar.rules';
 import {
   type ChosenFamily,
@@ -31,6 +40,7 @@ import { SaleTouchProductsComponent } from './sale-touch-products.component';
 import { showsPrices } from './tile-prices.rules';
 
 const RESIZED_AFTER = 500;
+const ALL = ProductLibraryType.all_id as number;
 const NO_PAGES = { canGoBack: false, canGoOn: false };
 
 /** A product that somebody touched, typed or scanned, for the open sale. */
@@ -48,6 +58,7 @@ export interface ProductRequest {
   imports: [
     ListActionsComponent,
     PageHeaderComponent,
+    SaleQuickInsertPosComponent,
     SaleTouchFamiliesComponent,
     SaleTouchProductsComponent,
   ],
@@ -59,7 +70,10 @@ export interface ProductRequest {
 export class SaleTouchPosComponent {
   private readonly auth = inject(AuthService);
   private readonly library = inject(LibraryService);
+  private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
+  private readonly productsService = inject(ProductsService);
+  private readonly renders = inject(RendersService);
 
   /** Shown as a dialog, to pick one product. */
   readonly isModal = input(false);
@@ -71,6 +85,8 @@ export class SaleTouchPosComponent {
   readonly isValued = input(true);
   readonly canOpenDrawer = input(false);
   readonly lastSaleAmount = input('');
+  /** The text that the dialog starts with. */
+  readonly search = input('');
 
   readonly productClick = output<ProductRequest>();
   readonly actionClick = output<string>();
@@ -89,6 +105,53 @@ export class SaleTouchPosComponent {
     this.resized();
     return this.auth.terminalPosLayoutFamiliesNumCols || this.library.getTouchDimensions('families').cols;
   });
+
+  protected readonly usesTabs = computed(() => this.auth.terminalPosUseLayoutTabs);
+
+  // Search and scanner
+
+  protected readonly hasSearchBar = computed(() => this.auth.posUseSearchBar && !this.isSimple());
+  protected readonly canUseBarcode = computed(
+    () =>
+      !this.isModal() &&
+      this.auth.terminalPosAllowInsertBarcode &&
+      !this.auth.terminalPosLayoutModeIsCheckout,
+  );
+  /** The text that narrows the products; empty while codes are typed. */
+  protected readonly filter = linkedSignal(() => (this.hasSearchBar() ? this.search() : ''));
+  /** The products that it finds, or null for all. An answer that comes after the next question counts no more. */
+  private readonly found = toSignal(
+    toObservable(computed(() => ({ text: this.filter(), priceLineId: this.priceLineId() }))).pipe(
+      switchMap(({ text, priceLineId }) =>
+        text
+          ? this.productsService.getProducts(priceLineId, text).then(
+              (ids) => new Set(ids),
+              () => null,
+            )
+          : of(null),
+      ),
+    ),
+    { initialValue: null },
+  );
+
+  protected onSearch({ use_barcode, search }: QuickInsertQuery): void {
+    this.filter.set(use_barcode ? '' : search);
+    // The families are gone while a text filters, and begin anew after it.
+    if (this.filter()) this.chosen.set(null);
+  }
+
+  protected async onSearchEnter(query: QuickInsertQuery): Promise<void> {
+    if (!query.use_barcode) return this.onSearch(query);
+    const { search: code, search_qty } = query;
+    const quantity = search_qty ? this.renders.getFloat(search_qty) : 1;
+    if (!(quantity > 0)) {
+      return this.loaders.showAlert(
+        'Quantidade Inválida!',
+        'A quantidade que indicou não é válida. Por favor verifique e tente novamente.',
+      );
+    }
+    this.request(code, this.library.getProductLibraryBySearch(code), quantity);
+  }
 
   // Families
 
@@ -121,7 +184,7 @@ export class SaleTouchPosComponent {
     const scrolls = this.auth.terminalPosLayoutProductsUseScroll && !this.platform.isWeb && !this.isModal();
     return {
       scrolls,
-      hasArrows: this.isModal() || (this.auth.terminalPosUseLayoutTabs && !scrolls),
+      hasArrows: this.isModal() || (this.usesTabs() && !scrolls),
       autoSize: this.auth.terminalPosLayoutProductsAutoSize,
     };
   });
@@ -129,7 +192,7 @@ export class SaleTouchPosComponent {
     pageSize(
       this.grid(),
       {
-        usesSearchBar: this.auth.posUseSearchBar,
+        usesSearchBar: this.hasSearchBar(),
         rows: this.auth.terminalPosLayoutProductNumRows,
         cols: this.auth.terminalPosLayoutProductNumCols,
       },
@@ -137,6 +200,11 @@ export class SaleTouchPosComponent {
     ),
   );
   protected readonly products = computed(() => {
+    if (this.filter()) {
+      const all = this.library.productsPerFamilies().get(ALL)?.get(ALL) ?? [];
+      const found = this.found();
+      return found ? all.filter(({ id }) => found.has(Number(id))) : all;
+    }
     const products = productsOfFamily(this.library.productsPerFamilies(), this.open());
     // The best sellers are those of one page.
     return this.open().tab.value === ProductLibraryType.top_sales_id
@@ -154,20 +222,23 @@ export class SaleTouchPosComponent {
   private readonly showsPrices = computed(() =>
     showsPrices(this.auth.terminalPosShowSalePrices, {
       isSimple: this.isSimple(),
-      usesTabs: this.auth.terminalPosUseLayoutTabs && !this.isModal(),
+      usesTabs: this.usesTabs() && !this.isModal(),
       forcesDesktop: this.platform.forceDesktopView,
     }),
   );
 
   protected sell(code: string): void {
     const product = this.library.getProductLibrary(code);
-    if (!product) return;
-    this.productClick.emit({ code, product, base_qty: 1, active_price_line: this.activePriceLine() });
+    if (product) this.request(code, product);
+  }
+
+  private request(code: string, product: LibraryProduct | null, base_qty = 1): void {
+    this.productClick.emit({ code, product, base_qty, active_price_line: this.activePriceLine() });
   }
 
   // The keys below
 
-  protected readonly hasBottomBar = computed(() => !this.isModal() && !this.auth.terminalPosUseLayoutTabs);
+  protected readonly hasBottomBar = computed(() => !this.isModal() && !this.usesTabs());
   protected readonly bottomBar = computed(() =>
     bottomBar({
       isSimple: this.isSimple(),
@@ -188,12 +259,33 @@ export class SaleTouchPosComponent {
 
   protected onBottomAction(id: string | number): void {
     const grid = this.productGrid();
-    const own: Record<string, () => void> = {
+    const own: Record<string, () => unknown> = {
       back: () => grid?.turn(-1),
       next: () => grid?.turn(1),
       'open-cash-drawer': () => this.openDrawerClick.emit(true),
+      'search-item': () =>
+        this.pick(async () => {
+          const { _item } = await this.productsService.openProductsModal(
+            this.isTaxIncluded(),
+            this.priceLineId(),
+          );
+          return _item.code;
+        }),
+      'search-item-offline': () =>
+        this.pick(async () => {
+          const { item } = await this.productsService.selectFromProductsLibrary(this.activePriceLine());
+          return item;
+        }),
     };
     if (own[id]) own[id]();
     else this.actionClick.emit(String(id));
+  }
+
+  private async pick(choose: () => Promise<string>): Promise<void> {
+    try {
+      this.sell(await choose());
+    } catch (error) {
+      if (!isCancelled(error)) throw error;
+    }
   }
 }

@@ -26,6 +26,7 @@ const AHEAD = 2;
   imports: [IonIcon],
   templateUrl: './sale-touch-products.component.html',
   styleUrl: './sale-touch-products.component.scss',
+  host: { '[class.is-fixed]': 'isFixed()', '[style.--page-rows]': 'size().rows' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleTouchProductsComponent {
@@ -42,6 +43,8 @@ export class SaleTouchProductsComponent {
   readonly defaultColor = input('');
   /** The price that the tiles show; none without it. */
   readonly price = input<PriceField | null>(null);
+  /** The tiles have a height of their own instead of sharing the screen's. */
+  readonly isFixed = input(false);
   readonly productClick = output<string>();
 
   private readonly offset = linkedSignal<unknown, number>({

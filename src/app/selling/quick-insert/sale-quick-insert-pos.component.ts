@@ -1,0 +1,203 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import type { Observable } from 'rxjs';
+import { type KeyboardHandle, KeyboardService } from '../../components/keyboard/keyboard.service';
+import { isCancelled } from '../../core/cancelled';
+import { RendersService } from '../../core/formats/renders.service';
+import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import { AuthService } from '../../core/session/auth.service';
+import { SalePromptsService } from '../../sale/sale-prompts.service';
+import { keyMeaning, type KeyMeaning } from './quick-insert.rules';
+
+/** What stands in the bar when it reports. */
+export interface QuickInsertQuery {
+  use_barcode: boolean;
+  search: string;
+  search_qty: string;
+}
+
+const SEARCHES_AFTER = 350;
+
+/**
+ * The line for keyboard and scanner: it narrows the products to a text, or takes the code of one, with a quantity where
+ * the host wants it. It only reports; the host searches or sells.
+ */
+@Component({
+  selector: 'component-sale-quick-insert-pos',
+  imports: [IonIcon],
+  templateUrl: './sale-quick-insert-pos.component.html',
+  styleUrl: './sale-quick-insert-pos.component.scss',
+  host: { '[class.is-checkout]': 'isCheckout' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleQuickInsertPosComponent {
+  private readonly keyboards = inject(KeyboardService);
+  private readonly prompts = inject(SalePromptsService);
+  private readonly renders = inject(RendersService);
+
+  /** In a dialog only what is typed into its field counts. */
+  readonly isModal = input(false);
+  readonly canToggleSearchBar = input(true);
+  readonly canUseBarcodeReader = input(true);
+  readonly searchPlaceholder = input('');
+  readonly barcodePlaceholder = input('');
+  readonly search = input('');
+  /** Codes that come from elsewhere on the page, such as its keypad: each is confirmed at once. */
+  readonly inputSearch = input<Observable<string>>();
+  readonly useSearchQty = input(false);
+  readonly enterText = input('Enter');
+  readonly enterColor = input('tertiary');
+
+  readonly changeSearch = output<QuickInsertQuery>();
+  readonly clearSearch = output<QuickInsertQuery>();
+  readonly toggleSearch = output<QuickInsertQuery>();
+  readonly enterSearch = output<QuickInsertQuery>();
+
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  private readonly quantityField = viewChild<ElementRef<HTMLInputElement>>('quantityField');
+
+  protected readonly isCheckout = inject(AuthService).terminalPosLayoutModeIsCheckout;
+  protected readonly isWeb = inject(PlatformService).isWeb;
+  protected readonly hasKeyboard = this.keyboards.isKeyboardEnabled();
+  protected readonly keyboard = signal<KeyboardHandle | null>(null);
+
+  protected readonly useBarcode = linkedSignal(() => this.canUseBarcodeReader());
+  protected readonly text = linkedSignal(() => this.search());
+  protected readonly quantity = signal('');
+  protected readonly hasQuantity = computed(() => this.useSearchQty() && this.useBarcode());
+  protected readonly placeholder = computed(() =>
+    this.useBarcode()
+      ? this.barcodePlaceholder() || 'Código de Produto'
+      : this.searchPlaceholder() || 'Pesquise artigos por código, descrição...',
+  );
+  private reporting?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    listenToKeys({ key: (event) => this.answerTo(event), scan: (code) => this.take(code) });
+    effect((onCleanup) => {
+      const feed = this.inputSearch()?.subscribe((code) => this.take(code));
+      onCleanup(() => feed?.unsubscribe());
+    });
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.reporting));
+  }
+
+  protected type(text: string): void {
+    this.text.set(text);
+    clearTimeout(this.reporting);
+    this.reporting = setTimeout(
+      () => this.changeSearch.emit(this.query()),
+      this.useBarcode() ? 0 : SEARCHES_AFTER,
+    );
+  }
+
+  protected clear(): void {
+    this.empty();
+    this.clearSearch.emit(this.query());
+  }
+
+  protected toggle(): void {
+    if (!this.canUseBarcodeReader()) return;
+    this.useBarcode.update((isOn) => !isOn);
+    this.empty();
+    this.toggleSearch.emit(this.query());
+  }
+
+  protected enter(): void {
+    if (!this.text()) return this.clear();
+    clearTimeout(this.reporting);
+    this.enterSearch.emit(this.query());
+    if (this.useBarcode()) this.clear();
+  }
+
+  protected async askQuantity(): Promise<void> {
+    const typed = parseInt(this.quantity(), 10) > 0 ? this.renders.getFloat(this.quantity()) : 1;
+    try {
+      const quantity = await this.prompts.askQuantityModal(typed);
+      this.quantity.set(this.renders.renderFormat(quantity));
+      this.focusCode();
+    } catch (error) {
+      if (!isCancelled(error)) throw error;
+    }
+  }
+
+  protected toggleKeyboard(at: Event): void {
+    const open = this.keyboard();
+    if (open) return void open.close();
+    const keyboard = this.keyboards.open({ at, input: this.text(), onEnter: (text) => this.take(text) });
+    this.keyboard.set(keyboard);
+    void keyboard.closed.finally(() => this.keyboard.set(null));
+  }
+
+  /** A whole text from a scanner, the on-screen keyboard or the page. */
+  private take(text: string): void {
+    this.text.set(text);
+    this.enter();
+  }
+
+  private empty(): void {
+    clearTimeout(this.reporting);
+    this.text.set('');
+    this.quantity.set('');
+  }
+
+  private query(): QuickInsertQuery {
+    return { use_barcode: this.useBarcode(), search: this.text(), search_qty: this.quantity() };
+  }
+
+  private answerTo({ key }: KeyboardEvent): KeyAnswer | undefined {
+    if (this.isModal()) return undefined;
+    const focus = this.focus();
+    const meaning = keyMeaning(key, {
+      focus,
+      useBarcode: this.useBarcode(),
+      text: this.text(),
+      quantity: this.quantity(),
+      hasQuantity: this.hasQuantity(),
+      isCheckout: this.isCheckout,
+    });
+    if (!meaning) return undefined;
+    if (meaning === 'type' && focus) return 'browser';
+    const acts: Record<KeyMeaning, () => void> = {
+      enter: () => this.enter(),
+      toggle: () => this.toggle(),
+      'to-quantity': () => this.quantityField()?.nativeElement.focus(),
+      'to-code': () => this.focusCode(),
+      clear: () => {
+        this.clear();
+        this.focusCode();
+      },
+      // Typed while something else had the focus: it begins a new text, and the next keys follow it there.
+      type: () => {
+        const isFirst = !this.focus();
+        this.focusCode();
+        if (isFirst) this.quantity.set('');
+        this.type(isFirst ? key : this.text() + key);
+      },
+    };
+    return acts[meaning];
+  }
+
+  private focus(): 'code' | 'quantity' | null {
+    const focused = document.activeElement;
+    if (focused === this.field().nativeElement) return 'code';
+    return focused && focused === this.quantityField()?.nativeElement ? 'quantity' : null;
+  }
+
+  private focusCode(): void {
+    this.field().nativeElement.focus({ preventScroll: true });
+  }
+}
