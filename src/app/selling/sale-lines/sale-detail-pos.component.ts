@@ -30,5 +30,4 @@ export class SaleDetailPosComponent {
   protected readonly settings = inject(LineSettingsService).current;
   protected readonly view = computed(() => lineView(this.detail(), this.isValued(), this.settings()));
   protected readonly items = computed(() => (this.detail().is_menu && this.detail().menu_items) || []);
-  protected readonly isCheckout = computed(() => this.settings().layout === 'checkout');
 }
