@@ -1,24 +1,9 @@
-import { inject, Injectable, InjectionToken } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import type { Status } from '../../components/status/sale-status-pos.component';
+import { StatusService } from '../../components/status/status.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AuthService } from '../../core/session/auth.service';
 import { delay } from '../../core/utils';
-
-export interface OrderStatus {
-  /** Markup. */
-  status: string;
-  color: 'warning' | 'danger' | 'success';
-  loading: boolean;
-  icon?: string;
-}
-export type OpenOrderStatus = (status: OrderStatus) => {
-  show(status: OrderStatus): void;
-  close(): Promise<unknown>;
-};
-
-/** The dialog in which a waiter follows his order; the selling screens hand it in. */
-export const ORDER_STATUS = new InjectionToken<OpenOrderStatus | null>('ORDER_STATUS', {
-  factory: () => null,
-});
 
 /** What the operator sees while an order is on its way; nothing else can be touched until it is closed. */
 export interface OrderProgress {
@@ -33,12 +18,10 @@ const SENDING = 'A Enviar Pedido...<br>Por Favor Aguarde.';
 export class OrderProgressService {
   private readonly auth = inject(AuthService);
   private readonly loaders = inject(LoadersService);
-  private readonly openStatus = inject(ORDER_STATUS);
+  private readonly statuses = inject(StatusService);
 
   open(): OrderProgress {
-    return this.openStatus && this.auth.terminalPosUseLayoutOrdersOffline
-      ? this.inDialog(this.openStatus)
-      : this.besideTheSale();
+    return this.auth.terminalPosUseLayoutOrdersOffline ? this.inDialog() : this.besideTheSale();
   }
 
   private besideTheSale(): OrderProgress {
@@ -54,15 +37,15 @@ export class OrderProgressService {
   }
 
   /** Each state stays long enough to be read by somebody on his way to the next table. */
-  private inDialog(openStatus: OpenOrderStatus): OrderProgress {
-    const dialog = openStatus({ status: SENDING, color: 'warning', loading: true });
+  private inDialog(): OrderProgress {
+    const dialog = this.statuses.open({ status: SENDING, color: 'warning', hideCancelTip: true });
     let isOpen = true;
     const close = async () => {
       if (!isOpen) return;
       isOpen = false;
       await dialog.close();
     };
-    const end = async (ended: Omit<OrderStatus, 'loading'>, shownFor: number) => {
+    const end = async (ended: Partial<Status>, shownFor: number) => {
       if (!isOpen) return;
       dialog.show({ ...ended, loading: false });
       await delay(shownFor);
