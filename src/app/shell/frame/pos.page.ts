@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { lockWhenIdle } from '../../salesman/lock-when-idle';
 import { PosSidebarComponent } from '../../salesman/pos-sidebar.component';
 import { injectLater } from '../../core/later';
 import { AuthService } from '../../core/session/auth.service';
@@ -46,6 +47,7 @@ export class PosPage {
   constructor() {
     // From now on it fetches the products' pictures, so that they are there when somebody sells.
     inject(LibraryService);
+    lockWhenIdle();
     void this.devices.isPosMaster().then((isMaster) => this.isMaster.set(isMaster));
     effect((onCleanup) => {
       if (!this.isMaster() || !this.authService.hasAlerts || !this.isSomebodyHere()) return;
