@@ -52,6 +52,8 @@ export interface ListItem {
 
   bold?: boolean;
   big?: boolean;
+  /** 55 px high, where many figures have to be seen at once. */
+  low?: boolean;
   uppercase?: boolean;
   underlined?: boolean;
   highlight?: boolean;

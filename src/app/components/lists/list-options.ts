@@ -87,6 +87,8 @@ export interface ListOptions<Row extends object = ListRow> extends PageHeaderOpt
   contentBackground?: ColorName;
 
   card?: ListCard;
+  /** The figure that matters now: it stays below the rows, however far they are scrolled. */
+  readout?: { title: string; value: string };
   actions?: readonly ListDialogAction[];
   /** Unlike those of the first one, its help texts are markup. */
   extraSecondaryButton?: ExtraButton;

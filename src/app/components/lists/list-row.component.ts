@@ -43,6 +43,7 @@ export class ListRowComponent {
       this.useButton() && this.canPick() && 'is-button',
       (item.bold || this.useBold()) && 'is-bold',
       item.big && 'is-big',
+      item.low && 'is-low',
       item.highlight && 'is-highlight',
       item.tab && 'is-child',
       item.underlined && 'is-underlined',

@@ -17,6 +17,10 @@ export const posRoutes: Routes = [
         loadComponent: () => import('../logout/logout.page').then((file) => file.LogoutPosPage),
       },
       ...sellingRoutes,
+      {
+        path: 'tills',
+        loadChildren: () => import('../../till/tills.routes').then((file) => file.tillsRoutes),
+      },
       { path: '**', loadComponent: () => import('./missing.page').then((file) => file.MissingPage) },
     ],
   },

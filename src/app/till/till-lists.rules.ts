@@ -1,0 +1,68 @@
+import type { ListItem } from '../components/lists/list-item';
+import type { ListEndpoint } from '../components/lists/list-options';
+import { DocumentNature, PaymentMechanism } from '../core/enums';
+import { html } from '../core/formats/markup.rules';
+import type { ConsultRow } from '../core/records/consult-row.model';
+
+const CARDS: readonly (PaymentMechanism | undefined)[] = [
+  PaymentMechanism.multibanco,
+  PaymentMechanism.credit_card,
+  PaymentMechanism.debit_card,
+];
+
+const NEWEST_FIRST = {
+  orderBy: ['document_date,document_time'],
+  orderDirection: 'desc',
+  groupBy: true,
+} as const;
+
+export const isTillMovement = ({ document_nature }: ConsultRow): boolean =>
+  document_nature === DocumentNature.till_in || document_nature === DocumentNature.till_out;
+
+/** All that went into the tills and out of them; only what was put in or taken out by hand can be picked. */
+export const movementsList = (url: string): ListEndpoint<ConsultRow> => ({
+  url,
+  ...NEWEST_FIRST,
+  row: movementRow,
+});
+export const sessionsList = (url: string): ListEndpoint<ConsultRow> => ({
+  url,
+  ...NEWEST_FIRST,
+  row: sessionRow,
+});
+
+function movementRow(row: ConsultRow): ListItem {
+  const isOut = row.document_nature === DocumentNature.till_out || (row.debit_amount_raw ?? 0) > 0;
+  const method = row.payment_method_description;
+  const time = row.document_time_tz ? ` às ${row.document_time_tz.slice(0, 5)}` : '';
+  const about = isTillMovement(row)
+    ? row.description
+    : [row.doc_key, row.party_name || 'Cons. Final'].filter(Boolean).join(' - ');
+  return {
+    id: isTillMovement(row) ? row.id : null,
+    icon: movementIcon(row),
+    title: html`${isOut ? '-' : ''}${method && method !== '0' ? method : 'Desconhecido'}`,
+    titleColor: isOut ? 'danger' : null,
+    subTitle: html`${about}${time}`,
+    value: isOut ? html`-${row.debit_amount}` : html`${row.credit_amount}`,
+    valueColor: isOut ? 'danger' : 'primary',
+  };
+}
+
+function movementIcon({ ask_payment_onclose, payment_mechanism }: ConsultRow): string {
+  if (!ask_payment_onclose) return 'calendar-outline';
+  if (CARDS.includes(payment_mechanism)) return 'card-outline';
+  return payment_mechanism === PaymentMechanism.cash ? 'cash-outline' : 'ellipsis-horizontal-outline';
+}
+
+function sessionRow(row: ConsultRow): ListItem {
+  const { terminal_description, till_description, session_id, first_name, last_name } = row;
+  return {
+    id: row.session_pk,
+    title: html`Caixa: ${terminal_description}, ${till_description} [ ${session_id}ª do Dia ]`,
+    subTitle: html`Operador: ${first_name} ${last_name} | Iniciou às: ${row.document_time_tz?.slice(0, 5)}`,
+    ...(row.is_session_open
+      ? { badge: 'Aberta', badgeColor: 'success' }
+      : { badge: 'Fechada', badgeColor: 'danger' }),
+  };
+}

@@ -1,0 +1,34 @@
+import { readNumber } from '../core/formats/numbers.rules';
+import { isOwnDay, isOwnSession, typedAmount } from './till-session.rules';
+
+const till = { appSessionId: 7, appSessionSessionDate: '2025-03-14', locationId: 1, todayStr: '2025-03-15' };
+
+it.each([
+  ['the day of a session that runs past midnight', 1, '2025-03-14', true],
+  ["today's day, its location given as a text", '1', '2025-03-15', true],
+  ['an older day', 1, '2025-03-13', false],
+  ["another location's day", 2, '2025-03-14', false],
+])('closing %s ends the session here: %s, %s', (_day, location, date, isOwn) => {
+  expect(isOwnDay(till, location, date)).toBe(isOwn);
+});
+
+it('knows its own session by a text too', () => {
+  expect([isOwnSession(till, '7'), isOwnSession(till, 8)]).toEqual([true, false]);
+});
+
+it.each([
+  [12.5, 12.5],
+  ['0', 0],
+  ['12.50', 12.5],
+  ['12,5', 12.5],
+  ['.5', 0.5],
+  ['-3', -3],
+  ['', null],
+  ['1.2.3', null],
+  ['.', null],
+  ['12€', null],
+  [NaN, null],
+])('reads the typed amount %j as %j', (typed, amount) => {
+  const read = (text: string) => readNumber(text, { decimal: ',', thousands: '.' });
+  expect(typedAmount(typed, read)).toBe(amount);
+});

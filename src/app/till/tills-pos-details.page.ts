@@ -1,0 +1,255 @@
+import { ChangeDetectionStrategy, Component, inject, type OnDestroy, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { Subject } from 'rxjs';
+import type { ListDialogAction, ListItemEvent, ListReset } from '../components/lists/list-item';
+import { ListItemsModalComponent } from '../components/lists/list-items-modal.component';
+import type { ListOptions } from '../components/lists/list-options';
+import { ApiRoutesService } from '../core/api-routes/api-routes.service';
+import { isCancelled } from '../core/cancelled';
+import { ConsultDocsType } from '../core/enums';
+import { DatesService } from '../core/formats/dates.service';
+import { NavService } from '../core/navigation/nav.service';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { PlatformService } from '../core/platform/platform.service';
+import type { ConsultRow } from '../core/records/consult-row.model';
+import type { TillMovement, TillSession } from '../core/records/till.model';
+import { PermissionsService } from '../core/rights/permissions.service';
+import { AuthService } from '../core/session/auth.service';
+import { isTillMovement, movementsList, sessionsList } from './till-lists.rules';
+import { tabOf, type TillTab } from './till-tabs.rules';
+import {
+  buildDayView,
+  buildSessionView,
+  DAY_TITLE,
+  historyActions,
+  movementActions,
+  PAGE,
+  SESSION_TITLE,
+  type TillActionId,
+  type TillRights,
+} from './till-view.rules';
+import { TillsPosService } from './tills-pos.service';
+
+type View = ListOptions<ConsultRow>;
+
+/** One tab of the tills, and what can be done there. */
+@Component({
+  selector: 'app-tills-pos-details',
+  imports: [ListItemsModalComponent],
+  template: `
+    @if (view(); as options) {
+      <component-list-items-modal
+        [options]="options"
+        (actionClick)="act($event)"
+        (itemClick)="pick($event)"
+        (buttonClick)="setUp()"
+      />
+    }
+  `,
+  host: { class: 'ion-page' },
+  styles: `
+    :host {
+      padding: var(--tk-gap);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TillsPosDetailsPage implements OnDestroy {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
+  private readonly dates = inject(DatesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly nav = inject(NavService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly platform = inject(PlatformService);
+  private readonly tills = inject(TillsPosService);
+
+  private readonly address = inject(ActivatedRoute).snapshot.params['tab'] as string;
+  /** Ends when the page is left: what is answered later must not open anything over the next screen. */
+  private stay = new AbortController();
+  private session: TillSession | null = null;
+  private readonly onReset = new Subject<ListReset>();
+  protected readonly view = signal<View | null>(null);
+
+  async ionViewWillEnter(): Promise<void> {
+    this.stay = new AbortController();
+    const { signal } = this.stay;
+    await this.setUp();
+    const tab = this.tab;
+    const asksToOpen = tab?.is === 'session' && tab.isCurrent && this.auth.appAskSessionTillOpenValue;
+    if (!signal.aborted && this.session && asksToOpen) await this.act('open-session');
+  }
+  ionViewWillLeave(): void {
+    this.stay.abort();
+  }
+  ngOnDestroy(): void {
+    this.stay.abort();
+  }
+
+  protected async setUp(): Promise<void> {
+    const { tab } = this;
+    // Whoever has closed his own till has no session any more.
+    if (!tab || !this.auth.appSessionId) return;
+    switch (tab.is) {
+      case 'session':
+        return this.showSession(tab);
+      case 'day':
+        return this.showDay(tab);
+      case 'movements':
+        return this.showList({
+          title: 'Movimentos de Caixas',
+          searchPlaceholder: 'Pesquise por Nº de Doc, Cliente...',
+          actions: movementActions(this.permissions.hasPermissionPosCreateEntryExitTillDocs()),
+          endpoint: movementsList(this.apiRoutes.getConsultUrl(ConsultDocsType.movements)),
+        });
+      case 'history':
+        return this.showList({
+          title: 'Histórico de Caixas',
+          searchPlaceholder: 'Pesquise por Sessão, Utilizador...',
+          actions: historyActions(this.rights),
+          endpoint: sessionsList(this.apiRoutes.getConsultUrl(ConsultDocsType.sessions)),
+        });
+    }
+  }
+
+  protected async act(id: ListDialogAction['id']): Promise<void> {
+    const { signal } = this.stay;
+    const { work, then } = this.actions[id as TillActionId];
+    try {
+      await work();
+    } catch (error) {
+      if (!isCancelled(error)) throw error;
+    }
+    if (!signal.aborted) await then?.();
+  }
+
+  protected async pick({ item, _item: row }: ListItemEvent<ConsultRow>): Promise<void> {
+    const { is } = this.tab ?? {};
+    if (!item) return;
+    try {
+      if (is === 'history') {
+        if ((await this.tills.openSessionActions(item)) !== 'view-till') this.reload();
+      } else if (is === 'movements' && isTillMovement(row)) {
+        await this.tills.openTillBoundActions(item, movementOf(row)).finally(() => this.reload());
+      }
+    } catch (error) {
+      if (!isCancelled(error)) throw error;
+    }
+  }
+
+  private readonly setUpAgain = () => this.setUp();
+  private readonly reload = () => {
+    if (!this.stay.signal.aborted) this.onReset.next({ reset: true });
+  };
+
+  /** Stepping back from `work` is no reason to leave out what comes `then`. */
+  private readonly actions: Record<
+    TillActionId,
+    { work: () => Promise<unknown>; then?: () => void | Promise<void> }
+  > = {
+    'open-session': { work: () => this.tills.openSetWorkingCapitalModal(), then: this.setUpAgain },
+    'print-session': { work: () => this.tills.printSession(this.sessionId), then: this.setUpAgain },
+    'close-session': { work: () => this.tills.closeSession(this.sessionId), then: this.setUpAgain },
+    'print-estimated-session': {
+      work: async () => this.session && this.tills.printEstimatedSession(this.session),
+    },
+    'set-default-working-capital': { work: () => this.tills.openSetDefaultWorkingCapitalModal() },
+    'print-location': {
+      work: () => this.tills.printLocation(this.auth.locationId, this.date),
+      then: this.setUpAgain,
+    },
+    'close-location': {
+      work: () => this.tills.closeLocation(this.auth.locationId, this.date),
+      then: this.setUpAgain,
+    },
+    'consult-daily': {
+      work: async () => this.nav.gotoPosTab(null, 'tills', `daily-${await this.tills.askViewLocationDate()}`),
+    },
+    'close-daily': {
+      work: async () => {
+        const date = await this.tills.askViewLocationDate(false, true);
+        await this.tills.closeLocation(this.auth.locationId, date).finally(this.reload);
+      },
+    },
+    'print-daily-ranges': {
+      work: async () => {
+        const range = await this.tills.askViewLocationDate(true);
+        await this.tills.printLocation(this.auth.locationId, range);
+      },
+    },
+    'add-till-inbound': { work: () => this.addMovement(false), then: this.reload },
+    'add-till-outbound': { work: () => this.addMovement(true), then: this.reload },
+  };
+
+  private async addMovement(isOutbound: boolean): Promise<void> {
+    const movement = await this.tills.openAddTillBound(isOutbound);
+    if (movement.id && movement.description) await this.tills.openTillBoundActions(movement.id, movement);
+  }
+
+  private async showSession({ id, isCurrent }: Extract<TillTab, { is: 'session' }>): Promise<void> {
+    if (!id) return;
+    this.session = await this.load('Consultar Totais de Caixa', () => this.apiRoutes.viewSession(id));
+    this.show(
+      this.session
+        ? buildSessionView(this.session, this.rights, {
+            isOpeningPending: isCurrent && this.auth.appAskSessionTillOpenValue,
+            asksOpeningValue: this.auth.configAppAskSessionTillOpenValue,
+            isWeb: this.platform.isWeb,
+            longDate: this.longDate,
+          })
+        : { title: SESSION_TITLE },
+    );
+  }
+
+  private async showDay({ date }: Extract<TillTab, { is: 'day' }>): Promise<void> {
+    if (!this.auth.companyCode) return;
+    const day = await this.load('Consultar Totais do Dia', () =>
+      this.apiRoutes.viewLocation(this.auth.locationId, date),
+    );
+    this.show(day ? buildDayView(day, this.rights, { longDate: this.longDate }) : { title: DAY_TITLE });
+  }
+
+  private async load<T>(action: string, request: () => Promise<T>): Promise<T | null> {
+    try {
+      return await this.loaders.showWhile(`A ${action}...<br>Por Favor Aguarde.`, request);
+    } catch (error) {
+      this.loaders.handleLoadingMessageError(action, error);
+      return null;
+    }
+  }
+
+  private show(view: View): void {
+    this.view.set({ ...PAGE, hideSearch: true, tappable: false, ...view });
+  }
+  /** The list keeps what was searched and loads by itself: it is handed over once. */
+  private showList(list: View): void {
+    if (!this.view()) this.view.set({ ...PAGE, onReset: this.onReset, ...list });
+  }
+
+  private readonly longDate = (date: string) => this.dates.getLocaleDateString(date);
+
+  private get tab(): TillTab | null {
+    return tabOf(this.address, this.auth);
+  }
+  private get sessionId(): string {
+    return this.tab?.is === 'session' ? this.tab.id : '';
+  }
+  private get date(): string {
+    return this.tab?.is === 'day' ? this.tab.date : '';
+  }
+  private get rights(): TillRights {
+    return {
+      closeSession: this.permissions.hasPermissionCloseSession(),
+      viewSessionTotals: this.permissions.hasPermissionViewSessionTotals(),
+      viewDayTotals: this.permissions.hasPermissionViewDayTotals(),
+      closeDay: this.permissions.hasPermissionCloseDay(),
+    };
+  }
+}
+
+const movementOf = (row: ConsultRow): TillMovement => ({
+  id: row.id,
+  description: row.description ?? '',
+  document_name: row.document_name ?? '',
+  document_nature: row.document_nature!,
+});
