@@ -19,7 +19,11 @@ import { IDLE_STATION } from './salesman/idle-station';
 import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
 import { provideTranslations } from './core/translations/provide-translations';
 import { CANCELLED_RECORD, type CancelledLines } from './sale/kitchen/cancelled-record';
+import { MESSAGES_EDITOR } from './sale/kitchen/messages-editor';
+import { LINE_MOVER } from './sale/tables/line-mover';
 import { TRANSFER_RECORD, type TransferredLines } from './sale/tables/transfer-record';
+import { messagesEditorDialog } from './selling/messages/messages-editor-dialog';
+import { lineMoverDialog } from './selling/mover/line-mover-dialog';
 import { idleStation } from './shell/branding/idle-station';
 import { dialogMotion } from '../theme/motion';
 
@@ -51,6 +55,8 @@ export const appConfig: ApplicationConfig = {
     }),
     { provide: IDLE_STATION, useFactory: idleStation },
     { provide: LAZY_SCREENS, useValue: lazyScreens },
+    { provide: LINE_MOVER, useFactory: lineMoverDialog },
+    { provide: MESSAGES_EDITOR, useFactory: messagesEditorDialog },
     {
       provide: CANCELLED_RECORD,
       useFactory: () => {
