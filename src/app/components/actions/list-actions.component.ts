@@ -93,7 +93,7 @@ export class ListActionsComponent {
     else flashActiveButton(event, '.rows', this.timeout());
   }
 
-  /** The arrows that page through tiles are keys among them. */
+  /** Among tiles, only what has an icon looks like a key: the arrows that turn to the next tiles. */
   private shapeOf({ badge, icon }: ActionButton): 'tile' | 'cell' | 'key' {
     if (this.useTiles() && !icon) return 'tile';
     return badge ? 'cell' : 'key';

@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { PlatformService } from '../../core/platform/platform.service';
 import { ScrollContent, followScrolling } from './scrolling';
 
-/** For as long the key is dead after a press (ms), so that the next page of rows can arrive. */
+/** How long a scroll key is dead after a press (ms), so that the next page of rows can arrive. */
 const LOADING = 100;
 
 interface FooterKey {

@@ -9,7 +9,7 @@ export interface HeaderButton {
   disabled?: boolean;
 }
 
-/** A way out of the page, at the left: to the page before it or, when there is none, to its address. */
+/** A key at the left that leaves the page: to the one before it or, when there is none, to `href`. */
 export interface HeaderWay {
   /** "pos/home" when absent. */
   href?: string;

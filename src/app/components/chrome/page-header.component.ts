@@ -11,7 +11,7 @@ import { iconName } from '../actions/icon-names.rules';
 import type { HeaderWay, PageHeaderOptions } from './page-header-options';
 import { sideMenuOf } from './page-header.rules';
 
-/** The top of a page or dialog: the ways back at the left, the title, its keys at the right, closing outermost. */
+/** The top of a page or dialog: keys that lead back, the title, further keys, and last the one that closes. */
 @Component({
   selector: 'component-page-header',
   imports: [IonIcon],

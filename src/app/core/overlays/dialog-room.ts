@@ -50,7 +50,8 @@ export class DialogRoom {
 
   draw<C>(type: Type<C>, { inputs = {}, on = {} }: DialogBindings<C>): ComponentRef<C> {
     const content = this.room.instance.dialogs.createComponent(type, {
-      // The newest comes first: it may be the one that tells what has gone wrong below.
+      // The newest is drawn first. An older dialog that throws while it is drawn stops those after it, and the newest
+      // may be the screen that says what went wrong.
       index: 0,
       environmentInjector: this.environmentInjector,
       bindings: [
