@@ -38,10 +38,12 @@ export class CheckoutService {
   async searchTouch(): Promise<void> {
     await this.loaders.closeAllOverlays();
     const { state } = this;
+    const search = this.takeTyped();
     const dialog = this.dialogs.open(SaleTouchPosComponent, {
       label: 'Pesquisar Artigos',
       inputs: {
         isModal: true,
+        search,
         priceLineId: state.priceLineId(),
         activePriceLine: state.activePriceLine(),
         isTaxIncluded: state.isTaxIncluded(),
@@ -52,9 +54,9 @@ export class CheckoutService {
           this.codes.next(code);
           void dialog.close();
         },
+        dismiss: () => void dialog.close(),
       },
       cssClass: 'modal-large-wide',
     });
-    this.takeTyped();
   }
 }

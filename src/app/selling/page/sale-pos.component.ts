@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
-import { SessionHeaderPosComponent } from './bare';
+import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { ClosedSaleComponent } from './closed-sale.component';
 import { QuantityKeysComponent } from './quantity-keys.component';
 import { SaleLinesComponent } from './sale-lines.component';

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import type { ActionButton } from '../../components/actions/action-button';
 import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
-import { SessionHeaderPosComponent } from './bare';
+import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { ClosedSaleComponent } from './closed-sale.component';
 import { SaleLinesComponent } from './sale-lines.component';
 import { salePage, SalePage } from './sale-page';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
-import { SessionHeaderPosComponent } from './bare';
+import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { ClosedSaleComponent } from './closed-sale.component';
 import { SaleLinesComponent } from './sale-lines.component';
 import { salePage, SalePage } from './sale-page';
