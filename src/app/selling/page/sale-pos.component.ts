@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
+import { TablesPosComponent } from '../../restaurant/tables/tables-pos.component';
 import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { ClosedSaleComponent } from './closed-sale.component';
@@ -17,11 +18,16 @@ import { salePage, SalePage } from './sale-page';
     SaleLinesComponent,
     SaleTouchPosComponent,
     SessionHeaderPosComponent,
+    TablesPosComponent,
   ],
   providers: salePage('normal'),
   templateUrl: './sale-pos.component.html',
   styleUrl: './sale-pos.component.scss',
-  host: { class: 'ion-page tk-page', '[class.is-left]': 'isPanelLeft()' },
+  host: {
+    class: 'ion-page tk-page',
+    '[class.is-left]': 'isPanelLeft()',
+    '[class.shows-tables]': 'state.showTables()',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SalePosComponent extends SalePage {}

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import type { ActionButton } from '../../components/actions/action-button';
+import { TablesPosComponent } from '../../restaurant/tables/tables-pos.component';
 import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { ClosedSaleComponent } from './closed-sale.component';
@@ -38,6 +39,7 @@ const QUANTITY_KEYS: readonly ActionButton[] = [
     SaleLinesComponent,
     SaleTouchPosComponent,
     SessionHeaderPosComponent,
+    TablesPosComponent,
   ],
   providers: salePage('simple'),
   templateUrl: './sale-simple-pos.component.html',

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { TablesPosComponent } from '../../restaurant/tables/tables-pos.component';
 import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { ClosedSaleComponent } from './closed-sale.component';
@@ -15,6 +16,7 @@ import { salePage, SalePage } from './sale-page';
     SaleLinesComponent,
     SaleTouchPosComponent,
     SessionHeaderPosComponent,
+    TablesPosComponent,
   ],
   providers: salePage('tabs'),
   templateUrl: './sale-tabs-pos.component.html',

@@ -1,0 +1,138 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, output, signal } from '@angular/core';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { SaleService } from '../../sale/sale.service';
+import { SaleLocksService } from '../../sale/store/sale-locks.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { placesOf, type SalePlace } from './open-tables.rules';
+
+const REFRESHED_EVERY = 15_000;
+
+/** The tables of a zone, or the open sales where no tables are billed: whoever sells chooses one. */
+@Component({
+  selector: 'app-tables-pos',
+  template: `
+    @if (zones().length > 1) {
+      <nav>
+        @for (each of zones(); track each.id) {
+          <button
+            type="button"
+            class="tk-key"
+            [class.is-chosen]="each.id === zone()?.id"
+            (click)="chosen.set(each.id)"
+          >
+            {{ each.description }}
+          </button>
+        }
+      </nav>
+    }
+    <div class="places tk-scroll">
+      @for (place of places(); track place.number) {
+        <button type="button" class="tk-cell" (click)="open(place)">
+          <span [class.is-number]="!place.table?.description">{{ place.name }}</span>
+          <span class="tk-second tk-cut">{{ place.sale?._salesman }}</span>
+          <span class="tk-state color-{{ stateOf(place) }}">{{ place.sale?._total_amount }}</span>
+        </button>
+      }
+    </div>
+    @if (!zones().length) {
+      <button type="button" class="tk-key is-main color-primary" (click)="openNew()">Nova Venda</button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      grid-column: 1 / -1;
+      gap: var(--tk-gap);
+      min-height: 0;
+    }
+    nav {
+      display: flex;
+      flex: none;
+      gap: var(--tk-gap);
+      > .tk-key {
+        flex: 1;
+      }
+    }
+    .places {
+      display: grid;
+      flex: 1;
+      grid-template-columns: repeat(auto-fill, minmax(120px, 1fr));
+      grid-auto-rows: 110px;
+      gap: var(--tk-gap);
+      min-height: 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TablesPosComponent {
+  private readonly auth = inject(AuthService);
+  private readonly loaders = inject(LoadersService);
+  private readonly locks = inject(SaleLocksService);
+  private readonly saleService = inject(SaleService);
+  private readonly storage = inject(SaleStorageService);
+
+  /** Opened or new, and locked to this terminal where several share their sales. */
+  readonly saleClick = output<PosSale>();
+
+  protected readonly zones = computed(() =>
+    this.auth.isPosBillingSystemTables ? this.auth.restZones.filter((zone) => zone.tables?.length) : [],
+  );
+  protected readonly chosen = signal<number | null>(this.auth.restDefaultZoneId);
+  protected readonly zone = computed(
+    () => this.zones().find(({ id }) => id === this.chosen()) ?? this.zones()[0] ?? null,
+  );
+  private readonly sales = signal<readonly PosSale[]>([]);
+  protected readonly places = computed(() => placesOf(this.zone(), this.sales()));
+
+  private isOpening = false;
+
+  constructor() {
+    effect((onCleanup) => {
+      void this.refresh(true);
+      const timer = setInterval(() => void this.refresh(), REFRESHED_EVERY);
+      onCleanup(() => clearInterval(timer));
+    });
+  }
+
+  protected stateOf({ sale }: SalePlace): string {
+    if (!sale) return 'success';
+    return this.locks.canAcquirePosSale(sale) ? 'warning' : 'danger';
+  }
+
+  protected async open({ sale, table, number }: SalePlace): Promise<void> {
+    await this.once(async () => {
+      const stored = sale && (await this.storage.getPosSale(sale));
+      if (!stored) return this.saleService.newPosSale({ number, table, save: true, acquire: true });
+      if (this.locks.canAcquirePosSale(stored)) return this.locks.acquirePosSale(stored);
+      await this.locks.errorPosSaleAlreadyLocked(stored);
+      return null;
+    });
+  }
+
+  protected async openNew(): Promise<void> {
+    await this.once(() => this.saleService.newPosSale({ save: true, acquire: true }));
+  }
+
+  private async once(open: () => Promise<PosSale | null>): Promise<void> {
+    if (this.isOpening) return;
+    this.isOpening = true;
+    try {
+      const sale = await open();
+      if (sale) this.saleClick.emit(sale);
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Abrir Venda', error);
+    } finally {
+      this.isOpening = false;
+    }
+  }
+
+  /** What this terminal has left is free for the others. */
+  private async refresh(releases = false): Promise<void> {
+    const sales = await this.storage.getPosSales().catch(() => null);
+    if (!sales || this.isOpening) return;
+    this.sales.set(releases ? await this.locks.releaseAllPosSales(sales) : sales);
+  }
+}
