@@ -23,6 +23,11 @@ export function isFailure(error: unknown): error is Failure {
   return isPlainObject(error) && typeof error['kind'] === 'string' && typeof error['message'] === 'string';
 }
 
+/** The service said no itself: it is about the record, not about the line. */
+export function isRefused(error: unknown): boolean {
+  return isFailure(error) && error.kind === 'refused';
+}
+
 /** The text of anything that was thrown, for screens that show it in a place of their own. */
 export function failureText(error: unknown): string {
   if (typeof error === 'string') return error;

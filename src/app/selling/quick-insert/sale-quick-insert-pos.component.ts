@@ -15,7 +15,6 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { Observable } from 'rxjs';
 import { type KeyboardHandle, KeyboardService } from '../../components/keyboard/keyboard.service';
-import { isCancelled } from '../../core/cancelled';
 import { RendersService } from '../../core/formats/renders.service';
 import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -125,13 +124,9 @@ export class SaleQuickInsertPosComponent {
 
   protected async askQuantity(): Promise<void> {
     const typed = parseInt(this.quantity(), 10) > 0 ? this.renders.getFloat(this.quantity()) : 1;
-    try {
-      const quantity = await this.prompts.askQuantityModal(typed);
-      this.quantity.set(this.renders.renderFormat(quantity));
-      this.focusCode();
-    } catch (error) {
-      if (!isCancelled(error)) throw error;
-    }
+    const quantity = await this.prompts.askQuantityModal(typed);
+    this.quantity.set(this.renders.renderFormat(quantity));
+    this.focusCode();
   }
 
   protected toggleKeyboard(at: Event): void {

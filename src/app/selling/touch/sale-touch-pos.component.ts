@@ -13,8 +13,8 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { debounceTime, fromEvent, of, switchMap } from 'rxjs';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
+import { LongPressDirective } from '../../components/press/long-press.directive';
 import { ProductLibraryType } from '../../core/enums';
-import { isCancelled } from '../../core/cancelled';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -37,6 +37,7 @@ import {
 import { pageSize, type PagingSettings } from './product-page.rules';
 import { SaleTouchFamiliesComponent } from './sale-touch-families.component';
 import { SaleTouchProductsComponent } from './sale-touch-products.component';
+import { type Held, TouchMasterDataService } from './touch-master-data.service';
 import { showsPrices } from './tile-prices.rules';
 
 const RESIZED_AFTER = 500;
@@ -57,11 +58,13 @@ export interface ProductRequest {
   selector: 'component-sale-touch-pos, component-sale-touch-simple-pos',
   imports: [
     ListActionsComponent,
+    LongPressDirective,
     PageHeaderComponent,
     SaleQuickInsertPosComponent,
     SaleTouchFamiliesComponent,
     SaleTouchProductsComponent,
   ],
+  providers: [TouchMasterDataService],
   templateUrl: './sale-touch-pos.component.html',
   styleUrl: './sale-touch-pos.component.scss',
   host: { '[class.is-simple]': 'isSimple()' },
@@ -236,6 +239,16 @@ export class SaleTouchPosComponent {
     this.productClick.emit({ code, product, base_qty, active_price_line: this.activePriceLine() });
   }
 
+  // Master data
+
+  protected readonly masterData = inject(TouchMasterDataService);
+
+  protected async onLongPress(held: Element): Promise<void> {
+    const area = held.closest<HTMLElement>('[data-area]')?.dataset['area'] as Held['area'] | undefined;
+    const id = held.closest<HTMLElement>('[data-id]')?.dataset['id'];
+    if (area) await this.masterData.change({ area, id }, this.open());
+  }
+
   // The keys below
 
   protected readonly hasBottomBar = computed(() => !this.isModal() && !this.usesTabs());
@@ -282,10 +295,6 @@ export class SaleTouchPosComponent {
   }
 
   private async pick(choose: () => Promise<string>): Promise<void> {
-    try {
-      this.sell(await choose());
-    } catch (error) {
-      if (!isCancelled(error)) throw error;
-    }
+    this.sell(await choose());
   }
 }

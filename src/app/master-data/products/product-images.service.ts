@@ -1,0 +1,94 @@
+import { inject, Injectable } from '@angular/core';
+import { Subject } from 'rxjs';
+import type { ListReset } from '../../components/lists/list-item';
+import { ListsService } from '../../components/lists/lists.service';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import type { Id } from '../../core/api-routes/cloud-requests';
+import { HandlersService } from '../../core/events/handlers.service';
+import type { Photo } from '../../core/images/camera';
+import { ImagesService } from '../../core/images/images.service';
+import { dialogAnswer } from '../../core/overlays/dialog-answer';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { LibraryService } from '../../sale/library/library.service';
+import { albumFolder, type AlbumRow, albumRows } from './picture-album.rules';
+
+const SAVING = 'A Guardar Imagem...<br>Por Favor Aguarde.';
+
+/** The picture of a product: a photo of the shop's own, or one of the album that all shops share. */
+@Injectable({ providedIn: 'root' })
+export class ProductImagesService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly handlers = inject(HandlersService);
+  private readonly images = inject(ImagesService);
+  private readonly library = inject(LibraryService);
+  private readonly lists = inject(ListsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly selectors = inject(SelectorsService);
+
+  async openProductImageOptions(id: Id): Promise<void> {
+    const { pos_image_path, photo_image_path } = this.library.getProductLibraryById(id) ?? {};
+    const picture = pos_image_path || photo_image_path;
+    const choice = await this.selectors.openSelectOptionModal([
+      ...(picture ? [{ value: 'view-image', text: 'Ver Imagem', icon: 'eye-outline', size: 4 }] : []),
+      { value: 'take-photo', text: 'Tirar Fotografia', icon: 'image-outline', size: 4 },
+      { value: 'select-from-album', text: 'Escolher do Album', icon: 'apps-outline', size: 4 },
+      { value: 'select-from-folder', text: 'Escolher Ficheiro', icon: 'file-tray-outline', size: 4 },
+      ...(picture
+        ? [{ value: 'clear-image', text: 'Apagar Imagem', icon: 'trash-outline', color: 'danger', size: 4 }]
+        : []),
+    ]);
+    switch (choice) {
+      case 'view-image':
+        return this.images.photoPreview(picture, 'Imagem do Produto');
+      case 'take-photo':
+        return this.upload(id, await this.images.takePhoto());
+      case 'select-from-folder':
+        return this.upload(id, await this.images.getPhotoAlbum());
+      case 'select-from-album': {
+        const path = await this.selectFromPOSAlbum();
+        return this.change(id, 'Guardar Imagem', SAVING, () => this.apiRoutes.uploadPosImagePath(id, path));
+      }
+      case 'clear-image':
+        return this.change(id, 'Apagar Imagem', 'A Limpar Imagem do Produto...<br>Por Favor Aguarde.', () =>
+          pos_image_path ? this.apiRoutes.clearPosImagePath(id) : this.apiRoutes.clearPhotoImagePath(id),
+        );
+    }
+  }
+
+  /** The path of a picture of the shared album. */
+  async selectFromPOSAlbum(): Promise<string> {
+    const rows = async (folder: string) =>
+      albumRows(await this.apiRoutes.getPosImageBucketUrl(folder), folder);
+    const onReset = new Subject<ListReset>();
+    const items = await this.loaders.showWhile('A Carregar Album...<br>Por Favor Aguarde.', () =>
+      rows(albumFolder('')),
+    );
+    return dialogAnswer<string>(
+      (answer) =>
+        this.lists.open<AlbumRow>({
+          title: 'Seleccione uma Foto:',
+          items,
+          onReset,
+          itemClick: ({ _item: { path, opens } }, dialog) => {
+            if (path) answer(path);
+            else if (opens) void dialog.whileBusy(async () => onReset.next(await rows(opens)));
+          },
+        }),
+      { atOnce: true },
+    );
+  }
+
+  private upload(id: Id, { dataUrl }: Photo): Promise<void> {
+    return this.change(id, 'Guardar Imagem', SAVING, () => this.apiRoutes.uploadPhotoImagePath(id, dataUrl));
+  }
+
+  private async change(id: Id, action: string, text: string, request: () => Promise<unknown>): Promise<void> {
+    try {
+      await this.loaders.showWhile(text, request);
+    } catch (error) {
+      return this.loaders.handleLoadingMessageError(action, error);
+    }
+    this.handlers.productsSubject.next(Number(id));
+  }
+}

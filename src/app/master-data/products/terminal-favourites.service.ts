@@ -1,0 +1,37 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { Settings } from '../../core/session/settings';
+import { UserRecordStore } from '../../core/session/user-record.store';
+
+/** The products that a terminal shows first. */
+@Injectable({ providedIn: 'root' })
+export class TerminalFavouritesService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly settings = inject(Settings);
+  private readonly store = inject(UserRecordStore);
+
+  addTerminalFavourite(code: string): Promise<void> {
+    const others = this.settings.terminalMobileFavourites.filter((favourite) => favourite !== code);
+    return this.save([...others, code], 'Adicionar Item dos Favoritos');
+  }
+
+  removeTerminalFavourite(code: string): Promise<void> {
+    const others = this.settings.terminalMobileFavourites.filter((favourite) => favourite !== code);
+    return this.save(others, 'Remover Item dos Favoritos');
+  }
+
+  private async save(favourites: string[], action: string): Promise<void> {
+    try {
+      await this.apiRoutes.updateTerminal(this.settings.terminalId, {
+        mobile_show_favourites: true,
+        mobile_favourites: favourites,
+        'mobile_favourites[]': favourites,
+      });
+    } catch (error) {
+      return this.loaders.handleLoadingMessageError(action, error);
+    }
+    this.store.merge({ terminal__mobile_show_favourites: true, terminal__mobile_favourites: favourites });
+  }
+}

@@ -1,0 +1,83 @@
+import { inputBinding, outputBinding } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { aProduct } from '../../../testing/a-product';
+import { aUserRecord } from '../../../testing/a-user-record';
+import { typeKeys } from '../../../testing/type-keys';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { UserRecordStore } from '../../core/session/user-record.store';
+import { type ProductRequest, SaleTouchPosComponent } from './sale-touch-pos.component';
+
+type Answer = { results: { id: number }[] };
+
+function openGrid() {
+  const answers = new Map<string, (answer: Answer) => void>();
+  const getProducts = (_priceLine: unknown, search: string) =>
+    new Promise<Answer>((answer) => answers.set(search, answer));
+  TestBed.configureTestingModule({
+    providers: [{ provide: ApiRoutesService, useValue: { getProducts } }],
+  });
+  TestBed.inject(UserRecordStore).replace(
+    aUserRecord({
+      families: [{ id: 1, description: 'Cafetaria' }],
+      terminal__mobile_products_library: [
+        aProduct('TEA', { id: 1, family_id: 1 }),
+        aProduct('CAKE', { id: 2, family_id: 1, bar_code: '5601234567890', bar_code_type: 152 }),
+      ],
+    }),
+  );
+  const sold: string[] = [];
+  const fixture = TestBed.createComponent(SaleTouchPosComponent, {
+    bindings: [
+      inputBinding('priceLineId', () => 1),
+      outputBinding<ProductRequest>('productClick', ({ code, product }) =>
+        sold.push(`${code}: ${product?.code ?? 'unknown'}`),
+      ),
+    ],
+  });
+  const page = fixture.nativeElement as HTMLElement;
+  document.body.append(page);
+  TestBed.tick();
+  return {
+    sold,
+    answers,
+    tiles: () => {
+      TestBed.tick();
+      return [...page.querySelectorAll('.tk-tile')].map((tile) => tile.getAttribute('data-id'));
+    },
+    press: (name: string) => page.querySelector<HTMLElement>(name)!.click(),
+    search: (text: string) => {
+      const field = page.querySelector('input')!;
+      field.value = text;
+      field.dispatchEvent(new Event('input'));
+    },
+    close: () => fixture.destroy(),
+  };
+}
+
+it('shows what the latest search found, in whatever order the answers come', async () => {
+  const grid = openGrid();
+  grid.press('[aria-label="Pesquisar por Texto"]');
+  for (const text of ['ca', 'cak']) {
+    grid.search(text);
+    await vi.waitFor(() => {
+      TestBed.tick();
+      expect(grid.answers.has(text)).toBe(true);
+    });
+  }
+  grid.answers.get('cak')!({ results: [{ id: 2 }] });
+  await vi.waitFor(() => expect(grid.tiles()).toEqual(['CAKE']));
+  grid.answers.get('ca')!({ results: [{ id: 1 }] });
+  await new Promise((done) => setTimeout(done));
+  expect(grid.tiles()).toEqual(['CAKE']);
+  grid.close();
+});
+
+it('sells what is scanned after a touch, also when this terminal does not know it', () => {
+  const grid = openGrid();
+  const tile = document.querySelector<HTMLElement>('[data-id="TEA"]')!;
+  tile.focus();
+  tile.click();
+  typeKeys(...'5601234567890', 'Enter', ...'AB-1X2', 'Enter');
+  expect(grid.sold).toEqual(['TEA: TEA', '5601234567890: CAKE', 'AB-1X2: unknown']);
+  grid.close();
+});

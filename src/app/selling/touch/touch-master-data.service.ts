@@ -1,0 +1,241 @@
+import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import type { SelectOption } from '../../components/pickers/select-option';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { ProductLibraryType, UserInfoSection } from '../../core/enums';
+import { HandlersService } from '../../core/events/handlers.service';
+import { html } from '../../core/formats/markup.rules';
+import { NavService } from '../../core/navigation/nav.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import type { LibraryProduct, Product } from '../../core/records/product.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { AuthService } from '../../core/session/auth.service';
+import { DevicesService } from '../../devices/devices.service';
+import { FamiliesService } from '../../master-data/families/families.service';
+import type { ProductAction } from '../../master-data/products/product-actions.rules';
+import { ProductImagesService } from '../../master-data/products/product-images.service';
+import { ProductRecordsService } from '../../master-data/products/product-records.service';
+import { TerminalFavouritesService } from '../../master-data/products/terminal-favourites.service';
+import type { FamilyTab, SubFamilyTab } from '../../sale/library/families.rules';
+import { LibraryService } from '../../sale/library/library.service';
+import type { OpenFamily } from './families-bar.rules';
+import { placeOfNewProduct } from './new-product-place.rules';
+
+/** What a finger was held on. */
+export interface Held {
+  area: 'families' | 'sub-families' | 'products';
+  /** The family or the product's code; none on an empty place or an arrow. */
+  id?: string;
+}
+
+type GroupAction = 'edit' | 'delete' | 'add-family' | 'add-subfamily' | 'add-product';
+
+/** Changes families and products from the touch grid, without leaving the sale. Lives as long as the grid. */
+@Injectable()
+export class TouchMasterDataService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
+  private readonly families = inject(FamiliesService);
+  private readonly favourites = inject(TerminalFavouritesService);
+  private readonly handlers = inject(HandlersService);
+  private readonly images = inject(ProductImagesService);
+  private readonly library = inject(LibraryService);
+  private readonly loaders = inject(LoadersService);
+  private readonly navService = inject(NavService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly products = inject(ProductRecordsService);
+  private readonly selectors = inject(SelectorsService);
+
+  /** Where several stations share a location, only its master and the tills at a desk change what all of them sell. */
+  readonly useLongPress = signal(
+    !this.auth.locationPosUseMultiStation ||
+      (inject(PlatformService).isWeb && !this.auth.terminalPosUseLayoutOrders),
+  );
+
+  constructor() {
+    const devices = inject(DevicesService);
+    if (!this.useLongPress()) void devices.isPosMaster().then((isMaster) => this.useLongPress.set(isMaster));
+    this.followChanges();
+  }
+
+  async change({ area, id }: Held, open: OpenFamily): Promise<void> {
+    if (area === 'products') {
+      const product = id ? this.library.getProductLibrary(id) : null;
+      return product ? this.changeProduct(product) : this.addProduct(open);
+    }
+    const entries = area === 'families' ? this.library.familiesTabs() : open.tab.sub_families;
+    const entry = entries.find(({ value }) => String(value) === id);
+    if (area === 'families') return entry ? this.changeFamily(entry as FamilyTab, open) : this.addFamily();
+    return entry ? this.changeSubFamily(entry, open) : this.addSubFamily(open);
+  }
+
+  private async changeFamily(tab: FamilyTab, open: OpenFamily): Promise<void> {
+    const { permissions } = this;
+    if (!permissions.hasPermissionChangeFamily()) return this.refuseAccess('Famílias', 'da família');
+    if (tab.value === ProductLibraryType.all_id) return this.addFamily();
+    if (tab.value === ProductLibraryType.favourites_id) return this.offerSettings('Favoritos');
+    if (tab.value === ProductLibraryType.top_sales_id) {
+      return this.offerSettings(this.auth.terminalMobileProductTopSalesLabel);
+    }
+    const action = await this.choose([
+      { when: true, value: 'edit', text: 'Editar Família', icon: 'create-outline', size: 6 },
+      {
+        when: permissions.hasPermissionDeleteFamily(),
+        value: 'delete',
+        text: 'Apagar Família',
+        icon: 'trash-outline',
+        iconColor: 'danger',
+        size: 6,
+      },
+      {
+        when: permissions.hasPermissionNewFamily(),
+        value: 'add-family',
+        text: 'Nova Família',
+        icon: 'add-outline',
+        size: 4,
+      },
+      {
+        when: permissions.hasPermissionNewSubFamily(),
+        value: 'add-subfamily',
+        text: 'Nova Sub-Família',
+        icon: 'add-outline',
+        size: 4,
+      },
+      {
+        when: permissions.hasPermissionNewProduct(),
+        value: 'add-product',
+        text: 'Novo Produto',
+        icon: 'add-outline',
+        size: 4,
+      },
+    ]);
+    const run: Record<GroupAction, () => Promise<unknown>> = {
+      edit: () => this.families.showUpdateFamilyModal(tab.value),
+      delete: () => this.families.confirmDeleteFamily(tab.value),
+      'add-family': () => this.addFamily(),
+      'add-subfamily': () => this.addSubFamily(open),
+      'add-product': () => this.addProduct(open, tab.value),
+    };
+    await run[action]();
+  }
+
+  private async changeSubFamily({ value }: SubFamilyTab, open: OpenFamily): Promise<void> {
+    const { permissions } = this;
+    if (!permissions.hasPermissionChangeSubFamily())
+      return this.refuseAccess('Sub-Famílias', 'da sub-família');
+    if (value <= 0) return this.addSubFamily(open);
+    const action = await this.choose([
+      { when: true, value: 'edit', text: 'Editar Sub-Família', icon: 'create-outline', size: 6 },
+      {
+        when: permissions.hasPermissionDeleteSubFamily(),
+        value: 'delete',
+        text: 'Apagar Sub-Família',
+        icon: 'trash-outline',
+        iconColor: 'danger',
+        size: 6,
+      },
+      {
+        when: permissions.hasPermissionNewProduct(),
+        value: 'add-product',
+        text: 'Novo Produto',
+        icon: 'add-outline',
+        size: 12,
+      },
+    ]);
+    if (action === 'edit') await this.families.showUpdateSubFamilyModal(value);
+    else if (action === 'delete') await this.families.confirmDeleteSubFamily(value);
+    else await this.addProduct(open);
+  }
+
+  private async addFamily(): Promise<void> {
+    if (!this.permissions.hasPermissionNewFamily()) return this.refuseNew('Novas Famílias');
+    await this.families.showAddFamilyModal();
+  }
+
+  private async addSubFamily({ tab }: OpenFamily): Promise<void> {
+    if (!this.permissions.hasPermissionNewSubFamily()) return this.refuseNew('Novas Sub-Famílias');
+    await this.families.showAddSubFamilyModal(tab.value > 0 ? tab.value : null);
+  }
+
+  private async addProduct(open: OpenFamily, pressedFamily?: number): Promise<void> {
+    if (!this.permissions.hasPermissionNewProduct()) return this.refuseNew('Novos Produtos');
+    const { family, subFamily } = placeOfNewProduct(open, pressedFamily);
+    await this.products.showAddProductModal(null, family, subFamily);
+  }
+
+  private async changeProduct({ id, code, short_description }: LibraryProduct): Promise<void> {
+    const wait = this.loaders.presentLoadingMessage(html`Produto "${short_description}"`);
+    let product: Product;
+    try {
+      product = await this.apiRoutes.getProduct(id);
+    } catch (error) {
+      return this.loaders.handleLoadingMessageError('Carregar Produto', error);
+    } finally {
+      wait.hide();
+    }
+    // Whoever did not want to wait has gone on selling.
+    if (wait.isGivenUp) return;
+    const run: Record<ProductAction, () => Promise<unknown>> = {
+      'view-product': () => this.products.showUpdateProductModal(id),
+      'view-prices': () => this.products.showUpdateProductModal(id, 'tab-taxes'),
+      'view-stocks': () => this.products.showProductStocks(product),
+      'edit-photo-image': () => this.images.openProductImageOptions(id),
+      'add-favourite': () => this.favourites.addTerminalFavourite(code),
+      'remove-favourite': () => this.favourites.removeTerminalFavourite(code),
+      'delete-product': () => this.products.confirmDeleteProduct(id),
+      'disable-product': () => this.products.confirmDisableProduct(id),
+      'obsolete-product': () => this.products.confirmDisableProduct(id, true),
+    };
+    await run[await this.products.openProductActions(product)]();
+  }
+
+  private choose(options: (SelectOption<GroupAction> & { when: boolean })[]): Promise<GroupAction> {
+    return this.selectors.openSelectOptionModal(
+      options.filter(({ when }) => when).map(({ when: _, ...option }) => option),
+    );
+  }
+
+  private async offerSettings(family: string): Promise<void> {
+    const goes = await this.loaders.confirmActionAlert(
+      `Editar Família ${family}?`,
+      html`Ao confirmar, irá para as configurações dos ${family.toLowerCase()} no menu definições.`,
+      { confirmText: 'Ir para Configurações' },
+    );
+    if (goes) await this.navService.gotoPosTab(null, 'settings', 'layout');
+  }
+
+  private refuseAccess(kind: string, ofWhat: string): Promise<void> {
+    return this.refuse(
+      `Não tem Permissões de Acesso a ${kind}!`,
+      `aceder às opções de configuração ${ofWhat} seleccionada.`,
+    );
+  }
+
+  private refuseNew(kind: string): Promise<void> {
+    return this.refuse(`Não tem Permissões para criar ${kind}!`, `criar ${kind.toLowerCase()}`);
+  }
+
+  private refuse(title: string, what: string): Promise<void> {
+    return this.loaders.showAlert(
+      title,
+      `O seu nível de acesso não lhe permite ${what}<br><br>Por favor contacte o seu administrador para mais informação.`,
+    );
+  }
+
+  /** The grid follows the user record; here that follows what was changed on the cloud service. */
+  private followChanges(): void {
+    const families = this.handlers.familiesSubject.subscribe(
+      () => void this.auth.loadUser(true, UserInfoSection.families),
+    );
+    const products = this.handlers.productsSubject.subscribe((id) => {
+      // A failure has been shown, and leaves the grid as it was.
+      if (id) void this.library.resetProductLibrary(id).catch(() => undefined);
+      else void this.auth.loadUser(false, UserInfoSection.library);
+    });
+    // A second grid takes over from the first instead of loading everything twice.
+    this.handlers.familiesSubscription.keep(families);
+    this.handlers.productsSubscription.keep(products);
+    inject(DestroyRef).onDestroy(() => [families, products].forEach((one) => one.unsubscribe()));
+  }
+}
