@@ -14,7 +14,6 @@ import { canFinalizeWithFinalCustomer, canShowRequiredDeliveryDate } from '../sa
 import { SaleService } from '../sale/sale.service';
 import { mergeSaleDetails } from '../sale/sale.rules';
 import { SaleSettingsService } from '../sale/sale-settings.service';
-import { ActiveSalesmanService } from '../salesman/active-salesman.service';
 import { CANNOT_FINALIZE } from './closing/failure-texts.rules';
 
 /** The operator wants to choose a customer before he pays. */
@@ -24,7 +23,6 @@ export class CustomerWanted extends Cancelled {}
 @Injectable({ providedIn: 'root' })
 export class BeforePaymentService {
   private readonly actions = inject(SaleActionsService);
-  private readonly activeSalesman = inject(ActiveSalesmanService);
   private readonly audio = inject(AudioService);
   private readonly auth = inject(AuthService);
   private readonly laundries = inject(SaleLaundriesService);
@@ -53,17 +51,16 @@ export class BeforePaymentService {
     return this.merged(delivered);
   }
 
+  /** Where salesmen identify themselves no sale goes without one; elsewhere the payment screen offers the choice. */
   private async withSalesman(sale: PosSale): Promise<PosSale> {
-    const { auth } = this;
-    const active = this.activeSalesman.activeSalesmanId;
-    const isHis = !sale.salesman || auth.posUpdateSalesmanOnFinalize;
-    const takesActive = auth.posUseSalesmanAuthentication && active && isHis && !sale.is_internal_consumption;
+    const { posUseSalesmanAuthentication, posUpdateSalesmanOnFinalize, activeSalesmanId: active } = this.auth;
+    if (!posUseSalesmanAuthentication || sale.is_internal_consumption) return sale;
+    const takesActive = active && (!sale.salesman || posUpdateSalesmanOnFinalize);
     const sold =
       takesActive && !isSameId(sale.salesman, active)
         ? await this.save(sale, { salesman: active }, SaleAction.set_active_salesman)
         : sale;
-    // Where there is nobody to choose from, a sale needs nobody.
-    if (sold.salesman || !auth.salesmen.length || sold.is_internal_consumption) return sold;
+    if (sold.salesman) return sold;
     try {
       return await this.actions.selectSalesmanModal(sold);
     } catch (error) {

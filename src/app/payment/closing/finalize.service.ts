@@ -94,8 +94,8 @@ export class FinalizeService {
           await this.storage.rememberFinalizedPosSale(open.guid);
           return withDocument(open, reply);
         },
-        explain: async (error, open) => {
-          await view.leave();
+        explain: (error, open) => {
+          void view.leave();
           return this.explain(error, open, request);
         },
       });
@@ -166,13 +166,18 @@ export class FinalizeService {
     if (failureCode(error) === SaleErrorType.total_amount_exceeded) {
       return this.askSwitchToInvoiceReceipt(sale, request);
     }
-    const isUnanswered = isFailure(error) && error.kind === 'unanswered';
-    if (isUnanswered) this.unanswered.set(sale.guid, sale._total_amount ?? '');
-    else this.showFailure(sale, error);
+    if (isFailure(error) && error.kind === 'unanswered') {
+      this.unanswered.set(sale.guid, sale._total_amount ?? '');
+      // Said at once, it takes the place of what is said of any request without an answer.
+      if (this.network.isNetworkConnected) {
+        this.loaders.handleLoadingMessageError(UNANSWERED.title, UNANSWERED.text, { rawTitle: true });
+        return null;
+      }
+    } else this.showFailure(sale, error);
 
     if (!(await this.network.checkNetworkStatus())) {
       await this.loaders.confirmActionAlert('Atenção!', CONNECTION_LOST);
-    } else if (isUnanswered) await this.loaders.showAlert(UNANSWERED.title, UNANSWERED.text);
+    }
     return null;
   }
 

@@ -4,13 +4,15 @@ import {
   computed,
   inject,
   input,
+  ElementRef,
   type OnInit,
   output,
+  viewChild,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { CardActionsComponent } from '../../components/cards/card-actions.component';
-import { FooterScrollerPosComponent } from '../../components/chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
+import { followScrolling } from '../../components/chrome/scrolling';
 import type { ListItemId } from '../../components/lists/list-item';
 import { ListItemsComponent } from '../../components/lists/list-items.component';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -30,13 +32,7 @@ import { SaleSectionActions } from './sale-section-actions';
 /** Where a sale is paid and becomes a document. */
 @Component({
   selector: 'component-sale-finalize-pos',
-  imports: [
-    CardActionsComponent,
-    FooterScrollerPosComponent,
-    IonIcon,
-    ListItemsComponent,
-    PageHeaderComponent,
-  ],
+  imports: [CardActionsComponent, IonIcon, ListItemsComponent, PageHeaderComponent],
   providers: [PaymentDesk, SaleSectionActions],
   templateUrl: './sale-finalize-pos.component.html',
   styleUrl: './sale-finalize-pos.component.scss',
@@ -66,6 +62,12 @@ export class SaleFinalizePosComponent implements OnInit {
     return sale.is_valued && !sale.is_reservation && !sale.is_internal_consumption;
   });
   protected readonly isPaidAtClose = computed(() => isPaidAtClose(this.open()));
+  protected readonly isWeb = this.platform.isWeb;
+  /** Of what scrolls, the method list is the longest. */
+  private readonly scrolled = viewChild<ListItemsComponent, ElementRef<HTMLElement>>(ListItemsComponent, {
+    read: ElementRef,
+  });
+  protected readonly scrolling = followScrolling(computed(() => this.scrolled()?.nativeElement));
   protected readonly usesTabs = this.auth.terminalPosUseLayoutTabs;
 
   protected readonly totalLabel = computed(() => `Total${this.open().is_tax_included ? '' : ' s/IVA'}:`);
