@@ -24,7 +24,7 @@ function ledger(cloud: Control) {
 async function sellCoffee(till: Till, page: Page): Promise<void> {
   await till.openSignedIn();
   await till.press('Ir para Vendas');
-  await page.getByRole('button', { name: 'Café', exact: true }).click();
+  await till.press(/^Café 0,90/);
   await expect(total(page)).toHaveText('0,90 €');
 }
 
@@ -37,7 +37,7 @@ test('a customer pays with a note and gets his change and receipt', async ({ til
   await pay(till);
   await till.press(/^Dinheiro/);
   await till.press(/^Dinheiro/);
-  await page.keyboard.type('5');
+  await till.press(/^5$/);
   await till.press('Guardar');
   await expect(page.locator('component-sale-finalize-pos')).toContainText('Troco:4,10 €');
   await till.press('Fechar e Imprimir');
@@ -47,7 +47,7 @@ test('a customer pays with a note and gets his change and receipt', async ({ til
   await till.press('Continuar');
   await expect(total(page)).toHaveText('0,00 €');
   expect(ledger(cloud)).toEqual({ sales: 1, documents: 1, received: [0.9] });
-  await expect.poll(() => cloud.agentCalls('print/').length).toBe(1);
+  await expect.poll(() => cloud.agentCalls('print').length).toBe(1);
 });
 
 test('three presses and a slow answer make one document', async ({ till, page, cloud }) => {
@@ -76,6 +76,7 @@ test('an answer lost on its way is no second document, after a reload neither', 
   await till.press('Pagar Dinheiro');
   await expect(till.alert('Sem Resposta do Tessaro!')).toBeVisible();
   await page.reload();
+  await till.press('Ir para Vendas');
   await expect(total(page)).toHaveText('0,90 €');
   await till.press('Pagar Dinheiro');
   await expect(finished(page)).toBeVisible();
@@ -89,7 +90,7 @@ test('a refused quick payment leaves the sale open and the screen in use', async
   await till.press('Pagar Dinheiro');
   await expect(till.text('A caixa está fechada.')).toBeVisible();
   await till.press('Ok, Compreendi!');
-  await till.press('Meia de Leite');
+  await till.press(/^Meia de Leite/);
   await expect(total(page)).toHaveText('2,30 €');
   await till.press('Pagar Dinheiro');
   await expect(finished(page)).toBeVisible();
@@ -116,4 +117,20 @@ test('a total too high for its document is sent again as an invoice-receipt', as
   await expect(finished(page)).toBeVisible();
   expect(cloud.requests('sale/new').at(-1)?.body).toMatchObject({ document_nature: 303 });
   expect(ledger(cloud)).toEqual({ sales: 1, documents: 1, received: [0.9] });
+});
+
+test('a customer wants his tax number on the invoice, and pays by card', async ({ till, page, cloud }) => {
+  await sellCoffee(till, page);
+  await pay(till);
+  await till.press(/^NIF/);
+  for (const digit of '123456789') await till.press(new RegExp(`^${digit}$`));
+  await till.press('Guardar');
+  await expect(till.key(/^NIF/)).toContainText('123456789');
+  await till.press(/^Multibanco/);
+  await till.press('Fechar Conta');
+  await expect(finished(page)).toBeVisible();
+  expect(cloud.requests('sale/new').at(-1)?.body).toMatchObject({
+    party_fiscal_number: '123456789',
+    payments: [{ payment_method: 2 }],
+  });
 });

@@ -1,10 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import { SaleAction } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { AuthService } from '../../core/session/auth.service';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { SaleReservationsService } from '../../sale/delivery/sale-reservations.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
+import { SaleCustomersService } from '../customers/sale-customers.service';
 import { PaymentDesk } from './payment-desk';
+import { isFinalCustomer } from './payment-sections.rules';
 
 const MOST_COPIES = 4;
 
@@ -12,7 +17,10 @@ const MOST_COPIES = 4;
 @Injectable()
 export class SaleSectionActions {
   private readonly actions = inject(SaleActionsService);
+  private readonly auth = inject(AuthService);
+  private readonly customers = inject(SaleCustomersService);
   private readonly desk = inject(PaymentDesk);
+  private readonly permissions = inject(PermissionsService);
   private readonly loaders = inject(LoadersService);
   private readonly prompts = inject(SalePromptsService);
   private readonly reservations = inject(SaleReservationsService);
@@ -29,6 +37,13 @@ export class SaleSectionActions {
     'change-nature': () => this.desk.change((sale) => this.actions.selectDocumentNatureModal(sale, true)),
     'change-salesman': () => this.desk.change((sale) => this.actions.selectSalesmanModal(sale)),
     'change-header-text': () => this.desk.change((sale) => this.actions.setHeaderTextModal(sale)),
+    'change-customer': () =>
+      this.desk.change((sale) =>
+        this.isFinal(sale) || !this.permissions.hasPermissionChangeCustomer()
+          ? this.customers.selectCustomerModal(sale)
+          : this.customers.editCustomerModal(sale),
+      ),
+    'change-fiscal-number': () => this.desk.change((sale) => this.customers.setFiscalNumberModal(sale)),
     'change-print-copies': () => this.changeCopies(),
     'change-number-of-seats': () =>
       this.desk.save(async (sale) => {
@@ -48,7 +63,18 @@ export class SaleSectionActions {
       }, SaleAction.set_delivery_date),
   };
 
-  private readonly sides: Record<string, () => Promise<unknown>> = {};
+  private readonly sides: Record<string, () => Promise<unknown>> = {
+    'change-customer': () =>
+      this.desk.change((sale) =>
+        this.isFinal(sale) ? this.customers.addCustomerModal(sale) : this.customers.clearCustomer(sale),
+      ),
+    'change-fiscal-number': () =>
+      this.desk.change((sale) => this.customers.confirmDeleteFiscalNumber(sale, true)),
+  };
+
+  private isFinal(sale: PosSale): boolean {
+    return isFinalCustomer(sale, this.auth);
+  }
 
   private async changeCopies(): Promise<void> {
     const copies = await this.prompts.askNumberOfSeatsModal(

@@ -1,0 +1,217 @@
+import { inject, Injectable } from '@angular/core';
+import { FormsService } from '../../components/forms/forms.service';
+import type { ListItem } from '../../components/lists/list-item';
+import { ListsService } from '../../components/lists/lists.service';
+import { NumpadService } from '../../components/numpad/numpad.service';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import type { QueryValues } from '../../core/api-routes/cloud-requests';
+import { Cancelled } from '../../core/cancelled';
+import { UserInfoSection } from '../../core/enums';
+import { escapeHtml, html } from '../../core/formats/markup.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { NetworkService } from '../../core/platform/network.service';
+import type { Country, Customer, NifInfo } from '../../core/records/customer.model';
+import { AuthService } from '../../core/session/auth.service';
+import { isSameId } from '../../core/utils/values.rules';
+import { CUSTOMER_QUESTIONS, CUSTOMER_TABS, customerSections } from './customer-form.rules';
+import { validateFiscalNumber } from './tax-number.rules';
+
+/** The company's customers: choosing, finding by tax number, creating and editing them. */
+@Injectable({ providedIn: 'root' })
+export class CustomersService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
+  private readonly forms = inject(FormsService);
+  private readonly lists = inject(ListsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly network = inject(NetworkService);
+  private readonly numpad = inject(NumpadService);
+
+  readonly validateFiscalNumber = validateFiscalNumber;
+
+  /** The list of the user record, which the operator may bring up to date first. Never rejects. */
+  async getSyncedCustomers(force = false): Promise<readonly Customer[]> {
+    if (!this.network.isNetworkConnected) return this.auth.customers;
+    if (force) await this.reload();
+    else if (await this.isBehind()) {
+      const wanted = await this.loaders.confirmActionAlert(
+        'Lista de Clientes por Sincronizar!',
+        'A Lista de Clientes não está actualizada e precisa de ser sincronizada.<br><br>Para continuar, clique em Sincronizar.',
+        { confirmText: 'Sim, Sincronizar' },
+      );
+      if (wanted)
+        await this.loaders.showWhile('A Sincronizar Lista de Clientes...<br>Por Favor Aguarde.', () =>
+          this.reload(),
+        );
+    }
+    return this.auth.customers;
+  }
+
+  /** Rejects with `Cancelled` when the operator leaves without a customer, or has read why there is none. */
+  async requestCustomerNIF(
+    country?: Country | null,
+    given?: string | null,
+    prefill: QueryValues = {},
+  ): Promise<Customer> {
+    const isPortugal = this.auth.isPortugal(country);
+    const number = given || (await this.askNumber(isPortugal));
+    if (number) {
+      if (!validateFiscalNumber(number, country?.code)) {
+        return this.refuse(
+          isPortugal ? 'NIF-PT Inválido!' : 'NIF Inválido',
+          'Por favor insira um Nº de Contribuinte válido para criar novo cliente.',
+        );
+      }
+      const known = await this.findKnown(number, country);
+      if (known) return known;
+    }
+    const found = await this.lookUp(number);
+    if (!found.nif) {
+      return this.refuse(
+        'NIF Inválido',
+        'Por favor insira um Nº de Contribuinte válido para iniciar a criação do cliente.',
+      );
+    }
+    const appliesFound =
+      found.has_results &&
+      (await this.loaders.confirmActionAlert(
+        'NIF Encontrado!',
+        'Deseja aplicar os dados encontrados na criação do novo cliente?',
+      ));
+    return this.showAddCustomerModal({
+      fiscal_number: found.nif,
+      ...(country && { fiscal_country: country.id, country: country.id }),
+      ...(appliesFound ? registered(found) : prefill),
+    });
+  }
+
+  /** Gives the customer as it was saved. */
+  async showAddCustomerModal(query: QueryValues = {}): Promise<Customer> {
+    return this.openForm({
+      title: 'Novo Cliente',
+      get: () => this.apiRoutes.getAddCustomer(query),
+      saving: 'Criar Novo Cliente',
+      post: (values) => this.apiRoutes.addCustomer(values),
+    });
+  }
+
+  async showUpdateCustomerModal(id: number): Promise<Customer> {
+    return this.openForm({
+      title: 'Editar Cliente',
+      pk: id,
+      get: () => this.apiRoutes.getUpdateCustomer(id),
+      saving: 'Actualizar Cliente',
+      post: (values) => this.apiRoutes.updateCustomer(id, values),
+    });
+  }
+
+  async showSelectCustomerModal(): Promise<Customer> {
+    const customers = await this.getSyncedCustomers();
+    const { item } = await this.lists.pick({
+      title: 'Lista de Clientes',
+      searchPlaceholder: 'Pesquise por Nome, Código, ...',
+      pagination: { orderBy: 'customer_name', useHeaders: true },
+      items: customers.map((customer) => ({
+        id: customer.id,
+        customer_name: customer.customer_name,
+        title: escapeHtml(customer.customer_name),
+        subTitle: html`Código: ${customer.code ?? ''} · NIF: ${customer.fiscal_number ?? ''}`,
+      })) as ListItem[],
+    });
+    const chosen = customers.find(({ id }) => isSameId(id, item));
+    if (!chosen) throw new Cancelled();
+    return chosen;
+  }
+
+  async getCountries(): Promise<readonly Country[]> {
+    return this.auth.countries.length ? this.auth.countries : this.apiRoutes.getCountries().catch(() => []);
+  }
+
+  async openCountriesList(): Promise<Country> {
+    const countries = await this.getCountries();
+    const { item } = await this.lists.pick({
+      title: 'Lista de Países',
+      pagination: {},
+      items: countries.map(({ id, code, country_name }) => ({
+        id,
+        title: escapeHtml(country_name),
+        value: code,
+      })),
+    });
+    const chosen = countries.find(({ id }) => isSameId(id, item));
+    if (!chosen) throw new Cancelled();
+    return chosen;
+  }
+
+  private async openForm(
+    form: Pick<Parameters<FormsService['openServerForm']>[0], 'title' | 'pk' | 'get' | 'saving'> & {
+      post: (values: Record<string, unknown>) => Promise<Customer>;
+    },
+  ): Promise<Customer> {
+    const saved = await this.forms.openServerForm<Customer>({
+      ...form,
+      tabs: CUSTOMER_TABS,
+      sections: customerSections,
+      preparing: 'Preparar Ficha de Cliente',
+      onChange: Object.keys(CUSTOMER_QUESTIONS),
+      onChangeEndpoints: CUSTOMER_QUESTIONS,
+    });
+    void this.getSyncedCustomers(true);
+    return saved;
+  }
+
+  private async askNumber(isPortugal: boolean): Promise<string> {
+    const { fiscal_number } = await this.numpad.open({
+      options: [{ field: 'fiscal_number', type: isPortugal ? 'number' : 'text', text: 'Contribuinte' }],
+      data: { fiscal_number: isPortugal ? this.auth.finalFiscalNumber : '' },
+      formButtonText: 'Continuar',
+    });
+    return String(fiscal_number ?? '').trim();
+  }
+
+  private async findKnown(number: string, country?: Country | null): Promise<Customer | null> {
+    const customers = await this.getSyncedCustomers();
+    const known = customers.find(
+      (customer) =>
+        customer.fiscal_number?.toUpperCase() === number.toUpperCase() &&
+        (country ? isSameId(customer.fiscal_country, country.id) : true),
+    );
+    if (!known) return null;
+    const isWanted = await this.loaders.confirmActionAlert(
+      'Cliente com NIF Encontrado!',
+      'Já existe um Cliente com este NIF.<br>Pretende usar o Cliente na Venda?',
+      { confirmText: 'Sim, Seleccionar Cliente', cancelText: 'Criar Novo Cliente' },
+    );
+    return isWanted ? known : null;
+  }
+
+  private async lookUp(number: string): Promise<NifInfo> {
+    try {
+      const { nif_info } = await this.loaders.showWhile('A Processar NIF...<br>Por favor Aguarde.', () =>
+        this.apiRoutes.getNIFData(number),
+      );
+      if (nif_info) return nif_info;
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Processar NIF', error);
+    }
+    throw new Cancelled();
+  }
+
+  private refuse(title: string, text: string): never {
+    this.loaders.handleLoadingMessageError(title, text, { rawTitle: true });
+    throw new Cancelled();
+  }
+
+  private async isBehind(): Promise<boolean> {
+    const last = await this.apiRoutes.getLastCustomersId().catch(() => null);
+    return Number(last?.id) > 0 && !isSameId(last?.id, this.auth.lastCustomerId);
+  }
+
+  private async reload(): Promise<void> {
+    await this.auth.loadUser(true, UserInfoSection.customers).catch(() => false);
+  }
+}
+
+function registered({ name, street1, street2, zip_code, zip_locale }: NifInfo): QueryValues {
+  return { customer_name: name, street1, street2, zip_code, zip_locale };
+}

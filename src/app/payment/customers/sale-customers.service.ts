@@ -1,0 +1,172 @@
+import { inject, Injectable } from '@angular/core';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { NumpadService } from '../../components/numpad/numpad.service';
+import { Cancelled } from '../../core/cancelled';
+import { SaleAction } from '../../core/enums';
+import type { DialogHandle } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import type { Customer } from '../../core/records/customer.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { findByField, isSameId } from '../../core/utils/values.rules';
+import { CustomersService } from '../../master-data/customers/customers.service';
+import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { SaleService } from '../../sale/sale.service';
+
+export const FINAL_CUSTOMER = 'Consumidor Final';
+
+export type SaleCustomer = Pick<Customer, 'id' | 'customer_name' | 'fiscal_number'>;
+
+export interface NewCustomer {
+  fiscalNumber?: string | null;
+  /** Known values, also `country`: a country's id. */
+  data?: Record<string, string | number | null | undefined>;
+  kind?: 'pt' | 'others';
+}
+
+/**
+ * Whom a sale is for. Each operation gives the stored sale, and rejects with `Cancelled` when the operator steps back
+ * or has read why nothing was stored.
+ */
+@Injectable({ providedIn: 'root' })
+export class SaleCustomersService {
+  private readonly actions = inject(SaleActionsService);
+  private readonly auth = inject(AuthService);
+  private readonly customers = inject(CustomersService);
+  private readonly loaders = inject(LoadersService);
+  private readonly numpad = inject(NumpadService);
+  private readonly platform = inject(PlatformService);
+  private readonly saleService = inject(SaleService);
+  private readonly selectors = inject(SelectorsService);
+
+  /** The chosen customer's price line is offered too. */
+  async selectCustomerModal(sale: PosSale): Promise<PosSale> {
+    const customer = await this.customers.showSelectCustomerModal();
+    return this.actions.applyPosSaleCustomerPriceLine(await this.updateCustomer(sale, customer), customer);
+  }
+
+  async addCustomerModal(sale: PosSale, customer: NewCustomer = {}): Promise<PosSale> {
+    return this.updateCustomer(sale, await this.newCustomer(customer));
+  }
+
+  /** Finds or creates a customer, for no sale yet. */
+  async newCustomer({ fiscalNumber, data = {}, kind }: NewCustomer = {}): Promise<Customer> {
+    const chosen =
+      kind ??
+      (await this.selectors.openSelectOptionModal([
+        { value: 'pt' as const, text: 'NIF Português', icon: 'location-outline' },
+        { value: 'others' as const, text: 'NIF Estrangeiro', icon: 'earth-outline' },
+      ]));
+    const given = findByField(this.auth.countries, 'id', data['country']);
+    const country = given ?? (chosen === 'others' ? await this.customers.openCountriesList() : null);
+    return this.customers.requestCustomerNIF(country, fiscalNumber, data);
+  }
+
+  async editCustomerModal(sale: PosSale): Promise<PosSale> {
+    if (!sale.party_id) throw new Cancelled();
+    return this.updateCustomer(sale, await this.customers.showUpdateCustomerModal(sale.party_id));
+  }
+
+  /** For the final consumer who wants his number on the document. */
+  async setFiscalNumberModal(sale: PosSale, preset = ''): Promise<PosSale> {
+    const number = preset || (await this.askFiscalNumber());
+    if (number === null) return this.addCustomerModal(sale, { kind: 'others' });
+    if (!this.customers.validateFiscalNumber(number)) {
+      this.loaders.handleLoadingMessageError(
+        'NIF-PT Inválido!',
+        'Por favor insira um Nº de Contribuinte válido.',
+        { rawTitle: true },
+      );
+      throw new Cancelled();
+    }
+    if (!this.auth.locationPosMultiStationOffline) {
+      await this.loaders.showWhile('A Pesquisar NIF...<br>Por Favor Aguarde.', () =>
+        this.customers.getSyncedCustomers(),
+      );
+    }
+    const known = this.auth.getCustomerByFiscalNumber(number);
+    if (known && !this.isFinal(known.id)) {
+      const isWanted = await this.loaders.confirmActionAlert(
+        'Cliente com NIF Encontrado!',
+        'Já existe um Cliente com este NIF.<br>Pretende usar o Cliente na Venda?',
+        { confirmText: 'Sim, Seleccionar Cliente' },
+      );
+      if (isWanted)
+        return this.actions.applyPosSaleCustomerPriceLine(await this.updateCustomer(sale, known), known);
+    }
+    return this.updateCustomer(sale, {
+      id: this.auth.finalCustomerId,
+      fiscal_number: number,
+      customer_name: FINAL_CUSTOMER,
+    });
+  }
+
+  clearCustomer(sale: PosSale): Promise<PosSale> {
+    return this.updateCustomer(sale, {
+      id: this.auth.finalCustomerId,
+      fiscal_number: this.auth.finalFiscalNumber,
+      customer_name: FINAL_CUSTOMER,
+    });
+  }
+
+  async confirmDeleteFiscalNumber(sale: PosSale, noConfirm = false): Promise<PosSale> {
+    const isSure =
+      noConfirm ||
+      (await this.loaders.confirmActionAlert(
+        'Confirma Limpar NIF?',
+        'Ao confirmar, o cliente e o nif serão restaurados para consumidor final.',
+      ));
+    if (!isSure) throw new Cancelled();
+    return this.clearCustomer(sale);
+  }
+
+  async updateCustomer(sale: PosSale, { id, customer_name, fiscal_number }: SaleCustomer): Promise<PosSale> {
+    if (!id) return sale;
+    const saved = await this.saleService.changePosSale(
+      sale,
+      (newest) => ({
+        ...newest,
+        party_id: id,
+        party_name: this.isFinal(id) ? FINAL_CUSTOMER : customer_name,
+        party_fiscal_number: fiscal_number ?? '',
+      }),
+      SaleAction.set_nif,
+    );
+    if (!saved) throw new Cancelled();
+    return saved;
+  }
+
+  private isFinal(id: number): boolean {
+    return isSameId(id, this.auth.finalCustomerId);
+  }
+
+  /** Null when the operator wants a foreign number instead. */
+  private async askFiscalNumber(): Promise<string | null> {
+    let isForeign = false;
+    const leave = (dialog: DialogHandle) => {
+      isForeign = true;
+      void dialog.close();
+    };
+    try {
+      const { party_fiscal_number } = await this.numpad.open({
+        options: [
+          {
+            field: 'party_fiscal_number',
+            type: 'text',
+            text: this.platform.isWeb ? 'Contribuinte' : 'NIF',
+          },
+        ],
+        data: { party_fiscal_number: this.auth.finalFiscalNumber },
+        useButton: true,
+        buttonText: 'PT',
+        buttonIcon: 'earth-outline',
+        buttonClick: leave,
+      });
+      return String(party_fiscal_number ?? '').trim();
+    } catch (error) {
+      if (isForeign) return null;
+      throw error;
+    }
+  }
+}
