@@ -30,7 +30,6 @@ test('the lock closes on a line that broke as soon as home stood, and no notice 
   await till.openSignedIn();
   await till.expectHome();
   isBroken = true;
-  await till.press('Início');
   await till.press(/João Matos/);
   await page.clock.fastForward(1000);
   await expect(till.alert('Stock por Contar')).toBeHidden();

@@ -8,7 +8,6 @@ test('only the PIN of a salesman unlocks the till, and a new one holds at once',
   cloud.change({ config: { pos_use_salesman_authentication: true } });
   await till.openSignedIn();
   await till.expectHome();
-  await till.press('Início');
   await till.press(/João Matos/);
 
   await page.keyboard.press('.');
@@ -42,7 +41,6 @@ test('a till that nobody can unlock offers to sign out', async ({ till, cloud })
   cloud.change({ config: { pos_use_salesman_authentication: true }, record: { salesmen: [] } });
   await till.openSignedIn();
   await till.expectHome();
-  await till.press('Início');
   await expect(till.text('Nenhum Vendedor disponível!')).toBeVisible();
   await till.press('Terminar Sessão');
   await till.expectSignInForm();
@@ -52,7 +50,6 @@ test('a refusal lies above the lock and is left with the keyboard too', async ({
   cloud.change({ config: { pos_use_salesman_authentication: true }, record: { salesmen: [] } });
   await till.openSignedIn();
   await till.expectHome();
-  await till.press('Início');
   cloud.refuse('logout', 401);
   await till.press('Terminar Sessão');
   await expect(till.text('A sua Sessão de Caixa foi Fechada ou Expirou!')).toBeVisible();

@@ -114,6 +114,7 @@ test('another company takes over, on the chosen terminal and then on the one use
   await till.choose('Terminal', /^Esplanada:/);
   await till.press('Mudar de Empresa');
   await till.expectHome('Restaurante Dois Faróis, Lda');
+  await till.press(/Tiago Freitas/);
 
   await till.press(/Mudar de Empresa Restaurante/);
   await till.choose('Empresa', 'Café Maré Alta, Lda');

@@ -29,6 +29,7 @@ import { dialogMotion } from '../theme/motion';
 
 const lazyScreens: LazyScreens = {
   errorNetwork: ErrorNetworkComponent,
+  functionsMenu: later(() => import('./shell/menus/actions-pos.page').then((file) => file.ActionsPosPage)),
   imagePreview: later(() =>
     import('./components/images/image-preview.component').then((file) => file.ImagePreviewComponent),
   ),

@@ -5,7 +5,6 @@ import {
   DestroyRef,
   inject,
   input,
-  type OnInit,
   output,
   signal,
 } from '@angular/core';
@@ -31,7 +30,7 @@ const CLOCK_TICKS = 30_000;
   styleUrl: './session-header-pos.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class SessionHeaderPosComponent implements OnInit {
+export class SessionHeaderPosComponent {
   /** Without the devices, as above a sale. */
   readonly simple = input(true);
   readonly showHome = input(false);
@@ -46,7 +45,6 @@ export class SessionHeaderPosComponent implements OnInit {
   readonly onMore2Click = output<Event>();
 
   private readonly authService = inject(AuthService);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly handlers = inject(HandlersService);
   private readonly loaders = inject(LoadersService);
   protected readonly navService = inject(NavService);
@@ -69,13 +67,12 @@ export class SessionHeaderPosComponent implements OnInit {
       : DEVICE_BUTTONS.filter(({ visible }) => visible(this.authService, this.isWeb)),
   );
 
-  ngOnInit(): void {
+  constructor() {
     const ticking = setInterval(() => this.clock.set(clockTexts(this.authService.companyNow)), CLOCK_TICKS);
-    this.destroyRef.onDestroy(() => clearInterval(ticking));
-    this.resetPosDevices();
+    inject(DestroyRef).onDestroy(() => clearInterval(ticking));
   }
 
-  /** Asks every device again, for a screen that is entered anew. */
+  /** Asks every device. A screen that shows them calls this each time it is entered. */
   resetPosDevices(): void {
     void this.devices.check(this.deviceButtons());
   }

@@ -13,6 +13,10 @@ export const posRoutes: Routes = [
       { path: '', pathMatch: 'full', redirectTo: 'home' },
       { path: 'home', component: IntroPosPage },
       {
+        path: 'actions',
+        loadComponent: () => import('../menus/actions-pos.page').then((file) => file.ActionsPosPage),
+      },
+      {
         path: 'logout',
         loadComponent: () => import('../logout/logout.page').then((file) => file.LogoutPosPage),
       },

@@ -1,20 +1,24 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LogoComponent } from '../../components/chrome/logo.component';
 import { salesmanWords } from '../../salesman/salesman.rules';
-import { injectLater } from '../../core/later';
+import { injectLater, later } from '../../core/later';
 import { NavService } from '../../core/navigation/nav.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
+import { fetchActiveSalesman } from '../../salesman/fetch-lock';
 import { fetchNotices } from '../notices/fetch-notices';
+import { PosActionsComponent } from './pos-actions.component';
+
+const fetchWayToSale = later(() => import('./way-to-sale.service').then((file) => file.WayToSaleService));
 
 /** The terminal's welcome: who works where, and the ways on. */
 @Component({
   selector: 'app-intro-pos',
-  imports: [IonIcon, LogoComponent, SessionHeaderPosComponent, TranslatePipe],
+  imports: [IonIcon, LogoComponent, PosActionsComponent, SessionHeaderPosComponent, TranslatePipe],
   templateUrl: './home.page.html',
   styleUrl: './home.page.scss',
   host: { class: 'ion-page' },
@@ -27,6 +31,9 @@ export class IntroPosPage {
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);
   private readonly translate = inject(TranslateService);
+  private readonly salesmen = injectLater(fetchActiveSalesman);
+  private readonly wayToSale = injectLater(fetchWayToSale);
+  private readonly header = viewChild.required(SessionHeaderPosComponent);
 
   protected readonly year = new Date().getFullYear();
   protected readonly canChangeCompany = computed(() => !this.platform.isWeb || this.tokens.use_token);
@@ -43,6 +50,9 @@ export class IntroPosPage {
       .map((tag) => `[\u00a0${tag}\u00a0]`)
       .join(' ');
   });
+  protected readonly showActions = computed(
+    () => !this.authService.terminalPosUseLayoutTabs && !this.authService.terminalPosLayoutModeIsCheckout,
+  );
   protected readonly target = computed(() => {
     if (this.authService.terminalPosUseLayoutKds) return 'INTRO.Monitor KDS';
     return this.authService.isPosBillingSystemTables ? 'INTRO.Mesas' : 'INTRO.Vendas';
@@ -53,9 +63,14 @@ export class IntroPosPage {
     await (await this.alerts()).showAlerts();
   }
 
-  /** Before the first sale of a session the till's opening value is asked for. */
-  protected goOn(): void {
-    if (this.authService.appAskSessionTillOpenValue) void this.navService.gotoTill(true);
-    else this.authService.gotoPosSale();
+  /** Called by the outlet each time the screen is shown. */
+  async ionViewDidEnter(): Promise<void> {
+    this.header().resetPosDevices();
+    if (this.authService.posUseSalesmanAuthentication && !this.authService.activeSalesmanId)
+      await (await this.salesmen()).openScreenSaverPos(true);
+  }
+
+  protected async goOn(): Promise<void> {
+    await (await this.wayToSale()).go();
   }
 }

@@ -1,0 +1,85 @@
+import { inject, Injectable } from '@angular/core';
+import type { ConsultDocsType } from '../../core/enums';
+import { NavService } from '../../core/navigation/nav.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { ConsultDocsService } from '../../documents/consult-docs.service';
+import { SaftsPosService } from '../../documents/safts-pos.service';
+import { LastSaleService } from '../../sale/store/last-sale.service';
+import { TillsPosService } from '../../till/tills-pos.service';
+import { CardTerminalMenuService } from './card-terminal-menu.service';
+import { MenuPosService } from './menu-pos.service';
+import { CONSULTATIONS, SECTIONS, type ShellAction, TILL_TABS } from './shell-action';
+
+/** Does what home's keys and the functions menu offer. */
+@Injectable({ providedIn: 'root' })
+export class ShellActionsService {
+  private readonly cardTerminal = inject(CardTerminalMenuService);
+  private readonly consultDocs = inject(ConsultDocsService);
+  private readonly lastSales = inject(LastSaleService);
+  private readonly loaders = inject(LoadersService);
+  private readonly menuPos = inject(MenuPosService);
+  private readonly navService = inject(NavService);
+  private readonly safts = inject(SaftsPosService);
+  private readonly tills = inject(TillsPosService);
+
+  private readonly handlers: Record<ShellAction, () => unknown> = {
+    ...each(CONSULTATIONS, (type) => this.consult(type)),
+    ...each(TILL_TABS, (tab) => this.navService.gotoPosTab(null, 'tills', tab)),
+    ...each(SECTIONS, (section) => this.navService.gotoPosTab(null, section)),
+    'other-functions': () => this.navService.gotoActions(),
+    'open-last-sale': () => this.openLastSale(),
+    'emit-receipt': () => this.sayNotYet(),
+    'emit-credit-note': () => this.sayNotYet(),
+    'add-till-inbound': () => this.addTillBound(false),
+    'add-till-outbound': () => this.addTillBound(true),
+    customers: () => this.navService.gotoCustomers(),
+    families: () => this.navService.gotoFamilies(),
+    products: () => this.navService.gotoProducts(),
+    'tpa-actions': () => this.cardTerminal.gotoTpaActions(),
+    'alice4cash-actions': () => this.sayNotYet(),
+    safts: () => this.safts.gotoSafts(),
+    'download-app': () => this.menuPos.downloadApp(),
+    logout: () => this.navService.gotoLogout(),
+  };
+
+  /** Whatever fails has told the operator itself. */
+  async run(action: ShellAction): Promise<void> {
+    await this.handlers[action]();
+  }
+
+  private async consult(type: ConsultDocsType): Promise<void> {
+    await this.consultDocs.gotoConsultDocs(type);
+    this.sayNotYet();
+  }
+
+  private async openLastSale(): Promise<void> {
+    if (await this.lastSales.getPosLastSale()) return this.sayNotYet();
+    this.loaders.handleLoadingMessageError(
+      'Nenhuma Venda a Mostrar!',
+      'Não foi encontrada nenhuma venda para mostrar.',
+      { rawTitle: true },
+    );
+  }
+
+  private async addTillBound(isOutbound: boolean): Promise<void> {
+    const movement = await this.tills.openAddTillBound(isOutbound);
+    if (movement.id) await this.tills.openTillBoundActions(movement.id, movement);
+  }
+
+  private sayNotYet(): void {
+    void this.loaders.showAlert('Função Indisponível', 'Esta função ainda não existe nesta versão.', {
+      color: 'primary',
+    });
+  }
+}
+
+function each<Id extends string, Value>(
+  table: Readonly<Record<Id, Value>>,
+  run: (value: Value) => unknown,
+): Record<Id, () => unknown> {
+  const entries = Object.entries(table) as [Id, Value][];
+  return Object.fromEntries(entries.map(([id, value]) => [id, () => run(value)])) as Record<
+    Id,
+    () => unknown
+  >;
+}
