@@ -1,0 +1,69 @@
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute } from '@angular/router';
+import { aTillSession } from '../../testing/a-till-session';
+import { aUserRecord } from '../../testing/a-user-record';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { UserRecordStore } from '../core/session/user-record.store';
+import { TillsPosDetailsPage } from './tills-pos-details.page';
+import { TillsPosService } from './tills-pos.service';
+
+describe('the tab of a till session', () => {
+  const setUp = (tab: string, record = {}) => {
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClientTesting(),
+        { provide: ActivatedRoute, useValue: { snapshot: { params: { tab } } } },
+      ],
+    });
+    TestBed.inject(UserRecordStore).replace(aUserRecord(record));
+    const page = TestBed.createComponent(TillsPosDetailsPage);
+    const entered = page.componentInstance.ionViewWillEnter();
+    const http = TestBed.inject(HttpTestingController);
+    const request = () => vi.waitFor(() => http.expectOne(({ url }) => url.includes('session/')));
+    const text = async () => {
+      await page.whenStable();
+      return (page.nativeElement as HTMLElement).textContent;
+    };
+    return { page, entered, request, text };
+  };
+  const pending = {
+    config_system__app_ask_session_till_open_value: true,
+    app_ask_session_till_open_value: true,
+  };
+
+  it('can be tried again when its figures did not come', async () => {
+    const { page, entered, request, text } = setUp('session-7');
+    vi.spyOn(TestBed.inject(LoadersService), 'handleLoadingMessageError').mockReturnValue();
+    (await request()).flush('', { status: 500, statusText: 'Error' });
+    await entered;
+    expect(await text()).toContain('Consulta de Caixa');
+
+    page.nativeElement.querySelector('[aria-label="Actualizar"]').click();
+    (await request()).flush(aTillSession());
+    await vi.waitFor(async () => expect(await text()).toContain('Caixa Aberta'));
+  });
+
+  it.each([
+    ['asks for the opening value that the open till waits for', 'current_session', 1],
+    ['asks nothing in another session', 'session-7', 0],
+  ])('%s', async (_what, tab, times) => {
+    const { entered, request } = setUp(tab, pending);
+    const open = vi
+      .spyOn(TestBed.inject(TillsPosService), 'openSetWorkingCapitalModal')
+      .mockReturnValue(new Promise(() => {}));
+    (await request()).flush(aTillSession());
+    await Promise.race([entered, vi.waitFor(() => expect(open).toHaveBeenCalled())]);
+    expect(open).toHaveBeenCalledTimes(times);
+  });
+
+  it('opens nothing over the screen that the operator has gone on to', async () => {
+    const { page, entered, request } = setUp('current_session', pending);
+    const open = vi.spyOn(TestBed.inject(TillsPosService), 'openSetWorkingCapitalModal');
+    const late = await request();
+    page.componentInstance.ionViewWillLeave();
+    late.flush(aTillSession());
+    await entered;
+    expect(open).not.toHaveBeenCalled();
+  });
+});

@@ -1,0 +1,106 @@
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import {
+  HttpTestingController,
+  provideHttpClientTesting,
+  type TestRequest,
+} from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Cancelled } from '../core/cancelled';
+import { httpErrorsInterceptor } from '../core/http/http-errors.interceptor';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { NetworkService } from '../core/platform/network.service';
+import { AuthService } from '../core/session/auth.service';
+import { UserRecordStore } from '../core/session/user-record.store';
+import { aUserRecord } from '../../testing/a-user-record';
+import { TillsPosService } from './tills-pos.service';
+
+const settled = () => new Promise((done) => setTimeout(done, 50));
+const keyNamed = (text: string) =>
+  [...document.querySelectorAll('button')].find((key) => key.textContent?.trim() === text);
+const touch = async (...texts: string[]) => {
+  for (const text of texts) {
+    await vi.waitFor(() => expect(keyNamed(text), text).toBeDefined());
+    keyNamed(text)!.click();
+  }
+};
+
+describe('TillsPosService', () => {
+  let http: HttpTestingController;
+  let loaders: LoadersService;
+  const setUp = () => {
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(withInterceptors([httpErrorsInterceptor])), provideHttpClientTesting()],
+    });
+    TestBed.inject(UserRecordStore).replace(aUserRecord());
+    http = TestBed.inject(HttpTestingController);
+    loaders = TestBed.inject(LoadersService);
+    return TestBed.inject(TillsPosService);
+  };
+  const sent = (path: string): Promise<TestRequest> =>
+    vi.waitFor(() => http.expectOne(({ url }) => url.includes(path)));
+
+  it('sends no opening value that is none, and takes 0', async () => {
+    const tills = setUp();
+    const alert = vi.spyOn(loaders, 'showAlert').mockResolvedValue();
+    const opening = tills.openSetWorkingCapitalModal('set-working-capital');
+    await touch('1', '.', '2', '.', '3', 'Confirmar');
+    await vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(1));
+    await settled();
+    await touch('C', 'Confirmar');
+    await vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(2));
+    await settled();
+    await touch('0', 'Confirmar');
+    const request = await sent('set-working-capital');
+    expect(request.request.body).toEqual({ working_capital: 0 });
+    request.flush({});
+    await opening;
+  });
+
+  it('hands over the movement that a second try brings, and asks before it sends what may be there', async () => {
+    const tills = setUp();
+    const error = vi.spyOn(loaders, 'handleLoadingMessageError').mockReturnValue();
+    const again = vi.spyOn(loaders, 'confirmActionAlert').mockResolvedValue(true);
+    vi.spyOn(TestBed.inject(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+    const movement = tills.openAddTillBound(true);
+    (await sent('add_till_outbound')).flush({ till_reasons: [{ id: 1, description: 'Troco < 5' }] });
+    await vi.waitFor(() => expect(document.body.textContent).toContain('Troco < 5'));
+    document.querySelector<HTMLElement>('component-list-items button.touch')!.click();
+
+    await touch('5', 'Guardar');
+    const first = await sent('add_till_outbound');
+    expect(loaders.indicator.busy()?.title).toBe('A Inserir Troco &lt; 5 de Caixa...');
+    first.error(new ProgressEvent('error'));
+    await vi.waitFor(() => expect(error).toHaveBeenCalled());
+    await settled();
+
+    await touch('Guardar');
+    const second = await sent('add_till_outbound');
+    expect(again).toHaveBeenCalled();
+    expect(second.request.body).toEqual({ description: 'Troco < 5', total_document_amount: 5 });
+    second.flush({ id: 9 });
+    await expect(movement).resolves.toEqual({ id: 9 });
+  });
+
+  it.each([
+    ['leaves the operator where he is after the close of another till', 2, 0],
+    ['signs him out after that of his own', 1, 1],
+  ])('%s', async (_what, id, times) => {
+    const tills = setUp();
+    const logout = vi.spyOn(TestBed.inject(AuthService), 'onLogout').mockResolvedValue();
+    const closing = tills.closeSession(id);
+    // Without the right to see totals there is one way to close, and no question.
+    (await sent(`session/${id}/close`)).flush({});
+    await expect(closing).resolves.toBe('close-till');
+    expect(logout).toHaveBeenCalledTimes(times);
+  });
+
+  it('ends as cancelled once the operator has read why a till was not closed', async () => {
+    const tills = setUp();
+    const error = vi.spyOn(loaders, 'handleLoadingMessageError').mockReturnValue();
+    const closing = expect(tills.closeSession(2)).rejects.toBeInstanceOf(Cancelled);
+    const refusal = { errors: { non_field_errors: ['Esta caixa já está fechada.'] } };
+    (await sent('session/2/close')).flush(refusal, { status: 400, statusText: 'Bad Request' });
+    await closing;
+    expect(error).toHaveBeenCalledWith('Fechar Caixa', expect.anything());
+  });
+});
