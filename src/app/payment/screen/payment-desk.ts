@@ -15,6 +15,7 @@ import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { Closing } from '../closing/closing';
 import { type ClosedSale, FinalizeService } from '../closing/finalize.service';
 import { deviceOf } from '../device-payments.rules';
+import { TotalDisplayService } from './total-display.service';
 import { findPayment, isPaidAtClose, restAfter } from '../payments.rules';
 import { SalePaymentsService } from '../sale-payments.service';
 
@@ -23,6 +24,7 @@ import { SalePaymentsService } from '../sale-payments.service';
 export class PaymentDesk {
   private readonly actions = inject(SaleActionsService);
   private readonly auth = inject(AuthService);
+  private readonly display = inject(TotalDisplayService);
   private readonly finalizing = inject(FinalizeService);
   private readonly loaders = inject(LoadersService);
   private readonly numpad = inject(NumpadService);
@@ -46,8 +48,16 @@ export class PaymentDesk {
   /** Calls `leave` whenever the sale can't be paid here any more; the operator has read why. */
   async open(given: PosSale, leave: () => void): Promise<void> {
     this.leave = leave;
-    this.current.set(given);
+    this.show(given);
     await this.once(() => this.reload());
+  }
+
+  /** Another part of the same table. */
+  async changeTo(sale: PosSale): Promise<void> {
+    if (this.isBusy()) return;
+    this.options.set(this.prints.getPrintData());
+    this.hasAppliedAutoPayment = false;
+    await this.open(sale, this.leave);
   }
 
   /** Runs an action that stores the sale itself, then starts the payments anew: they were for another document. */
@@ -125,7 +135,7 @@ export class PaymentDesk {
       this.finalizing.finalizeSale(this.closing, sale, {
         print,
         options: this.options(),
-        changed: (changed) => this.current.set(changed),
+        changed: (changed) => this.show(changed),
       }),
     );
     return closed ?? null;
@@ -139,7 +149,7 @@ export class PaymentDesk {
       this.leave();
       return;
     }
-    this.current.set(stored);
+    this.show(stored);
     // Beside what a device has taken, the rest stays too: together they were the payment.
     if (stored.payments.length && !this.payments.devicePayments(stored).length) {
       this.keep(await this.payments.removePosSalePayments(stored));
@@ -181,13 +191,18 @@ export class PaymentDesk {
     );
   }
 
+  private show(sale: PosSale): void {
+    this.current.set(sale);
+    this.display.showTotal(sale);
+  }
+
   /** Where nothing was stored the operator has read why; he can't go on with this copy. */
   private keep(saved: PosSale | null): void {
     if (!saved) {
       this.leave();
       throw new Cancelled();
     }
-    this.current.set(saved);
+    this.show(saved);
   }
 
   private async once<T>(work: (sale: PosSale) => Promise<T>): Promise<T | undefined> {

@@ -7,6 +7,7 @@ import {
   ElementRef,
   type OnInit,
   output,
+  signal,
   viewChild,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -15,15 +16,18 @@ import { PageHeaderComponent } from '../../components/chrome/page-header.compone
 import { followScrolling } from '../../components/chrome/scrolling';
 import type { ListItemId } from '../../components/lists/list-item';
 import { ListItemsComponent } from '../../components/lists/list-items.component';
+import { SegmentComponent } from '../../components/pickers/segment.component';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { salesmanWords } from '../../salesman/salesman.rules';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import type { PaymentOutcome } from '../payment.model';
 import { PaymentTermsService } from '../payment-terms.service';
 import { canFinalize, isPaidAtClose } from '../payments.rules';
+import { requestedCustomer, requestedPayment } from './digital-request.rules';
 import { PaymentDesk } from './payment-desk';
 import { methodItems, SPLIT_TABLE, termItems } from './payment-lists.rules';
 import { customerRows, natureRows, paymentTitle, totalNote, totalsRows } from './payment-sections.rules';
@@ -32,7 +36,7 @@ import { SaleSectionActions } from './sale-section-actions';
 /** Where a sale is paid and becomes a document. */
 @Component({
   selector: 'component-sale-finalize-pos',
-  imports: [CardActionsComponent, IonIcon, ListItemsComponent, PageHeaderComponent],
+  imports: [CardActionsComponent, IonIcon, ListItemsComponent, PageHeaderComponent, SegmentComponent],
   providers: [PaymentDesk, SaleSectionActions],
   templateUrl: './sale-finalize-pos.component.html',
   styleUrl: './sale-finalize-pos.component.scss',
@@ -45,6 +49,7 @@ export class SaleFinalizePosComponent implements OnInit {
   private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
   private readonly sections = inject(SaleSectionActions);
+  private readonly storage = inject(SaleStorageService);
   private readonly terms = inject(PaymentTermsService);
 
   readonly sale = input.required<PosSale>();
@@ -117,6 +122,22 @@ export class SaleFinalizePosComponent implements OnInit {
     }),
   );
 
+  private readonly request = computed(() =>
+    this.auth.terminalPosLayoutModeIsRestaurant && !this.isSimple() ? this.open() : null,
+  );
+  protected readonly requestedPayment = computed(() => {
+    const sale = this.request();
+    return sale ? requestedPayment(sale) : [];
+  });
+  protected readonly requestedCustomer = computed(() => {
+    const sale = this.request();
+    if (!sale) return [];
+    return requestedCustomer(sale, {
+      customer: this.auth.getCustomer(sale.digital_table_consult_customer_id),
+      canAdd: this.permissions.hasPermissionNewCustomer(),
+    });
+  });
+
   protected readonly canFinalize = computed(() => canFinalize(this.open()) && !this.isBusy());
   private readonly mayPrint = computed(
     () => !this.open().is_reservation && !this.open().is_internal_consumption,
@@ -126,8 +147,27 @@ export class SaleFinalizePosComponent implements OnInit {
     print: this.mayPrint(),
   }));
 
+  /** The parts in which a table is paid. */
+  private readonly partials = signal<readonly PosSale[]>([]);
+  protected readonly segments = computed(() =>
+    this.partials().map(({ guid, partial_number }) => ({
+      value: guid,
+      text: `Pagamento ${partial_number}`,
+    })),
+  );
+
   ngOnInit(): void {
     void this.desk.open(this.sale(), () => this.cancel());
+    if (this.isWeb && this.sale().is_partial) void this.loadPartials();
+  }
+
+  private async loadPartials(): Promise<void> {
+    this.partials.set(await this.storage.getPartialPosSalesByNumber(this.sale().number).catch(() => []));
+  }
+
+  protected touchSegment(guid: unknown): void {
+    const partial = this.partials().find((sale) => sale.guid === guid);
+    if (partial && partial.guid !== this.open().guid) void this.desk.changeTo(partial);
   }
 
   protected cancel(): void {

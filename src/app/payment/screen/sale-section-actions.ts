@@ -1,9 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { SaleAction } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import type { Country } from '../../core/records/customer.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
+import { findByField } from '../../core/utils/values.rules';
+import { validateFiscalNumber } from '../../master-data/customers/tax-number.rules';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { SaleReservationsService } from '../../sale/delivery/sale-reservations.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
@@ -44,6 +47,13 @@ export class SaleSectionActions {
           : this.customers.editCustomerModal(sale),
       ),
     'change-fiscal-number': () => this.desk.change((sale) => this.customers.setFiscalNumberModal(sale)),
+    customer_payment_method: () => this.takeRequestedPayment(),
+    customer_id: () =>
+      this.desk.change(async (sale) => {
+        const customer = this.auth.getCustomer(sale.digital_table_consult_customer_id);
+        if (customer) await this.customers.updateCustomer(sale, customer);
+      }),
+    customer_nif: () => this.takeRequestedNumber(),
     'change-print-copies': () => this.changeCopies(),
     'change-number-of-seats': () =>
       this.desk.save(async (sale) => {
@@ -70,7 +80,40 @@ export class SaleSectionActions {
       ),
     'change-fiscal-number': () =>
       this.desk.change((sale) => this.customers.confirmDeleteFiscalNumber(sale, true)),
+    customer_nif: () =>
+      this.desk.change((sale) => {
+        const country = this.requestedCountry(sale);
+        const { digital_table_consult_customer_name: name } = sale;
+        return this.customers.addCustomerModal(sale, {
+          fiscalNumber: sale.digital_table_consult_customer_nif,
+          data: { country: country?.id, ...(name && { customer_name: name }) },
+          kind: this.auth.isPortugal(country) ? 'pt' : 'others',
+        });
+      }),
   };
+
+  private async takeRequestedPayment(): Promise<void> {
+    const method = this.desk.sale()?.digital_table_consult_payment_method;
+    if (!method) return;
+    await this.desk.change(() => Promise.resolve());
+    await this.desk.addPayment(method);
+  }
+
+  private async takeRequestedNumber(): Promise<void> {
+    const sale = this.desk.sale();
+    const number = sale?.digital_table_consult_customer_nif;
+    const country = sale && this.requestedCountry(sale);
+    if (!number || !country) return;
+    const isPortugal = this.auth.isPortugal(country);
+    if (isPortugal) await this.desk.change((open) => this.customers.setFiscalNumberModal(open, number));
+    else if (!validateFiscalNumber(number, country.code)) {
+      await this.loaders.showAlert('NIF Inválido', 'Por favor insira um Nº de Contribuinte válido.');
+    }
+  }
+
+  private requestedCountry(sale: PosSale): Country | null {
+    return findByField(this.auth.countries, 'id', sale.digital_table_consult_customer_fiscal_country);
+  }
 
   private isFinal(sale: PosSale): boolean {
     return isFinalCustomer(sale, this.auth);

@@ -1,0 +1,75 @@
+import { PaymentMechanism } from '../core/enums';
+import type { PaymentMethod } from '../core/records/payment.model';
+import { aLine, aPayment, aSale } from '../../testing/a-sale';
+import type { DeviceMethods } from './device-payments.rules';
+import { canFinalize, restAfter, withoutPayments, withPayment } from './payments.rules';
+import { methodItems } from './screen/payment-lists.rules';
+
+const cash: PaymentMethod = {
+  id: 1,
+  code: 1,
+  description: 'Dinheiro',
+  payment_mechanism: PaymentMechanism.cash,
+};
+const card: PaymentMethod = {
+  id: 2,
+  code: 2,
+  description: 'Terminal',
+  payment_mechanism: PaymentMechanism.multibanco,
+  fintech_code: 'tpa',
+};
+const devices: DeviceMethods = {
+  paymentMethods: [cash, card],
+  alicePaymentMethodFintechCode: 'alice',
+  sibsPaymentMethodFintechCode: 'sibs',
+  tpaPaymentMethodFintechCode: 'tpa',
+};
+const byCard = aPayment({ payment_method: 2, amount_received_currency: 8 });
+const inCash = aPayment({ payment_method: 1, amount_received_currency: 2 });
+
+describe('the payments of a sale', () => {
+  it('never lose what a device has taken, whatever else is cleared', () => {
+    const sale = aSale({ payments: [inCash, byCard] });
+    expect(withoutPayments(sale, devices).payments).toEqual([byCard]);
+    expect(withoutPayments(sale, devices, 2).payments).toEqual([inCash, byCard]);
+    expect(withoutPayments(sale, devices, 1).payments).toEqual([byCard]);
+  });
+
+  it('hold one payment for each method, in the order of addition', () => {
+    const more = { ...inCash, amount_received_currency: 5 };
+    expect(withPayment(aSale({ payments: [inCash, byCard] }), more).payments).toEqual([more, byCard]);
+  });
+
+  it('give change beyond the total', () => {
+    expect(restAfter(aSale({ total_amount: 10, payments: [byCard] }), 1, 5)).toBe(-3);
+  });
+});
+
+describe('the list of methods', () => {
+  const list = { devices, posUseTips: false, canSplitTable: false };
+
+  it('shows what was charged at another till, and lets nobody take it away', () => {
+    const sale = aSale({ total_amount: 8, payments: [byCard] });
+    const items = methodItems(sale, { ...list, offered: [cash] });
+    expect(items.map(({ id, active, disabled }) => ({ id, active, disabled }))).toEqual([
+      { id: 1, active: false, disabled: true },
+      { id: 2, active: true, disabled: true },
+    ]);
+    expect(items[1]?.delete).toBe(false);
+  });
+
+  it('takes the rest of a sale that grew after the charge', () => {
+    const sale = aSale({ total_amount: 10, total_due_amount: 2, payments: [byCard] });
+    expect(methodItems(sale, { ...list, offered: [cash, card] })[0]?.disabled).toBe(false);
+  });
+});
+
+it.each([
+  ['paid', { total_due_amount: 0 }, true],
+  ['still due', { total_due_amount: 0.01 }, false],
+  ['without lines', { details: [] }, false],
+  ['an invoice without a term', { document_nature: 301 }, false],
+  ['an invoice with a term', { document_nature: 301, payment_term: 1, total_due_amount: 5 }, true],
+])('a sale that is %s: may it be closed?', (_, change, may) => {
+  expect(canFinalize(aSale({ details: [aLine()], ...change }))).toBe(may);
+});
