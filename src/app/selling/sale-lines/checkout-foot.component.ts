@@ -19,7 +19,7 @@ import type { PosSale } from '../../core/records/sale.model';
         @if (sale().salesman) {
           <span class="tk-cut">{{ sale()._salesman }}</span>
         } @else {
-          <span class="ink-danger">Vendedor ?</span>
+          <span class="tk-cut ink-danger">Vendedor ?</span>
         }
       </button>
       <ng-content />
