@@ -39,7 +39,7 @@ test('every touch of a tile takes its product, a scroll takes none', async ({ pa
     await finger.slide(1, 0, -120, 3);
     await finger.up(1);
     await finger.down(1, row);
-    await finger.slide(1, 0, -30, 30);
+    await finger.slide(1, 0, -30, 12);
     await finger.up(1);
     expect(await roll.evaluate((list) => list.scrollTop)).toBeGreaterThan(100);
     await expect(taken).toHaveText(/ 2 3 3$/);

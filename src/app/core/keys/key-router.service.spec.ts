@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { LoadersService } from '../overlays/loaders.service';
 import { listenToKeys } from './key-router.service';
@@ -20,6 +20,14 @@ class TillComponent {
       },
       scan: (code) => void TillComponent.done.push(code),
     });
+  }
+}
+
+@Component({ selector: 'an-alert', template: '', changeDetection: ChangeDetectionStrategy.OnPush })
+class AlertComponent {
+  constructor() {
+    const { alerts } = inject(LoadersService);
+    listenToKeys({ isAlert: true, key: () => () => alerts.answer(true) });
   }
 }
 
@@ -81,5 +89,15 @@ describe('the keys of a screen', () => {
     TestBed.inject(LoadersService).alerts.answer(true);
     expect(await answer).toBe(true);
     expect(TillComponent.done).toEqual([]);
+  });
+
+  it('answers one question with a double press of Enter, and leaves the next one to be read', async () => {
+    TestBed.createComponent(AlertComponent);
+    const loaders = TestBed.inject(LoadersService);
+    const first = loaders.confirmActionAlert('Confirma Cancelar Venda?');
+    void loaders.confirmActionAlert('Confirma Fechar Caixa?');
+    press('Enter', 'Enter');
+    expect(await first).toBe(true);
+    expect(loaders.alerts.current()?.title).toBe('Confirma Fechar Caixa?');
   });
 });
