@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { BrandingPlace } from '../../core/enums';
+import type { BrandingPlace } from '../../core/enums';
 import { AuthService } from '../../core/session/auth.service';
 import { StationService } from '../../devices/station.service';
-import { type PlaceStyle, screensaverStyles } from './branding.rules';
+import { BRANDED, type PlaceStyle } from './branding.rules';
 
 /** Gives the screens the company's own look. */
 @Injectable({ providedIn: 'root' })
@@ -12,12 +12,12 @@ export class BrandingService {
 
   /** Without branding, or without its agent, the place keeps its own look. */
   async applyPosBranding(place: BrandingPlace): Promise<void> {
-    if (place !== BrandingPlace.screensaver || !this.authService.companyCode) return;
+    if (!this.authService.companyCode) return;
     try {
       if (!(await this.devices.getStatus()).useBranding) return;
       const branding = await this.devices.posBrandingGetAll();
-      const image = String(branding.brand_screensaver_image || '');
-      applyStyles(screensaverStyles(branding, image && (await this.devices.posBrandingGetImageUrl(image))));
+      const image = String(branding[`brand_${place}_image`] || '');
+      applyStyles(BRANDED[place](branding, image && (await this.devices.posBrandingGetImageUrl(image))));
     } catch {
       // The look is no reason to disturb anybody.
     }

@@ -1,28 +1,48 @@
-import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  signal,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { filter, map } from 'rxjs';
 import { lockWhenIdle } from '../../salesman/lock-when-idle';
 import { PosSidebarComponent } from '../../salesman/pos-sidebar.component';
-import { injectLater } from '../../core/later';
+import { injectLater, later } from '../../core/later';
 import { AuthService } from '../../core/session/auth.service';
 import { StationService } from '../../devices/station.service';
 import { LibraryService } from '../../sale/library/library.service';
 import { fetchNotices } from '../notices/fetch-notices';
+import { ShellTabsComponent } from './shell-tabs.component';
+
+const fetchShellStart = later(() => import('./shell-start.service').then((file) => file.ShellStartService));
 
 /** Frames every screen of a signed-in session. */
 @Component({
   selector: 'app-pos',
-  imports: [IonRouterOutlet, PosSidebarComponent],
+  imports: [IonRouterOutlet, PosSidebarComponent, ShellTabsComponent],
   template: `
     @if (useSidebar) {
       <component-pos-sidebar />
     }
     <main class="screen"><ion-router-outlet [animated]="false" /></main>
+    @if (showTabs()) {
+      <app-shell-tabs />
+    }
   `,
-  host: { class: 'ion-page' },
+  host: { class: 'ion-page', '[class.has-tabs]': 'useTabs' },
   styles: `
     :host {
       flex-direction: row;
       background: var(--tk-ground);
+    }
+    :host(.has-tabs) {
+      flex-direction: column;
     }
     /* The bar and the screens' own margin share one joint. */
     component-pos-sidebar {
@@ -42,18 +62,35 @@ export class PosPage {
 
   protected readonly useSidebar =
     !this.authService.terminalPosUseLayoutTabs && !this.authService.terminalPosUseLayoutOrdersOffline;
+  protected readonly useTabs = this.authService.terminalPosUseLayoutTabs;
+  private readonly address = toSignal(
+    inject(Router).events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map((event) => event.urlAfterRedirects),
+    ),
+    { initialValue: inject(Router).url },
+  );
+  /** Orders and sales need the whole screen. */
+  protected readonly showTabs = computed(() => this.useTabs && !/pos\/(orders|sale)/.test(this.address()));
   private readonly isMaster = signal(false);
 
   constructor() {
     // From now on it fetches the products' pictures, so that they are there when somebody sells.
     inject(LibraryService);
     lockWhenIdle();
+    this.startUp();
     void this.devices.isPosMaster().then((isMaster) => this.isMaster.set(isMaster));
     effect((onCleanup) => {
       if (!this.isMaster() || !this.authService.hasAlerts || !this.isSomebodyHere()) return;
       const timer = setTimeout(async () => (await this.alerts()).showAlerts(), 500);
       onCleanup(() => clearTimeout(timer));
     });
+  }
+
+  private startUp(): void {
+    const shell = new AbortController();
+    inject(DestroyRef).onDestroy(() => shell.abort());
+    void injectLater(fetchShellStart)().then((service) => service.start(shell.signal));
   }
 
   /** Where salesmen identify themselves, a notice above the lock would be followed by nobody in particular. */

@@ -10,6 +10,8 @@ import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { fetchActiveSalesman } from '../../salesman/fetch-lock';
+import { BrandingPlace } from '../../core/enums';
+import { BrandingService } from '../branding/branding.service';
 import { fetchNotices } from '../notices/fetch-notices';
 import { PosActionsComponent } from './pos-actions.component';
 
@@ -28,6 +30,7 @@ export class IntroPosPage {
   protected readonly authService = inject(AuthService);
   private readonly alerts = injectLater(fetchNotices);
   protected readonly navService = inject(NavService);
+  private readonly branding = inject(BrandingService);
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);
   private readonly translate = inject(TranslateService);
@@ -66,6 +69,7 @@ export class IntroPosPage {
   /** Called by the outlet each time the screen is shown. */
   async ionViewDidEnter(): Promise<void> {
     this.header().resetPosDevices();
+    void this.branding.applyPosBranding(BrandingPlace.intro);
     if (this.authService.posUseSalesmanAuthentication && !this.authService.activeSalesmanId)
       await (await this.salesmen()).openScreenSaverPos(true);
   }

@@ -1,0 +1,89 @@
+import { inject, Injectable } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { BrandingPlace, ErrorNetworkType } from '../../core/enums';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import { AuthService } from '../../core/session/auth.service';
+import { AudioService } from '../../core/utils/audio.service';
+import { StationService } from '../../devices/station.service';
+import { BrandingService } from '../branding/branding.service';
+import { startUp, type StartUpStep } from './start-up';
+
+/** What runs beside the screens for as long as somebody is signed in. */
+@Injectable({ providedIn: 'root' })
+export class ShellStartService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly audio = inject(AudioService);
+  private readonly authService = inject(AuthService);
+  private readonly branding = inject(BrandingService);
+  private readonly loaders = inject(LoadersService);
+  private readonly platform = inject(PlatformService);
+  private readonly router = inject(Router);
+  private readonly station = inject(StationService);
+
+  /** What needs no device agent comes first: one that is silent holds up the rest. */
+  private readonly steps: readonly StartUpStep[] = [
+    {
+      name: 'watch over the session',
+      when: () => this.authService.locationPosMultiStationOffline,
+      run: (left) => this.watchSession(left),
+    },
+    { name: 'orientation', when: () => !this.platform.isWeb, run: () => this.lockOrientation() },
+    {
+      name: 'beeps',
+      when: () => this.authService.posConfirmationBeep,
+      run: (left) => window.addEventListener('click', () => this.audio.beep(), { signal: left }),
+    },
+    {
+      name: 'branding',
+      when: () => this.platform.isWeb || this.authService.locationPosUseMultiStation,
+      run: () => this.branding.applyPosBranding(BrandingPlace.body),
+    },
+    {
+      name: 'address of the master station',
+      when: () => this.authService.locationPosUseMultiStation,
+      run: (left) => this.checkMasterAddress(left),
+    },
+  ];
+
+  start(left: AbortSignal): Promise<void> {
+    return startUp(this.steps, left);
+  }
+
+  private watchSession(left: AbortSignal): void {
+    const watch = this.router.events.subscribe((event) => {
+      if (!(event instanceof NavigationEnd) || !event.urlAfterRedirects.includes('pos')) return;
+      if (this.authService.appSessionIsExpired)
+        void this.loaders.showErrorNetworkModal(ErrorNetworkType.denied, true);
+    });
+    left.addEventListener('abort', () => watch.unsubscribe());
+  }
+
+  private lockOrientation(): Promise<void> {
+    if (this.authService.terminalPosForceLandscapeView) return this.platform.setDeviceLandscape();
+    if (this.authService.terminalPosForcePortraitView) return this.platform.setDevicePortrait();
+    return this.platform.unlockDeviceOrientation();
+  }
+
+  /** The other stations look for the master under the address that the location names: an empty one would lose it. */
+  private async checkMasterAddress(left: AbortSignal): Promise<void> {
+    if (!(await this.station.isPosMaster())) return;
+    const { ip } = await this.station.getAddresses();
+    const known = this.authService.locationPosMasterStationIp;
+    if (left.aborted || !ip || !known || ip === known) return;
+    const isConfirmed = await this.loaders.confirmActionAlert(
+      'IP do Posto Principal Foi Alterado!',
+      'Ao confirmar, iremos actualizar o ip do seu posto principal para que todos os periféricos (tablets e outros terminais) possam comunicar com este.',
+    );
+    if (!isConfirmed || left.aborted) return;
+    try {
+      await this.loaders.showWhile('A Actualizar IP do Posto Principal...<br>Por Favor Aguarde.', () =>
+        this.apiRoutes.updateLocation({ pos_master_station_ip: ip }),
+      );
+      this.platform.reload();
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Actualizar Posto Principal', error);
+    }
+  }
+}

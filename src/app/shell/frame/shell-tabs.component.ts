@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavService } from '../../core/navigation/nav.service';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { AuthService } from '../../core/session/auth.service';
+
+/** The bar of phones and tablets in the tabs layout, which have neither side bar nor column of keys. */
+@Component({
+  selector: 'app-shell-tabs',
+  imports: [IonIcon],
+  template: `
+    @for (tab of tabs(); track tab.text) {
+      <button type="button" class="tk-key is-column is-clear color-{{ tab.color }}" (click)="tab.open()">
+        <ion-icon [name]="tab.icon" aria-hidden="true" />{{ tab.text }}
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: none;
+      padding: 0 4px 4px;
+    }
+    button {
+      flex: 1 1 0;
+      min-width: 0;
+      padding: 0;
+      font-size: 0.8125rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShellTabsComponent {
+  private readonly authService = inject(AuthService);
+  private readonly navService = inject(NavService);
+  private readonly rights = inject(PermissionsService);
+
+  protected readonly tabs = computed(() => {
+    const {
+      terminalPosUseLayoutKds: isKds,
+      terminalPosUseLayoutOrders: isOrders,
+      terminalPosUseLayoutOrdersOffline: isOrdersOffline,
+    } = this.authService;
+    const isTerminal = isKds || isOrders || !this.rights.hasPermissionConfigSystem();
+    const nav = this.navService;
+    return [
+      { text: 'Funções', icon: 'menu-outline', open: () => void nav.gotoActions() },
+      { text: 'Caixa', icon: 'file-tray-outline', open: () => void nav.gotoTill() },
+      {
+        text: 'Checkout',
+        icon: 'cart-outline',
+        isHidden: isKds || isOrdersOffline,
+        open: () => this.authService.gotoPosSale(),
+      },
+      {
+        text: 'Pedidos',
+        icon: 'restaurant-outline',
+        isHidden: !isOrdersOffline,
+        open: () => nav.gotoOrders(),
+      },
+      { text: 'Ecrã KDS', icon: 'desktop-outline', isHidden: !isKds, open: () => nav.gotoKds() },
+      { text: isTerminal ? 'Terminal' : 'Empresa', icon: 'cog-outline', open: () => nav.gotoSettings() },
+      { text: 'Sair', icon: 'power-outline', color: 'danger', open: () => void nav.gotoLogout() },
+    ]
+      .filter(({ isHidden }) => !isHidden)
+      .map((tab) => ({ color: 'white', ...tab }));
+  });
+}

@@ -1,0 +1,42 @@
+import { TestBed } from '@angular/core/testing';
+import { UserRecordStore } from '../../core/session/user-record.store';
+import { AudioService } from '../../core/utils/audio.service';
+import { StationService } from '../../devices/station.service';
+import { aUserRecord } from '../../../testing/a-user-record';
+import { ShellStartService } from './shell-start.service';
+import { startUp } from './start-up';
+
+it('begins nothing more once the shell is left, and a failed step holds up no other', async () => {
+  const shell = new AbortController();
+  const done: string[] = [];
+  let answer!: () => void;
+  const steps = [
+    { name: 'fails', run: () => Promise.reject('no agent') },
+    { name: 'unwanted', when: () => false, run: () => done.push('unwanted') },
+    { name: 'waits', run: () => new Promise<void>((resolve) => (answer = resolve)) },
+    { name: 'late', run: () => done.push('late') },
+  ];
+  const started = startUp(steps, shell.signal);
+  await vi.waitFor(() => expect(answer).toBeDefined());
+  shell.abort();
+  answer();
+  await started;
+  expect(done).toEqual([]);
+});
+
+it('beeps at a touch, and no more on the sign-in screen', async () => {
+  const beep = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: AudioService, useValue: { beep } },
+      { provide: StationService, useValue: { getStatus: () => Promise.reject('no agent') } },
+    ],
+  });
+  TestBed.inject(UserRecordStore).replace(aUserRecord({ config_system__pos_confirmation_beep: true }));
+  const shell = new AbortController();
+  await TestBed.inject(ShellStartService).start(shell.signal);
+  document.body.click();
+  shell.abort();
+  document.body.click();
+  expect(beep).toHaveBeenCalledTimes(1);
+});
