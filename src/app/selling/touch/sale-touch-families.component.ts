@@ -20,7 +20,7 @@ import { barPage } from './families-bar.rules';
   imports: [IonIcon, SegmentComponent],
   templateUrl: './sale-touch-families.component.html',
   styleUrl: './sale-touch-families.component.scss',
-  host: { '[class.is-sub]': 'isSub()' },
+  host: { '[class.is-sub]': 'isSub()', '[class.is-strip]': 'isStrip' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleTouchFamiliesComponent {
