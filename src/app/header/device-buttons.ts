@@ -80,11 +80,13 @@ export const DEVICE_BUTTONS: readonly DeviceButton[] = [
     visible: (settings, isWeb) =>
       isWeb && settings.useTpaPaymentSystem && settings.terminalHasTpaPaymentSystem,
     // Asked for its state, it would show it on its own screen, perhaps before a customer.
-    check: () => Promise.resolve(false),
-    test: async ({ handlers, ingenico }) => {
-      const status = await ingenico.ingenicoAction(TpaAction.STATUS);
-      handlers.posTpaSubject.next({ ...status });
-      return (status as { posState?: number }).posState === TpaPosState.OPEN;
+    check: (tools) => Promise.resolve(tools.isCardTerminalOpen),
+    test: async (tools) => {
+      tools.isCardTerminalOpen = false;
+      const status = await tools.ingenico.ingenicoAction(TpaAction.STATUS);
+      tools.handlers.posTpaSubject.next({ ...status });
+      tools.isCardTerminalOpen = (status as { posState?: number }).posState === TpaPosState.OPEN;
+      return tools.isCardTerminalOpen;
     },
     success: { title: 'Ligação ao TPA: ON', message: 'Ligação e Teste de TPA efectuados com sucesso!' },
     failure: {

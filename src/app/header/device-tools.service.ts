@@ -15,4 +15,7 @@ export class DeviceTools {
   readonly ingenico = inject(IngenicoService);
   readonly mobilePrinters = inject(MOBILE_PRINTERS);
   readonly settings = inject(AuthService);
+
+  /** What the card terminal said when it was last asked. */
+  isCardTerminalOpen = false;
 }
