@@ -1,18 +1,67 @@
+import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
+import { scan } from './scanner.ts';
+
+const WATER = '5600010000011';
 
 test.beforeEach(({ cloud }) => cloud.change({ config: { app_ask_session_till_open_value: false } }));
+
+const total = (page: Page) => page.locator('[data-id=open-sale-actions] .tk-figure');
 
 test('a clerk sells by touch, changes his mind and takes a line away', async ({ till, page }) => {
   await till.openSignedIn();
   await till.press('Ir para Vendas');
-  const total = page.locator('[data-id=open-sale-actions] .tk-figure');
   await till.press(/^Café(?! Duplo)/);
   await till.press(/^Meia de Leite/);
-  await expect(total).toHaveText('2,30 €');
+  await expect(total(page)).toHaveText('2,30 €');
 
   await till.press('Mais uma unidade');
-  await expect(total).toHaveText('3,70 €');
+  await expect(total(page)).toHaveText('3,70 €');
   await till.press('Menos uma unidade');
   await till.press('Menos uma unidade');
-  await expect(total).toHaveText('0,90 €');
+  await expect(total(page)).toHaveText('0,90 €');
+});
+
+test('touches and scans in a row all count, also after the page is left and opened again', async ({
+  till,
+  page,
+}) => {
+  await till.openSignedIn();
+  await till.press('Ir para Vendas');
+  const coffee = till.key(/^Café(?! Duplo)/).first();
+  for (let touch = 0; touch < 5; touch++) await coffee.click({ noWaitAfter: true });
+  await expect(total(page)).toHaveText('4,50 €');
+  await scan(page, WATER);
+  await scan(page, WATER);
+  await expect(total(page)).toHaveText('6,70 €');
+
+  await page.locator('component-session-header-pos').getByRole('button', { name: 'Início' }).click();
+  await till.press('Ir para Vendas');
+  await expect(total(page)).toHaveText('6,70 €');
+});
+
+test('what the cloud service can not be asked about stays out of the sale', async ({ till, page, cloud }) => {
+  await till.openSignedIn();
+  await till.press('Ir para Vendas');
+  await expect(total(page)).toHaveText('0,00 €');
+  cloud.refuse('product/info', 500);
+  await scan(page, '0000000000000');
+  await expect(till.alert('Erro ao Procurar Info do Produto')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await expect(total(page)).toHaveText('0,00 €');
+});
+
+test('a checkout sells what is scanned, and says what it does not know', async ({ till, page, cloud }) => {
+  cloud.change({ terminal: { pos_layout_mode: 'checkout' } });
+  await till.openSignedIn();
+  await till.press('Ir para Vendas');
+  await expect(page.getByPlaceholder('Código de Produto')).toBeVisible();
+  await scan(page, WATER);
+  await expect(till.text('1 Linhas / 1 Uni')).toBeVisible();
+  await scan(page, WATER);
+  await expect(till.text('1 Linhas / 2 Uni')).toBeVisible();
+
+  await scan(page, '1234567890123');
+  await expect(till.alert('Erro ao Lançar Código de Produto')).toBeVisible();
+  expect(cloud.requests('product/info')).toEqual([]);
 });

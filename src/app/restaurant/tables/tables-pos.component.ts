@@ -5,6 +5,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { placesOf, type SalePlace } from './open-tables.rules';
 
 const REFRESHED_EVERY = 15_000;
@@ -68,6 +69,7 @@ const REFRESHED_EVERY = 15_000;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TablesPosComponent {
+  private readonly activeSalesman = inject(ActiveSalesmanService);
   private readonly auth = inject(AuthService);
   private readonly loaders = inject(LoadersService);
   private readonly locks = inject(SaleLocksService);
@@ -120,6 +122,7 @@ export class TablesPosComponent {
     if (this.isOpening) return;
     this.isOpening = true;
     try {
+      if (!(await this.isSomebodyHere())) return;
       const sale = await open();
       if (sale) this.saleClick.emit(sale);
     } catch (error) {
@@ -127,6 +130,12 @@ export class TablesPosComponent {
     } finally {
       this.isOpening = false;
     }
+  }
+
+  private async isSomebodyHere(): Promise<boolean> {
+    if (!this.auth.posUseSalesmanAuthentication || this.auth.activeSalesmanId) return true;
+    await this.activeSalesman.selectActiveSalesmanModal();
+    return this.auth.activeSalesmanId > 0;
   }
 
   /** What this terminal has left is free for the others. */

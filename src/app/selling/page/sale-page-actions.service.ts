@@ -10,6 +10,7 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { AudioService } from '../../core/utils/audio.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
+import { SaleCustomersService } from '../../payment/customers/sale-customers.service';
 import { PaymentService } from '../../payment/payment.service';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
@@ -48,6 +49,7 @@ export class SalePageActionsService {
   private readonly auth = inject(AuthService);
   private readonly checkout = inject(CheckoutService);
   private readonly closing = inject(SaleClosingService);
+  private readonly customers = inject(SaleCustomersService);
   private readonly documents = inject(ConsultDocsService);
   private readonly lines = inject(SaleLinesService);
   private readonly loaders = inject(LoadersService);
@@ -127,6 +129,13 @@ export class SalePageActionsService {
     'select-active-salesman': () => this.selectActiveSalesman(),
 
     'change-document': () => this.change((sale) => this.saleActions.selectDocumentNatureModal(sale)),
+    'change-customer': () => this.change((sale) => this.customers.selectCustomerModal(sale)),
+    'add-customer': () => this.change((sale) => this.customers.addCustomerModal(sale)),
+    'edit-customer': () => this.change((sale) => this.customers.editCustomerModal(sale)),
+    'delete-customer': () => this.change((sale) => this.customers.clearCustomer(sale)),
+    'change-fiscal-number': () => this.change((sale) => this.customers.setFiscalNumberModal(sale)),
+    'change-fiscal-number-checkout': () => this.changeTypedFiscalNumber(),
+    'delete-fiscal-number': () => this.change((sale) => this.customers.confirmDeleteFiscalNumber(sale)),
     'change-salesman': () => this.change((sale) => this.saleActions.selectSalesmanModal(sale)),
     'change-global-discount1': () => this.changeGlobalDiscount(),
     'change-price-line': () => this.change((sale) => this.saleActions.selectPriceLineModal(sale)),
@@ -177,6 +186,12 @@ export class SalePageActionsService {
   private async changeGlobalDiscount(): Promise<void> {
     if (!this.state.canChangeGlobalDiscount()) return this.audio.tripleErrorBeep();
     await this.change((sale) => this.saleActions.setGlobalDiscountModal(sale));
+  }
+
+  /** The digits on the checkout's keypad are gone whatever comes of them. */
+  private changeTypedFiscalNumber(): Promise<void> {
+    const typed = this.checkout.takeTyped();
+    return this.change((sale) => this.customers.setFiscalNumberModal(sale, typed));
   }
 
   private async cancelSale(): Promise<void> {
