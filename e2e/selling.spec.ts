@@ -52,7 +52,7 @@ test('what the cloud service can not be asked about stays out of the sale', asyn
 });
 
 test('a checkout sells what is scanned, and says what it does not know', async ({ till, page, cloud }) => {
-  cloud.change({ terminal: { pos_layout_mode: 'checkout' } });
+  cloud.change({ record: { terminal__pos_layout_mode: 'checkout' } });
   await till.openSignedIn();
   await till.press('Ir para Vendas');
   await expect(page.getByPlaceholder('Código de Produto')).toBeVisible();
