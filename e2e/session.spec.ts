@@ -186,6 +186,31 @@ test('a token that the cloud service no longer knows leads to the sign-in', asyn
   await till.expectSignInForm();
 });
 
+test('a sale whose payment was refused with the session is paid once in the next one', async ({
+  page,
+  till,
+  cloud,
+}) => {
+  cloud.change({ config: { app_ask_session_till_open_value: false } });
+  cloud.refuse('sale/new', 401, undefined, 1);
+  await till.openSignedIn();
+  await till.press('Ir para Vendas');
+  await page.locator('[data-id=CAFE]').click();
+  await till.press('Pagar');
+  await till.press(/Ana Ribeiro/);
+  await till.press('Dinheiro');
+  await till.press('Fechar Conta');
+  await till.press('Iniciar Nova Sessão');
+
+  await till.signIn();
+  await till.press('Ir para Vendas');
+  await till.press('Pagar');
+  await till.press(/^Dinheiro/);
+  await till.press('Fechar Conta');
+  await expect(till.text('Venda Finalizada com Sucesso!')).toBeVisible();
+  expect(cloud.requests('sale/new').map(({ status }) => status)).toEqual([401, 200]);
+});
+
 test.describe('without an answer at the start', () => {
   test('a dead connection is named, and trying again works', async ({ till, cloud }) => {
     cloud.dropNextAnswer('info', 'before');
