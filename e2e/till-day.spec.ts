@@ -66,6 +66,8 @@ test('a till is opened with its coins, pays a supplier, and is closed with the f
   await till.press('Fechar Caixa');
   await till.press('Fechar e Imprimir Caixa');
   await till.expectSignInForm();
+  // Nothing of the closed session is asked for any more, which would be refused.
+  expect(cloud.requests('session/').at(-1)?.path).toMatch(/^session\/\d+\/close$/);
   expect(lastPaper()).toContain('48,90');
   expect(cloud.world.company('MARE')!.sessions.at(-1)).toMatchObject({ isOpen: false, workingCapital: 60 });
 });

@@ -15,6 +15,7 @@ import type { ConsultRow } from '../core/records/consult-row.model';
 import type { TillMovement, TillSession } from '../core/records/till.model';
 import { PermissionsService } from '../core/rights/permissions.service';
 import { AuthService } from '../core/session/auth.service';
+import { UserRecordStore } from '../core/session/user-record.store';
 import { isTillMovement, movementsList, sessionsList } from './till-lists.rules';
 import { tabOf, type TillTab } from './till-tabs.rules';
 import {
@@ -67,17 +68,19 @@ export class TillsPosDetailsPage implements OnDestroy {
   private readonly address = inject(ActivatedRoute).snapshot.params['tab'] as string;
   /** Ends when the page is left: what is answered later must not open anything over the next screen. */
   private stay = new AbortController();
+  /** Whoever closes his own till is signed out before this page has gone. */
+  private readonly signedIn = inject(UserRecordStore).session();
   private session: TillSession | null = null;
   private readonly onReset = new Subject<ListReset>();
   protected readonly view = signal<View | null>(null);
 
   async ionViewWillEnter(): Promise<void> {
     this.stay = new AbortController();
-    const { signal } = this.stay;
+    const { stay } = this;
     await this.setUp();
     const tab = this.tab;
     const asksToOpen = tab?.is === 'session' && tab.isCurrent && this.auth.appAskSessionTillOpenValue;
-    if (!signal.aborted && this.session && asksToOpen) await this.act('open-session');
+    if (!this.hasLeft(stay) && this.session && asksToOpen) await this.act('open-session');
   }
   ionViewWillLeave(): void {
     this.stay.abort();
@@ -88,8 +91,7 @@ export class TillsPosDetailsPage implements OnDestroy {
 
   protected async setUp(): Promise<void> {
     const { tab } = this;
-    // Whoever has closed his own till has no session any more.
-    if (!tab || !this.auth.appSessionId) return;
+    if (!tab || !this.auth.appSessionId || this.hasLeft(this.stay)) return;
     switch (tab.is) {
       case 'session':
         return this.showSession(tab);
@@ -113,14 +115,14 @@ export class TillsPosDetailsPage implements OnDestroy {
   }
 
   protected async act(id: ListDialogAction['id']): Promise<void> {
-    const { signal } = this.stay;
+    const { stay } = this;
     const { work, then } = this.actions[id as TillActionId];
     try {
       await work();
     } catch (error) {
       if (!isCancelled(error)) throw error;
     }
-    if (!signal.aborted) await then?.();
+    if (!this.hasLeft(stay)) await then?.();
   }
 
   protected async pick({ item, _item: row }: ListItemEvent<ConsultRow>): Promise<void> {
@@ -137,9 +139,13 @@ export class TillsPosDetailsPage implements OnDestroy {
     }
   }
 
+  private hasLeft(stay: AbortController): boolean {
+    return stay.signal.aborted || this.signedIn.aborted;
+  }
+
   private readonly setUpAgain = () => this.setUp();
   private readonly reload = () => {
-    if (!this.stay.signal.aborted) this.onReset.next({ reset: true });
+    if (!this.hasLeft(this.stay)) this.onReset.next({ reset: true });
   };
 
   /** Stepping back from `work` is no reason to leave out what comes `then`. */
