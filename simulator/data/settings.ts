@@ -118,7 +118,7 @@ export const CONFIG: ConfigSettings = {
   currency__symbol: '€',
   currency__symbol_position: 1,
   currency__num_decimals: 2,
-  currency__num_decimals_stk: 4,
+  currency__num_decimals_stk: 2,
   num_decimals_quantity: 3,
   num_decimals_discounts: 2,
   extra_decimals_display: 0,

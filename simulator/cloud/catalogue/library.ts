@@ -6,7 +6,7 @@ import type {
 } from '../../../src/app/core/records/order-message.model.ts';
 import type { LibraryProduct, ProductPrices } from '../../../src/app/core/records/product.model.ts';
 import { find, priceOf, type Company } from '../company.ts';
-import { numberText, round } from '../money.ts';
+import { moneyText, round } from '../money.ts';
 import type { MessageLink, StoredFamily, StoredMessage, StoredProduct, StoredSubFamily } from '../tables.ts';
 
 /** Colour names by the number that the forms store; 1 stands for none. */
@@ -40,9 +40,9 @@ function prices(company: Company, product: StoredProduct): ProductPrices {
     const name = index === 0 ? 'unit_price' : (`unit_price_${index + 1}` as const);
     const taxIncluded = priceOf(product, line.id);
     const net = netOf(company, product, taxIncluded);
-    fields[name] = numberText(company, net);
+    fields[name] = moneyText(company, net);
     fields[`${name}_raw` as const] = net;
-    fields[`${name}_tax_inc` as const] = numberText(company, taxIncluded);
+    fields[`${name}_tax_inc` as const] = moneyText(company, taxIncluded);
     fields[`${name}_tax_inc_raw` as const] = taxIncluded;
     fields[`${name}_id` as const] = line.id;
   });

@@ -108,7 +108,8 @@ export class ListActionsComponent {
       return this.auth.terminalPosLayoutModeIsCheckout ? 'is-secondary is-checkout' : 'is-secondary';
     if (action.huge) return 'is-huge';
     if (this.menu()) return 'is-menu';
-    return action.main || this.main() ? 'is-tall' : '';
+    if (!action.main && !this.main()) return '';
+    return (action.font ?? this.font()) === 'large' ? 'is-main' : 'is-tall';
   }
 
   private classesOf(action: ActionButton): string {

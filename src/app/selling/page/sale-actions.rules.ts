@@ -58,8 +58,12 @@ function normalBars(facts: ActionFacts, key: KeyOf): SaleBars {
   const finalizing = { main: facts.isWeb, secondary: !facts.isWeb, bottom: false };
   const payments = facts.takesPayments
     ? [
-        key('finalize-sale', { ...finalizing, size: facts.canAutoFinalize ? 6 : 12 }),
-        ...(facts.canAutoFinalize ? [key('finalize-sale-with-cash', finalizing)] : []),
+        key('finalize-sale', {
+          ...finalizing,
+          // Two keys side by side leave no room for large letters.
+          ...(facts.canAutoFinalize ? { size: 6, font: 'medium' } : { size: 12 }),
+        }),
+        ...(facts.canAutoFinalize ? [key('finalize-sale-with-cash', { ...finalizing, font: 'medium' })] : []),
       ]
     : [];
   if (facts.isPhone) return { header: [], footer: payments };
