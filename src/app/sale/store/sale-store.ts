@@ -2,7 +2,11 @@ import { Preferences } from '@capacitor/preferences';
 import type { SaleAction } from '../../core/enums';
 import { isFailure } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
+import { delay } from '../../core/utils';
 import type { DevicesService } from '../../devices/devices.service';
+
+/** How often, once a second, a master station is looked for that went away before it answered. */
+const LOOKS_FOR_MASTER = 4;
 
 /** Where open sales are kept. Every operation rejects when nobody can tell whether it worked. */
 export interface SaleStore {
@@ -59,8 +63,7 @@ export class SharedSaleStore implements SaleStore {
       const { updated } = await this.devices.setPosSale(this.prefix + sale.guid, body);
       return { ...sale, updated };
     } catch (error) {
-      const stored =
-        isUnanswered(error) && (await this.devices.getPosStatus()) && (await this.read(sale.guid));
+      const stored = isUnanswered(error) && (await this.isMasterBack()) && (await this.read(sale.guid));
       // The answer was lost, not the save: reported as failed, the same lines would be entered again.
       if (stored && hasSameContent(stored, body)) return { ...sale, updated: stored.updated };
       throw error;
@@ -75,6 +78,18 @@ export class SharedSaleStore implements SaleStore {
       if (!isGone) throw error;
     }
   }
+
+  /**
+   * Only the master station can say whether it stored the sale. Without that the same lines would be moved or ordered
+   * again, so it is worth a few seconds.
+   */
+  private async isMasterBack(): Promise<boolean> {
+    for (let look = 0; look < LOOKS_FOR_MASTER; look++) {
+      if (look) await delay(1000);
+      if (await this.devices.getPosStatus()) return true;
+    }
+    return false;
+  }
 }
 
 export async function readSale(key: string): Promise<PosSale | null> {
@@ -88,7 +103,7 @@ export async function readSale(key: string): Promise<PosSale | null> {
   }
 }
 
-const isUnanswered = (error: unknown): boolean => isFailure(error) && error.kind === 'unanswered';
+export const isUnanswered = (error: unknown): boolean => isFailure(error) && error.kind === 'unanswered';
 
 function hasSameContent(stored: PosSale, sent: PosSale): boolean {
   return (Object.keys(sent) as (keyof PosSale)[])

@@ -7,19 +7,23 @@ import type { RestTable } from '../../core/records/restaurant.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
-import { findByField } from '../../core/utils/values.rules';
+import { findByField, isSameId } from '../../core/utils/values.rules';
 import { joinDisplayOrders, takeDisplayOrders } from '../kitchen/display-orders.rules';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
 import { SaleLocksService } from '../store/sale-locks.service';
 import { getSaleBillingName, saleWord } from '../store/sale-names.rules';
+import { isUnanswered } from '../store/sale-store';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { isEmptySale } from '../sale.rules';
 import { explain } from './explain';
 import { LINE_MOVER } from './line-mover';
 import { applySalePartial } from './partial-sales.rules';
 import { TRANSFER_RECORD } from './transfer-record';
+
+/** What became of lines that were to leave a table. */
+type Left = 'taken' | 'stays' | 'unknown';
 
 /** Moves lines from one table to another. */
 @Injectable({ providedIn: 'root' })
@@ -66,8 +70,9 @@ export class SaleTransferService {
       SaleAction.transfer,
     );
     if (!target) throw new Cancelled();
-    if (!(await this.takeLines(sale, moved))) {
-      await this.undo(target, sale, moved);
+    const left = await this.takeLines(sale, moved);
+    if (left !== 'taken') {
+      await this.undo(target, sale, moved, left);
       throw new Cancelled();
     }
     this.keepRecord(sale, target, moved);
@@ -118,12 +123,14 @@ export class SaleTransferService {
       : opened;
   }
 
-  /** False when they could not be taken off, all of them; then none was. */
-  private async takeLines(sale: PosSale, lines: PosSale): Promise<boolean> {
+  /** Takes all of them off, or none. */
+  private async takeLines(sale: PosSale, lines: PosSale): Promise<Left> {
     let areThere = false;
-    const rest = await this.saleService.changePosSale(
+    let before: PosSale = sale;
+    const saved = await this.saleService.changePosSale(
       sale,
       (newest) => {
+        before = newest;
         const settings = this.saleSettings.current();
         const taken = applySalePartial(newest, lines, settings);
         areThere = !taken.unmatched.length;
@@ -132,20 +139,38 @@ export class SaleTransferService {
       },
       SaleAction.apply_transfer,
     );
-    if (!rest || !areThere) return false;
+    if (saved && !areThere) return 'stays';
+    const rest = saved ?? (await this.savedUnheard(before));
+    if (!rest) return rest === null ? 'stays' : 'unknown';
     if (isEmptySale(rest)) await this.storage.removePosSale(rest, SaleAction.apply_transfer, isEmptySale);
-    return true;
+    return 'taken';
   }
 
-  private async undo(target: PosSale, origin: PosSale, lines: PosSale): Promise<void> {
-    const isUndone = await this.takeLines(target, lines);
+  /**
+   * The sale as this terminal has stored it after all, before the master station went away; null when it has not, and
+   * undefined when nobody can tell.
+   */
+  private async savedUnheard(before: PosSale): Promise<PosSale | null | undefined> {
+    try {
+      const stored = await this.storage.getPosSale(before);
+      const isOurs = isSameId(stored?.updated_terminal_id, this.auth.terminalId);
+      return isOurs && stored?.updated !== before.updated ? stored : null;
+    } catch (error) {
+      // A master station that answers has refused the save as well.
+      return isUnanswered(error) ? undefined : null;
+    }
+  }
+
+  /** Lines that may have left their table stay on the other one: better on two than on none. */
+  private async undo(target: PosSale, origin: PosSale, lines: PosSale, left: Left): Promise<void> {
+    const isUndone = left === 'stays' && (await this.takeLines(target, lines)) === 'taken';
     const [from, to] = [origin, target].map((sale) => getSaleBillingName(sale, this.auth));
     void this.loaders.showAlert(
       'Transferência de Mesa Cancelada!',
       isUndone
         ? html`Não foi possível retirar os artigos da ${from}. Continuam todos nessa mesa.`
-        : html`Os artigos foram lançados na ${to}, mas não foi possível retirá-los da ${from}. Por favor
-          apague-os numa das duas mesas.`,
+        : html`Os artigos foram lançados na ${to}, mas não foi possível confirmar que saíram da ${from}. Se
+          estiverem nas duas mesas, por favor apague-os numa delas.`,
     );
   }
 

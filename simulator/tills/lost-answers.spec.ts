@@ -1,0 +1,60 @@
+import type { PosSale, SaleDetail } from '../../src/app/core/records/sale.model.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
+import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
+import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { type LineMove, LINE_MOVER } from '../../src/app/sale/tables/line-mover.ts';
+import { SaleTransferService } from '../../src/app/sale/tables/sale-transfer.service.ts';
+import { aLine } from '../../src/testing/a-sale.ts';
+import { type Till, tillsBesideSimulator } from './till.ts';
+
+/*
+ * The master station stores a sale and is gone before it has said so. Whoever takes that for a failure sends lines to
+ * two tables, to none, or marks dishes as ordered that the kitchen never hears of.
+ */
+
+const tills = tillsBesideSimulator();
+const KEY = 'agent/pos_sale/company_code__FAROIS__location_id_1__pos_sale__';
+
+const takesAll = {
+  provide: LINE_MOVER,
+  useValue: async ({ sale }: LineMove) => ({ original: sale, partial: { ...sale } }),
+};
+
+async function tableWith(till: Till, number: number, ...details: SaleDetail[]): Promise<PosSale> {
+  const table = till.get(Settings).getRestTable(String(number));
+  const empty = await till.get(SaleService).newPosSale({ table, save: true });
+  return (await till.get(SaleService).changePosSale(empty!, (newest) => ({ ...newest, details })))!;
+}
+
+const tables = () =>
+  Object.values(tills.control.station().sales.all()).map(
+    ({ number, details }) =>
+      `${number}: ${details.map((line) => `${line.base_qty} ${line.code}`).join(', ')}`,
+  );
+
+/** It stores the next save of the sale, and is away while the till looks for it so many times. */
+function loseAnswerTo({ guid }: PosSale, looks = 1): void {
+  tills.control.dropNextAnswer(KEY + guid);
+  tills.control.refuse('agent/pos_status', 500, undefined, looks);
+}
+
+it('sends dishes to the kitchen that are stored as sent', async () => {
+  const till = await tills.terrace();
+  const sale = await tableWith(till, 3, aLine({ code: 'SOUP', order_printer_type: 'cozinha' }));
+  loseAnswerTo(sale);
+  await till.get(SaleOrdersService).processSaleOrders(sale);
+  await vi.waitFor(() => expect(tills.control.agentCalls('print')).toHaveLength(1));
+});
+
+it.each([
+  ['receives', 1],
+  ['loses', 1],
+  ['loses', 4],
+])('moves lines once, when it is the table that %s them (%i)', async (which, looks) => {
+  const till = await tills.terrace([takesAll]);
+  const sale = await tableWith(till, 3, aLine({ code: 'SOUP' }));
+  const target = await tableWith(till, 5, aLine({ code: 'TEA' }));
+  loseAnswerTo(which === 'receives' ? target : sale, looks);
+  await till.get(SaleTransferService).transferSale(sale, 5);
+  expect(tables()).toEqual(['5: 1 TEA, 1 SOUP']);
+});
