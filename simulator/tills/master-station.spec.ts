@@ -52,6 +52,7 @@ describe('restoring the shared sales', () => {
     ['with the PIN of the installation', '4321', '4321', 1],
     ['with another PIN', '4321', '1234', 0],
     ['without one in the installation', undefined, '', 0],
+    ['with an empty one there', '', '', 0],
   ])('%s', async (_case, supportPin, typed, times) => {
     deployment.supportPin = supportPin;
     const open = async () => ({ confirmation_pin: typed });

@@ -66,6 +66,19 @@ describe('cancelling a table', () => {
     expect(openSales()).toBe(2);
   });
 
+  it('leaves a table alone to which another terminal has added something', async () => {
+    const [till, other] = [await tills.terrace(), await tills.reception()];
+    const table = await tableWithSoup(till);
+    await other.get(SaleService).changePosSale(table, (newest) => ({
+      ...newest,
+      details: [...newest.details, aLine({ code: 'FISH' })],
+    }));
+    const cancelled = till.get(SaleActionsService).confirmCancelTable(table, { noConfirm: true });
+    await expect(cancelled).rejects.toThrow(Cancelled);
+    expect(openSales()).toBe(1);
+    expect(till.alert).toBe('A Mesa #3 está Desactualizada!');
+  });
+
   it('says so when the master station can not remove it', async () => {
     const till = await tills.terrace();
     const table = await tableWithSoup(till);

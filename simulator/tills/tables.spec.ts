@@ -9,6 +9,7 @@ import { SalePromptsService } from '../../src/app/sale/sale-prompts.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { SaleLocksService } from '../../src/app/sale/store/sale-locks.service.ts';
 import { LINE_MOVER, type LineMover } from '../../src/app/sale/tables/line-mover.ts';
+import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
 import { SaleRestService } from '../../src/app/sale/tables/sale-rest.service.ts';
 import { SaleTransferService } from '../../src/app/sale/tables/sale-transfer.service.ts';
 import { aLine } from '../../src/testing/a-sale.ts';
@@ -125,6 +126,15 @@ describe('paying a table in parts', () => {
     expect(await rest.applySalePartial(sale, partial)).toBeNull();
     till.answer();
     expect(till.alert).toBe('Artigos Pagos Continuam na Conta!');
+  });
+
+  it('does not call the whole table paid when the master station goes away after the document', async () => {
+    const till = await tills.terrace([taking([2, 'TEA'])]);
+    const partial = await till.get(SaleRestService).partialSale(await tableWith(till, 3, [5, 'TEA', 1]));
+    await till.get(SaleStorageService).rememberFinalizedPosSale(partial.guid);
+    tills.control.setMood('off');
+    await till.get(SaleStorageService).removeFinalizedPosSale(partial);
+    expect(till.alert).toBe('O Pagamento Parcial da Mesa #3 já está Facturado!');
   });
 
   it('deals it to the people who sit there, anew each time', async () => {

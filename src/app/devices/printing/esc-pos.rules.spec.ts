@@ -50,6 +50,7 @@ it.each<[string, string, string]>([
 it('lets no name cut the paper or open the drawer', () => {
   const name = 'Ana\x1dV\x00 \x1bp\x00\x19\x19Sá\nLisboa';
   expect(escPosPrintLeft(name, { columns: 1 })).toBe(`${NORMAL}${[...'AnaV pSá\nLisboa'].join('\n')}\n`);
+  expect(escPosPrintLeftRight('A\x1b', '\x1bB', { columns: 3 })).toBe(`${NORMAL}A B\n`);
 });
 
 describe('a QR code', () => {

@@ -39,7 +39,7 @@ export abstract class SaleCancellation extends DocumentActions {
       const { action, text } = cancelTexts(sale, { onlyLines, word: saleWord(this.auth) });
       await this.ask(`Confirma ${action}?`, text, { confirmText: action });
     }
-    const whole = hasPartials ? await this.withoutPartials(sale) : sale;
+    const whole = hasPartials ? await this.withoutPartials(sale) : await this.newestOf(sale);
     await this.remove(await this.withoutOrders(whole), onlyLines);
   }
 
@@ -75,6 +75,11 @@ export abstract class SaleCancellation extends DocumentActions {
     throw new Cancelled();
   }
 
+  /** With what was touched here just before. */
+  private async newestOf(sale: PosSale): Promise<PosSale> {
+    return (await this.storage.changePosSale(sale, (newest) => newest)) ?? sale;
+  }
+
   /** The kitchen hears of it. The dishes of a part that is not paid after all are still for the table. */
   private async withoutOrders(sale: PosSale): Promise<PosSale> {
     if (!this.auth.posUseOrders || sale.is_partial) return sale;
@@ -90,13 +95,22 @@ export abstract class SaleCancellation extends DocumentActions {
   private async remove(sale: PosSale, onlyLines: boolean): Promise<void> {
     if (onlyLines) {
       await this.save(sale, (newest) => ({ ...newest, details: [] }), SaleAction.remove_all_details);
-    } else if (!(await this.storage.removePosSale(sale, SaleAction.delete))) {
+      return;
+    }
+    // What another terminal has added meanwhile, and perhaps sent to the kitchen, does not go with it.
+    let isOvertaken = false;
+    const isRemoved = await this.storage.removePosSale(sale, SaleAction.delete, ({ updated }) => {
+      isOvertaken = (updated ?? '') !== (sale.updated ?? '');
+      return !isOvertaken;
+    });
+    if (isOvertaken) await this.storage.errorPosSaleOutOfDate(sale);
+    else if (!isRemoved) {
       this.loaders.handleLoadingMessageError(
         'Cancelar Venda',
         `Não foi possível retirar a ${saleWord(this.auth)} das vendas em aberto. Por favor tente novamente.`,
       );
-      throw new Cancelled();
     }
+    if (!isRemoved) throw new Cancelled();
   }
 
   private async ask(title: string, text: string, options: ConfirmOptions = {}): Promise<void> {

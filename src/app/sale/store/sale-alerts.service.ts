@@ -5,7 +5,7 @@ import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
-import { getSaleBillingName, saleWord, sellerWord } from './sale-names.rules';
+import { getSaleBillingName, listOf, saleWord, sellerWord } from './sale-names.rules';
 
 /** Tells the operator why a sale can't be worked on, and leads him back to where he chooses another. */
 @Injectable({ providedIn: 'root' })
@@ -75,6 +75,14 @@ export class SaleAlertsService {
   /** The document exists, so nobody may charge the sale again although it still stands among the open ones. */
   finalizedSaleStays(sale: PosSale): Promise<void> {
     const name = getSaleBillingName(sale, this.auth);
+    if (sale.is_partial) {
+      // The rest of the table is still to be paid, and what was paid may still stand among it.
+      return this.loaders.showAlert(
+        html`O Pagamento Parcial da ${name} já está Facturado!`,
+        html`O documento de <b>${sale._total_amount}</b> foi emitido, mas não foi possível actualizar a
+          ${name}. Se lá continuarem, por favor não volte a cobrar estes artigos:` + listOf(sale.details),
+      );
+    }
     return this.loaders.showAlert(
       html`A ${name} já está Facturada!`,
       html`O documento de <b>${sale._total_amount}</b> foi emitido, mas não foi possível retirar a ${name} das

@@ -1,5 +1,6 @@
 import { DocumentNature } from '../../core/enums';
-import type { PosSale } from '../../core/records/sale.model';
+import { html } from '../../core/formats/markup.rules';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 
 /** Sales of this kind are called "Mesa" where tables are billed. */
 export interface Billing {
@@ -18,6 +19,10 @@ export function getSaleBillingName(sale: PosSale | null | undefined, billing: Bi
   const table = billing.isPosBillingSystemTables && (sale.table_description || sale.table_number);
   return `${word} #${table || sale.number}`;
 }
+
+/** The lines of a sale in a message, each in a row of its own. */
+export const listOf = (lines: readonly SaleDetail[]): string =>
+  lines.map((line) => html`<br />- ${line._base_qty ?? line.base_qty} × ${line.short_description}`).join('');
 
 const TITLES: Partial<Record<DocumentNature, string>> = {
   [DocumentNature.invoice]: 'Venda',

@@ -10,7 +10,7 @@ import { SalePromptsService } from '../sale-prompts.service';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
 import { MasterConnectionService } from '../store/master-connection.service';
-import { getSaleBillingName, saleWord } from '../store/sale-names.rules';
+import { getSaleBillingName, listOf, saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { explain } from './explain';
 import { LINE_MOVER } from './line-mover';
@@ -138,6 +138,3 @@ export class SaleRestService {
     return stored;
   }
 }
-
-const listOf = (lines: readonly SaleDetail[]) =>
-  lines.map((line) => html`<br />- ${line._base_qty ?? line.base_qty} × ${line.short_description}`).join('');
