@@ -57,6 +57,13 @@ describe.each([
   });
 });
 
+it('takes a whole copy that is older than what this terminal has stored since', async () => {
+  const till = await tills.terrace();
+  const sale = await newSale(till);
+  await till.get(SaleService).setPosSale({ ...sale, obs: 'first' });
+  expect(await till.get(SaleService).setPosSale({ ...sale, obs: 'second' })).toMatchObject({ obs: 'second' });
+});
+
 describe('two terminals on one table', () => {
   it('lets only one of them in', async () => {
     const [first, second] = [await tills.reception(), await tills.terrace()];

@@ -79,6 +79,16 @@ describe('cancelling a table', () => {
     expect(till.alert).toBe('A Mesa #3 está Desactualizada!');
   });
 
+  it('leaves the dishes to the table when only a partial payment is cancelled', async () => {
+    const till = await tills.terrace();
+    const sent = await till.get(SaleOrdersService).processSaleOrders(await tableWithSoup(till), true);
+    const part = { ...till.get(SaleRestService).newSalePartial(sent), details: sent.details };
+    const stored = (await till.get(SaleService).setPosSale(part))!;
+    await till.get(SaleActionsService).confirmCancelTable(stored, { noConfirm: true });
+    expect(Object.values(tills.control.station().sales.all())).toMatchObject([{ guid: sent.guid }]);
+    expect(till.alert).toBeUndefined();
+  });
+
   it('says so when the master station can not remove it', async () => {
     const till = await tills.terrace();
     const table = await tableWithSoup(till);
