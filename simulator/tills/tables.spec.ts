@@ -128,6 +128,15 @@ describe('paying a table in parts', () => {
     expect(till.alert).toBe('Artigos Pagos Continuam na Conta!');
   });
 
+  it('says so too when the table can not even be read', async () => {
+    const till = await tills.terrace([taking([2, 'TEA'])]);
+    const rest = till.get(SaleRestService);
+    const partial = await rest.partialSale(await tableWith(till, 3, [5, 'TEA', 1]));
+    tills.control.refuse('pos_sales/', 500);
+    expect(await rest.takePaidPartOffTable(partial)).toBeNull();
+    expect(till.alert).toBe('Artigos Pagos Continuam na Conta!');
+  });
+
   it('does not call the whole table paid when the master station goes away after the document', async () => {
     const till = await tills.terrace([taking([2, 'TEA'])]);
     const partial = await till.get(SaleRestService).partialSale(await tableWith(till, 3, [5, 'TEA', 1]));

@@ -52,8 +52,7 @@ export class AfterDocumentService {
   }
 
   private async takeOffTable(paid: PosSale): Promise<void> {
-    const table = await this.storage.getPosSaleByNumber(paid.number);
-    const rest = table && (await this.rest.applySalePartial(table, paid, true));
+    const rest = await this.rest.takePaidPartOffTable(paid);
     if (!rest || !isEmptySale(rest)) return;
     await this.rest.deleteSalePartials(rest);
     await this.storage.removePosSale(rest);

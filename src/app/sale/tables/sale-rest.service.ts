@@ -101,23 +101,37 @@ export class SaleRestService {
       },
       SaleAction.apply_partial,
     );
-    const table = getSaleBillingName(sale, this.auth);
-    if (!rest) {
-      void this.loaders.showAlert(
-        'Artigos Pagos Continuam na Conta!',
-        html`O pagamento de <b>${paid._total_amount}</b> foi feito, mas não foi possível retirar os artigos da
-          ${table}. Por favor não volte a cobrá-los:` + listOf(paid.details),
-      );
-      return null;
-    }
+    if (!rest) return this.tellStillOnTable(paid);
     if (unmatched.length) {
       void this.loaders.showAlert(
         'Artigos Pagos Já Não Estavam na Conta!',
-        html`Foram pagos artigos que entretanto saíram da ${table}:` + listOf(unmatched),
+        html`Foram pagos artigos que entretanto saíram da ${getSaleBillingName(sale, this.auth)}:` +
+          listOf(unmatched),
       );
     }
     if (!keepPartial) await this.storage.removePosSale(paid);
     return rest;
+  }
+
+  /** The same for a part whose table has to be found first; the part itself is removed by whoever was paid. */
+  async takePaidPartOffTable(paid: PosSale): Promise<PosSale | null> {
+    await this.master.checkServerConnection();
+    try {
+      const table = await this.storage.getPosSaleByNumber(paid.number);
+      return table && (await this.applySalePartial(table, paid, true));
+    } catch {
+      return this.tellStillOnTable(paid);
+    }
+  }
+
+  /** Otherwise the next bill of the table would charge it again. */
+  private tellStillOnTable(paid: PosSale): null {
+    void this.loaders.showAlert(
+      'Artigos Pagos Continuam na Conta!',
+      html`O pagamento de <b>${paid._total_amount}</b> foi feito, mas não foi possível retirar os artigos da
+        ${getSaleBillingName(paid, this.auth)}. Por favor não volte a cobrá-los:` + listOf(paid.details),
+    );
+    return null;
   }
 
   private async withoutPartials(sale: PosSale, refusal: string): Promise<PosSale> {
