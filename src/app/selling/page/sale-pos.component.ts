@@ -25,6 +25,7 @@ import { salePage, SalePage } from './sale-page';
   styleUrl: './sale-pos.component.scss',
   host: {
     class: 'ion-page tk-page',
+    '[class.is-device]': '!isWeb',
     '[class.is-left]': 'isPanelLeft()',
     '[class.shows-tables]': 'state.showTables()',
   },
