@@ -53,7 +53,8 @@ test('the next coin is counted while the numpad of the one before still fades ou
     await expect(digit).toBeVisible();
     await tap(digit);
     await tap(numpad.getByRole('button', { name: 'Confirmar' }));
-    await page.waitForTimeout(150);
+    // It still fades, but no longer takes any touch.
+    await expect(numpad).toHaveCount(0);
   }
   await expect(counter.getByText('x 2 =')).toHaveCount(3);
 });

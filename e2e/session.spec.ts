@@ -197,7 +197,6 @@ test('a sale whose payment was refused with the session is paid once in the next
   await till.press('Ir para Vendas');
   await page.locator('[data-id=CAFE]').click();
   await till.press('Pagar');
-  await till.press(/Ana Ribeiro/);
   await till.press('Dinheiro');
   await till.press('Fechar Conta');
   await till.press('Iniciar Nova Sessão');

@@ -132,7 +132,7 @@ describe('paying a table in parts', () => {
     const till = await tills.terrace([taking([2, 'TEA'])]);
     const rest = till.get(SaleRestService);
     const partial = await rest.partialSale(await tableWith(till, 3, [5, 'TEA', 1]));
-    tills.control.refuse('pos_sales/', 500);
+    tills.control.refuse('agent/pos_sales', 500);
     expect(await rest.takePaidPartOffTable(partial)).toBeNull();
     expect(till.alert).toBe('Artigos Pagos Continuam na Conta!');
   });
