@@ -49,6 +49,6 @@ const CLICK_FOLLOWS = 50;
 
 function dropNextClick(): void {
   const drop = (click: Event) => click.stopImmediatePropagation();
-  addEventListener('click', drop, true);
+  addEventListener('click', drop, { capture: true, once: true });
   setTimeout(() => removeEventListener('click', drop, true), CLICK_FOLLOWS);
 }
