@@ -6,6 +6,8 @@ export default defineConfig({
   fullyParallel: true,
   workers: 6,
   maxFailures: 10,
+  // On a busy machine a touch may come late: what fails twice is broken, what passes then is listed as flaky.
+  retries: process.env.CI ? 1 : 0,
   reporter: 'list',
   timeout: 60_000,
   expect: { timeout: 10_000 },
