@@ -36,6 +36,7 @@ export interface ActionButton {
   /** As `secondary`, with the text at the lower edge and the icon in the upper right corner. */
   bottom?: boolean;
   bold?: boolean;
+  /** "small"; "large" for the text of a `main` key that leads on. */
   font?: string;
 
   carets?: boolean;
@@ -51,6 +52,7 @@ export interface ActionButton {
   /** Small, in the upper right corner. */
   subText?: string;
   subTextColor?: string;
+  /** A second, quiet text on an ordinary key; beside the icon where the text stands at the lower edge. */
   caption?: string;
   /** Makes the key a table's cell: the colour of its bar along the lower edge, with `badgeText` in it. */
   badge?: string;
