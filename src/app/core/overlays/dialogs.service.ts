@@ -132,6 +132,8 @@ export class Dialogs {
       element = overlay;
       void overlay.onWillDismiss().then(leave);
       await overlay.present();
+      // Presenting ends by giving the touches back, also to a dialog that was closed while it still came in.
+      if (!this.openDialogs().includes(dialog)) overlay.inert = true;
       return overlay;
     });
     const closed = shown

@@ -73,8 +73,10 @@ export class FinishedSaleService {
       leave: async () => {
         hideWait?.();
         hideWait = undefined;
-        await dialog?.close();
+        // The next attempt may begin before this one has faded out: it needs a dialog of its own.
+        const left = dialog;
         dialog = undefined;
+        await left?.close();
       },
       finish: async (sale) => {
         hideWait?.();
