@@ -58,7 +58,11 @@ export class BeforePaymentService {
     const takesActive = active && (!sale.salesman || posUpdateSalesmanOnFinalize);
     const sold =
       takesActive && !isSameId(sale.salesman, active)
-        ? await this.save(sale, { salesman: active }, SaleAction.set_active_salesman)
+        ? await this.save(
+            sale,
+            { salesman: active, _salesman: this.auth.activeSalesman },
+            SaleAction.set_active_salesman,
+          )
         : sale;
     if (sold.salesman) return sold;
     try {
