@@ -7,8 +7,8 @@ import { pendingTwin, takenBack } from './line-units.rules';
 import { mergeLines } from './lines.rules';
 import {
   applySalePartial,
-  moveAll,
   type MovedLines,
+  moveLines,
   moveUnits,
   splitAmong,
   splitSaleDetails,
@@ -54,7 +54,7 @@ const operations: Record<string, (lines: Lines, random: Random) => Lines> = {
     const back = moveSome({ from: there.to, to: there.from }, random);
     return [...back.from, ...back.to];
   },
-  'moved as a whole': (lines) => moveAll({ from: lines, to: [] }).to,
+  'moved as a whole': (lines) => moveLines({ from: lines, to: [] }, lines).to,
   'paid in parts': (lines, random) => {
     let sale = aTableSale({ details: lines });
     const paid: SaleDetail[] = [];

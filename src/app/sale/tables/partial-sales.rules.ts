@@ -135,6 +135,6 @@ export function moveUnits({ from, to }: MovedLines, line: SaleDetail, units: num
   };
 }
 
-export function moveAll(lists: MovedLines): MovedLines {
-  return lists.from.reduce((moved, line) => moveUnits(moved, line, Infinity), lists);
+export function moveLines(lists: MovedLines, lines: readonly SaleDetail[], units = Infinity): MovedLines {
+  return lines.reduce((moved, line) => moveUnits(moved, line, units), lists);
 }

@@ -88,10 +88,27 @@ export class SaleRestService {
   }
 
   /** Takes what was paid off the table, and gives the table; null when it could not be stored. */
-  async applySalePartial(sale: PosSale, paid: PosSale, keepPartial = false): Promise<PosSale | null> {
-    let unmatched: readonly SaleDetail[] = [];
+  async applySalePartial(sale: PosSale, paid: PosSale): Promise<PosSale | null> {
     // The money is taken: a master station that is away for a moment is worth waiting for.
     await this.master.checkServerConnection();
+    const rest = await this.takeOff(sale, paid);
+    if (rest) await this.storage.removePosSale(paid);
+    return rest;
+  }
+
+  /** The same for a part whose table has to be found first; the part itself is removed by whoever was paid. */
+  async takePaidPartOffTable(paid: PosSale): Promise<PosSale | null> {
+    await this.master.checkServerConnection();
+    try {
+      const table = await this.storage.getPosSaleByNumber(paid.number);
+      return table && (await this.takeOff(table, paid));
+    } catch {
+      return this.tellStillOnTable(paid);
+    }
+  }
+
+  private async takeOff(sale: PosSale, paid: PosSale): Promise<PosSale | null> {
+    let unmatched: readonly SaleDetail[] = [];
     const rest = await this.saleService.changePosSale(
       sale,
       (newest) => {
@@ -109,19 +126,7 @@ export class SaleRestService {
           listOf(unmatched),
       );
     }
-    if (!keepPartial) await this.storage.removePosSale(paid);
     return rest;
-  }
-
-  /** The same for a part whose table has to be found first; the part itself is removed by whoever was paid. */
-  async takePaidPartOffTable(paid: PosSale): Promise<PosSale | null> {
-    await this.master.checkServerConnection();
-    try {
-      const table = await this.storage.getPosSaleByNumber(paid.number);
-      return table && (await this.applySalePartial(table, paid, true));
-    } catch {
-      return this.tellStillOnTable(paid);
-    }
   }
 
   /** Otherwise the next bill of the table would charge it again. */

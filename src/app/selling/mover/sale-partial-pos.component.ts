@@ -18,7 +18,7 @@ import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { getSaleBillingName } from '../../sale/store/sale-names.rules';
 import type { LineMove, MovedSale } from '../../sale/tables/line-mover';
-import { moveUnits } from '../../sale/tables/partial-sales.rules';
+import { moveLines } from '../../sale/tables/partial-sales.rules';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { withTotals } from '../../sale/totals.rules';
 import { SaleDetailsPosComponent } from '../sale-lines/sale-details-pos.component';
@@ -106,13 +106,13 @@ export class SalePartialPosComponent {
 
   private moveRight(lines: readonly SaleDetail[], units: number): void {
     const { original, partial } = this.sales();
-    const { from, to } = movedAll(original, partial, lines, units);
+    const { from, to } = moveLines({ from: original.details, to: partial.details }, lines, units);
     this.show(from, to);
   }
 
   private moveLeft(lines: readonly SaleDetail[], units: number): void {
     const { original, partial } = this.sales();
-    const { from, to } = movedAll(partial, original, lines, units);
+    const { from, to } = moveLines({ from: partial.details, to: original.details }, lines, units);
     this.show(to, from);
   }
 
@@ -132,8 +132,4 @@ export class SalePartialPosComponent {
 /** A touch on a menu's item means the menu. */
 function lineOf({ details }: PosSale, touched: SaleDetail): SaleDetail | undefined {
   return details.find((line) => line === touched || line.menu_items?.includes(touched));
-}
-
-function movedAll(from: PosSale, to: PosSale, lines: readonly SaleDetail[], units: number) {
-  return lines.reduce((lists, line) => moveUnits(lists, line, units), { from: from.details, to: to.details });
 }

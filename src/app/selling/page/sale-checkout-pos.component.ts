@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { NumpadModalComponent } from '../../components/numpad/numpad-modal.component';
 import { LibraryService } from '../../sale/library/library.service';
+import { AddProductService } from '../lines/add-product.service';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { SaleQuickInsertPosComponent } from '../quick-insert/sale-quick-insert-pos.component';
 import { CheckoutService } from './checkout.service';
@@ -27,6 +28,7 @@ import { salePage, SalePage } from './sale-page';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleCheckoutPosComponent extends SalePage {
+  private readonly products = inject(AddProductService);
   protected readonly checkout = inject(CheckoutService);
   private readonly library = inject(LibraryService);
 

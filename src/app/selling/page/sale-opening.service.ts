@@ -1,7 +1,6 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { isCancelled } from '../../core/cancelled';
-import { SaleAction } from '../../core/enums';
 import { HandlersService } from '../../core/events/handlers.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -110,21 +109,6 @@ export class SaleOpeningService {
 
   async resetLastSale(): Promise<void> {
     this.state.lastSale.set(await this.lastSales.getPosLastSale());
-  }
-
-  /** Whoever works here becomes the sale's salesman, when it has none or when he is to take it over. */
-  async resetSaleSalesman(force = false): Promise<PosSale | null> {
-    const sale = this.state.sale();
-    const { activeSalesmanId, activeSalesman, posUseSalesmanAuthentication } = this.auth;
-    const mayChange = sale && posUseSalesmanAuthentication && !sale.is_internal_consumption;
-    if (!mayChange || !activeSalesmanId || (sale.salesman && !force)) return sale;
-    const saved = await this.saleService.changePosSale(
-      sale,
-      (newest) => ({ ...newest, salesman: activeSalesmanId, _salesman: activeSalesman }),
-      SaleAction.set_active_salesman,
-    );
-    await this.show(saved);
-    return saved;
   }
 
   private async open(find: () => Promise<PosSale | null>): Promise<void> {

@@ -34,14 +34,11 @@ export const salePage = (layout: SaleLayout): Provider[] => [
 export abstract class SalePage {
   protected readonly actions = inject(SalePageActionsService);
   protected readonly opening = inject(SaleOpeningService);
-  protected readonly peripherals = inject(SalePeripheralsService);
-  protected readonly products = inject(AddProductService);
   protected readonly state = inject(SalePageState);
   protected readonly isWeb = inject(PlatformService).isWeb;
   private readonly auth = inject(AuthService);
 
   protected readonly isPanelLeft = computed(() => this.auth.terminalPosMenuLayout === 'left');
-  protected readonly lastSaleAmount = computed(() => this.state.lastSale()?.total ?? '');
   protected readonly showsMore = computed(
     () => !this.isWeb && this.auth.terminalPosUseLayoutTabs && !this.state.showTables(),
   );

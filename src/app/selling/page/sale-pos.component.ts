@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { TablesPosComponent } from '../../restaurant/tables/tables-pos.component';
-import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { ClosedSaleComponent } from './closed-sale.component';
 import { QuantityKeysComponent } from './quantity-keys.component';
 import { SaleLinesComponent } from './sale-lines.component';
+import { SaleProductsComponent } from './sale-products.component';
 import { salePage, SalePage } from './sale-page';
 
 /** The products beside the sale: shops, bars and restaurants at a desk. */
@@ -16,7 +16,7 @@ import { salePage, SalePage } from './sale-page';
     ListActionsComponent,
     QuantityKeysComponent,
     SaleLinesComponent,
-    SaleTouchPosComponent,
+    SaleProductsComponent,
     SessionHeaderPosComponent,
     TablesPosComponent,
   ],

@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import type { ActionButton } from '../../components/actions/action-button';
 import { TablesPosComponent } from '../../restaurant/tables/tables-pos.component';
-import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { ClosedSaleComponent } from './closed-sale.component';
 import { SaleLinesComponent } from './sale-lines.component';
+import { SaleProductsComponent } from './sale-products.component';
 import { salePage, SalePage } from './sale-page';
 
 const ORDER_KEYS: readonly ActionButton[] = [
@@ -37,7 +37,7 @@ const QUANTITY_KEYS: readonly ActionButton[] = [
     ClosedSaleComponent,
     ListActionsComponent,
     SaleLinesComponent,
-    SaleTouchPosComponent,
+    SaleProductsComponent,
     SessionHeaderPosComponent,
     TablesPosComponent,
   ],

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TablesPosComponent } from '../../restaurant/tables/tables-pos.component';
-import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { ClosedSaleComponent } from './closed-sale.component';
 import { SaleLinesComponent } from './sale-lines.component';
+import { SaleProductsComponent } from './sale-products.component';
 import { salePage, SalePage } from './sale-page';
 
 /** For phones, and tablets held upright: the products above the sale, the way to pay under the thumb. */
@@ -14,7 +14,7 @@ import { salePage, SalePage } from './sale-page';
     ClosedSaleComponent,
     IonIcon,
     SaleLinesComponent,
-    SaleTouchPosComponent,
+    SaleProductsComponent,
     SessionHeaderPosComponent,
     TablesPosComponent,
   ],

@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { AddProductService } from '../lines/add-product.service';
+import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
+import { SalePageActionsService } from './sale-page-actions.service';
+import { SalePageState } from './sale-page-state';
+import { SalePeripheralsService } from './sale-peripherals.service';
+
+/** The products to touch, sold into the open sale. */
+@Component({
+  selector: 'component-sale-products',
+  imports: [SaleTouchPosComponent],
+  template: `
+    <component-sale-touch-pos
+      [isSimple]="state.isSimple"
+      [priceLineId]="state.priceLineId()"
+      [activePriceLine]="state.activePriceLine()"
+      [isTaxIncluded]="state.isTaxIncluded()"
+      [isValued]="state.isValued()"
+      [canOpenDrawer]="state.canOpenDrawer()"
+      [lastSaleAmount]="state.lastSale()?.total ?? ''"
+      (productClick)="products.onTouchProductClick($event)"
+      (openDrawerClick)="peripherals.openCashDrawer()"
+      (actionClick)="actions.onSaleActionClick($event)"
+    />
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleProductsComponent {
+  protected readonly actions = inject(SalePageActionsService);
+  protected readonly peripherals = inject(SalePeripheralsService);
+  protected readonly products = inject(AddProductService);
+  protected readonly state = inject(SalePageState);
+}
