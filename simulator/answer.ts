@@ -65,6 +65,7 @@ export async function answer(
     body = error.body;
   }
   entry.status = drop ? 'dropped' : status;
+  if (faults.some((fault) => fault.does === 'silence')) return reply.hijack();
   if (!drop) return send(reply, status, body);
   breakOff(reply);
   return reply;

@@ -1,5 +1,8 @@
 import { enter } from './cloud/session/sign-in.ts';
+import { PosDeviceType } from '../src/app/core/enums/devices.ts';
+import type { CardEnd, CardTerminalCondition } from './agent/card-terminal.ts';
 import { type Mood, Station } from './agent/station.ts';
+import { CashMachine, type CashMachineCondition } from './cash-machine/cash-machine.ts';
 import { World } from './cloud/world.ts';
 import type { ConfigSettings, LocationSettings, TerminalSettings } from './data/settings.ts';
 import type { AgentCall, LoggedRequest } from './log.ts';
@@ -7,6 +10,7 @@ import type { AgentCall, LoggedRequest } from './log.ts';
 export type Fault =
   | { does: 'delay'; path: string; times: number; ms: number }
   | { does: 'refuse'; path: string; times: number; status: number; body?: unknown }
+  | { does: 'silence'; path: string; times: number }
   | { does: 'drop'; path: string; times: number; when: 'before' | 'after' };
 
 /** What a journey or the desk may change before the next step. */
@@ -21,8 +25,10 @@ export interface Scene {
   withoutRecordKeys?: string[];
 }
 
-/** Begins the paths of the device agents where faults are set. */
+/** Begin the paths of the device agents, and those of the cash machine, where faults are set. */
 export const AGENT = 'agent/';
+export const CASH_MACHINE = 'cash-machine/';
+const whose = (path: string): string => [AGENT, CASH_MACHINE].find((start) => path.startsWith(start)) ?? '';
 
 /** The one way to steer the simulator: journeys call it in their own process, the desk over HTTP. */
 export class Control {
@@ -33,6 +39,9 @@ export class Control {
   private isCut = false;
   /** The computers of the shop, the master station first. */
   stations: readonly Station[];
+  cashMachine = new CashMachine();
+  /** Known once its server has a port. */
+  private cashMachineAddress = '';
 
   /** The master station's address goes into the settings of the company that works with several. */
   constructor(private readonly addresses: readonly string[]) {
@@ -48,6 +57,9 @@ export class Control {
     this.agentLog = [];
     this.isCut = false;
     this.stations = this.newStations();
+    this.cashMachine = new CashMachine();
+    for (const { tables } of this.world.companies)
+      tables.hardware.find(({ api_auth_username: user }) => user)!.port_address = this.cashMachineAddress;
   }
 
   /** The clock starts at `now` and runs on. */
@@ -64,6 +76,31 @@ export class Control {
     company.terminals.forEach((candidate) => Object.assign(candidate.settings, terminal));
     Object.assign(this.world.recordChanges.set, record);
     this.world.recordChanges.remove.push(...(withoutRecordKeys ?? []));
+  }
+
+  /** Gives all tills of a company the card terminal or the cash machine, as the back office would, or takes it away. */
+  equip(device: 'card-terminal' | 'cash-machine', isThere = true, company = 'MARE'): void {
+    const { tables, config } = this.world.company(company)!;
+    const idOf = (type: PosDeviceType) => tables.hardware.findLast((row) => row.pos_device_type === type)!.id;
+    if (device === 'card-terminal') {
+      const id = isThere ? idOf(PosDeviceType.tpa) : null;
+      this.change({
+        company,
+        config: { use_tpa_payment_system: isThere },
+        terminal: { use_tpa_payment_system: isThere, tpa_payment_system: id },
+      });
+      return;
+    }
+    const method = tables.payment_methods.find(({ fintech_code }) => fintech_code === 'alice')!.id;
+    const others = config.pos_payment_methods.filter((id) => id !== method);
+    this.change({
+      company,
+      config: {
+        use_alice_payment_system: isThere,
+        pos_payment_methods: isThere ? [...others, method] : others,
+      },
+      terminal: { use_cash_drawer: isThere, cash_drawer: isThere ? idOf(PosDeviceType.cash_drawer) : null },
+    });
   }
 
   /** To a moment ("2025-03-31T05:59:00+01:00") or onward by minutes. */
@@ -87,6 +124,11 @@ export class Control {
   /** The connection breaks before the request is handled, or after its effects are stored. */
   dropNextAnswer(path: string, when: 'before' | 'after' = 'after'): void {
     this.faults.push({ does: 'drop', path, times: 1, when });
+  }
+
+  /** Requests are handled, but their answers never come. */
+  silence(path: string, times = Infinity): void {
+    this.faults.push({ does: 'silence', path, times });
   }
 
   /** The cloud service does not answer until `restore`; the agents, on the shop's own network, do. */
@@ -142,6 +184,29 @@ export class Control {
     this.station(position).devices.weight = weight;
   }
 
+  setCardTerminal(condition: CardTerminalCondition, position = 0): void {
+    this.station(position).cardTerminal.condition = condition;
+  }
+
+  /** Into the slot: until the payment has ended, the operator can no longer cancel it. */
+  insertCard(position = 0): void {
+    this.station(position).cardTerminal.insertCard();
+  }
+
+  /** The customer pays by card, or fails to. Before the till has asked for money, the card waits for that. */
+  presentCard(end: CardEnd = 'paid', position = 0): void {
+    this.station(position).cardTerminal.presentCard(end, this.world.now());
+  }
+
+  setCashMachine(condition: CashMachineCondition): void {
+    this.cashMachine.condition = condition;
+  }
+
+  /** Coins and notes, in cents. */
+  insertCash(...pieces: number[]): void {
+    for (const piece of pieces) this.cashMachine.insert(piece, this.world.now());
+  }
+
   agentCalls(path = ''): AgentCall[] {
     return this.agentLog.filter((call) => call.path.startsWith(path));
   }
@@ -158,6 +223,11 @@ export class Control {
   }
 
   /** For the servers. */
+  placeCashMachine(address: string): void {
+    this.cashMachineAddress = address;
+    this.reset();
+  }
+
   record(request: LoggedRequest): void {
     this.log.push(request);
   }
@@ -167,11 +237,9 @@ export class Control {
   }
 
   faultsFor(path: string): Fault[] {
-    const isAgent = path.startsWith(AGENT);
-    if (this.isCut && !isAgent) return [{ does: 'drop', path, times: 1, when: 'before' }];
-    const due = this.faults.filter(
-      (fault) => path.startsWith(fault.path) && fault.path.startsWith(AGENT) === isAgent,
-    );
+    const asked = whose(path);
+    if (this.isCut && !asked) return [{ does: 'drop', path, times: 1, when: 'before' }];
+    const due = this.faults.filter((fault) => path.startsWith(fault.path) && whose(fault.path) === asked);
     for (const fault of due) fault.times -= 1;
     this.faults = this.faults.filter((fault) => fault.times > 0);
     return due;

@@ -3,6 +3,7 @@ import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import fastify, { type FastifyInstance } from 'fastify';
 import { OWN_COMPUTER, serveAgents } from './agent/agents.ts';
+import { serveCashMachine } from './cash-machine/serve.ts';
 import { serveApplication } from './application.ts';
 import { readBodies } from './cloud/bodies.ts';
 import { serveCloud } from './cloud/cloud.ts';
@@ -93,6 +94,7 @@ export async function startSimulator({
     return hosts.includes(page.hostname) && Number(page.port) === (tillPort ?? portOf(cloud.server));
   });
   await agents.ready();
+  const cashMachine = await serveCashMachine(control);
 
   const doors: Server[] = [];
   const close = async (): Promise<void> => {
@@ -100,7 +102,7 @@ export async function startSimulator({
       door.close();
       door.closeAllConnections();
     }
-    await Promise.all([cloud.close(), agents.close()]);
+    await Promise.all([cloud.close(), agents.close(), cashMachine.close()]);
   };
   const openAgent = async (address: string): Promise<string> => {
     const door = await listen(agents, address, agentPort, 'POS_AGENT_PORT');
@@ -113,6 +115,8 @@ export async function startSimulator({
       throw codeOf(error) === 'EADDRINUSE' ? taken('localhost', port, 'POS_PORT') : error;
     });
     const url = `http://localhost:${portOf(cloud.server)}`;
+    // Any free port will do: the tills read the address from their settings.
+    control.placeCashMachine(await cashMachine.listen({ host: OWN_COMPUTER, port: 0 }));
     const [, second] = stations;
     if (second) doors.push(await listen(cloud, second, portOf(cloud.server), 'POS_PORT'));
     const ownAgent = await openAgent(OWN_COMPUTER);

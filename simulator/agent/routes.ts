@@ -1,4 +1,5 @@
 import { extname } from 'node:path';
+import { TpaPosState } from '../../src/app/core/enums/devices.ts';
 import { FileAnswer, Refusal } from '../answer.ts';
 import type {
   DigitalDisplayPayload,
@@ -93,6 +94,29 @@ const displayRoutes: AgentRoutes = {
   'POST weight_scale': ({ station }) => ({ weight: station.devices.weight.toFixed(3) }),
 };
 
+/** Everything is asked of the terminal itself, which may be busy or unplugged. */
+const cardTerminalRoutes: AgentRoutes = Object.fromEntries(
+  Object.entries<AgentRoutes[string]>({
+    'GET status': ({ station }) => station.cardTerminal.status(),
+    'POST tpa_activate': ({ station }) => station.cardTerminal.setPeriod(TpaPosState.OPEN),
+    'POST tpa_deactivate': ({ station }) => station.cardTerminal.setPeriod(TpaPosState.CLOSED),
+    'GET tpa_totals': ({ station }) => station.cardTerminal.totals(),
+    'POST purchase': ({ station, now, body }) => station.cardTerminal.purchase(Number(body.amount), now),
+    'GET poll': ({ station }) => station.cardTerminal.poll(),
+    'POST cancel_purchase': ({ station }) => station.cardTerminal.cancel(),
+    'POST refund': ({ station, now, body }) => station.cardTerminal.refund(body, now),
+    'GET last_transaction_result': ({ station }) => station.cardTerminal.lastTransaction(),
+    'GET last_pos_transaction': ({ station }) => station.cardTerminal.lastTransaction(),
+    'GET repeat_last_receipt': ({ station }) => station.cardTerminal.lastTransaction(),
+    'POST open_menu': () => ({ result: 0 }),
+    'GET communication_test': () => ({ result: 0 }),
+    'POST software_update': () => ({ result: 0 }),
+  }).map(([name, handle]) => [
+    name.replace(' ', ' ingenico/'),
+    (request) => request.station.cardTerminal.ask(() => handle(request)),
+  ]),
+);
+
 const PICTURE_TYPES: Record<string, string> = {
   '.gif': 'image/gif',
   '.jpeg': 'image/jpeg',
@@ -142,6 +166,7 @@ export const agentRoutes: AgentRoutes = {
   ...syncRoutes,
   ...printerRoutes,
   ...displayRoutes,
+  ...cardTerminalRoutes,
   ...brandingRoutes,
   'GET mac_address': ({ station }) => ({ mac_address: station.mac, ip_address: station.address }),
   'GET status': ({ station }) => ({

@@ -1,4 +1,5 @@
 import type { SyncDataRecord } from '../../src/app/core/records/sync-record.model.ts';
+import { CardTerminal } from './card-terminal.ts';
 import { Peripherals } from './peripherals.ts';
 import { SaleStore } from './sale-store.ts';
 
@@ -20,6 +21,7 @@ export class Station {
   /** What waits for the cloud service, such as who took back what from the kitchen. */
   readonly syncRecords: SyncDataRecord[] = [];
   readonly devices = new Peripherals();
+  readonly cardTerminal = new CardTerminal();
   private readonly brandings = new Map<string, Branding>();
 
   constructor(

@@ -141,6 +141,8 @@ export interface StoredHardware extends Hardware {
   stopbits?: number;
   parity?: string;
   tpa_print_merchant_ticket_on_receipt_printer?: boolean;
+  api_auth_username?: string;
+  api_auth_password?: string;
 }
 
 /** What families, sub-families and products say about the kitchen. An empty text takes over what the family says. */

@@ -159,6 +159,9 @@ export const PERMISSION_GROUPS: Tables['permission_groups'] = numbered([
   { code: 'estagiario', description: 'Estagiários' },
 ]);
 
+/** What the cash machine asks of everybody who speaks to it. */
+export const CASH_MACHINE_LOGIN = { api_auth_username: 'caixa', api_auth_password: 'troco-certo' };
+
 export const HARDWARE: Tables['hardware'] = numbered([
   {
     pos_device_type: PosDeviceType.pos_printer,
@@ -206,6 +209,12 @@ export const HARDWARE: Tables['hardware'] = numbered([
     code: 6,
     description: 'Terminal de Pagamento',
     port_address: '00012345',
+  },
+  {
+    pos_device_type: PosDeviceType.cash_drawer,
+    code: 7,
+    description: 'Máquina de Pagamentos',
+    ...CASH_MACHINE_LOGIN,
   },
 ]);
 

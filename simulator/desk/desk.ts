@@ -7,6 +7,7 @@ const FILES = {
   '/desk': ['text/html', fileOf('./desk.html')],
   '/desk/desk.css': ['text/css', fileOf('./desk.css')],
   '/desk/service.js': ['text/javascript', fileOf('./service.js')],
+  '/desk/payments.js': ['text/javascript', fileOf('./payments.js')],
   '/desk/stations.js': ['text/javascript', fileOf('./stations.js')],
 } as const;
 /** The page shows the newest pieces of paper only. */
@@ -27,6 +28,13 @@ const ORDERS = [
   'switchPrinter',
   'closeDrawer',
   'weigh',
+  'silence',
+  'equip',
+  'setCardTerminal',
+  'insertCard',
+  'presentCard',
+  'setCashMachine',
+  'insertCash',
 ] as const;
 
 /** The control interface as a page: what happened so far, and switches for what shall happen next. */
@@ -50,6 +58,11 @@ export function serveDesk(server: FastifyInstance, control: Control): void {
       log: sales.log.slice(-100),
     })),
   );
+
+  server.get('/desk/payments', () => ({
+    cardTerminals: control.stations.map(({ name, cardTerminal }) => ({ name, ...cardTerminal.shown() })),
+    cashMachine: control.cashMachine.shown(),
+  }));
 
   server.get<{ Querystring: Record<string, string> }>('/desk/news', ({ query }) => ({
     ...control.state(),

@@ -53,7 +53,7 @@ function show(news) {
   byId('faults').hidden = news.faults.length === 0;
   byId('faults').textContent = news.faults
     .map((fault) => {
-      const kind = fault.ms ? 'slow' : String(fault.status ?? fault.when);
+      const kind = fault.ms ? 'slow' : String(fault.status ?? fault.when ?? fault.does);
       const option = document.querySelector(`option[value="${kind}"]`);
       return `${fault.path || 'Todos'}: ${option?.textContent ?? kind}`;
     })
@@ -101,6 +101,7 @@ byId('fault').onsubmit = (event) => {
   event.preventDefault();
   const { path, fault } = Object.fromEntries(new FormData(event.target));
   if (fault === 'slow') return order('delay', [path, 2000]);
+  if (fault === 'silence') return order('silence', [path]);
   if (fault === 'before' || fault === 'after') return order('dropNextAnswer', [path, fault]);
   const message =
     fault === '400' ? { errors: { non_field_errors: ['Recusado na mesa de ensaio.'] } } : undefined;

@@ -9,18 +9,18 @@ const MOODS = {
   off: 'Agente desligado',
 };
 
-function withChildren(made, ...children) {
+export function withChildren(made, ...children) {
   made.append(...children);
   return made;
 }
 
-function key(text, press, className = '') {
+export function key(text, press, className = '') {
   const made = element('button', text, className);
   made.onclick = press;
   return made;
 }
 
-function choice(options, chosen, label, choose) {
+export function choice(options, chosen, label, choose) {
   const made = element('select');
   made.ariaLabel = label;
   for (const [value, text] of Object.entries(options))

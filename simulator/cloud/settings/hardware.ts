@@ -48,6 +48,8 @@ const FIELDS: Fields<StoredHardware> = {
   databits: { label: 'Bits de Dados', is: 'number' },
   stopbits: { label: 'Bits de Paragem', is: 'number' },
   parity: { label: 'Paridade' },
+  api_auth_username: { label: 'Utilizador da Máquina de Pagamentos' },
+  api_auth_password: { label: 'Palavra-Passe da Máquina de Pagamentos' },
   tpa_print_merchant_ticket_on_receipt_printer: { label: 'Imprimir Talão do Comerciante', is: 'flag' },
 };
 

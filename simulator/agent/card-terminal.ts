@@ -1,0 +1,203 @@
+import { DateTime } from 'luxon';
+import { TpaPosState } from '../../src/app/core/enums/devices.ts';
+import { MoneyBook } from './money-book.ts';
+
+/** How a payment can end once the customer has presented a card. */
+const ENDS = {
+  paid: { result: 0, isCharged: true },
+  /** Paid, but the customer has to sign the merchant's copy. */
+  'to-sign': { result: 0, isCharged: true },
+  refused: { result: 10, isCharged: false },
+  'wrong-pin': { result: 11, isCharged: false },
+  'out-of-context': { result: 14, isCharged: false },
+  /** Taken from the card, but never completed: the money has to be given back. */
+  'half-done': { result: 97, isCharged: true },
+  /** The terminal lost the connection: after the payment, or before anything was charged. */
+  'lost-charged': { result: 98, isCharged: true },
+  'lost-uncharged': { result: 98, isCharged: false },
+  /** Paid, but the receipt never came out. */
+  'not-printed': { result: 99, isCharged: true },
+};
+export type CardEnd = keyof typeof ENDS;
+
+/** `unregistered` has no terminal id yet, so that no period can be opened. */
+export type CardTerminalCondition = 'ready' | 'busy' | 'unplugged' | 'unregistered';
+const REFUSALS: Partial<Record<CardTerminalCondition, number>> = { busy: 100, unplugged: 1 };
+
+interface Reply {
+  result: number;
+  ticket?: string;
+  data?: Record<string, unknown>;
+  [field: string]: unknown;
+}
+
+interface Purchase {
+  cents: number;
+  /** From here on only the customer can end it. */
+  isCardIn: boolean;
+  answer: (reply: Reply) => void;
+}
+
+const TERMINAL_ID = '00012345';
+const PERIOD = 12;
+const PARTIAL_CUT = '\x1dV\x01';
+const euros = (cents: number): string => (cents / 100).toFixed(2).replace('.', ',');
+const local = (now: Date): DateTime => DateTime.fromJSDate(now, { zone: 'Europe/Lisbon' });
+
+/** The pinpad on a station's computer. It goes on by itself when the till has stopped listening. */
+export class CardTerminal {
+  condition: CardTerminalCondition = 'ready';
+  readonly book = new MoneyBook();
+  private period = TpaPosState.CLOSED;
+  private running: Purchase | null = null;
+  /** A card held out before the till has asked for money. */
+  private readyCard: CardEnd | null = null;
+  /** The last transaction that moved money, this customer's or not. */
+  private last: Reply | null = null;
+  private transactions = 0;
+
+  /** Runs an operation, unless the terminal can't take part in any. */
+  ask<Answer>(operation: () => Answer): Answer | Reply {
+    const refusal = REFUSALS[this.condition];
+    return refusal ? { result: refusal } : operation();
+  }
+
+  status(): Reply {
+    const { posState } = this;
+    return {
+      result: 0,
+      posState,
+      posStateMessage: ['SEM IDENTIFICAÇÃO', 'PERÍODO FECHADO', 'PERÍODO ABERTO'][posState],
+      messageCode: 'S001',
+      responseCode: '000',
+      operatorMessage: 'EM SERVIÇO',
+      profileDescription: 'Comércio',
+    };
+  }
+
+  get posState(): TpaPosState {
+    return this.condition === 'unregistered' ? TpaPosState.POS_ID_MISSING : this.period;
+  }
+
+  setPeriod(period: TpaPosState): Reply {
+    this.period = period;
+    return { result: 0 };
+  }
+
+  /** Stays open until the customer or the operator ends it. */
+  purchase(amount: number, now: Date): Reply | Promise<Reply> {
+    const cents = Math.round(amount * 100);
+    if (this.posState !== TpaPosState.OPEN) return { result: 18 };
+    if (this.running) return { result: 100 };
+    if (!(cents > 0)) return { result: 6 };
+    return new Promise((answer) => {
+      this.running = { cents, isCardIn: false, answer };
+      if (this.readyCard) this.presentCard(this.readyCard, now);
+    });
+  }
+
+  /** "907" means that the terminal still waits for a card. */
+  poll(): unknown {
+    return this.running ? { ppDataType: 'M001', ppDataValue: this.running.isCardIn ? '908' : '907' } : {};
+  }
+
+  cancel(): Reply {
+    if (!this.running || this.running.isCardIn) return { result: 15 };
+    this.end({ result: 31 });
+    return { result: 0 };
+  }
+
+  insertCard(): void {
+    if (this.running) this.running.isCardIn = true;
+  }
+
+  /** One that comes before its payment waits for it. */
+  presentCard(end: CardEnd, now: Date): void {
+    if (!this.running) {
+      this.readyCard = end;
+      return;
+    }
+    const { result, isCharged } = ENDS[end];
+    if (!isCharged) {
+      this.end({ result, ...(end === 'out-of-context' && { data: { A077: 'CARTÃO NÃO ACEITE' } }) });
+      return;
+    }
+    const { cents } = this.running;
+    this.last = this.transaction(cents, now, 'COMPRA', end === 'to-sign');
+    this.book.write(now, this.transactions, cents);
+    const { data, ticket } = this.last;
+    // With this, the till can have the payment given back.
+    const refund = {
+      pinpad: TERMINAL_ID,
+      timestamp: local(now).toFormat('yyyyMMddHHmmss'),
+      amount: cents / 100,
+    };
+    if (result === 0) this.end(this.last);
+    else if (end === 'half-done') this.end({ result, ticket, data: { ...data, ...refund } });
+    else this.end({ result });
+  }
+
+  /** Gives back a payment of this terminal, found by its time, up to what was paid. */
+  refund({ timestamp, amount }: { timestamp?: unknown; amount?: unknown }, now: Date): Reply {
+    const cents = Math.round(Number(amount) * 100);
+    const payment = this.book.movements.find(
+      ({ at, operation }) =>
+        local(new Date(at)).toFormat('yyyyMMddHHmmss') === timestamp && this.book.balance(operation) >= cents,
+    );
+    if (!payment || !(cents > 0)) return { result: 24 };
+    this.last = this.transaction(cents, now, 'DEVOLUÇÃO');
+    this.book.write(now, payment.operation, -cents);
+    return this.last;
+  }
+
+  lastTransaction(): Reply {
+    return this.last ?? { result: 15 };
+  }
+
+  totals(): Reply {
+    return { result: 0, ticket: `TOTAIS DO PERÍODO ${PERIOD}\nTOTAL EUR ${euros(this.book.balance())}\n` };
+  }
+
+  /** For the desk page. */
+  shown(): Record<string, unknown> {
+    const { condition, posState, running, readyCard, book } = this;
+    const payment = running && { cents: running.cents, isCardIn: running.isCardIn };
+    return {
+      condition,
+      isOpen: posState === TpaPosState.OPEN,
+      payment,
+      readyCard,
+      movements: book.movements,
+    };
+  }
+
+  private end(reply: Reply): void {
+    this.running?.answer(reply);
+    this.running = null;
+    this.readyCard = null;
+  }
+
+  private transaction(cents: number, now: Date, what: string, mustSign = false): Reply {
+    this.transactions += 1;
+    const at = local(now);
+    const text = [
+      `TPA ${TERMINAL_ID}   ${at.toFormat('yyyy-MM-dd HH:mm:ss')}`,
+      `${what} Nº ${PERIOD}/${this.transactions}`,
+      `EUR ${euros(cents)}`,
+    ].join('\n');
+    const merchants = `CÓPIA COMERCIANTE\n${text}\n${mustSign ? 'ASSINATURA:\n' : ''}`;
+    return {
+      result: 0,
+      ticket: `${text}\nCÓPIA CLIENTE\n@@logo_CTLS@@\n${PARTIAL_CUT}${merchants}`,
+      data: {
+        A001: TERMINAL_ID,
+        A031: PERIOD,
+        A032: this.transactions,
+        A061: String(cents).padStart(8, '0'),
+        A090: mustSign ? 1 : 0,
+        E181: at.toFormat('yyMMdd'),
+        E188: at.toFormat('HHmmss'),
+      },
+    };
+  }
+}

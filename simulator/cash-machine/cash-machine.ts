@@ -1,0 +1,179 @@
+import { MoneyBook } from '../agent/money-book.ts';
+import { CASH_MACHINE_LOGIN } from '../data/tables.ts';
+
+/** Coins and notes that it takes, in cents, the largest first: so it pays out too. */
+export const PIECES = [5000, 2000, 1000, 500, 200, 100, 50, 20, 10, 5, 2, 1] as const;
+const SMALLEST_NOTE = 500;
+const [FULL, LOW, AT_START] = [100, 10, 40];
+
+/** `busy` with an operation of somebody else; `jammed` when the next piece gets stuck. */
+export type CashMachineCondition = 'ready' | 'busy' | 'jammed' | 'open' | 'off';
+
+enum State {
+  running = 2,
+  done = 4,
+  cancelled = 5,
+  failed = 6,
+}
+
+interface Operation {
+  operation_id: number;
+  state: State;
+  /** All in cents. */
+  amount: number;
+  total_in: number;
+  total_out: number;
+  fail_reason?: number;
+  fail_error?: string;
+}
+
+/** What every answer is wrapped in; a code above 1 is a refusal. */
+interface Envelope {
+  code: number;
+  messages: string[];
+  data?: unknown;
+}
+
+const refused = (message: string): Envelope => ({ code: 2, messages: [message] });
+const accepted = (data: unknown): Envelope => ({ code: 1, messages: [], data });
+
+/** Takes coins and notes from the customer, gives change, and pays out. It has one for the whole shop. */
+export class CashMachine {
+  condition: CashMachineCondition = 'ready';
+  readonly book = new MoneyBook();
+  private readonly operations: Operation[] = [];
+  private readonly stock = new Map<number, number>(PIECES.map((piece) => [piece, AT_START]));
+
+  knows(authorization = ''): boolean {
+    const { api_auth_username: user, api_auth_password: password } = CASH_MACHINE_LOGIN;
+    return authorization === `Basic ${Buffer.from(`${user}:${password}`).toString('base64')}`;
+  }
+
+  startSale(amount: number): Envelope {
+    return this.start(amount) ?? accepted({ operation: this.current });
+  }
+
+  /** Pays out at once, as far as its change goes. */
+  startDispense(amount: number, now: Date): Envelope {
+    const refusal = this.start(amount);
+    if (refusal) return refusal;
+    const operation = this.current!;
+    if (this.condition === 'jammed' || !this.payOut(operation, amount, now)) this.fail(operation, now);
+    else operation.state = State.done;
+    return accepted({ operation });
+  }
+
+  read(id: number): Envelope {
+    const operation = this.operations[id - 1];
+    return operation ? accepted({ operation }) : refused('Operação desconhecida.');
+  }
+
+  /** Finished with state 4, cancelled with 5. What has ended stays as it ended. */
+  end(id: number, state: unknown, now: Date): Envelope {
+    const operation = this.operations[id - 1];
+    if (operation?.state !== State.running) return refused('A operação já terminou.');
+    if (state === State.done) return refused('Falta receber dinheiro.');
+    this.payOut(operation, operation.total_in, now);
+    operation.state = State.cancelled;
+    return accepted({ operation });
+  }
+
+  /** A coin or note. The slot is closed while no payment runs. */
+  insert(piece: number, now: Date): void {
+    const operation = this.current;
+    if (!operation || !this.stock.has(piece)) return;
+    if (this.condition === 'jammed') {
+      this.fail(operation, now);
+      return;
+    }
+    this.move(operation, piece, 1, now);
+    operation.total_in += piece;
+    const change = operation.total_in - operation.amount;
+    if (change < 0) return;
+    if (this.payOut(operation, change, now)) operation.state = State.done;
+    else this.fail(operation, now);
+  }
+
+  status(): Envelope {
+    return accepted({
+      busy: this.isBusy,
+      db_error: false,
+      hardware_info: { api_version: '2.1' },
+      hardware_state: {
+        sensors: {
+          front_door_open: this.condition === 'open',
+          collection_container_full: false,
+          bills_vault_removed: false,
+        },
+        motors: { belt_motor_error: false, sorter_motor_error: this.condition === 'jammed' },
+      },
+      denominations: this.inventory(),
+    });
+  }
+
+  inventory(): unknown[] {
+    return PIECES.map((denomination) => ({
+      denomination,
+      recycler: true,
+      device_type: denomination >= SMALLEST_NOTE ? 2 : 1,
+      status: 1,
+      maint_status: 0,
+      recycler_count: this.stock.get(denomination),
+      recycler_min_lvl: LOW,
+      recycler_max: FULL,
+    }));
+  }
+
+  /** For the desk page. */
+  shown(): Record<string, unknown> {
+    const { condition, book } = this;
+    return { condition, operation: this.operations.at(-1), movements: book.movements, pieces: PIECES };
+  }
+
+  private get current(): Operation | undefined {
+    return this.operations.find(({ state }) => state === State.running);
+  }
+
+  private get isBusy(): boolean {
+    return this.condition === 'busy' || this.current !== undefined;
+  }
+
+  private start(amount: number): Envelope | null {
+    if (this.isBusy) return refused('A máquina está ocupada.');
+    if (!Number.isInteger(amount) || amount <= 0) return refused('Montante inválido.');
+    this.operations.push({
+      operation_id: this.operations.length + 1,
+      state: State.running,
+      amount,
+      total_in: 0,
+      total_out: 0,
+    });
+    return null;
+  }
+
+  /** What was inserted comes back, but for the piece that is stuck in the slot. */
+  private fail(operation: Operation, now: Date): void {
+    this.payOut(operation, operation.total_in - operation.total_out, now);
+    Object.assign(operation, { state: State.failed, fail_reason: 6, fail_error: 'PEÇA ENCRAVADA' });
+  }
+
+  /** Gives nothing when it lacks the pieces. */
+  private payOut(operation: Operation, amount: number, now: Date): boolean {
+    const given: number[] = [];
+    let rest = amount;
+    for (const piece of PIECES) {
+      const count = Math.min(Math.floor(rest / piece), this.stock.get(piece)!);
+      given.push(...Array<number>(count).fill(piece));
+      rest -= count * piece;
+    }
+    if (rest > 0) return false;
+    for (const piece of given) this.move(operation, piece, -1, now);
+    operation.total_out += amount;
+    return true;
+  }
+
+  private move({ operation_id }: Operation, piece: number, count: 1 | -1, now: Date): void {
+    this.stock.set(piece, this.stock.get(piece)! + count);
+    this.book.write(now, operation_id, piece * count);
+  }
+}
