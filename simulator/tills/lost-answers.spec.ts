@@ -1,3 +1,4 @@
+import { Cancelled } from '../../src/app/core/cancelled.ts';
 import type { PosSale, SaleDetail } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
 import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
@@ -57,4 +58,45 @@ it.each([
   loseAnswerTo(which === 'receives' ? target : sale, looks);
   await till.get(SaleTransferService).transferSale(sale, 5);
   expect(tables()).toEqual(['5: 1 TEA, 1 SOUP']);
+});
+
+/** It stores the next save of the sale and is gone, for as long as nobody says otherwise. */
+function leaveAfterSaving({ guid }: PosSale): void {
+  const { sales } = tills.control.station();
+  const save = sales.save.bind(sales);
+  vi.spyOn(sales, 'save').mockImplementation((key, ...sale) => {
+    const stamp = save(key, ...sale);
+    if (key.endsWith(guid)) {
+      tills.control.setMood('off');
+      vi.mocked(sales.save).mockRestore();
+    }
+    return stamp;
+  });
+  tills.control.dropNextAnswer(KEY + guid);
+}
+
+const isBack = () => tills.control.setMood('awake');
+
+describe('when the master station stays away', { timeout: 20_000 }, () => {
+  it('prints the order as soon as it is back', async () => {
+    const till = await tills.terrace();
+    const sale = await tableWith(till, 3, aLine({ code: 'SOUP', order_printer_type: 'cozinha' }));
+    leaveAfterSaving(sale);
+    await expect(till.get(SaleOrdersService).processSaleOrders(sale)).rejects.toBeInstanceOf(Cancelled);
+    isBack();
+    await vi.waitFor(() => expect(tills.control.agentCalls('print')).toHaveLength(1), 8000);
+  });
+
+  it.each(['receives', 'loses'])(
+    'moves lines once, when it left over the table that %s them',
+    async (which) => {
+      const till = await tills.terrace([takesAll]);
+      const sale = await tableWith(till, 3, aLine({ code: 'SOUP' }));
+      const target = await tableWith(till, 5, aLine({ code: 'TEA' }));
+      leaveAfterSaving(which === 'receives' ? target : sale);
+      await expect(till.get(SaleTransferService).transferSale(sale, 5)).rejects.toBeInstanceOf(Cancelled);
+      isBack();
+      await vi.waitFor(() => expect(tables()).toEqual(['5: 1 TEA, 1 SOUP']), 8000);
+    },
+  );
 });

@@ -133,6 +133,8 @@ interface SaleLock {
   terminal_name?: string | null;
   /** Only in the body of a save. */
   log_action?: SaleAction | null;
+  /** Left by recent orders and transfers, so that a terminal that got no answer can tell whether its save arrived. */
+  save_marks?: readonly string[];
   /** A working copy of the orders layout, which stays on this terminal. */
   is_active?: boolean;
 }

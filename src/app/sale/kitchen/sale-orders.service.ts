@@ -1,15 +1,21 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
+import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
+import { generateGuid } from '../../core/utils';
 import { OrderNumbersService } from '../orders/order-numbers.service';
 import { hasPendingSaleAnnuls, hasPendingSaleOrders, hasSaleOrders, isPending } from '../pending-lines.rules';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
 import { MasterConnectionService } from '../store/master-connection.service';
+import { getSaleBillingName } from '../store/sale-names.rules';
+import { hasSaveMark, withSaveMark } from '../store/save-marks.rules';
+import { SaleStorageService } from '../store/sale-storage.service';
+import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { LINE_MOVER } from '../tables/line-mover';
 import { CANCELLED_RECORD } from './cancelled-record';
 import { canDeleteDetail } from './delete-lines.rules';
@@ -24,8 +30,17 @@ import {
   withAnnulments,
 } from './order-plan.rules';
 import { type OrderProgress, OrderProgressService } from './order-progress';
+import type { SectionLine } from './sections.rules';
 
 const CONTACT = '<br>Para mais informação por favor contacte a gerência e tente novamente.';
+
+/** An order whose save got no answer. */
+interface UnheardOrder extends Omit<KitchenPlan, 'orders' | 'annulments'> {
+  id: string;
+  orders: [string, readonly SectionLine[]][];
+  annulments: [string, readonly SectionLine[]][];
+  print: boolean;
+}
 
 /**
  * Sends the lines of a table to the kitchen and takes them back. Each order is planned first, then stored, and only
@@ -46,6 +61,10 @@ export class SaleOrdersService {
   private readonly progress = inject(OrderProgressService);
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
+  private readonly storage = inject(SaleStorageService);
+  private readonly unheard = inject(UnfinishedWorksService).of<UnheardOrder>('order', (order) =>
+    this.finish(order),
+  );
 
   // Pending lines
 
@@ -99,7 +118,7 @@ export class SaleOrdersService {
       const done = await this.carryOut(
         sale,
         (stored) => planOrders(prepare(stored), number, this.kitchen.current()),
-        SaleAction.order_details,
+        { action: SaleAction.order_details, print },
       );
       if (!done) {
         await progress.failed('Pedido Falhou!', 'Erro ao gravar venda!');
@@ -158,8 +177,9 @@ export class SaleOrdersService {
   private async carryOut(
     sale: PosSale,
     plan: (newest: PosSale) => KitchenPlan,
-    action: SaleAction,
+    { action, print }: { action: SaleAction; print: boolean },
   ): Promise<KitchenPlan | null> {
+    const id = generateGuid();
     const planned: KitchenPlan[] = [];
     const saved = await this.saleService.changePosSale(
       sale,
@@ -167,16 +187,35 @@ export class SaleOrdersService {
         const next = plan(newest);
         planned.push(next);
         // The others must know of it: a waiter's working copy goes back to the station that all share.
-        return newest.is_active ? { ...next.sale, is_active: false } : next.sale;
+        return withSaveMark(newest.is_active ? { ...next.sale, is_active: false } : next.sale, id);
       },
       action,
     );
     const [done] = planned;
-    if (!saved || !done) return null;
+    if (!done) return null;
+    if (!saved) {
+      const [orders, annulments] = [[...done.orders], [...done.annulments]];
+      await this.unheard.keep({ ...done, id, orders, annulments, print });
+      return null;
+    }
     this.recordCancelled(saved, done.cancelled);
     if (!sale.is_active) return { ...done, sale: saved };
     const copy = { ...saved, is_active: true };
     return { ...done, sale: (await this.saleService.setPosSale(copy)) ?? copy };
+  }
+
+  /** The master station may have stored an order and gone away before it said so: then the kitchen hears of it now. */
+  private async finish({ id, print, ...plan }: UnheardOrder): Promise<void> {
+    const stored = await this.storage.getPosSale(plan.sale);
+    if (!hasSaveMark(stored, id) || !stored) return;
+    const [orders, annulments] = [new Map(plan.orders), new Map(plan.annulments)];
+    this.recordCancelled(stored, plan.cancelled);
+    if (print) await this.print({ ...plan, sale: stored, orders, annulments });
+    void this.loaders.showAlert(
+      'Pedido Concluído!',
+      html`O Posto Principal voltou a responder. O pedido da ${getSaleBillingName(stored, this.auth)} tinha
+      ficado gravado e já seguiu para a cozinha. Por favor não o repita.`,
+    );
   }
 
   /** Who took what back is known whether or not a printer works; nobody waits for it. */
@@ -191,11 +230,10 @@ export class SaleOrdersService {
 
   /** Takes back all that the kitchen has of a table. */
   async annulSaleOrders(sale: PosSale, print: boolean): Promise<PosSale> {
-    const done = await this.carryOut(
-      sale,
-      (newest) => planAnnulments(newest, this.kitchen.current()),
-      SaleAction.annul_order_details,
-    );
+    const done = await this.carryOut(sale, (newest) => planAnnulments(newest, this.kitchen.current()), {
+      action: SaleAction.annul_order_details,
+      print,
+    });
     if (!done) throw new Cancelled();
     if (print) await this.print(done);
     return done.sale;

@@ -4,26 +4,37 @@ import { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { RestTable } from '../../core/records/restaurant.model';
-import type { PosSale } from '../../core/records/sale.model';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
-import { findByField, isSameId } from '../../core/utils/values.rules';
+import { generateGuid } from '../../core/utils';
+import { findByField } from '../../core/utils/values.rules';
 import { joinDisplayOrders, takeDisplayOrders } from '../kitchen/display-orders.rules';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
+import { hasSaveMark, withSaveMark } from '../store/save-marks.rules';
 import { SaleLocksService } from '../store/sale-locks.service';
 import { getSaleBillingName, saleWord } from '../store/sale-names.rules';
 import { isUnanswered } from '../store/sale-store';
 import { SaleStorageService } from '../store/sale-storage.service';
+import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { isEmptySale } from '../sale.rules';
 import { explain } from './explain';
 import { LINE_MOVER } from './line-mover';
 import { applySalePartial } from './partial-sales.rules';
 import { TRANSFER_RECORD } from './transfer-record';
 
-/** What became of lines that were to leave a table. */
-type Left = 'taken' | 'stays' | 'unknown';
+/** Lines on their way to another table, with both sales as they were before. */
+interface Transfer {
+  id: string;
+  origin: PosSale;
+  target: PosSale;
+  lines: readonly SaleDetail[];
+}
+
+/** `undone`: they are where they were. `unknown`: they may stand on both tables. */
+type TransferEnd = 'moved' | 'undone' | 'unknown';
 
 /** Moves lines from one table to another. */
 @Injectable({ providedIn: 'root' })
@@ -38,6 +49,9 @@ export class SaleTransferService {
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
+  private readonly transfers = inject(UnfinishedWorksService).of<Transfer>('transfer', (transfer) =>
+    this.finish(transfer),
+  );
 
   /**
    * The operator chooses the lines, and the table when none is given. Gives the receiving sale; whatever else happens
@@ -58,25 +72,46 @@ export class SaleTransferService {
       actionTitle: table.description || `Mesa ${table.table_number}`,
     });
 
-    // Only what stands on the other table leaves this one: a failure between the two loses nothing.
-    const dishes = takeDisplayOrders(sale.orders_kds, moved.details, this.saleSettings.current()).moved;
-    const target = await this.saleService.changePosSale(
-      await this.saleAt(table, sale),
-      (newest) => ({
-        ...newest,
-        details: [...newest.details, ...moved.details],
-        orders_kds: joinDisplayOrders(newest, dishes, this.saleSettings.current()),
-      }),
-      SaleAction.transfer,
-    );
-    if (!target) throw new Cancelled();
-    const left = await this.takeLines(sale, moved);
-    if (left !== 'taken') {
-      await this.undo(target, sale, moved, left);
+    const target = await this.saleAt(table, sale);
+    const transfer = { id: generateGuid(), origin: sale, target, lines: moved.details };
+    try {
+      return await this.transfers.carryOut(transfer, () => this.begin(transfer));
+    } catch (error) {
+      if (isUnanswered(error)) this.tellInterrupted(transfer);
       throw new Cancelled();
     }
-    this.keepRecord(sale, target, moved);
-    return target;
+  }
+
+  /** Only what stands on the other table leaves this one: a failure between the two loses nothing. */
+  private async begin(transfer: Transfer): Promise<PosSale> {
+    const { id, origin, target, lines } = transfer;
+    const dishes = takeDisplayOrders(origin.orders_kds, lines, this.saleSettings.current()).moved;
+    const saved = await this.saleService.changePosSale(
+      target,
+      (newest) =>
+        withSaveMark(
+          {
+            ...newest,
+            details: [...newest.details, ...lines],
+            orders_kds: joinDisplayOrders(newest, dishes, this.saleSettings.current()),
+          },
+          id,
+        ),
+      SaleAction.transfer,
+    );
+    const received = saved ?? (await this.stored(target));
+    // The operator has read that the other table could not be saved.
+    if (!hasSaveMark(received, id)) throw new Cancelled();
+    const end = await this.end(transfer, received, origin);
+    if (end === 'moved' && received) return received;
+    this.tellEnd(transfer, end);
+    throw new Cancelled();
+  }
+
+  /** The master station is back: what the stored sales say decides how far the transfer had come. */
+  private async finish(transfer: Transfer): Promise<void> {
+    const [target, origin] = [await this.stored(transfer.target), await this.stored(transfer.origin)];
+    this.tellEnd(transfer, await this.end(transfer, target, origin));
   }
 
   private async checkMayTransfer(sale: PosSale): Promise<void> {
@@ -123,58 +158,85 @@ export class SaleTransferService {
       : opened;
   }
 
-  /** Takes all of them off, or none. */
-  private async takeLines(sale: PosSale, lines: PosSale): Promise<Left> {
-    let areThere = false;
-    let before: PosSale = sale;
-    const saved = await this.saleService.changePosSale(
-      sale,
-      (newest) => {
-        before = newest;
-        const settings = this.saleSettings.current();
-        const taken = applySalePartial(newest, lines, settings);
-        areThere = !taken.unmatched.length;
-        const { rest } = takeDisplayOrders(newest.orders_kds, lines.details, settings);
-        return areThere ? { ...taken.sale, orders_kds: rest } : newest;
-      },
-      SaleAction.apply_transfer,
-    );
-    if (saved && !areThere) return 'stays';
-    const rest = saved ?? (await this.savedUnheard(before));
-    if (!rest) return rest === null ? 'stays' : 'unknown';
-    if (isEmptySale(rest)) await this.storage.removePosSale(rest, SaleAction.apply_transfer, isEmptySale);
-    return 'taken';
+  /** Takes the lines off the table that they leave or, where they are no more, off the other again. */
+  private async end(
+    transfer: Transfer,
+    target: PosSale | null,
+    origin: PosSale | null,
+  ): Promise<TransferEnd> {
+    const { id, lines } = transfer;
+    const takenBack = `${id}-back`;
+    const hasLeft = hasSaveMark(origin, id);
+    if (!hasLeft && (!hasSaveMark(target, id) || hasSaveMark(target, takenBack))) return 'undone';
+    if (!origin) return 'unknown';
+    if (await this.takeLines(origin, lines, id)) {
+      this.keepRecord(transfer);
+      return 'moved';
+    }
+    return target && (await this.takeLines(target, lines, takenBack)) ? 'undone' : 'unknown';
   }
 
-  /**
-   * The sale as this terminal has stored it after all, before the master station went away; null when it has not, and
-   * undefined when nobody can tell.
-   */
-  private async savedUnheard(before: PosSale): Promise<PosSale | null | undefined> {
+  /** Takes all of them off, or none; once for each mark. A table that is left empty is closed. */
+  private async takeLines(sale: PosSale, lines: readonly SaleDetail[], mark: string): Promise<boolean> {
+    const saved = hasSaveMark(sale, mark)
+      ? sale
+      : await this.saleService.changePosSale(
+          sale,
+          (newest) => {
+            const settings = this.saleSettings.current();
+            const taken = applySalePartial(newest, { ...sale, details: lines }, settings);
+            const { rest } = takeDisplayOrders(newest.orders_kds, lines, settings);
+            return taken.unmatched.length ? newest : withSaveMark({ ...taken.sale, orders_kds: rest }, mark);
+          },
+          SaleAction.apply_transfer,
+        );
+    const rest = saved ?? (await this.stored(sale));
+    if (!rest || !hasSaveMark(rest, mark)) return false;
+    if (isEmptySale(rest)) await this.storage.removePosSale(rest, SaleAction.apply_transfer, isEmptySale);
+    return true;
+  }
+
+  /** Null also where a master station that answers does not give it; rejects where none answers. */
+  private async stored(sale: PosSale): Promise<PosSale | null> {
     try {
-      const stored = await this.storage.getPosSale(before);
-      const isOurs = isSameId(stored?.updated_terminal_id, this.auth.terminalId);
-      return isOurs && stored?.updated !== before.updated ? stored : null;
+      return await this.storage.getPosSale(sale);
     } catch (error) {
-      // A master station that answers has refused the save as well.
-      return isUnanswered(error) ? undefined : null;
+      if (isUnanswered(error)) throw error;
+      return null;
     }
   }
 
-  /** Lines that may have left their table stay on the other one: better on two than on none. */
-  private async undo(target: PosSale, origin: PosSale, lines: PosSale, left: Left): Promise<void> {
-    const isUndone = left === 'stays' && (await this.takeLines(target, lines)) === 'taken';
-    const [from, to] = [origin, target].map((sale) => getSaleBillingName(sale, this.auth));
+  private tellInterrupted(transfer: Transfer): void {
+    const { from, to } = this.names(transfer);
     void this.loaders.showAlert(
-      'Transferência de Mesa Cancelada!',
-      isUndone
-        ? html`Não foi possível retirar os artigos da ${from}. Continuam todos nessa mesa.`
-        : html`Os artigos foram lançados na ${to}, mas não foi possível confirmar que saíram da ${from}. Se
-          estiverem nas duas mesas, por favor apague-os numa delas.`,
+      'Transferência de Mesa por Concluir!',
+      html`O Posto Principal deixou de responder enquanto os artigos passavam da ${from} para a ${to}. A
+      transferência será concluída assim que ele voltar. Por favor não a repita.`,
     );
   }
 
-  private keepRecord(sale: PosSale, target: PosSale, { details: lines }: PosSale): void {
+  private tellEnd(transfer: Transfer, end: TransferEnd): void {
+    const { from, to } = this.names(transfer);
+    const [title, text] = {
+      moved: ['Transferência de Mesa Concluída!', html`Os artigos da ${from} estão agora na ${to}.`],
+      undone: [
+        'Transferência de Mesa Cancelada!',
+        html`Não foi possível retirar os artigos da ${from}. Continuam todos nessa mesa.`,
+      ],
+      unknown: [
+        'Transferência de Mesa Cancelada!',
+        html`Os artigos foram lançados na ${to}, mas não foi possível confirmar que saíram da ${from}. Se
+        estiverem nas duas mesas, por favor apague-os numa delas.`,
+      ],
+    }[end] as [string, string];
+    void this.loaders.showAlert(title, text);
+  }
+
+  private names({ origin, target }: Transfer): { from: string; to: string } {
+    return { from: getSaleBillingName(origin, this.auth), to: getSaleBillingName(target, this.auth) };
+  }
+
+  private keepRecord({ origin: sale, target, lines }: Transfer): void {
     const { posSaveSalesmanActions, posUseSalesmanAuthentication, activeSalesmanId } = this.auth;
     if (!posSaveSalesmanActions) return;
     const salesman = posUseSalesmanAuthentication ? activeSalesmanId : (sale.salesman ?? null);

@@ -1,0 +1,86 @@
+import { inject, Injectable } from '@angular/core';
+import { Preferences } from '@capacitor/preferences';
+import { AuthService } from '../../core/session/auth.service';
+import { DevicesService } from '../../devices/devices.service';
+import { InTurn } from './in-turn';
+import { saleKeys } from './sale-keys';
+
+const LOOKS_EVERY = 2000;
+
+/** Plain data: it is kept as JSON. */
+interface Work {
+  id: string;
+}
+
+/** Finds out how a work ended, and does what is left of it. Rejects while nobody can tell, and is then called again. */
+type Finish<W extends Work> = (work: W) => Promise<unknown>;
+
+/**
+ * Work that the master station interrupts by going away. It stays on this terminal, also when that is started anew,
+ * and is finished once the master station answers again.
+ */
+@Injectable({ providedIn: 'root' })
+export class UnfinishedWorksService {
+  private readonly auth = inject(AuthService);
+  private readonly devices = inject(DevicesService);
+  private readonly inTurn = new InTurn();
+  private readonly finishes = new Map<string, Finish<never>>();
+  private nextLook: ReturnType<typeof setTimeout> | undefined;
+
+  /** Each kind is asked for once, by whoever does such work; what was left from before is then finished. */
+  of<W extends Work>(kind: string, finish: Finish<W>) {
+    this.finishes.set(kind, finish);
+    this.lookSoon();
+    const keyOf = ({ id }: W) => `${this.prefixOf(kind)}${id}`;
+    const write = (work: W) => Preferences.set({ key: keyOf(work), value: JSON.stringify(work) });
+    return {
+      /** It was begun, and nobody knows how it ended. */
+      keep: async (work: W): Promise<void> => {
+        await write(work);
+        this.lookSoon();
+      },
+      /** Writes the work down before it begins, and forgets it unless it rejects. */
+      carryOut: <T>(work: W, begin: () => Promise<T>): Promise<T> =>
+        this.inTurn.run('', async () => {
+          await write(work);
+          try {
+            const result = await begin();
+            await Preferences.remove({ key: keyOf(work) });
+            return result;
+          } catch (error) {
+            this.lookSoon();
+            throw error;
+          }
+        }),
+    };
+  }
+
+  private lookSoon(): void {
+    clearTimeout(this.nextLook);
+    this.nextLook = setTimeout(() => void this.inTurn.run('', () => this.finishAll()), LOOKS_EVERY);
+  }
+
+  private async finishAll(): Promise<void> {
+    const { keys } = await Preferences.keys();
+    for (const [kind, finish] of this.finishes) {
+      for (const key of keys.filter((one) => one.startsWith(this.prefixOf(kind)))) {
+        if (!(await this.isMasterThere())) return this.lookSoon();
+        const { value } = await Preferences.get({ key });
+        try {
+          await finish(JSON.parse(value ?? 'null') as never);
+          await Preferences.remove({ key });
+        } catch {
+          this.lookSoon();
+        }
+      }
+    }
+  }
+
+  private async isMasterThere(): Promise<boolean> {
+    return !this.auth.locationPosUseMultiStation || this.devices.getPosStatus();
+  }
+
+  private prefixOf(kind: string): string {
+    return `${saleKeys.unfinishedWorks(this.auth)}${kind}__`;
+  }
+}
