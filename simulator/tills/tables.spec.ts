@@ -113,28 +113,34 @@ describe('paying a table in parts', () => {
     const sale = await tableWith(till, 3, [5, 'TEA', 1]);
     const partial = await rest.partialSale(sale);
     expect(tables()).toEqual(['3: 5 TEA', '3(Parcial): 2 TEA']);
-    await rest.applySalePartial(sale, partial);
-    expect(tables()).toEqual(['3: 3 TEA']);
+    await rest.takePaidPartOffTable(partial);
+    expect(tables()).toEqual(['3: 3 TEA', '3(Parcial): 2 TEA']);
   });
 
-  it('says what was paid when it can not be taken off', async () => {
+  it('closes the table with its last part', async () => {
+    const till = await tills.terrace([taking([2, 'TEA'])]);
+    const rest = till.get(SaleRestService);
+    await rest.takePaidPartOffTable(await rest.partialSale(await tableWith(till, 3, [2, 'TEA', 1])));
+    expect(tables()).toEqual([]);
+  });
+
+  it.each([
+    ['stored', (sale: PosSale) => keyOf(sale)],
+    ['read', () => 'agent/pos_sales'],
+  ])('says what was paid when the table can not be %s, and takes it off later, once', async (_what, path) => {
     const till = await tills.terrace([taking([2, 'TEA'])]);
     const rest = till.get(SaleRestService);
     const sale = await tableWith(till, 3, [5, 'TEA', 1]);
     const partial = await rest.partialSale(sale);
-    tills.control.refuse(keyOf(sale), 500);
-    expect(await rest.applySalePartial(sale, partial)).toBeNull();
+    tills.control.refuse(path(sale), 500);
+    await rest.takePaidPartOffTable(partial);
+    if (till.alert === 'Erro ao Gravar Mesa!') till.answer();
+    expect(till.alert).toBe('Artigos Pagos Continuam na Conta!');
     till.answer();
-    expect(till.alert).toBe('Artigos Pagos Continuam na Conta!');
-  });
-
-  it('says so too when the table can not even be read', async () => {
-    const till = await tills.terrace([taking([2, 'TEA'])]);
-    const rest = till.get(SaleRestService);
-    const partial = await rest.partialSale(await tableWith(till, 3, [5, 'TEA', 1]));
-    tills.control.refuse('agent/pos_sales', 500);
-    expect(await rest.takePaidPartOffTable(partial)).toBeNull();
-    expect(till.alert).toBe('Artigos Pagos Continuam na Conta!');
+    tills.control.restore();
+    await vi.waitFor(() => expect(till.alert).toBe('Artigos Pagos Retirados da Conta!'), 5000);
+    await rest.takePaidPartOffTable(partial);
+    expect(tables()[0]).toBe('3: 3 TEA');
   });
 
   it('does not call the whole table paid when the master station goes away after the document', async () => {

@@ -6,7 +6,6 @@ import { AuthService } from '../../core/session/auth.service';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { DevicesService } from '../../devices/devices.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
-import { isEmptySale } from '../../sale/sale.rules';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
@@ -41,7 +40,7 @@ export class AfterDocumentService {
       this.lastSale.setPosLastSale({ document: String(sale.id), total: sale._total_amount ?? '' }),
     );
     await this.storage.removeFinalizedPosSale(sale);
-    if (sale.is_partial) await ignored(this.takeOffTable(sale));
+    if (sale.is_partial) await ignored(this.rest.takePaidPartOffTable(sale));
     else if (this.auth.isPosBillingSystemTables) await ignored(this.rest.deleteSalePartials(sale));
   }
 
@@ -49,13 +48,6 @@ export class AfterDocumentService {
     const printer = sale.table ? ({ printer: 'zone', zone: sale.table_zone } as const) : {};
     // Whoever prints has told the operator what went wrong.
     void ignored(this.prints.onSendPrintSale(print_mode, reply, { ...printer, noCashDrawer: true }));
-  }
-
-  private async takeOffTable(paid: PosSale): Promise<void> {
-    const rest = await this.rest.takePaidPartOffTable(paid);
-    if (!rest || !isEmptySale(rest)) return;
-    await this.rest.deleteSalePartials(rest);
-    await this.storage.removePosSale(rest);
   }
 }
 

@@ -5,7 +5,8 @@ import { DevicesService } from '../../devices/devices.service';
 import { InTurn } from './in-turn';
 import { saleKeys } from './sale-keys';
 
-const LOOKS_EVERY = 2000;
+const FIRST_LOOK_AFTER = 2000;
+const LOOKS_AT_LEAST_EVERY = 300_000;
 
 /** Plain data: it is kept as JSON. */
 interface Work {
@@ -26,6 +27,7 @@ export class UnfinishedWorksService {
   private readonly inTurn = new InTurn();
   private readonly finishes = new Map<string, Finish<never>>();
   private nextLook: ReturnType<typeof setTimeout> | undefined;
+  private lookAfter = FIRST_LOOK_AFTER;
 
   /** Each kind is asked for once, by whoever does such work; what was left from before is then finished. */
   of<W extends Work>(kind: string, finish: Finish<W>) {
@@ -57,7 +59,7 @@ export class UnfinishedWorksService {
 
   private lookSoon(): void {
     clearTimeout(this.nextLook);
-    this.nextLook = setTimeout(() => void this.inTurn.run('', () => this.finishAll()), LOOKS_EVERY);
+    this.nextLook = setTimeout(() => void this.inTurn.run('', () => this.finishAll()), this.lookAfter);
   }
 
   private async finishAll(): Promise<void> {
@@ -69,7 +71,10 @@ export class UnfinishedWorksService {
         try {
           await finish(JSON.parse(value ?? 'null') as never);
           await Preferences.remove({ key });
+          this.lookAfter = FIRST_LOOK_AFTER;
         } catch {
+          // A master station that answers but refuses would have the operator read why, again and again.
+          this.lookAfter = Math.min(2 * this.lookAfter, LOOKS_AT_LEAST_EVERY);
           this.lookSoon();
         }
       }

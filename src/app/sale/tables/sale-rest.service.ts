@@ -9,12 +9,20 @@ import { generateGuid } from '../../core/utils';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
+import { isEmptySale } from '../sale.rules';
 import { MasterConnectionService } from '../store/master-connection.service';
 import { getSaleBillingName, listOf, saleWord } from '../store/sale-names.rules';
+import { hasSaveMark, withSaveMark } from '../store/save-marks.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
+import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { explain } from './explain';
 import { LINE_MOVER } from './line-mover';
 import { applySalePartial, newSalePartial, splitAmong } from './partial-sales.rules';
+
+interface PaidPart {
+  id: string;
+  paid: PosSale;
+}
 
 /**
  * Pays a table in parts. A part is a sale of its own under the table's number; the table keeps all lines until the
@@ -30,6 +38,9 @@ export class SaleRestService {
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
+  private readonly paidParts = inject(UnfinishedWorksService).of<PaidPart>('paid_part', (part) =>
+    this.finish(part),
+  );
 
   newSalePartial(sale: PosSale, partialNumber = this.auth.restSalePartialNumber): PosSale {
     return newSalePartial(sale, { guid: generateGuid(), partialNumber }, this.saleSettings.current());
@@ -87,56 +98,66 @@ export class SaleRestService {
     return stored[0] ?? null;
   }
 
-  /** Takes what was paid off the table, and gives the table; null when it could not be stored. */
-  async applySalePartial(sale: PosSale, paid: PosSale): Promise<PosSale | null> {
-    // The money is taken: a master station that is away for a moment is worth waiting for.
+  /**
+   * Takes what was paid off its table, and closes that when nothing is left; the part itself is removed by whoever was
+   * paid. Never rejects: the money is taken. What can't be done now is done when the master station is back.
+   */
+  async takePaidPartOffTable(paid: PosSale): Promise<void> {
+    // A master station that is away for a moment is worth waiting for.
     await this.master.checkServerConnection();
-    const rest = await this.takeOff(sale, paid);
-    if (rest) await this.storage.removePosSale(paid);
-    return rest;
-  }
-
-  /** The same for a part whose table has to be found first; the part itself is removed by whoever was paid. */
-  async takePaidPartOffTable(paid: PosSale): Promise<PosSale | null> {
-    await this.master.checkServerConnection();
-    try {
-      const table = await this.storage.getPosSaleByNumber(paid.number);
-      return table && (await this.takeOff(table, paid));
-    } catch {
-      return this.tellStillOnTable(paid);
-    }
-  }
-
-  private async takeOff(sale: PosSale, paid: PosSale): Promise<PosSale | null> {
-    let unmatched: readonly SaleDetail[] = [];
-    const rest = await this.saleService.changePosSale(
-      sale,
-      (newest) => {
-        const applied = applySalePartial(newest, paid, this.saleSettings.current());
-        unmatched = applied.unmatched;
-        return applied.sale;
-      },
-      SaleAction.apply_partial,
-    );
-    if (!rest) return this.tellStillOnTable(paid);
-    if (unmatched.length) {
-      void this.loaders.showAlert(
-        'Artigos Pagos Já Não Estavam na Conta!',
-        html`Foram pagos artigos que entretanto saíram da ${getSaleBillingName(sale, this.auth)}:` +
-          listOf(unmatched),
-      );
-    }
-    return rest;
-  }
-
-  /** Otherwise the next bill of the table would charge it again. */
-  private tellStillOnTable(paid: PosSale): null {
+    const isDone = await this.takeOff(paid).catch(() => false);
+    if (isDone) return;
+    await this.paidParts.keep({ id: paid.guid, paid });
+    // Otherwise the next bill of the table would charge it again.
     void this.loaders.showAlert(
       'Artigos Pagos Continuam na Conta!',
       html`O pagamento de <b>${paid._total_amount}</b> foi feito, mas não foi possível retirar os artigos da
-        ${getSaleBillingName(paid, this.auth)}. Por favor não volte a cobrá-los:` + listOf(paid.details),
+        ${getSaleBillingName(paid, this.auth)}. Serão retirados assim que possível; até lá, por favor não
+        volte a cobrá-los:` + listOf(paid.details),
     );
-    return null;
+  }
+
+  private async finish({ paid }: PaidPart): Promise<void> {
+    if (!(await this.takeOff(paid))) throw new Cancelled();
+    void this.loaders.showAlert(
+      'Artigos Pagos Retirados da Conta!',
+      html`Os artigos do pagamento de <b>${paid._total_amount}</b> já não estão na
+        ${getSaleBillingName(paid, this.auth)}.`,
+    );
+  }
+
+  /** Once for each part, however often it is tried. False when the table could not be stored. */
+  private async takeOff(paid: PosSale): Promise<boolean> {
+    const table = await this.storage.getPosSaleByNumber(paid.number);
+    // The next guests may sit there by now.
+    if (!table || table.created !== paid.created) return true;
+    let unmatched: readonly SaleDetail[] = [];
+    const rest = await this.saleService.changePosSale(
+      table,
+      (newest) => {
+        if (hasSaveMark(newest, paid.guid)) return newest;
+        const applied = applySalePartial(newest, paid, this.saleSettings.current());
+        unmatched = applied.unmatched;
+        return withSaveMark(applied.sale, paid.guid);
+      },
+      SaleAction.apply_partial,
+    );
+    if (!rest) return false;
+    if (unmatched.length) {
+      void this.loaders.showAlert(
+        'Artigos Pagos Já Não Estavam na Conta!',
+        html`Foram pagos artigos que entretanto saíram da ${getSaleBillingName(table, this.auth)}:` +
+          listOf(unmatched),
+      );
+    }
+    // What is paid has left the table, whether or not that can be closed now.
+    if (isEmptySale(rest)) await this.close(rest).catch(() => undefined);
+    return true;
+  }
+
+  private async close(table: PosSale): Promise<void> {
+    await this.deleteSalePartials(table);
+    await this.storage.removePosSale(table, undefined, isEmptySale);
   }
 
   private async withoutPartials(sale: PosSale, refusal: string): Promise<PosSale> {
