@@ -1,5 +1,5 @@
-import { TpaAction, TpaPosState } from '../core/enums';
 import type { SettingsValues } from '../core/session/settings-table.rules';
+import { delay } from '../core/utils';
 import type { DeviceTools } from './device-tools.service';
 
 export interface DeviceButton {
@@ -13,10 +13,12 @@ export interface DeviceButton {
   /** After a tap, a test that the operator sees; false or a rejection when the device does not do its work. */
   test: (tools: DeviceTools) => Promise<boolean>;
   success: { title: string; message: string };
-  /** What was tried in vain, and what the operator can do about it where the device itself says nothing. */
-  failure: { action: string; help: string };
+  /** What was tried in vain, and what the operator can do about it; absent where the test tells him itself. */
+  failure?: { action: string; help: string };
 }
 
+/** The operator reads first that the terminal has answered at all. */
+const STATUS_SHOWN_FOR = 2000;
 const CABLES =
   'Por favor verifique se está ligada, confirme os cabos e se a aplicação "Tessaro - Periféricos" se encontra aberta.';
 
@@ -80,19 +82,14 @@ export const DEVICE_BUTTONS: readonly DeviceButton[] = [
     visible: (settings, isWeb) =>
       isWeb && settings.useTpaPaymentSystem && settings.terminalHasTpaPaymentSystem,
     // Asked for its state, it would show it on its own screen, perhaps before a customer.
-    check: (tools) => Promise.resolve(tools.isCardTerminalOpen),
-    test: async (tools) => {
-      tools.isCardTerminalOpen = false;
-      const status = await tools.ingenico.ingenicoAction(TpaAction.STATUS);
-      tools.handlers.posTpaSubject.next({ ...status });
-      tools.isCardTerminalOpen = (status as { posState?: number }).posState === TpaPosState.OPEN;
-      return tools.isCardTerminalOpen;
+    check: ({ ingenico }) => Promise.resolve(ingenico.statusIsOpen()),
+    test: async ({ ingenico }) => {
+      const status = await ingenico.readStatus();
+      await delay(STATUS_SHOWN_FOR);
+      ingenico.ingenicoOpenStatusModal(status);
+      return ingenico.statusIsOpen();
     },
     success: { title: 'Ligação ao TPA: ON', message: 'Ligação e Teste de TPA efectuados com sucesso!' },
-    failure: {
-      action: 'Testar TPA.',
-      help: 'O TPA responde, mas não tem o período aberto. Abra-o em "Gerir TPA".',
-    },
   },
   {
     id: 'weight-scale',

@@ -32,10 +32,10 @@ export class DeviceStates {
       const isOn = await button.test(await this.tools());
       this.setOn(button, isOn);
       if (isOn) this.loaders.showSuccessMessage(success.title, success.message);
-      else this.loaders.handleLoadingMessageError(failure.action, failure.help);
+      else if (failure) this.loaders.handleLoadingMessageError(failure.action, failure.help);
     } catch (error) {
       this.setOn(button, false);
-      this.loaders.handleLoadingMessageError(failure.action, error);
+      if (failure) this.loaders.handleLoadingMessageError(failure.action, error);
     } finally {
       this.tested.update((ids) => without(ids, button.id));
     }

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
-import { HandlersService } from '../core/events/handlers.service';
 import { AuthService } from '../core/session/auth.service';
 import { IngenicoService } from '../devices/card-terminal/ingenico.service';
 import { DevicesService } from '../devices/devices.service';
@@ -11,11 +10,7 @@ import { MOBILE_PRINTERS } from '../devices/printing/mobile-printers';
 export class DeviceTools {
   readonly apiRoutes = inject(ApiRoutesService);
   readonly devices = inject(DevicesService);
-  readonly handlers = inject(HandlersService);
   readonly ingenico = inject(IngenicoService);
   readonly mobilePrinters = inject(MOBILE_PRINTERS);
   readonly settings = inject(AuthService);
-
-  /** What the card terminal said when it was last asked. */
-  isCardTerminalOpen = false;
 }

@@ -8,6 +8,7 @@ import {
   output,
   signal,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { deployment } from '../core/environment';
 import { HandlersService } from '../core/events/handlers.service';
@@ -70,6 +71,9 @@ export class SessionHeaderPosComponent {
   constructor() {
     const ticking = setInterval(() => this.clock.set(clockTexts(this.authService.companyNow)), CLOCK_TICKS);
     inject(DestroyRef).onDestroy(() => clearInterval(ticking));
+    this.handlers.posTpaSubject.pipe(takeUntilDestroyed()).subscribe(() => {
+      void this.devices.check(this.deviceButtons().filter(({ id }) => id === 'card-terminal'));
+    });
   }
 
   /** Asks every device. A screen that shows them calls this each time it is entered. */

@@ -1,7 +1,7 @@
 import { PaymentMechanism } from '../core/enums';
 import type { PaymentMethod } from '../core/records/payment.model';
 import { aLine, aPayment, aSale } from '../../testing/a-sale';
-import type { DeviceMethods } from './device-payments.rules';
+import type { DeviceMethods } from '../sale/device-money/device-money.rules';
 import { canFinalize, restAfter, withoutPayments, withPayment } from './payments.rules';
 import { methodItems } from './screen/payment-lists.rules';
 

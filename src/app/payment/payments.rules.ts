@@ -2,7 +2,7 @@ import type { PaymentMethod, PaymentTerm } from '../core/records/payment.model';
 import type { PosSale, SalePayment } from '../core/records/sale.model';
 import { findByField, isSameId } from '../core/utils/values.rules';
 import { askPaymentOnClose } from '../sale/document-nature.rules';
-import { type DeviceMethods, isDevicePayment } from './device-payments.rules';
+import { type DeviceMethods, isDevicePayment } from '../sale/device-money/device-money.rules';
 
 export interface PaymentDocument {
   payment_doc_reference: string;

@@ -181,6 +181,7 @@ interface SaleRecord
   /** At most one for each payment method. */
   payments: readonly SalePayment[];
   tpa_ticket?: TpaTicket | null;
+  open_charge?: OpenCharge | null;
   /** A part of another sale, paid by itself; it keeps that sale's number. */
   is_partial?: boolean;
   /** "(Parcial)", or "(2/3)" for the second of three shares. */
@@ -200,6 +201,30 @@ export interface SalePayment {
   tpa_ticket?: TpaTicket | null;
   /** Only on the last payment that is sent. */
   amount_tip?: number;
+}
+
+/** Whoever can take a payment by itself. */
+export type PaymentDevice = 'cash-machine' | 'payment-network' | 'card-terminal';
+
+/**
+ * A device was told to move money for the sale, and nobody has written down yet how that ended. It is stored before
+ * the device is asked, so that a till that stops in the middle, or another one, finds out afterwards.
+ */
+export interface OpenCharge {
+  id: string;
+  device: PaymentDevice;
+  /** The device gives the money back. */
+  isPayBack: boolean;
+  /** As it will stand on the sale, or stands there until it was given back. */
+  payment: SalePayment;
+  /** ISO 8601, UTC. */
+  since: string;
+  terminal_id: number;
+  terminal_name: string;
+  /** The cash machine's own number for it. */
+  operation?: string | null;
+  /** The card terminal's last transaction before this one, as far as it was known. */
+  before?: string;
 }
 
 /** One line of a sale. */

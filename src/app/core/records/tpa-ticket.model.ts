@@ -5,7 +5,7 @@ export interface TpaTicket {
   /** The reply's ticket text as received. */
   rawTicket: string;
   /** The reply's data record as received. */
-  extra_data: Record<string, string | undefined>;
+  extra_data: Record<string, string | number | null | undefined>;
   transaction_number?: string;
   /** "YYYY-MM-DD" */
   transaction_date?: string;

@@ -23,11 +23,17 @@ export interface IngenicoAction {
   loading?: string;
   success?: string;
   error?: string;
-  /** Nobody at the terminal has to do anything: no answer within 20 s means that none will come. */
-  timeout?: boolean;
+  /** Nobody at the terminal has to do anything: no answer within so many milliseconds means that none will come. */
+  within?: number;
+  /** The terminal only does it while its period is open. */
+  needsPeriod?: boolean;
   /** Moves money, so that no answer does not mean "not done". */
   money?: boolean;
 }
+
+const ANSWERS_WITHIN = 20_000;
+/** An update is fetched and installed. */
+const UPDATES_WITHIN = 15 * 60_000;
 
 /** Everything the card terminal can be asked, in the order of its menu. */
 export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
@@ -73,7 +79,7 @@ export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
     loading: 'A Estabelecer Ligação<br>com TPA...',
     success: 'Ligação Estabelecida<br>com TPA!',
     error: 'Ligação Falhou<br>com TPA!',
-    timeout: true,
+    within: ANSWERS_WITHIN,
   },
   [TpaAction.REFUND]: {
     title: 'Devolução',
@@ -86,6 +92,7 @@ export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
     loading: 'A Devolver<br>Pagamento no TPA:',
     success: 'Devolução Efectuada<br>com Sucesso!',
     error: 'Devolução Falhou!',
+    needsPeriod: true,
     money: true,
   },
   [TpaAction.INQUIRY_LAST_TRANSACTION]: {
@@ -130,7 +137,7 @@ export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
     staff: true,
     method: 'post',
     path: 'ingenico/open_menu',
-    timeout: true,
+    within: ANSWERS_WITHIN,
   },
   [TpaAction.OPEN_MAINTENANCE_MENU]: {
     title: 'Menu Manutenção',
@@ -141,7 +148,7 @@ export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
     method: 'post',
     path: 'ingenico/open_menu',
     data: { menu: 'maintenance' },
-    timeout: true,
+    within: ANSWERS_WITHIN,
   },
   [TpaAction.OPEN_SUPERVISOR_MENU]: {
     title: 'Menu Supervisor',
@@ -152,7 +159,7 @@ export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
     method: 'post',
     path: 'ingenico/open_menu',
     data: { menu: 'supervisor' },
-    timeout: true,
+    within: ANSWERS_WITHIN,
   },
   [TpaAction.COMMUNICATION_TEST]: {
     title: 'Teste de Comunicação',
@@ -175,7 +182,7 @@ export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
     loading: 'A Actualizar<br>Software do TPA...',
     success: 'Software Actualizado com Sucesso!',
     error: 'Actualização Falhou!',
-    timeout: true,
+    within: UPDATES_WITHIN,
   },
   [TpaAction.PURCHASE]: {
     title: 'Pagamento',
@@ -184,6 +191,7 @@ export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
     loading: 'A Aguardar<br>Pagamento no TPA:',
     success: 'Pagamento Concluído com Sucesso!',
     error: 'Pagamento Falhou!',
+    needsPeriod: true,
     money: true,
   },
   [TpaAction.CANCEL_PURCHASE]: {
@@ -195,40 +203,3 @@ export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
     error: 'Cancelamento Falhou!',
   },
 };
-
-const NO_RESULT =
-  'Não foi possível obter o resultado da operação. Contacte a assistência para confirmar se o pagamento foi efectuado.';
-
-const RESULTS: Record<number, string> = {
-  [-1]: 'Verifique ligação com o PINPad',
-  1: 'Verifique ligação com o PINPad',
-  4: 'Verifique ligação com o PINPad',
-  10: 'Operação Cancelada',
-  11: 'PIN Incorrecto',
-  12: 'Operação Cancelada - S/Resposta',
-  13: 'Operação Cancelada - Timeout',
-  14: 'Operação Cancelada - Fora de contexto',
-  15: 'Operação não realizada',
-  16: 'Operação Anulada',
-  17: 'Pagamento Duplicado',
-  18: 'Período Fechado',
-  20: 'Confirma a entrega do produto',
-  21: 'Ocorreu um erro na leitura',
-  22: 'Fecho de Período Necessário',
-  23: 'Autorizações Pendentes',
-  24: 'Verifique Informação do Talão',
-  25: 'Aguarde Recibo',
-  26: 'Aguarde Recibo',
-  31: 'Cancelado',
-  77: 'Escolha modalidade de pagamento',
-  97: NO_RESULT,
-  98: NO_RESULT,
-  99: NO_RESULT,
-  100: 'Já existe outra operação em curso',
-};
-const NOT_AVAILABLE = [2, 3, 5, 6, 7, 8, 9, 19, 50, 51];
-
-/** What the operator reads when the card terminal answers with anything but 0. */
-export function ingenicoResultMessage(result: number): string {
-  return RESULTS[result] ?? (NOT_AVAILABLE.includes(result) ? 'Não disponível' : 'Erro desconhecido');
-}

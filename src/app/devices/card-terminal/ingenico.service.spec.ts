@@ -1,6 +1,6 @@
 import { HttpTestingController, provideHttpClientTesting, TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { TpaAction } from '../../core/enums';
+import { TpaAction, TpaPosState } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { IngenicoService } from './ingenico.service';
 
@@ -14,7 +14,11 @@ describe('the card terminal', () => {
     loaders = TestBed.inject(LoadersService);
   });
 
-  const ask = (action: TpaAction) => TestBed.inject(IngenicoService).ingenicoAction(action, { amount: 5 });
+  const ask = (action: TpaAction) => {
+    const ingenico = TestBed.inject(IngenicoService);
+    ingenico.setStatus({ posState: TpaPosState.OPEN });
+    return ingenico.ingenicoAction(action, { amount: 5 });
+  };
   const agent = (path: string) =>
     vi.waitFor(() => http.expectOne(({ url }) => url.includes(`:4100/ingenico/${path}`)));
 
@@ -26,16 +30,6 @@ describe('the card terminal', () => {
     answer(await agent('refund'));
     await refund;
     expect(loaders.alerts.current()?.title).toBe('TPA Sem Resposta!');
-  });
-
-  it('says that nothing happened, and why, when it refuses', async () => {
-    const refund = expect(ask(TpaAction.REFUND)).rejects.toMatchObject({ kind: 'refused', code: 18 });
-    (await agent('refund')).flush({ result: 18 });
-    await refund;
-    expect(loaders.alerts.current()).toMatchObject({
-      title: 'Devolução Falhou!',
-      text: expect.stringContaining('Período Fechado'),
-    });
   });
 
   it('is told which of its menus to open', async () => {

@@ -1,44 +1,71 @@
-import { inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
-import { TpaAction, TpaResultCodeNumber } from '../../core/enums';
+import { ListsService } from '../../components/lists/lists.service';
+import { Cancelled } from '../../core/cancelled';
+import { TpaAction, TpaPosState } from '../../core/enums';
+import { HandlersService } from '../../core/events/handlers.service';
 import { RendersService } from '../../core/formats/renders.service';
 import { Failure, isFailure } from '../../core/http/failure.rules';
-import type { BusyHandle } from '../../core/overlays/busy-indicator';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { delay } from '../../core/utils';
 import { Agent } from '../agent/agent';
-import { INGENICO_ACTIONS, IngenicoAction, ingenicoResultMessage } from './ingenico-actions.rules';
-import { refundData, RefundData, refundFields, RefundTicket } from './refund.rules';
+import { DevicesService } from '../devices.service';
+import { INGENICO_ACTIONS, type IngenicoAction } from './ingenico-actions.rules';
+import type { IngenicoReply, IngenicoStatus } from './ingenico-reply.model';
+import { refundData, type RefundData, refundFields, type RefundTicket } from './refund.rules';
+import { getErrorMessage, isSpecialErrorRecovery, PERIOD_CLOSED, refusalText } from './result-codes.rules';
+import { statusRows } from './status-list.rules';
+import { TerminalDialog } from './terminal-dialog.service';
+import { getTpaTicketCommands } from './tpa-ticket.rules';
 
-/** What the card terminal answers; a `result` other than 0 says why it did nothing. */
-export interface IngenicoReply {
-  result?: number;
-  ticket?: string;
-  data?: Record<string, unknown>;
+export interface ActionManner {
+  /** Shows nothing but refusals of the terminal, and money that nobody knows about. */
+  quiet?: boolean;
+  /** Somebody else prints the terminal's receipt. */
+  noTicketPrint?: boolean;
 }
 
-const PATIENCE = 20_000;
+const PERIOD_AFTER: Partial<Record<TpaAction, TpaPosState>> = {
+  [TpaAction.START_PERIOD]: TpaPosState.OPEN,
+  [TpaAction.END_PERIOD]: TpaPosState.CLOSED,
+};
 const NO_ANSWER = 'TPA Sem Resposta!';
 const UNKNOWN_OUTCOME =
   'Não sabemos se a operação foi efectuada. Consulte a Última Transacção no TPA antes de repetir.';
 
-/** The card terminal, reached through the device agent. */
+/** The card terminal, reached through the device agent. Payments of sales go through `CardPaymentsService`. */
 @Injectable({ providedIn: 'root' })
 export class IngenicoService {
   private readonly agent = inject(Agent);
   private readonly authService = inject(AuthService);
+  private readonly devices = inject(DevicesService);
+  private readonly dialog = inject(TerminalDialog);
   private readonly formsService = inject(FormsService);
+  private readonly handlers = inject(HandlersService);
+  private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
+  private readonly platform = inject(PlatformService);
   private readonly renders = inject(RendersService);
 
   readonly apiIngenico = INGENICO_ACTIONS;
 
-  /** Shows what happens, failures too. `quiet` leaves out all but refusals of the terminal and money that nobody knows about. */
+  /** What the terminal said of its period when it was last asked; null before that. */
+  readonly status = signal<TpaPosState | null>(null);
+  readonly statusIsOpen = computed(() => this.status() === TpaPosState.OPEN);
+
+  /** Records a state of the period, and tells whoever shows it. */
+  setStatus(status: IngenicoStatus): void {
+    this.status.set(status.posState ?? TpaPosState.POS_ID_MISSING);
+    this.handlers.posTpaSubject.next({ ...status });
+  }
+
+  /** Shows what happens. Rejects with a `Failure`. */
   async ingenicoAction(
     action: TpaAction,
     data: Record<string, unknown> = {},
-    quiet = false,
+    { quiet = false, noTicketPrint = false }: ActionManner = {},
   ): Promise<IngenicoReply> {
     const command = this.apiIngenico[action];
     if (!command?.path) {
@@ -47,30 +74,83 @@ export class IngenicoService {
         message: 'Por favor consulte a lista de comandos disponíveis ao TPA e tente novamente.',
       });
     }
-    const { money, loading, success = 'Operação Concluída!', error: failed = 'Operação Falhou!' } = command;
-    const wait = loading && !quiet ? this.showWaiting(loading, Number(data['amount'])) : undefined;
+    if (command.needsPeriod && !(await this.ensurePeriod())) throw new Cancelled();
+    const { money, loading, success, error: failed } = command;
+    const isShown = Boolean(loading) && !quiet;
+    if (isShown) this.dialog.pendingStatusModal(this.withAmount(loading!, Number(data['amount'])));
 
     let reply: IngenicoReply;
     try {
       reply = (await this.ask(command, data)) ?? {};
     } catch (error) {
-      const isUnknown = money && !(isFailure(error) && error.code !== undefined);
+      if (isShown) this.dialog.closeStatusModal();
       // A broken connection says nothing about money that may already have moved.
+      const isUnknown = money && !(isFailure(error) && error.code !== undefined);
       if (isUnknown) return this.fail(NO_ANSWER, { kind: 'unanswered', message: UNKNOWN_OUTCOME });
-      if (quiet) throw error;
-      return this.fail(failed, error);
-    } finally {
-      wait?.hide();
+      if (isShown) this.dialog.errorStatusModal(failed);
+      throw error;
     }
     if (reply.result) {
-      const message = ingenicoResultMessage(reply.result);
-      // The terminal itself does not know how the payment ended.
-      if (money && reply.result in TpaResultCodeNumber)
+      // The terminal itself does not know how it ended.
+      if (money && isSpecialErrorRecovery(reply.result)) {
+        if (isShown) this.dialog.closeStatusModal();
+        const message = getErrorMessage(reply.result);
         return this.fail(NO_ANSWER, { kind: 'unanswered', message, code: reply.result });
-      return this.fail(failed, { kind: 'refused', message, code: reply.result });
+      }
+      this.onErrorCode(reply);
+      throw { kind: 'refused', message: getErrorMessage(reply.result), code: reply.result } satisfies Failure;
     }
-    if (loading && !quiet) this.loaders.showSuccessMessage(inOneLine(success));
+    const posState = PERIOD_AFTER[action];
+    if (posState !== undefined) this.setStatus({ posState });
+    if (isShown) this.dialog.sucessStatusModal(success);
+    if (!noTicketPrint && reply.ticket) await this.printTicket(reply.ticket);
     return reply;
+  }
+
+  /** Says why the terminal did nothing. */
+  onErrorCode(reply: IngenicoReply): void {
+    if (reply.result === PERIOD_CLOSED) this.setStatus({ posState: TpaPosState.CLOSED });
+    this.dialog.errorStatusModal(refusalText(reply));
+  }
+
+  /** Opens the terminal's period where that is needed; false when it isn't open, and the operator has read why. */
+  async startTpa(): Promise<boolean> {
+    try {
+      const { posState = TpaPosState.POS_ID_MISSING } = await this.readStatus();
+      if (posState === TpaPosState.OPEN) return true;
+      if (posState === TpaPosState.POS_ID_MISSING) {
+        this.dialog.errorStatusModal('O TPA não está configurado.');
+        return false;
+      }
+      this.dialog.closeStatusModal();
+      const isWanted = await this.loaders.confirmActionAlert(
+        'TPA: Período Fechado!',
+        'Para Iniciar Vendas no TPA deve Abrir Período.',
+        { confirmText: 'Abrir Período', cancelText: 'Não, Mais Tarde.' },
+      );
+      if (!isWanted) return false;
+      await this.ingenicoAction(TpaAction.START_PERIOD);
+      await this.readStatus();
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  /** Asks the terminal for its state, visibly, and tells whoever shows it. */
+  async readStatus(): Promise<IngenicoStatus> {
+    const status: IngenicoStatus = await this.ingenicoAction(TpaAction.STATUS);
+    this.setStatus(status);
+    return status;
+  }
+
+  ingenicoOpenStatusModal(status: IngenicoStatus): void {
+    this.dialog.closeStatusModal();
+    this.lists.open({
+      title: 'Terminal de Pagamento Automático Ingenico:',
+      hideSearch: true,
+      items: statusRows(status),
+    });
   }
 
   /** Asks which payment is given back; rejects with `Cancelled` when the form is left. */
@@ -97,30 +177,48 @@ export class IngenicoService {
     return data!;
   }
 
-  private ask(command: IngenicoAction, data: Record<string, unknown>): Promise<IngenicoReply | null> {
+  /** On the receipt printer, where card receipts are wanted there. Paper that fails never undoes a payment. */
+  async printTicket(text: string): Promise<void> {
+    const commands = getTpaTicketCommands(text, this.authService);
+    if (commands) await this.devices.print(commands, { noCashDrawer: true });
+  }
+
+  withAmount(text: string, amount: number): string {
+    const decimals = this.authService.currencyNumDecimals;
+    return amount > 0 ? `${text}<br>${this.renders.renderFormatCurrency(amount, { decimals })}` : text;
+  }
+
+  /** Sends a command as it is, without a word to the operator. */
+  ask<T = IngenicoReply>(command: IngenicoAction, data: Record<string, unknown> = {}): Promise<T | null> {
     const path = command.path!;
     // A payment lasts as long as the customer takes.
     const manner = { within: 0 };
     const reply =
       command.method === 'post'
-        ? this.agent.post<IngenicoReply | null>('devices', path, { ...command.data, ...data }, manner)
-        : this.agent.get<IngenicoReply | null>('devices', path, {}, manner);
-    if (!command.timeout) return reply;
+        ? this.agent.post<T | null>('devices', path, { ...command.data, ...data }, manner)
+        : this.agent.get<T | null>('devices', path, {}, manner);
+    if (!command.within) return reply;
     const tooLate: Failure = { kind: 'unanswered', message: 'Falhou Comunicação com TPA' };
-    return Promise.race([reply, delay(PATIENCE).then(() => Promise.reject(tooLate))]);
+    return Promise.race([reply, delay(command.within).then(() => Promise.reject(tooLate))]);
   }
 
-  private showWaiting(text: string, amount: number): BusyHandle {
-    const title = inOneLine(text);
-    const sum = amount > 0 ? ` ${this.renders.renderFormatCurrency(amount)}` : '';
-    return this.loaders.presentLoadingMessage(`${title}${sum}<br>Por Favor Aguarde.`, true, true);
+  /** Once the terminal has said that its period is open, nobody waits for that question before each payment. */
+  async ensurePeriod(): Promise<boolean> {
+    if (this.statusIsOpen()) return true;
+    if (!this.authService.terminalTpaPaymentSystemAskedStart) {
+      if (!this.platform.isWeb) return false;
+      const isWanted = await this.loaders.confirmActionAlert(
+        'Ligação a TPA por Iniciar!',
+        'O tpa não foi inicializado ao arrancar as vendas. Vamos tentar iniciar ligação automaticamente.<br><br>Caso não consiga ligação, volte ao início e tente novamente.',
+        { confirmText: 'Sim, Iniciar TPA' },
+      );
+      if (!isWanted) return false;
+    }
+    return this.startTpa();
   }
 
   private fail(title: string, failure: unknown): never {
-    this.loaders.handleLoadingMessageError(inOneLine(title), failure, { rawTitle: true });
+    this.loaders.handleLoadingMessageError(title, failure, { rawTitle: true });
     throw failure;
   }
 }
-
-/** The texts are broken for the narrow display of a status; titles run on. */
-const inOneLine = (text: string) => text.replaceAll('<br>', ' ');

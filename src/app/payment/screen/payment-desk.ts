@@ -14,7 +14,7 @@ import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { Closing } from '../closing/closing';
 import { type ClosedSale, FinalizeService } from '../closing/finalize.service';
-import { deviceOf } from '../device-payments.rules';
+import { deviceOf } from '../../sale/device-money/device-money.rules';
 import { TotalDisplayService } from './total-display.service';
 import { findPayment, isPaidAtClose, restAfter } from '../payments.rules';
 import { SalePaymentsService } from '../sale-payments.service';

@@ -3,7 +3,7 @@ import { escapeHtml } from '../../core/formats/markup.rules';
 import type { PaymentMethod, PaymentTerm } from '../../core/records/payment.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { isSameId, multiFieldComparator } from '../../core/utils/values.rules';
-import { type DeviceMethods, isDevicePayment } from '../device-payments.rules';
+import { type DeviceMethods, isDevicePayment } from '../../sale/device-money/device-money.rules';
 import { findPayment } from '../payments.rules';
 
 export const SPLIT_TABLE = 'split-table';

@@ -4,6 +4,7 @@ import { SaleAction } from '../../core/enums';
 import type { ConfirmOptions } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
+import { DeviceMoneyService } from '../device-money/device-money.service';
 import { SaleOrdersService } from '../kitchen/sale-orders.service';
 import { saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
@@ -14,6 +15,7 @@ import { cancelTexts, refusalToDelete } from './sale-cancellation.rules';
 /** Cancels open sales and tables. */
 export abstract class SaleCancellation extends DocumentActions {
   protected readonly permissions = inject(PermissionsService);
+  private readonly deviceMoney = inject(DeviceMoneyService);
   private readonly orders = inject(SaleOrdersService);
   private readonly storage = inject(SaleStorageService);
   private readonly tables = inject(SaleRestService);
@@ -27,6 +29,8 @@ export abstract class SaleCancellation extends DocumentActions {
     { noConfirm = false, onlyLines = false }: { noConfirm?: boolean; onlyLines?: boolean } = {},
   ): Promise<void> {
     await this.checkRights(sale);
+    const stored = await this.storage.getPosSale(sale).catch(() => null);
+    await this.deviceMoney.refuseToLose([stored ?? sale]);
     const isConsulted = !sale.is_partial && Boolean(sale.table_consults?.length);
     const hasPartials = await this.confirmPartials(sale);
     if (isConsulted) {

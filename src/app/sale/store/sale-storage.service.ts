@@ -9,6 +9,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { delay } from '../../core/utils';
 import { isSameId } from '../../core/utils/values.rules';
 import { DevicesService } from '../../devices/devices.service';
+import { deviceMoney } from '../device-money/device-money.rules';
 import { FinalizedSales } from './finalized-sales';
 import { freeSaleNumber } from './free-number.rules';
 import { InTurn } from './in-turn';
@@ -143,7 +144,8 @@ export class SaleStorageService {
 
   /**
    * False when the sale may still be there: tell the operator. With a condition it goes only when its stored copy,
-   * not the one in hand, meets it.
+   * not the one in hand, meets it. Without a document (`SaleAction.set_id`) no sale goes for which a device has taken
+   * money.
    */
   removePosSale(
     sale: SaleOrGuid,
@@ -153,8 +155,8 @@ export class SaleStorageService {
     const guid = guidOf(sale);
     return this.inTurn.run(guid, async () => {
       try {
-        const stored = condition && (await this.store.read(guid));
-        if (stored && !condition(stored)) return false;
+        const stored = action === SaleAction.set_id ? null : await this.store.read(guid);
+        if (stored && (deviceMoney(stored, this.auth).length || condition?.(stored) === false)) return false;
         await this.store.remove(guid, action);
         this.accepted.delete(guid);
         this.removed.add(guid);

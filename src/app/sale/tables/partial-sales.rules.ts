@@ -22,6 +22,8 @@ export function newSalePartial(
       partial_number: partialNumber,
       details: [],
       payments: [],
+      tpa_ticket: null,
+      open_charge: null,
       amount_tip: 0,
       is_locked: false,
       updated: null,

@@ -6,6 +6,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { generateGuid } from '../../core/utils';
+import { DeviceMoneyService } from '../device-money/device-money.service';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
@@ -31,6 +32,7 @@ interface PaidPart {
 @Injectable({ providedIn: 'root' })
 export class SaleRestService {
   private readonly auth = inject(AuthService);
+  private readonly deviceMoney = inject(DeviceMoneyService);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
   private readonly moveLines = inject(LINE_MOVER);
@@ -46,9 +48,11 @@ export class SaleRestService {
     return newSalePartial(sale, { guid: generateGuid(), partialNumber }, this.saleSettings.current());
   }
 
-  /** Removes the parts that are still to be paid, and reads the table again. */
+  /** Removes the parts that are still to be paid, and reads the table again. None goes when one of them holds money. */
   async deleteSalePartials(sale: PosSale): Promise<PosSale | null> {
-    for (const partial of await this.storage.getPartialPosSalesByNumber(sale.number)) {
+    const partials = await this.storage.getPartialPosSalesByNumber(sale.number);
+    await this.deviceMoney.refuseToLose(partials);
+    for (const partial of partials) {
       if (await this.storage.removePosSale(partial)) continue;
       this.loaders.handleLoadingMessageError(
         'Remover Pagamentos Parciais',

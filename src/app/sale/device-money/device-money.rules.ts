@@ -1,9 +1,7 @@
-import { PaymentMechanism } from '../core/enums';
-import type { PaymentMethod } from '../core/records/payment.model';
-import type { PosSale, SalePayment } from '../core/records/sale.model';
-import { findByField } from '../core/utils/values.rules';
-
-export type PaymentDevice = 'cash-machine' | 'payment-network' | 'card-terminal';
+import { PaymentMechanism } from '../../core/enums';
+import type { PaymentMethod } from '../../core/records/payment.model';
+import type { OpenCharge, PaymentDevice, PosSale, SalePayment } from '../../core/records/sale.model';
+import { findByField, isSameId } from '../../core/utils/values.rules';
 
 /** What tells the methods of devices apart, under the names that `Settings` gives it. */
 export interface DeviceMethods {
@@ -34,4 +32,12 @@ export function isDevicePayment(payment: SalePayment, methods: DeviceMethods): b
 
 export function devicePayments(sale: PosSale, methods: DeviceMethods): SalePayment[] {
   return sale.payments.filter((payment) => isDevicePayment(payment, methods));
+}
+
+/** What devices have taken for the sale, and what one may be taking or giving back at this moment. */
+export function deviceMoney(sale: PosSale, methods: DeviceMethods): SalePayment[] {
+  const taken = devicePayments(sale, methods);
+  const open: OpenCharge | null | undefined = sale.open_charge;
+  const isListed = taken.some((payment) => isSameId(payment.payment_method, open?.payment.payment_method));
+  return open && !isListed ? [...taken, open.payment] : taken;
 }

@@ -1,0 +1,180 @@
+import { isFailure } from '../../core/http/failure.rules';
+import { delay } from '../../core/utils';
+import type { IngenicoPoll, IngenicoReply } from './ingenico-reply.model';
+import type { Finding } from './last-transaction.rules';
+import { isSpecialErrorRecovery, NOT_PERFORMED } from './result-codes.rules';
+
+export type CardOperationState =
+  | { is: 'idle' }
+  | { is: 'starting' }
+  /** The customer is at the terminal. Only until his card is in can it be told to stop. */
+  | { is: 'waiting'; for: 'card' | 'cancel' | 'customer' }
+  /** The answer was lost: the terminal is asked what it did. */
+  | { is: 'recovering' }
+  | { is: 'final' }
+  /** The money may have moved. */
+  | { is: 'unknown' };
+
+export type CardOutcome =
+  | { is: 'moved'; reply: IngenicoReply }
+  /** The terminal was not ready, and nobody has asked it for money. */
+  | { is: 'not-begun' }
+  | { is: 'not-moved'; reply?: IngenicoReply }
+  /** `last`: what the terminal last did, for whoever has to find out. */
+  | { is: 'unknown'; last?: IngenicoReply };
+
+/** What an operation asks of the terminal and of whoever stands before it. */
+export interface CardOperationSteps {
+  /** False when the terminal is not ready: it has not been asked for money. */
+  start(): Promise<boolean>;
+  /** Answers when the customer is done, however long that takes. */
+  move(): Promise<IngenicoReply | null>;
+  /** Only payments have these two. */
+  poll?(): Promise<IngenicoPoll | null>;
+  cancel?(): Promise<unknown>;
+  /** Tells the operator that nobody knows; false when he does not want to find out now. */
+  beginRecovery(lost: IngenicoReply | null): Promise<boolean>;
+  lastTransaction(): Promise<IngenicoReply | null>;
+  findingOf(last: IngenicoReply): Finding;
+  /** Gives back what the terminal has accepted without completing it; false when that may not have worked. */
+  giveBack(accepted: IngenicoReply): Promise<boolean>;
+}
+
+const POLLS_EVERY = 500;
+/** Once the card is in, nothing on the screen changes any more: it only matters whether the agent is still there. */
+const LOOKS_EVERY = 5000;
+const SILENT_FOR = 15_000;
+/** A terminal that has been told to stop answers at once. */
+const STOPS_WITHIN = 30_000;
+const CANCELS_EVERY = 3000;
+const INQUIRIES = 5;
+const CARD_EXPECTED = '907';
+
+/**
+ * Moves money by card, once. What the terminal says counts, also after a cancel that came too late; without its word
+ * the operation is `unknown`, never failed.
+ */
+export class CardOperation {
+  state: CardOperationState = { is: 'idle' };
+  private cancelledAt?: number;
+
+  constructor(
+    private readonly steps: CardOperationSteps,
+    private readonly changed: (state: CardOperationState) => void = () => undefined,
+  ) {}
+
+  async run(): Promise<CardOutcome> {
+    if (this.state.is !== 'idle') throw new Error('An operation runs once');
+    this.go({ is: 'starting' });
+    if (!(await this.steps.start())) return this.end({ is: 'not-begun' });
+
+    this.go({ is: 'waiting', for: this.steps.cancel ? 'card' : 'customer' });
+    const answer = await this.answer();
+    if (answer && !isSpecialErrorRecovery(answer.result)) {
+      return this.end({ is: answer.result ? 'not-moved' : 'moved', reply: answer });
+    }
+    this.go({ is: 'recovering' });
+    // Otherwise a terminal that still waits for a card would take it after all.
+    if (!answer) await this.steps.cancel?.().catch(() => undefined);
+    if (!(await this.steps.beginRecovery(answer))) return this.end({ is: 'unknown' });
+    return this.end(answer?.result === 97 ? await this.undo(answer) : await this.findOut());
+  }
+
+  /** What became of an operation that another run has begun. */
+  async lookUp(): Promise<CardOutcome> {
+    this.go({ is: 'recovering' });
+    return this.end(await this.findOut());
+  }
+
+  /** Only asks the terminal to stop: the customer may have paid in this very moment. */
+  async cancel(): Promise<void> {
+    if (!this.isWaitingFor('card')) return;
+    this.go({ is: 'waiting', for: 'cancel' });
+    this.cancelledAt ??= Date.now();
+    await this.steps.cancel?.().catch(() => undefined);
+    await delay(CANCELS_EVERY);
+    if (this.isWaitingFor('cancel')) this.go({ is: 'waiting', for: 'card' });
+  }
+
+  /** Null when the answer was lost. */
+  private async answer(): Promise<IngenicoReply | null> {
+    const silence = this.silence();
+    try {
+      return await Promise.race([this.steps.move().then((reply) => reply ?? {}), silence.begins]);
+    } catch (error) {
+      if (isRefusedByAgent(error)) return { result: -1 };
+      return null;
+    } finally {
+      silence.stop();
+    }
+  }
+
+  /** An agent that has gone without a word would be waited for until the evening. */
+  private silence(): { begins: Promise<null>; stop: () => void } {
+    let isOver = false;
+    const watch = async (): Promise<null> => {
+      let heardAt = Date.now();
+      let pause = POLLS_EVERY;
+      while (!isOver) {
+        await delay(pause);
+        if (isOver || Date.now() - (this.cancelledAt ?? Infinity) > STOPS_WITHIN) break;
+        if (!this.steps.poll) continue;
+        try {
+          // One at a time: a browser would queue the cancel behind them.
+          const poll = await this.steps.poll();
+          heardAt = Date.now();
+          if (poll?.ppDataType === 'M001' && String(poll.ppDataValue) !== CARD_EXPECTED) {
+            pause = LOOKS_EVERY;
+            // A cancel has come too late: the customer may take his time over the PIN.
+            this.cancelledAt = undefined;
+            if (!isOver) this.go({ is: 'waiting', for: 'customer' });
+          }
+        } catch (error) {
+          if (!isLost(error)) [heardAt, pause] = [Date.now(), LOOKS_EVERY];
+          if (Date.now() - heardAt >= SILENT_FOR) break;
+        }
+      }
+      return null;
+    };
+    return { begins: watch(), stop: () => (isOver = true) };
+  }
+
+  private async findOut(): Promise<CardOutcome> {
+    for (let inquiry = 0; inquiry < INQUIRIES; inquiry++) {
+      if (inquiry) await delay(1000);
+      const last = await this.steps.lastTransaction().catch(() => undefined);
+      if (last === undefined) continue;
+      if (last?.result === NOT_PERFORMED) return { is: 'not-moved', reply: last };
+      if (last?.result === 97) return this.undo(last);
+      if (last?.result) continue;
+      const finding = this.steps.findingOf(last ?? {});
+      if (finding === 'none') return { is: 'not-moved' };
+      return finding === 'this' ? { is: 'moved', reply: last ?? {} } : { is: 'unknown', last: last ?? {} };
+    }
+    return { is: 'unknown' };
+  }
+
+  private async undo(accepted: IngenicoReply): Promise<CardOutcome> {
+    return (await this.steps.giveBack(accepted)) ? { is: 'not-moved' } : { is: 'unknown' };
+  }
+
+  private end(outcome: CardOutcome): CardOutcome {
+    this.go({ is: outcome.is === 'unknown' ? 'unknown' : 'final' });
+    return outcome;
+  }
+
+  private isWaitingFor(what: 'card' | 'cancel'): boolean {
+    return this.state.is === 'waiting' && this.state.for === what;
+  }
+
+  private go(state: CardOperationState): void {
+    this.state = state;
+    this.changed(state);
+  }
+}
+
+const isLost = (error: unknown) => !isFailure(error) || error.kind === 'unanswered';
+
+/** It has not passed the request on. Any other failure of the agent may have come after that. */
+const isRefusedByAgent = (error: unknown) =>
+  isFailure(error) && error.kind === 'agent' && (Boolean(error.code) || error.status < 500);

@@ -1,0 +1,179 @@
+import { inject, Injectable } from '@angular/core';
+import { TpaAction } from '../../core/enums';
+import { html } from '../../core/formats/markup.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PreferencesService } from '../../core/platform/preferences.service';
+import type { TpaTicket } from '../../core/records/tpa-ticket.model';
+import { AuthService } from '../../core/session/auth.service';
+import { delay } from '../../core/utils';
+import { DevicesService } from '../devices.service';
+import type { MoneyOutcome } from '../money-outcome.model';
+import {
+  CardOperation,
+  type CardOperationState,
+  type CardOperationSteps,
+  type CardOutcome,
+} from './card-operation';
+import { INGENICO_ACTIONS } from './ingenico-actions.rules';
+import type { IngenicoPoll, IngenicoReply } from './ingenico-reply.model';
+import { IngenicoService } from './ingenico.service';
+import { findingOf, type LostPayment, transactionKey } from './last-transaction.rules';
+import { refundData, type RefundTicket } from './refund.rules';
+import { TerminalDialog } from './terminal-dialog.service';
+import { getTpaTicketObject } from './tpa-ticket.rules';
+
+const POLL = { title: '', path: 'ingenico/poll', within: 10_000 };
+const INQUIRY = { ...INGENICO_ACTIONS[TpaAction.INQUIRY_LAST_TRANSACTION]!, within: 20_000 };
+const PURCHASE = INGENICO_ACTIONS[TpaAction.PURCHASE]!;
+const CANCEL = { ...INGENICO_ACTIONS[TpaAction.CANCEL_PURCHASE]!, within: 10_000 };
+const REFUND = INGENICO_ACTIONS[TpaAction.REFUND]!;
+
+const RECOVERY_SHOWN_FOR = 3000;
+const SUCCESS_SHOWN_FOR = 1000;
+
+/** A payment as it was begun; `before` comes from `lastTransaction`. */
+export type BegunPayment = Omit<LostPayment, 'latest'>;
+
+/** Takes and gives back the money of sales by card, and finds out what became of it when an answer was lost. */
+@Injectable({ providedIn: 'root' })
+export class CardPaymentsService {
+  private readonly auth = inject(AuthService);
+  private readonly devices = inject(DevicesService);
+  private readonly dialog = inject(TerminalDialog);
+  private readonly ingenico = inject(IngenicoService);
+  private readonly loaders = inject(LoadersService);
+  private readonly preferences = inject(PreferencesService);
+
+  /** The newest transaction that the terminal has told this till of. */
+  lastTransaction(): Promise<string> {
+    return this.preferences.get(this.lastKey);
+  }
+
+  purchase(payment: BegunPayment): Promise<MoneyOutcome> {
+    const { amount } = payment;
+    const steps: CardOperationSteps = {
+      ...this.stepsOf(payment),
+      move: () => this.ingenico.ask(PURCHASE, { amount }),
+      poll: () => this.ingenico.ask<IngenicoPoll>(POLL),
+      cancel: () => this.ingenico.ask(CANCEL),
+    };
+    const operation: CardOperation = new CardOperation(steps, (state) =>
+      this.show(state, this.ingenico.withAmount(PURCHASE.loading!, amount), () => void operation.cancel()),
+    );
+    return this.ended(operation.run(), PURCHASE);
+  }
+
+  /** The customer gets back what he paid with this ticket. */
+  async refund(payment: BegunPayment, ticket: TpaTicket | null | undefined): Promise<MoneyOutcome> {
+    const { amount } = payment;
+    const known: RefundTicket = {
+      refund_tpa: ticket?.tpa_id,
+      refund_date: ticket?.transaction_date,
+      refund_time: ticket?.transaction_time,
+      refund_amount: amount,
+    };
+    const complete = refundData(known);
+    const data = 'title' in complete ? await this.ingenico.askIngenicoRefundData(known) : complete;
+    const steps = { ...this.stepsOf(payment), move: () => this.ingenico.ask(REFUND, { ...data, amount }) };
+    const operation = new CardOperation(steps, (state) =>
+      this.show(state, this.ingenico.withAmount(REFUND.loading!, amount)),
+    );
+    return this.ended(operation.run(), REFUND);
+  }
+
+  /** What became of a payment, or of the giving back of one, that this till or another has left open. */
+  lookUp(payment: BegunPayment): Promise<MoneyOutcome> {
+    return this.ended(new CardOperation(this.stepsOf(payment)).lookUp(), {});
+  }
+
+  private stepsOf(payment: BegunPayment): Omit<CardOperationSteps, 'poll' | 'cancel'> {
+    let latest = '';
+    return {
+      start: async () => {
+        // With the agent away, the customer's money would be in doubt although nobody has asked for it.
+        if (await this.devices.getPosStatus()) return this.ingenico.ensurePeriod();
+        this.dialog.errorStatusModal('Ligação Falhou<br>com TPA!');
+        return false;
+      },
+      move: () => Promise.resolve(null),
+      beginRecovery: (lost) => this.beginRecovery(lost),
+      lastTransaction: async () => {
+        latest = await this.lastTransaction();
+        this.dialog.pendingStatusModal(INQUIRY.loading!);
+        return this.ingenico.ask(INQUIRY);
+      },
+      findingOf: (last) => findingOf(getTpaTicketObject(last, this.auth), { ...payment, latest }),
+      giveBack: (accepted) => this.giveBack(accepted),
+    };
+  }
+
+  private show(state: CardOperationState, text: string, cancel?: () => void): void {
+    if (state.is !== 'waiting') return;
+    if (state.for === 'card') this.dialog.pendingStatusModal(text, cancel);
+    else {
+      const isStopping = state.for === 'cancel';
+      this.dialog.pendingStatusModal(isStopping ? 'A Cancelar Operação!<br>Por Favor Aguarde...' : text);
+      this.dialog.takeCancel();
+    }
+  }
+
+  private async beginRecovery(lost: IngenicoReply | null): Promise<boolean> {
+    this.dialog.closeStatusModal();
+    if (lost?.ticket) void this.ingenico.printTicket(lost.ticket);
+    const text = 'A Iniciar Modo de Recuperação...<br>Por Favor Aguarde.';
+    await this.loaders.showWhile(text, () => delay(RECOVERY_SHOWN_FOR), { noDismiss: true });
+    if (lost?.result === 97) return true;
+    return this.loaders.confirmActionAlert(
+      'Verifique a Ligação do TPA: OK?',
+      'Antes de continuar a operação de recuperação, por favor verique se o TPA está "EM SERVIÇO" e a Ligação OK.',
+      { confirmText: 'Ligação TPA OK!' },
+    );
+  }
+
+  private async giveBack({ data }: IngenicoReply): Promise<boolean> {
+    this.dialog.closeStatusModal();
+    await this.loaders.confirmActionAlert(
+      'Modo: Talao de Recuperação',
+      'Ao confirmar, iremos iniciar a devolução com o talão de recuperação',
+      { color: 'warning', confirmText: 'Iniciar Devolução', hideCancel: true },
+    );
+    this.dialog.pendingStatusModal(REFUND.loading!.replace(':', '...'));
+    this.dialog.takeCancel();
+    const reply = await this.ingenico.ask(REFUND, data).catch(() => null);
+    return reply !== null && !reply.result;
+  }
+
+  private async ended(
+    running: Promise<CardOutcome>,
+    { success, error = 'Pagamento Não Encontrado<br>no TPA!' }: { success?: string; error?: string },
+  ): Promise<MoneyOutcome> {
+    const outcome = await running;
+    if (outcome.is === 'moved') {
+      const ticket = getTpaTicketObject(outcome.reply, this.auth);
+      await this.preferences.set(this.lastKey, transactionKey(ticket));
+      this.dialog.sucessStatusModal(success, SUCCESS_SHOWN_FOR);
+      return { is: 'moved', ticket };
+    }
+    if (outcome.is === 'unknown') {
+      this.dialog.closeStatusModal();
+      return { is: 'unknown', hint: outcome.last && this.describe(outcome.last) };
+    }
+    if (outcome.is === 'not-begun') return { is: 'not-moved' };
+    if (outcome.reply?.result) this.ingenico.onErrorCode(outcome.reply);
+    else this.dialog.errorStatusModal(error);
+    return { is: 'not-moved' };
+  }
+
+  private describe(last: IngenicoReply): string {
+    const {
+      transaction_value: value,
+      transaction_date: date = '',
+      transaction_time: time = '',
+    } = getTpaTicketObject(last, this.auth);
+    return value ? html`Última transacção no TPA: <b>${value}</b>, ${date} ${time}` : '';
+  }
+
+  private get lastKey(): string {
+    return `company_code__${this.auth.companyCode}__terminal_id_${this.auth.terminalId}__pos_last_tpa_transaction`;
+  }
+}

@@ -1,0 +1,28 @@
+import { findingOf, type LostPayment } from './last-transaction.rules';
+
+const since = new Date('2025-03-14T18:05:00');
+const found = (value: string, time: string, number = '7/345') => ({
+  transaction_number: number,
+  transaction_date: '2025-03-14',
+  transaction_time: time,
+  transaction_value: value,
+});
+const previous = found('12.50', '18:01:00', '7/344');
+const before = '7/344 2025-03-14 18:01:00';
+
+it.each<[string, Partial<LostPayment>, ReturnType<typeof found>, string]>([
+  ['the payment itself', { before }, found('12.50', '18:05:20'), 'this'],
+  ["the previous customer's, over the same amount", { before }, previous, 'none'],
+  ["another till's from before, over another amount", {}, found('9.00', '18:04:00'), 'none'],
+  ["perhaps another till's, when only the amount is right", {}, previous, 'unsure'],
+  ['a later one, behind which ours may stand', { before }, found('3.00', '18:07:00'), 'unsure'],
+  [
+    "a later sale's over the same amount",
+    { before, latest: '7/345 2025-03-14 18:09:00' },
+    found('12.50', '18:09:00'),
+    'unsure',
+  ],
+  ['a transaction without its time', {}, { ...found('12.50', ''), transaction_date: '' }, 'unsure'],
+])('after a lost answer, the last transaction at the terminal is %s', (_, known, last, finding) => {
+  expect(findingOf(last, { amount: 12.5, since, ...known })).toBe(finding);
+});

@@ -1,0 +1,39 @@
+import type { TpaTicket } from '../../core/records/tpa-ticket.model';
+
+/** What is known of a payment whose answer was lost. */
+export interface LostPayment {
+  amount: number;
+  /** When the terminal was asked. */
+  since: Date;
+  /** The terminal's last transaction at that time, and the last that has reached this till by now. */
+  before?: string;
+  latest?: string;
+}
+
+/**
+ * Whether the terminal's last transaction is the lost payment. `none`: it is from before, so nothing was charged.
+ * `unsure`: somebody has to look at the terminal's receipts.
+ */
+export type Finding = 'this' | 'none' | 'unsure';
+
+type Transaction = Pick<
+  TpaTicket,
+  'transaction_number' | 'transaction_date' | 'transaction_time' | 'transaction_value'
+>;
+
+/** Numbers start anew with each period: only with its time does one name a transaction. */
+export const transactionKey = (ticket: Transaction): string =>
+  [ticket.transaction_number, ticket.transaction_date, ticket.transaction_time].filter(Boolean).join(' ');
+
+export function findingOf(last: Transaction, { amount, since, before, latest }: LostPayment): Finding {
+  const key = transactionKey(last);
+  if (key && key === before) return 'none';
+  // It belongs to a later sale, and hides what came before it.
+  if (key && key === latest) return 'unsure';
+  const { transaction_date: day, transaction_time: time } = last;
+  // The terminal stands beside the till, so that both clocks tell the time of the place; it counts whole seconds.
+  const isSince = day && time ? new Date(`${day}T${time}`).getTime() >= since.getTime() - 1000 : undefined;
+  const isAmount = Math.abs(Number(last.transaction_value) - amount) < 0.005;
+  if (isAmount) return isSince ? 'this' : 'unsure';
+  return isSince === false ? 'none' : 'unsure';
+}

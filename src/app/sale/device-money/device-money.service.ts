@@ -1,0 +1,33 @@
+import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../../core/cancelled';
+import { html } from '../../core/formats/markup.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { saleWord } from '../store/sale-names.rules';
+import { deviceMoney } from './device-money.rules';
+
+/** Keeps sales for which a device has taken money from being thrown away with it. */
+@Injectable({ providedIn: 'root' })
+export class DeviceMoneyService {
+  private readonly auth = inject(AuthService);
+  private readonly loaders = inject(LoadersService);
+
+  holdsMoney(sale: PosSale): boolean {
+    return deviceMoney(sale, this.auth).length > 0;
+  }
+
+  /** Rejects with `Cancelled` once the operator has read which payment has to be given back first. */
+  async refuseToLose(sales: readonly PosSale[]): Promise<void> {
+    const payments = sales.flatMap((sale) => deviceMoney(sale, this.auth));
+    if (!payments.length) return;
+    const list = payments
+      .map((payment) => html`<br />- ${payment._payment_method}: <b>${payment._amount_received_currency}</b>`)
+      .join('');
+    await this.loaders.showAlert(
+      `A ${saleWord(this.auth)} Já Tem um Pagamento!`,
+      `Este dinheiro já foi recebido e perdia-se:${list}<br><br>Por favor termine a venda em "Pagar", ou devolva lá o pagamento primeiro.`,
+    );
+    throw new Cancelled();
+  }
+}
