@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { LoadersService } from '../overlays/loaders.service';
 import { listenToKeys } from './key-router.service';
 
-/** As the line of a selling screen: a field for codes, and "+" for one more while nothing is typed. */
+/** As the line of a selling screen: a field for codes, which takes digits from anywhere, and "+" for one more. */
 @Component({
   selector: 'a-till',
   template: '<input /><button>Café</button>',
@@ -16,6 +16,8 @@ class TillComponent {
     listenToKeys({
       key: ({ key }) => {
         if (key === '+') return () => TillComponent.done.push('one more');
+        const field = document.querySelector<HTMLInputElement>('a-till input')!;
+        if (/^\d$/.test(key) && document.activeElement !== field) return () => (field.value += key);
         return key === 'F4' ? () => TillComponent.done.push('F4') : undefined;
       },
       scan: (code) => void TillComponent.done.push(code),
@@ -31,15 +33,19 @@ class AlertComponent {
   }
 }
 
+const keydown = (key: string) => new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+
 function press(...keys: string[]): void {
-  const events = keys.map((key) => new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
-  for (const event of events) {
-    const { key } = event;
-    const target = document.activeElement ?? document.body;
-    if (!target.dispatchEvent(event)) continue;
-    if (key === 'Enter' && target instanceof HTMLButtonElement) target.click();
-    else if (target instanceof HTMLInputElement && key.length === 1) target.value += key;
-  }
+  keys.map(keydown).forEach(handOver);
+}
+
+/** What the browser does with a key. */
+function handOver(event: KeyboardEvent): void {
+  const { key } = event;
+  const target = document.activeElement ?? document.body;
+  if (!target.dispatchEvent(event)) return;
+  if (key === 'Enter' && target instanceof HTMLButtonElement) target.click();
+  else if (target instanceof HTMLInputElement && key.length === 1) target.value += key;
 }
 const pause = () => new Promise((done) => setTimeout(done, 200));
 
@@ -65,6 +71,14 @@ describe('the keys of a screen', () => {
     await pause();
     expect(TillComponent.done).toEqual(['+AB-1X2', '5601234567890', '5601234567890']);
     expect(field.value).toBe('12');
+  });
+
+  it('brings a code whole that a busy computer hands over in pieces', async () => {
+    const keys = [...'5601234567890', 'Enter'].map(keydown);
+    keys.slice(0, 3).forEach(handOver);
+    await pause();
+    keys.slice(3).forEach(handOver);
+    expect(TillComponent.done).toEqual(['5601234567890']);
   });
 
   it('does what a hand presses, in its order', async () => {

@@ -180,15 +180,18 @@ export class KeyRouter {
     if (field) this.typedInto ??= { field, before: field.value };
   }
 
-  /** A character is done when no other has followed it as quickly as a scanner's. */
+  /**
+   * A character is done when no other has followed it as quickly as a scanner's. A busy computer may still hand over
+   * the next one late, so the burst itself is only over when a key was pressed later: its own time says so.
+   */
   private releaseLater(): void {
     clearTimeout(this.timer);
     const wait = patience(this.burst);
     const due = performance.now() + wait;
     this.timer = setTimeout(() => {
       // Late itself, the till was busy: the next key may still wait in line.
-      if (performance.now() > due + LATE) this.timer = setTimeout(() => this.release(), LATE);
-      else this.release();
+      if (performance.now() > due + LATE) this.timer = setTimeout(() => this.act(), LATE);
+      else this.act();
     }, wait);
   }
 
