@@ -69,6 +69,9 @@ it('asks for the answer to a message, and says what it costs', async () => {
   expect(asked).toMatchObject([{ title: 'Que leite? [Opcional]', canLeave: true }]);
   expect(asked[0]!.options.at(-1)).toMatch(/^Bebida de Aveia<br.*\+0,30.* €\/uni/);
   expect(messages.getDetailOrderMessageOptionPrice(option!, PRICE).price).toBeGreaterThan(0);
+  const withoutAnswers = { ...milk, is_mandatory: true, options: [] };
+  expect(await messages.openDetailOrderMessageOptions(aLine(), withoutAnswers, PRICE)).toBeNull();
+  expect(asked).toHaveLength(1);
 });
 
 it('leaves a line as it was when its messages are not confirmed', async () => {

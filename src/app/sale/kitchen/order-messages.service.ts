@@ -44,6 +44,8 @@ export class OrderMessagesService {
     field: PriceField | null,
   ): Promise<OrderMessageOption | null> {
     const options = message.options ?? [];
+    // A choice of nothing, which a mandatory message would not even let go.
+    if (!options.length) return null;
     const given = line.order_messages?.find(({ id }) => isSameId(id, message.id))?.option_id;
     const hint = message.is_mandatory ? ' <span class="text-danger">** Obrigatório **</span>' : ' [Opcional]';
     const chosen = await this.selectors.openSelectOptionModal(

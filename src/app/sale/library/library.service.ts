@@ -100,6 +100,11 @@ export class LibraryService implements ProductLookup {
       this.loaders.handleLoadingMessageError('Actualizar Produto', error);
       throw error;
     });
+    // Another picture may stand under the same address by now.
+    if (product)
+      this.photos.update(
+        (photos) => new Map([...photos].filter(([address]) => address !== pictureOf(product))),
+      );
     this.settings.terminalMobileProductsLibrary = withProduct(this.library(), id, product);
     return product;
   }

@@ -18,6 +18,11 @@ describe('a typed or scanned text finds', () => {
     aProduct('D', { bar_code: EAN, bar_code_type: BarcodeType.producer }),
     aProduct('E', { bar_code: '560123456789', bar_code_type: BarcodeType.producer }),
     aProduct('F', { bar_code: '', bar_code_type: BarcodeType.supplier }),
+    // As the cloud service leaves out what there is not.
+    {
+      ...aProduct('G', { bar_code_type: BarcodeType.supplier }),
+      bar_code: null,
+    } as unknown as LibraryProduct,
   ]);
   it.each([
     ['A', 'A'],

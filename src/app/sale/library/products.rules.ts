@@ -33,6 +33,7 @@ export function indexProducts(products: Products): ProductIndex {
     if (text && !names.has(text)) names.set(text, product);
   };
   for (const product of products) {
+    if (!product.id) continue;
     add(index.byId, product.id, product);
     add(index.byCode, product.code, product);
     add(index.bySearch, product.code, product);
@@ -41,8 +42,8 @@ export function indexProducts(products: Products): ProductIndex {
   return index;
 }
 
-function isScannable({ bar_code = '', bar_code_type }: LibraryProduct): boolean {
-  const kinds = bar_code.length === LENGTH_OF_AN_EAN ? SCANNED_AS_EAN : [BarcodeType.supplier];
+function isScannable({ bar_code, bar_code_type }: LibraryProduct): boolean {
+  const kinds = bar_code?.length === LENGTH_OF_AN_EAN ? SCANNED_AS_EAN : [BarcodeType.supplier];
   return bar_code_type !== undefined && kinds.includes(bar_code_type);
 }
 

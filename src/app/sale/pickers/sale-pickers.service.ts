@@ -20,7 +20,8 @@ export interface ChosenVariant {
   size_description: string;
   color_id: number;
   color_description: string;
-  price: Price;
+  /** Absent where the variant costs what the product does. */
+  price?: Price | null;
 }
 
 /** Which of a product's goods are sold. Each question rejects with `Cancelled` when the operator leaves it. */
@@ -63,7 +64,7 @@ export class SalePickersService {
       size_description: variant._size ?? '',
       color_id: variant.color,
       color_description: variant._color ?? '',
-      price: variant[priceField] ?? '',
+      price: variant[priceField],
     };
   }
 
