@@ -1,7 +1,7 @@
-import type { Locator, Page } from '@playwright/test';
-import type { Control } from '../simulator/control.ts';
 import { expect, test } from './fixtures.ts';
-import type { Till } from './till.ts';
+
+const COFFEE = /^Café 0,90/;
+const LATTE = /^Meia de Leite/;
 
 test.beforeEach(({ cloud }) =>
   cloud.change({
@@ -10,127 +10,163 @@ test.beforeEach(({ cloud }) =>
   }),
 );
 
-/** What the cloud service has stored against what the till has asked for, sale by sale. */
-function ledger(cloud: Control) {
-  const asked = cloud.requests('sale/new').map(({ body }) => (body as { guid: string }).guid);
-  const documents = cloud.world.company('MARE')!.tables.documents.filter(({ guid }) => asked.includes(guid));
-  return {
-    sales: new Set(asked).size,
-    documents: documents.length,
-    received: documents.flatMap(({ payments }) => payments.map(({ amount }) => amount)),
-  };
-}
-
-async function sellCoffee(till: Till, page: Page): Promise<void> {
-  await till.openSignedIn();
-  await till.press('Ir para Vendas');
-  await till.press(/^Café 0,90/);
-  await expect(total(page)).toHaveText('0,90 €');
-}
-
-const total = (page: Page): Locator => page.locator('[data-id=open-sale-actions] .tk-figure');
-const pay = (till: Till) => till.press(/^Pagar$/);
-const finished = (page: Page): Locator => page.getByText('Venda Finalizada com Sucesso!');
-
-test('a customer pays with a note and gets his change and receipt', async ({ till, page, cloud }) => {
-  await sellCoffee(till, page);
-  await pay(till);
+test('a customer pays with a note and gets his change and receipt', async ({ till, page }) => {
+  await till.sell('0,90 €', COFFEE);
+  await till.press(/^Pagar$/);
   await till.press(/^Dinheiro/);
   await till.press(/^Dinheiro/);
-  await till.press(/^5$/);
-  await till.press('Guardar');
-  await expect(page.locator('component-sale-finalize-pos')).toContainText('Troco:4,10 €');
+  await till.type('5');
+  await expect(till.payment).toContainText('Troco:4,10 €');
   await till.press('Fechar e Imprimir');
 
-  await expect(finished(page)).toBeVisible();
+  await till.expectFinished();
   await expect(page.locator('component-sale-finished output')).toHaveText('4,10 €');
   await till.press('Continuar');
-  await expect(total(page)).toHaveText('0,00 €');
-  expect(ledger(cloud)).toEqual({ sales: 1, documents: 1, received: [0.9] });
-  await expect.poll(() => cloud.agentCalls('print').length).toBe(1);
+  await expect(till.total).toHaveText('0,00 €');
+  expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
+  await expect
+    .poll(() => till.papers())
+    .toEqual([expect.stringMatching(/Factura.*1 x Café.*TOTAL +0,90 €/s)]);
 });
 
-test('three presses and a slow answer make one document', async ({ till, page, cloud }) => {
-  await sellCoffee(till, page);
-  cloud.delay('sale/new', 1500, 1);
-  const key = till.key('Pagar Dinheiro');
-  await key.evaluate((element: HTMLElement) => {
-    element.click();
-    element.click();
-    setTimeout(() => element.click(), 900);
-  });
-  await expect(finished(page)).toBeVisible();
-  await till.press('Continuar');
-  await expect(total(page)).toHaveText('0,00 €');
-  expect(cloud.requests('sale/new')).toHaveLength(1);
-  expect(ledger(cloud)).toEqual({ sales: 1, documents: 1, received: [0.9] });
-});
-
-test('an answer lost on its way is no second document, after a reload neither', async ({
+test('a customer pays partly by card and partly in cash; amounts that make no sense change nothing', async ({
   till,
-  page,
-  cloud,
 }) => {
-  await sellCoffee(till, page);
-  cloud.dropNextAnswer('sale/new');
-  await till.press('Pagar Dinheiro');
-  await expect(till.alert('Sem Resposta do Tessaro!')).toBeVisible();
-  await page.reload();
-  await till.press('Ir para Vendas');
-  await expect(total(page)).toHaveText('0,90 €');
-  await till.press('Pagar Dinheiro');
-  await expect(finished(page)).toBeVisible();
-  expect(cloud.requests('sale/new')).toHaveLength(2);
-  expect(ledger(cloud)).toEqual({ sales: 1, documents: 1, received: [0.9] });
-});
+  await till.sell('2,30 €', COFFEE, LATTE);
+  await till.press(/^Pagar$/);
 
-test('a refused quick payment leaves the sale open and the screen in use', async ({ till, page, cloud }) => {
-  await sellCoffee(till, page);
-  cloud.refuse('sale/new', 400, { errors: 'A caixa está fechada.' }, 1);
-  await till.press('Pagar Dinheiro');
-  await expect(till.text('A caixa está fechada.')).toBeVisible();
+  // Somebody has scanned a code in place of an amount.
+  await till.press(/^Dinheiro/);
+  await till.press(/^Dinheiro/);
+  await till.type('56000100000110');
+  await expect(till.alert('Valor Inválido!')).toBeVisible();
   await till.press('Ok, Compreendi!');
-  await till.press(/^Meia de Leite/);
-  await expect(total(page)).toHaveText('2,30 €');
-  await till.press('Pagar Dinheiro');
-  await expect(finished(page)).toBeVisible();
-  expect(ledger(cloud)).toEqual({ sales: 1, documents: 1, received: [2.3] });
+  await expect(till.payment).toContainText('Troco:0,00 €');
+  await till.press(/^Dinheiro/);
+  await till.type('0');
+  await expect(till.payment).toContainText('Em Dívida:2,30 €');
+  await expect(till.key('Fechar Conta')).toBeDisabled();
+
+  await till.press(/^Cartão Refeição/);
+  await till.press(/^Cartão Refeição/);
+  await till.type('1.004');
+  await expect(till.payment).toContainText('Em Dívida:1,30 €');
+  await till.press(/^Multibanco/);
+  await expect(till.payment).toContainText('Em Dívida:0,00 €');
+  await till.press(/^Multibanco/);
+  await till.type('1.5');
+  await expect(till.alert('Não pode gerar troco!')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await till.press('Fechar Conta');
+  await till.expectFinished();
+  expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [1, 1.3] });
 });
 
-test('a total too high for its document is sent again as an invoice-receipt', async ({
+test('a customer leaves part of his change as a tip', async ({ till, cloud }) => {
+  cloud.change({ config: { pos_use_tips: true } });
+  await till.sell('2,30 €', COFFEE, LATTE);
+  await till.press(/^Pagar$/);
+  await till.press(/^Dinheiro/);
+  await till.press(/^Dinheiro/);
+  await till.type('5');
+  await till.press(/^Gorjeta/);
+  await till.type('1');
+  await expect(till.payment).toContainText('Troco:1,70 €');
+  await till.press('Fechar Conta');
+  await till.expectFinished();
+  await expect(till.text(/Gorjeta:/).locator('..')).toContainText('1,00 €');
+  expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [2.3] });
+  expect(cloud.requests('sale/new')[0]?.body).toMatchObject({ payments: [{ amount_tip: 1 }] });
+});
+
+test.describe('one sale makes one document', () => {
+  test('when "Pagar Dinheiro" is pressed again while the answer takes its time', async ({ till, cloud }) => {
+    await till.sell('0,90 €', COFFEE);
+    // Longer than any indicator stands by itself.
+    cloud.delay('sale/new', 5500, 1);
+    await till.key('Pagar Dinheiro').evaluate((key: HTMLElement) => {
+      for (const after of [0, 1, 900, 5200]) setTimeout(() => key.click(), after);
+    });
+    await till.expectFinished();
+    await till.press('Continuar');
+    await expect(till.total).toHaveText('0,00 €');
+    expect(cloud.requests('sale/new')).toHaveLength(1);
+    expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
+  });
+
+  test('when its answer is lost and the page is loaded again', async ({ till, page, cloud }) => {
+    await till.sell('0,90 €', COFFEE);
+    cloud.dropNextAnswer('sale/new');
+    await till.press('Pagar Dinheiro');
+    await expect(till.alert('Sem Resposta do Tessaro!')).toBeVisible();
+    await page.reload();
+    await till.press('Ir para Vendas');
+    await expect(till.total).toHaveText('0,90 €');
+    await till.press('Pagar Dinheiro');
+    await till.expectFinished();
+    expect(cloud.requests('sale/new')).toHaveLength(2);
+    expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
+  });
+
+  test('when the page is loaded again before the answer, and both keys of the screen are pressed', async ({
+    till,
+    page,
+    cloud,
+  }) => {
+    await till.sell('0,90 €', COFFEE);
+    cloud.delay('sale/new', 1500, 1);
+    await till.press('Pagar Dinheiro');
+    await expect.poll(() => cloud.requests('sale/new').length).toBe(1);
+    await page.reload();
+    await till.press('Ir para Vendas');
+    await expect(till.total).toHaveText('0,90 €');
+    await till.press(/^Pagar$/);
+    await till.press(/^Multibanco/);
+    await till.payment.evaluate((screen) => {
+      const keys = [...screen.querySelectorAll<HTMLElement>('.foot .tk-key:not(.is-scroll)')];
+      for (const key of [...keys, ...keys]) key.click();
+    });
+    await till.expectFinished();
+    expect(cloud.requests('sale/new')).toHaveLength(2);
+    expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
+  });
+});
+
+test('a sale that got no document stays open, and the screen in use', async ({ till, cloud }) => {
+  await till.sell('0,90 €', COFFEE);
+  for (const [status, answer, said] of [
+    [400, { errors: 'A caixa está fechada.' }, 'A caixa está fechada.'],
+    [200, {}, 'Não foi possível finalizar o documento com sucesso!'],
+    [200, { id: 7, is_status_finalized: false }, 'Não foi possível finalizar o documento com sucesso!'],
+  ] as const) {
+    cloud.refuse('sale/new', status, answer, 1);
+    await till.press('Pagar Dinheiro');
+    await expect(till.alert('Erro ao Finalizar Venda')).toContainText(said);
+    await till.press('Ok, Compreendi!');
+  }
+  await till.press(LATTE);
+  await expect(till.total).toHaveText('2,30 €');
+  await till.press('Pagar Dinheiro');
+  await till.expectFinished();
+  expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [2.3] });
+});
+
+test('a total too high for its document is sent again as an invoice-receipt, when the operator wants that', async ({
   till,
-  page,
   cloud,
 }) => {
-  await sellCoffee(till, page);
-  cloud.refuse(
-    'sale/new',
-    400,
-    { errors: { error_code: 'total_amount_exceeded', non_field_errors: ['Limite'] } },
-    1,
-  );
-  await pay(till);
+  const limit = { errors: { error_code: 'total_amount_exceeded', non_field_errors: ['Limite'] } };
+  cloud.refuse('sale/new', 400, limit, 2);
+  await till.sell('0,90 €', COFFEE);
+  await till.press(/^Pagar$/);
   await till.press(/^Dinheiro/);
   await till.press('Fechar Conta');
-  await expect(till.alert('Valor Máximo de Venda Excedido!')).toBeVisible();
-  await till.press('Alterar para Factura-Recibo');
-  await expect(finished(page)).toBeVisible();
-  expect(cloud.requests('sale/new').at(-1)?.body).toMatchObject({ document_nature: 303 });
-  expect(ledger(cloud)).toEqual({ sales: 1, documents: 1, received: [0.9] });
-});
-
-test('a customer wants his tax number on the invoice, and pays by card', async ({ till, page, cloud }) => {
-  await sellCoffee(till, page);
-  await pay(till);
-  await till.press(/^NIF/);
-  for (const digit of '123456789') await till.press(new RegExp(`^${digit}$`));
-  await till.press('Guardar');
-  await expect(till.key(/^NIF/)).toContainText('123456789');
-  await till.press(/^Multibanco/);
+  const question = till.alert('Valor Máximo de Venda Excedido!');
+  await question.getByRole('button', { name: 'Não' }).click();
+  await expect(question).toBeHidden();
   await till.press('Fechar Conta');
-  await expect(finished(page)).toBeVisible();
-  expect(cloud.requests('sale/new').at(-1)?.body).toMatchObject({
-    party_fiscal_number: '123456789',
-    payments: [{ payment_method: 2 }],
-  });
+  await till.press('Alterar para Factura-Recibo');
+  await till.expectFinished();
+  expect(cloud.requests('sale/new').at(-1)?.body).toMatchObject({ document_nature: 303 });
+  expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
 });

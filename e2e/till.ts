@@ -49,6 +49,62 @@ export class Till {
     await expect(choice).toBeHidden();
   }
 
+  /** Opens the till and touches the tiles of these products. */
+  async sell(total: string, ...products: RegExp[]): Promise<void> {
+    await this.openSignedIn();
+    await this.press('Ir para Vendas');
+    for (const product of products) await this.press(product);
+    await expect(this.total).toHaveText(total);
+  }
+
+  /** Of the open sale. */
+  get total(): Locator {
+    return this.page.locator('[data-id=open-sale-actions] .tk-figure');
+  }
+
+  /** The screen on which a sale is paid. */
+  get payment(): Locator {
+    return this.page.locator('component-sale-finalize-pos');
+  }
+
+  /** On the numpad, which stands in front of everything. */
+  async type(number: string): Promise<void> {
+    const keypad = this.page.locator('component-keypad').last();
+    for (const key of number) {
+      await keypad.getByRole('button', { name: key === '.' ? 'Ponto' : key, exact: true }).click();
+    }
+    await this.press('Guardar');
+    await expect(keypad).toBeHidden();
+  }
+
+  async expectFinished(title = 'Venda Finalizada com Sucesso!'): Promise<void> {
+    await expect(this.text(title)).toBeVisible();
+  }
+
+  /** What the cloud service has stored and the devices have taken for everything that this company's tills sent. */
+  ledger() {
+    const sent = this.cloud.requests('sale/new').map(({ body }) => (body as { guid: string }).guid);
+    const documents = this.cloud.world
+      .company('MARE')!
+      .tables.documents.filter(({ guid }) => sent.includes(guid));
+    return {
+      sales: new Set(sent).size,
+      documents: documents.length,
+      received: documents.flatMap(({ payments }) => payments.map(({ amount }) => amount)),
+    };
+  }
+
+  /** Every paper that the own computer's printers have printed, as text. */
+  papers(): string[] {
+    return [...this.cloud.station().devices.printers.values()].flatMap(({ papers }) =>
+      papers.map(({ lines }) =>
+        lines
+          .map((line) => (line.is === 'text' ? line.spans.map(({ text }) => text).join('') : ''))
+          .join('\n'),
+      ),
+    );
+  }
+
   alert(title: string): Locator {
     return this.page.getByRole('alertdialog', { name: title });
   }

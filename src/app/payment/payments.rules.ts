@@ -10,6 +10,9 @@ export interface PaymentDocument {
   payment_doc_date: string;
 }
 
+/** Above it sums lose their cents; whoever types more has typed something else than money. */
+export const LARGEST_AMOUNT = 1e12;
+
 /** Whether the sale is settled with payments now, in place of a term of payment or nothing at all. */
 export function isPaidAtClose(sale: PosSale): boolean {
   return sale.is_valued && askPaymentOnClose(sale);

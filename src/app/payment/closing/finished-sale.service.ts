@@ -42,11 +42,14 @@ export class FinishedSaleService {
     let dialog: DialogHandle | undefined;
     let hideWait: (() => void) | undefined;
     let wish: (() => Promise<void>) | undefined;
+    /** While the dialog stands, the sale becomes a document. */
+    let shownSale = opened;
     const leaveFor = (action?: () => Promise<void>) => {
       wish = action;
       void dialog?.close();
     };
     const show = (sale: PosSale, isClosing: boolean) => {
+      shownSale = sale;
       view.set(this.viewOf(sale, isClosing, isPrinting));
       dialog ??= this.dialogs.open(FinishedViewComponent, {
         label: getSaleTitle(sale),
@@ -55,8 +58,8 @@ export class FinishedSaleService {
         inputs: { view },
         on: {
           dismiss: () => leaveFor(),
-          print: () => leaveFor(() => this.copies.print(sale)),
-          email: () => leaveFor(() => this.copies.email(sale)),
+          print: () => leaveFor(() => this.copies.print(shownSale)),
+          email: () => leaveFor(() => this.copies.email(shownSale)),
         },
       });
       return dialog;

@@ -16,7 +16,7 @@ import { Closing } from '../closing/closing';
 import { type ClosedSale, FinalizeService } from '../closing/finalize.service';
 import { deviceOf } from '../../sale/device-money/device-money.rules';
 import { TotalDisplayService } from './total-display.service';
-import { findPayment, isPaidAtClose, restAfter } from '../payments.rules';
+import { findPayment, isPaidAtClose, LARGEST_AMOUNT, restAfter } from '../payments.rules';
 import { SalePaymentsService } from '../sale-payments.service';
 
 /** The sale that is being paid, and what the payment screen does to it. One thing at a time: touches meanwhile are dropped. */
@@ -100,6 +100,10 @@ export class PaymentDesk {
       const amount = this.renders.round2Currency(this.renders.getFloat(amount_received_currency) || 0);
       if (!(amount > 0)) {
         this.keep(await this.payments.removePosSalePayment(sale, method));
+        return;
+      }
+      if (amount > LARGEST_AMOUNT) {
+        await this.loaders.showAlert('Valor Inválido!', 'Por favor verifique o valor recebido.');
         return;
       }
       const rest = this.renders.round2Currency(restAfter(sale, method, amount));

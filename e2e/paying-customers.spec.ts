@@ -1,0 +1,68 @@
+import { expect, test } from './fixtures.ts';
+
+const COFFEE = /^Café 0,90/;
+const HOTEL = 'Hotel Miradouro, Lda';
+
+test.beforeEach(({ cloud }) => cloud.change({ config: { app_ask_session_till_open_value: false } }));
+
+test('a customer wants his tax number on the invoice, not a wrong one, and a second copy on paper', async ({
+  till,
+  cloud,
+}) => {
+  await till.sell('0,90 €', COFFEE);
+  await till.press(/^Pagar$/);
+  await till.press(/^NIF/);
+  await till.type('123456780');
+  await expect(till.alert('NIF-PT Inválido!')).toContainText(
+    'Por favor insira um Nº de Contribuinte válido.',
+  );
+  await till.press('Ok, Compreendi!');
+  await expect(till.key(/^NIF/)).toContainText('999999990');
+  await till.press(/^NIF/);
+  await till.type('123456789');
+  await expect(till.key(/^NIF/)).toContainText('123456789');
+  await till.press('Limpar');
+  await expect(till.key(/^NIF/)).toContainText('999999990');
+  await till.press(/^NIF/);
+  await till.type('123456789');
+
+  await till.press(/^Multibanco/);
+  await till.press('Fechar Conta');
+  await till.expectFinished();
+  expect(cloud.requests('sale/new').at(-1)?.body).toMatchObject({
+    party_fiscal_number: '123456789',
+    payments: [{ payment_method: 2 }],
+  });
+  await till.press('Imprimir');
+  await till.press('Duplicado');
+  await expect.poll(() => till.papers()).toEqual([expect.stringContaining('(123456789)')]);
+});
+
+test('a customer whom the shop knows pays in 30 days, and gets his invoice by e-mail', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  await till.sell('0,90 €', COFFEE);
+  await till.press(/^Pagar$/);
+  await till.press(/^Cliente/);
+  await page.getByPlaceholder(/^Pesquise por Nome/).fill('Miradouro');
+  await till.press(new RegExp(HOTEL));
+  // He has prices of his own, too late for what is on the sale.
+  await till.press('Ok, Compreendi!');
+  await expect(till.key(/^Cliente/)).toContainText(HOTEL);
+  await till.press(/^Documento/);
+  await till.press(/^Factura$/);
+  await expect(till.key('Fechar Conta')).toBeDisabled();
+  await till.press(/^30 Dias/);
+  await till.press('Fechar Conta');
+  await till.expectFinished();
+  await expect(page.locator('component-sale-finished')).toContainText('Em Dívida:');
+  await till.press('Enviar E-mail');
+  await expect(page.getByLabel('Endereço de E-mail')).toHaveValue('compras@hotelmiradouro.test');
+  await till.press('Enviar E-Mail');
+  await expect(till.text('E-mail Enviado com Sucesso!')).toBeVisible();
+  expect(cloud.outbox()).toMatchObject([
+    { to: 'compras@hotelmiradouro.test', attachment: { name: expect.stringContaining('Factura') } },
+  ]);
+});
