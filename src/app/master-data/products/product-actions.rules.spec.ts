@@ -1,3 +1,4 @@
+import { ProductType } from '../../core/enums';
 import type { Product } from '../../core/records/product.model';
 import { productActions, type ProductRights } from './product-actions.rules';
 
@@ -22,6 +23,7 @@ it.each<[string, Partial<Product>, ProductRights, string]>([
   ['may delete', { can_delete: true, can_disable: true }, { ...nothing, canDelete: true }, 'delete-product'],
   ['still has stock', {}, change, 'view-product edit-photo-image obsolete-product'],
   ['is obsolete already', { is_obsolete: true }, change, 'view-product edit-photo-image'],
+  ['is a menu, whatever the rights', { product_type: ProductType.menu }, nothing, 'edit-menu'],
   ['is a favourite', {}, { ...nothing, canChangeTerminal: true, isFavourite: true }, 'remove-favourite'],
 ])('%s', (_title, product, rights, actions) => {
   const offered = productActions({ id: 1, code: 'TEA', short_description: 'Chá', ...product }, rights);

@@ -1,10 +1,12 @@
 import type { SelectOption } from '../../components/pickers/select-option';
+import { ProductType } from '../../core/enums';
 import type { Product } from '../../core/records/product.model';
 
 export type ProductAction =
   | 'view-product'
   | 'view-prices'
   | 'view-stocks'
+  | 'edit-menu'
   | 'edit-photo-image'
   | 'remove-favourite'
   | 'add-favourite'
@@ -33,6 +35,12 @@ export function productActions(product: Product, may: ProductRights): SelectOpti
       value: 'view-stocks',
       text: 'Stocks',
       icon: 'cube-outline',
+    },
+    {
+      when: product.product_type === ProductType.menu,
+      value: 'edit-menu',
+      text: 'Editar Menu',
+      icon: 'list-outline',
     },
     { when: may.canChange, value: 'edit-photo-image', text: 'Editar Imagem', icon: 'image-outline' },
     {

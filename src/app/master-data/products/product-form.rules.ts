@@ -21,6 +21,9 @@ export interface ProductFormSettings {
   currencyDecimals: number;
 }
 
+/** The key that leads to the product's messages to the kitchen. */
+export const SHOW_MESSAGES = 'show-product-messages';
+
 const OF_THE_FAMILY = 'Usar definições da Família/Sub-Família';
 const help = (text: string): FormSection => ({
   isOwn: true,
@@ -111,6 +114,12 @@ export function productSections(instance: FormValues, use: ProductFormSettings):
         'Se a "Descrição impressa nos Pedidos" não for definida, a Descrição Curta do Produto será impressa em alternativa.',
       ),
       tab: 'tab-rest',
+    },
+    use.sendsOrders && {
+      title: 'Mensagens',
+      tab: 'tab-rest',
+      isOwn: true,
+      fields: [{ id: SHOW_MESSAGES, type: 'button', title: 'Ver Mensagens Associadas', color: 'primary' }],
     },
     {
       title: 'Propriedades',

@@ -16,7 +16,14 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import { type ProductAction, productActions } from './product-actions.rules';
-import { productChanges, type ProductFormSettings, productSections, productTabs } from './product-form.rules';
+import {
+  productChanges,
+  type ProductFormSettings,
+  productSections,
+  productTabs,
+  SHOW_MESSAGES,
+} from './product-form.rules';
+import { ProductMessagesService } from './product-messages.service';
 
 /**
  * Makes, changes and deletes products. Every change is told on `productsSubject`, with the product's id or, when it
@@ -29,6 +36,7 @@ export class ProductRecordsService {
   private readonly handlers = inject(HandlersService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
+  private readonly messages = inject(ProductMessagesService);
   private readonly permissions = inject(PermissionsService);
   private readonly renders = inject(RendersService);
   private readonly selectors = inject(SelectorsService);
@@ -176,6 +184,9 @@ export class ProductRecordsService {
       sections: (instance) => productSections(instance, use),
       onChange: watched,
       onChangeEndpoints: endpoints,
+      fieldButtonClick: (id, dialog) => {
+        if (pk && id === SHOW_MESSAGES) void this.messages.selectProductMessage(pk, () => dialog.close());
+      },
       get,
       post,
     });

@@ -13,6 +13,7 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { DevicesService } from '../../devices/devices.service';
 import { FamiliesService } from '../../master-data/families/families.service';
+import { MenuEditorService } from '../../master-data/products/menu-editor.service';
 import type { ProductAction } from '../../master-data/products/product-actions.rules';
 import { ProductImagesService } from '../../master-data/products/product-images.service';
 import { ProductRecordsService } from '../../master-data/products/product-records.service';
@@ -42,6 +43,7 @@ export class TouchMasterDataService {
   private readonly images = inject(ProductImagesService);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
+  private readonly menus = inject(MenuEditorService);
   private readonly navService = inject(NavService);
   private readonly permissions = inject(PermissionsService);
   private readonly products = inject(ProductRecordsService);
@@ -180,6 +182,7 @@ export class TouchMasterDataService {
       'view-product': () => this.products.showUpdateProductModal(id),
       'view-prices': () => this.products.showUpdateProductModal(id, 'tab-taxes'),
       'view-stocks': () => this.products.showProductStocks(product),
+      'edit-menu': () => this.menus.selectMenuLevels(id),
       'edit-photo-image': () => this.images.openProductImageOptions(id),
       'add-favourite': () => this.favourites.addTerminalFavourite(code),
       'remove-favourite': () => this.favourites.removeTerminalFavourite(code),
