@@ -1,28 +1,36 @@
 import { expect, test } from './fixtures.ts';
 
-test('a manager adds a dish to a menu during service, and sells it at once', async ({ till, page, cloud }) => {
+test('a manager adds a choice to a menu during service, and sells it at once', async ({
+  till,
+  page,
+  cloud,
+}) => {
   cloud.change({ config: { app_ask_session_till_open_value: false } });
   await till.openSignedIn();
   await till.press('Ir para Vendas');
-  const row = (name: string) => page.locator('ion-modal').getByRole('button', { name });
+  const row = (name: string | RegExp) => page.locator('ion-modal').getByRole('button', { name });
 
   await page.locator('component-sale-touch-families').getByRole('button').last().click();
   await till.press('Refeições');
   await till.press('Menus');
   await till.key(/^Menu de Almoço/).click({ delay: 900 });
   await till.press('Editar Menu');
-  await row('Prato').click();
+  await row('Bebida').click();
   await till.press('Ver Items do Nível de Menu');
   await till.press('Adicionar Item ao Nível de Menu');
-  await till.choose('Produto', /Prato de Criança/);
+  await till.press(/^Produto/);
+  await row('Galão').click();
   await page.getByLabel('Acresce ao Preço').fill('2');
   await till.press('Confirmar');
-  await expect(row('Prato de Criança')).toContainText('2,00 €');
-  await till.press('Fechar');
-  await expect(row('Bebida')).toBeVisible();
-  await till.press('Fechar');
+  await expect(row(/^Galão 2,00 €/)).toBeVisible();
+  await till.text('Fechar').click();
+  await expect(row('Entrada')).toBeVisible();
+  await till.text('Fechar').click();
 
   await till.press(/^Menu de Almoço/);
   await till.press('Não, Obrigado');
-  await till.press(/^Prato de Criança/);
+  await till.press('Salada de Frango Grelhado');
+  await row(/^Galão/).click();
+  await till.press('Não, Obrigado');
+  await expect(page.locator('[data-id=open-sale-actions] .tk-figure')).toHaveText('13,90 €');
 });

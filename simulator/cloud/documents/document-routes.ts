@@ -36,6 +36,7 @@ function newSale(call: Call): NewDocument {
     is_status_finalized: isIssued(document),
     total_amount_currency: document.total,
     _total_amount_currency: moneyText(company, document.total),
+    instance: { document_key: document.key },
     ...(body.auto_print ? printed(call, document) : {}),
   };
 }

@@ -118,6 +118,7 @@ export interface NewDocument extends PrintOutput {
   is_status_finalized?: boolean;
   total_amount_currency?: number;
   _total_amount_currency?: string;
+  instance?: { document_key?: string };
   /** Access-control tickets that were sold, handed on as they are. */
   tickets?: unknown[];
 }

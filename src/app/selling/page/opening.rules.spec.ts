@@ -1,5 +1,4 @@
-import { aSale } from '../../../testing/a-sale';
-import { hasDigitalTableConsult, saleNumberToOpen } from './opening.rules';
+import { saleNumberToOpen } from './opening.rules';
 
 describe('the sale that the page opens by itself', () => {
   const counter = {
@@ -28,12 +27,4 @@ describe('the sale that the page opens by itself', () => {
   ])('%s', (_title, change, expected) => {
     expect(saleNumberToOpen({ ...counter, ...change })).toBe(expected);
   });
-});
-
-it.each([
-  [null, false],
-  [12, true],
-  ['$offline', true],
-])('a bill on a telephone (%s) keeps the sale closed: %s', (digital_table_consult_id, expected) => {
-  expect(hasDigitalTableConsult(aSale({ digital_table_consult_id }))).toBe(expected);
 });

@@ -29,8 +29,3 @@ export function saleNumberToOpen(facts: OpeningFacts): number {
   const opensByItself = !useTables || (!isTabs && (!startsAtTables || loaded));
   return opensByItself && number > 0 ? number : 0;
 }
-
-/** The customer has the bill on his telephone: nothing may change until he has answered. */
-export function hasDigitalTableConsult({ digital_table_consult_id: id }: PosSale): boolean {
-  return typeof id === 'string' && id.startsWith('$') ? true : Number(id) > 0;
-}

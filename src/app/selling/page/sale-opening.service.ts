@@ -7,13 +7,14 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { AnalyticsService } from '../../core/utils/analytics.service';
+import { hasDigitalTableConsult } from '../../restaurant/table-consults/table-consults.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleService } from '../../sale/sale.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
-import { hasDigitalTableConsult, type Opening, saleNumberToOpen } from './opening.rules';
+import { type Opening, saleNumberToOpen } from './opening.rules';
 import { SalePageState } from './sale-page-state';
 import { SalePeripheralsService } from './sale-peripherals.service';
 

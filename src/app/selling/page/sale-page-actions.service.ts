@@ -12,6 +12,7 @@ import { AudioService } from '../../core/utils/audio.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
 import { SaleCustomersService } from '../../payment/customers/sale-customers.service';
 import { PaymentService } from '../../payment/payment.service';
+import { SaleTableConsultsService } from '../../restaurant/table-consults/sale-table-consults.service';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
@@ -66,6 +67,7 @@ export class SalePageActionsService {
   private readonly saleActions = inject(SaleActionsService);
   private readonly selectors = inject(SelectorsService);
   private readonly state = inject(SalePageState);
+  private readonly tableConsults = inject(SaleTableConsultsService);
   private readonly syncing = inject(SyncAllService);
 
   private readonly facts = computed<ActionFacts>(() => {
@@ -117,7 +119,7 @@ export class SalePageActionsService {
     if (NEEDS_NO_PENDING.includes(id)) await this.orders.handleHasPendingSaleOrders(sale);
   }
 
-  private readonly actions: Partial<Record<SaleActionId, () => unknown>> = {
+  private readonly actions: Record<SaleActionId, () => unknown> = {
     tables: () => this.selectBilling(),
     'select-billing': () => this.selectBilling(),
     'select-billing-1': () => this.openLite(1),
@@ -167,6 +169,7 @@ export class SalePageActionsService {
 
     'open-last-sale': () => this.openLastSale(),
     'emit-credit-note': () => this.showMissing('Devoluções'),
+    'emit-table-consult': () => this.emitTableConsult(),
     'sync-all': () => this.syncing.syncAll(),
 
     'open-cash-drawer': () => this.peripherals.openCashDrawer(),
@@ -180,6 +183,12 @@ export class SalePageActionsService {
     if (!sale) return;
     await action(sale);
     await this.opening.reload();
+  }
+
+  /** The bill is made of the sale as it stands after the touch before. */
+  private async emitTableConsult(): Promise<void> {
+    const sale = await this.state.settled();
+    if (sale) await this.opening.show(await this.tableConsults.confirmEmitTableConsult(sale));
   }
 
   /** The keys that lead here are on several screens: the right is tested where they meet. */

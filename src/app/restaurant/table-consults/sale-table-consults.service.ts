@@ -1,0 +1,134 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { Cancelled } from '../../core/cancelled';
+import { SaleAction } from '../../core/enums';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { NetworkService } from '../../core/platform/network.service';
+import type { NewDocument } from '../../core/records/document.model';
+import type { PrintOptions } from '../../core/records/print-options.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { AuthService } from '../../core/session/auth.service';
+import { generateGuid } from '../../core/utils';
+import { AnalyticsService } from '../../core/utils/analytics.service';
+import { LibraryService } from '../../sale/library/library.service';
+import { SalePrintsService } from '../../sale/printing/sale-prints.service';
+import { SaleSettingsService } from '../../sale/sale-settings.service';
+import { SaleService } from '../../sale/sale.service';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
+import { tableConsult, withTableConsult } from './table-consults.rules';
+
+const CONTACT = '<br>Para mais informação por favor contacte a gerência e tente novamente.';
+
+/** Prints the bill of a sale that stays open, for the customer to check before he pays. */
+@Injectable({ providedIn: 'root' })
+export class SaleTableConsultsService {
+  private readonly activeSalesman = inject(ActiveSalesmanService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
+  private readonly library = inject(LibraryService);
+  private readonly loaders = inject(LoadersService);
+  private readonly network = inject(NetworkService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly prints = inject(SalePrintsService);
+  private readonly saleService = inject(SaleService);
+  private readonly saleSettings = inject(SaleSettingsService);
+
+  /** Rejects with `Cancelled` when there is no bill; the operator has read why. */
+  async confirmEmitTableConsult(open: PosSale): Promise<PosSale | null> {
+    await this.check(open);
+    const sale = await this.withSalesman(open);
+    if (!(await this.network.checkNetworkStatus())) throw new Cancelled();
+    const isWanted = await this.loaders.confirmActionAlert(
+      'Confirma Emitir Consulta de Mesa?',
+      'Ao confirmar, será emitida e impressa uma consulta de mesa em talão associada a esta conta.',
+      { confirmText: 'Sim, Emitir' },
+    );
+    if (!isWanted) throw new Cancelled();
+    const options = this.prints.getPrintData();
+    const { saved, consult } = await this.loaders.showWhile(
+      'A Emitir Consulta de Mesa...<br>Por Favor Aguarde.',
+      async () => {
+        const consult = await this.emit(sale, options);
+        const saved = await this.saleService.changePosSale(
+          sale,
+          (newest) => withTableConsult(newest, consult),
+          SaleAction.emit_table_consult,
+        );
+        return { saved, consult };
+      },
+      { noDismiss: true },
+    );
+    this.print(sale, consult, options);
+    this.analytics.sendViewAnalytics('pos/sale/consult/');
+    return saved;
+  }
+
+  private async check({ details, total_amount }: PosSale): Promise<void> {
+    if (!details.length)
+      return this.refuse(
+        'Sem Linhas no Documento!',
+        'Para emitir consulta de mesa deve lançar pelo menos um item na mesa.',
+      );
+    if (!(total_amount > 0))
+      return this.refuse(
+        'Não é possível Emitir Consulta de Mesa!',
+        'Para emitir consulta de mesa, deve inserir pelo menos uma linha e o total deve ser maior que 0.',
+      );
+    if (!this.permissions.hasPermissionPosAllowEmitSubtotal())
+      return this.refuse(
+        'Não Pode Emitir Sub-Totais!',
+        `O seu nível de acesso não permite imprimir Sub-Totais.${CONTACT}`,
+      );
+  }
+
+  private async withSalesman(sale: PosSale): Promise<PosSale> {
+    if (sale.salesman || !this.auth.posUseSalesmanAuthentication) return sale;
+    const { activeSalesmanId: salesman, activeSalesman: _salesman } = this.activeSalesman;
+    const saved =
+      salesman &&
+      (await this.saleService.changePosSale(
+        sale,
+        (newest) => ({ ...newest, salesman, _salesman }),
+        SaleAction.set_active_salesman,
+      ));
+    if (saved) return saved;
+    if (!salesman) void this.activeSalesman.openScreenSaverPos(true);
+    return this.refuse(
+      'Não Pode Emitir Sub-Totais sem Vendedor!',
+      `Para emitir sub-totais deve associar sempre um vendedor à mesa.${CONTACT}`,
+    );
+  }
+
+  private async emit(sale: PosSale, print: PrintOptions): Promise<NewDocument> {
+    const payload = tableConsult(
+      sale,
+      { guid: generateGuid(), print },
+      this.saleSettings.current(),
+      this.library,
+    );
+    try {
+      const consult = await this.apiRoutes.newSale(payload);
+      if (consult.id) return consult;
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Emitir Consulta de Mesa', error);
+      throw new Cancelled();
+    }
+    this.loaders.handleLoadingMessageError('Emitir Consulta de Mesa', '');
+    throw new Cancelled();
+  }
+
+  /** On the printer of the bills of the table's zone. Nobody waits for it, and it says itself when it fails. */
+  private print({ table, table_zone }: PosSale, consult: NewDocument, { print_mode }: PrintOptions): void {
+    const printer = table ? ({ printer: 'zone', zone: table_zone } as const) : {};
+    this.prints
+      .onSendPrintSale(print_mode, consult, { ...printer, noCashDrawer: true })
+      .catch((error: unknown) => this.loaders.handleLoadingMessageError('Imprimir Consulta de Mesa', error));
+  }
+
+  private async refuse(title: string, text: string): Promise<never> {
+    await this.loaders.showAlert(title, text);
+    throw new Cancelled();
+  }
+}

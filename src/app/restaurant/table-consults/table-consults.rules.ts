@@ -1,0 +1,42 @@
+import { DocumentNature } from '../../core/enums';
+import type { NewDocument } from '../../core/records/document.model';
+import type { SalePayload } from '../../core/records/sale-payload.model';
+import type { PosSale } from '../../core/records/sale.model';
+import type { ProductLookup } from '../../sale/extra-products.rules';
+import { withIdentity } from '../../sale/line-identity.rules';
+import { getSaleData } from '../../sale/payload.rules';
+import type { SaleSettings } from '../../sale/sale-settings.model';
+import { copySale } from '../../sale/sale.rules';
+import type { PrintOptions } from '../../core/records/print-options.model';
+
+/** The customer has the bill on his telephone: nothing may change until he has answered. */
+export function hasDigitalTableConsult({ digital_table_consult_id: id }: PosSale): boolean {
+  return typeof id === 'string' && id.startsWith('$') ? true : Number(id) > 0;
+}
+
+/** The bill to look at: a document of its own, beside the sale that stays open. */
+export function tableConsult(
+  sale: PosSale,
+  { guid, print }: { guid: string; print: PrintOptions },
+  settings: SaleSettings,
+  products: ProductLookup,
+): SalePayload {
+  const copy = copySale({ ...sale, payments: [] }, settings, { guid, nature: DocumentNature.table_consult });
+  const payload = getSaleData(copy, { finalize: true, print }, settings, products);
+  return {
+    ...payload,
+    document_nature: DocumentNature.table_consult,
+    print_copies: 1,
+    ...(!payload.table_number && { footer_text: `Nº da Mesa: ${sale.number || '--'}` }),
+  };
+}
+
+/** What the customer has seen is marked: who may delete such a line is another question than for the others. */
+export function withTableConsult(sale: PosSale, { id, instance }: NewDocument): PosSale {
+  return {
+    ...sale,
+    doc_key: sale.doc_key || (instance?.document_key ?? ''),
+    table_consults: [...(sale.table_consults ?? []), id],
+    details: sale.details.map((line) => withIdentity({ ...line, in_table_consults: true })),
+  };
+}
