@@ -4,7 +4,6 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
 import { Cancelled } from '../../core/cancelled';
 import { HandlersService } from '../../core/events/handlers.service';
-import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { fieldsOf } from '../form-field.rules';

@@ -168,13 +168,13 @@ export class SalePageActionsService {
       ),
 
     'open-last-sale': () => this.openLastSale(),
-    'emit-credit-note': () => this.showMissing('Devoluções'),
+    'emit-credit-note': () => this.loaders.showNotYet(),
     'emit-table-consult': () => this.emitTableConsult(),
     'sync-all': () => this.syncing.syncAll(),
 
     'open-cash-drawer': () => this.peripherals.openCashDrawer(),
     'current-till': () => this.navService.gotoTill(),
-    'consult-sales': () => this.documents.gotoConsultDocs(ConsultDocsType.sales),
+    'consult-sales': () => this.consultSales(),
   };
 
   /** An action that stores the sale itself: the page shows what stands in the store afterwards. */
@@ -217,16 +217,16 @@ export class SalePageActionsService {
 
   private async openLastSale(): Promise<void> {
     await this.opening.resetLastSale();
-    if (this.state.lastSale()) return this.showMissing('Última Venda');
+    if (this.state.lastSale()) return this.loaders.showNotYet();
     this.loaders.handleLoadingMessageError(
       'Carregar Última Venda',
       'Não foi possível encontrar a última venda efectuada. Confirme se foi criada e finalizada neste terminal.',
     );
   }
 
-  /** The screens of documents are not there yet. */
-  private showMissing(title: string): Promise<void> {
-    return this.loaders.showAlert(title, 'Este ecrã ainda não existe nesta versão.', { color: 'primary' });
+  private async consultSales(): Promise<void> {
+    await this.documents.gotoConsultDocs(ConsultDocsType.sales);
+    await this.loaders.showNotYet();
   }
 
   private openLite(number: 1 | 2): Promise<void> {

@@ -28,15 +28,15 @@ export class ShellActionsService {
     ...each(SECTIONS, (section) => this.navService.gotoPosTab(null, section)),
     'other-functions': () => this.navService.gotoActions(),
     'open-last-sale': () => this.openLastSale(),
-    'emit-receipt': () => this.sayNotYet(),
-    'emit-credit-note': () => this.sayNotYet(),
+    'emit-receipt': () => this.loaders.showNotYet(),
+    'emit-credit-note': () => this.loaders.showNotYet(),
     'add-till-inbound': () => this.addTillBound(false),
     'add-till-outbound': () => this.addTillBound(true),
     customers: () => this.navService.gotoCustomers(),
     families: () => this.navService.gotoFamilies(),
     products: () => this.navService.gotoProducts(),
     'tpa-actions': () => this.cardTerminal.gotoTpaActions(),
-    'alice4cash-actions': () => this.sayNotYet(),
+    'alice4cash-actions': () => this.loaders.showNotYet(),
     safts: () => this.safts.gotoSafts(),
     'download-app': () => this.menuPos.downloadApp(),
     logout: () => this.navService.gotoLogout(),
@@ -49,11 +49,11 @@ export class ShellActionsService {
 
   private async consult(type: ConsultDocsType): Promise<void> {
     await this.consultDocs.gotoConsultDocs(type);
-    this.sayNotYet();
+    await this.loaders.showNotYet();
   }
 
   private async openLastSale(): Promise<void> {
-    if (await this.lastSales.getPosLastSale()) return this.sayNotYet();
+    if (await this.lastSales.getPosLastSale()) return this.loaders.showNotYet();
     this.loaders.handleLoadingMessageError(
       'Nenhuma Venda a Mostrar!',
       'Não foi encontrada nenhuma venda para mostrar.',
@@ -64,12 +64,6 @@ export class ShellActionsService {
   private async addTillBound(isOutbound: boolean): Promise<void> {
     const movement = await this.tills.openAddTillBound(isOutbound);
     if (movement.id) await this.tills.openTillBoundActions(movement.id, movement);
-  }
-
-  private sayNotYet(): void {
-    void this.loaders.showAlert('Função Indisponível', 'Esta função ainda não existe nesta versão.', {
-      color: 'primary',
-    });
   }
 }
 
