@@ -1,24 +1,32 @@
-import { DocumentNature } from '../src/app/core/enums/documents.ts';
+import type { Locator, Page } from '@playwright/test';
+import { paperText } from '../simulator/agent/paper.ts';
+import type { Control } from '../simulator/control.ts';
+import { PosLayoutMode } from '../src/app/core/enums/session.ts';
 import { expect, test } from './fixtures.ts';
+import { scan } from './scanner.ts';
+import type { Till } from './till.ts';
 
-const FORGOTTEN = 'CapacitorStorage.company_code__MARE__terminal_id_1__pos_sale__forgotten';
+const WATER = '5600010000011';
 
-test('a till is opened with its coins, pays a supplier, and is closed with the figures of the books', async ({
+test('a whole day: the float counted, fifteen sales, a supplier paid, and figures at the end that are those of the books', async ({
   page,
   till,
   cloud,
+  colleague,
 }) => {
+  test.setTimeout(120_000);
   cloud.change({
     config: {
+      pos_use_salesman_authentication: true,
       pos_can_close_tills_with_pending_sales: false,
       pos_can_close_tills_with_pending_sales_ignore_staff: false,
     },
+    terminal: { pos_layout_mode: PosLayoutMode.touch, pos_default_sale: 1, pos_allow_quick_finalize: true },
   });
-  const valueInTill = page.locator('app-tills-pos-details .tk-figure');
-  const lastPaper = () =>
-    JSON.stringify([...cloud.station().devices.printers.values()].flatMap(({ papers }) => papers).at(-1));
 
-  await till.openSignedIn();
+  await till.open('/login');
+  await till.signIn();
+  await identify(till, /João Matos/, '2222');
   await till.press('Ir para Vendas');
   await till.press('Abrir Caixa');
   await till.press('Usar Contador de Dinheiro');
@@ -26,48 +34,179 @@ test('a till is opened with its coins, pays a supplier, and is closed with the f
   await page.keyboard.type('30');
   await till.press('Confirmar');
   await till.press('Definir Fundo de Maneio');
-  await expect(valueInTill).toHaveText('60,00 €');
+  await expect(valueInTill(page)).toHaveText('60,00 €');
 
-  await till.press('Movimentos de Caixas');
-  await till.key('Saída de Caixa').first().click();
-  await till.press('Pagamento a Fornecedor');
-  await till.press(/^1$/);
-  await till.press(/^2$/);
-  cloud.delay('add_till_outbound', 300);
-  await till.key('Guardar').dblclick();
-  await till.press(/^Imprimir Saída de Caixa$/);
-  await expect.poll(lastPaper).toContain('12,00');
-  expect(cloud.requests('add_till_outbound').filter(({ method }) => method === 'POST')).toHaveLength(1);
-
-  const sold = await page.request.post('/v2/sale/new/', {
-    headers: { authorization: `Token ${cloud.signIn()}` },
-    data: {
-      document_nature: DocumentNature.simplified_invoice,
-      total_amount: 0.9,
-      details: [{ code: 'CAFE', base_qty: 1, line_unit_value: 0.9 }],
-      payments: [{ payment_method: 1, amount_received_currency: 5 }],
-    },
+  await goHome(page);
+  await till.press('Ir para Vendas');
+  await test.step('a coffee, paid with a note', async () => {
+    await till.press(/^Café 0,90/);
+    await till.press(/^Pagar$/);
+    await till.press(/^Dinheiro/);
+    await till.press(/^Dinheiro/);
+    await till.press(/^5$/);
+    await till.press('Guardar');
+    await till.press('Fechar Conta');
+    await expect(page.locator('component-sale-finished output')).toHaveText('4,10 €');
+    await till.press('Continuar');
   });
-  expect(sold.ok()).toBe(true);
-  await till.press('Consulta de Caixa');
-  await expect(valueInTill).toHaveText('48,90 €');
+  await test.step('two waters from the scanner', async () => {
+    await scan(page, WATER);
+    await scan(page, WATER);
+    await payQuickly(till, page, '2,20 €');
+  });
+  await test.step('three pastries', async () => {
+    await till.press(/^Pastel de Nata/);
+    await till.press('Mais uma unidade');
+    await till.press('Mais uma unidade');
+    await payQuickly(till, page, '3,90 €');
+  });
+  for (let coffee = 0; coffee < 4; coffee++) {
+    await till.press(/^Café 0,90/);
+    await payQuickly(till, page, '0,90 €');
+  }
 
-  await page.evaluate((key) => localStorage.setItem(key, '{"total_amount":5,"details":[{}]}'), FORGOTTEN);
-  await till.press('Fechar Caixa');
-  await expect(till.alert('Existem Vendas Abertas!')).toBeVisible();
-  expect(cloud.world.company('MARE')!.sessions.at(-1)?.isOpen).toBe(true);
-  await till.press('Ok, Compreendi');
-  await page.evaluate((key) => localStorage.removeItem(key), FORGOTTEN);
+  await test.step('somebody else takes over', async () => {
+    await page.locator('component-pos-sidebar button').click();
+    await identify(till, /Ana Ribeiro/, '1111');
+  });
+  await test.step('a toast with a discount', async () => {
+    await till.press(/^Tosta Mista/);
+    await till.press(/^Total/);
+    await till.press(/^Desconto:/);
+    await till.press('Desconto em %');
+    await till.press(/^1$/);
+    await till.press(/^0$/);
+    await till.press('Guardar');
+    await payQuickly(till, page, '2,88 €');
+  });
+  await test.step('half in cash, the rest by card', async () => {
+    await till.press(/^Tosta Mista/);
+    await till.press(/^Galão/);
+    await till.press(/^Pagar$/);
+    await till.press(/^Dinheiro/);
+    await till.press(/^Dinheiro/);
+    await till.press(/^2$/);
+    await till.press('Guardar');
+    await till.press(/^Multibanco/);
+    await till.press('Fechar Conta');
+    await till.press('Continuar');
+  });
+  await test.step('an invoice with a tax number, paid by card', async () => {
+    await till.press(/^Meia de Leite/);
+    await till.press(/^Pagar$/);
+    await till.press(/^NIF/);
+    await page.keyboard.type('123456789');
+    await till.press('Guardar');
+    await till.press(/^Multibanco/);
+    await till.press('Fechar Conta');
+    await till.press('Continuar');
+  });
+  await test.step('a line taken back', async () => {
+    await till.press(/^Café 0,90/);
+    await expect(total(page)).toHaveText('0,90 €');
+    await till.press(/^Galão/);
+    await expect(total(page)).toHaveText('2,40 €');
+    await till.press('Menos uma unidade');
+    await payQuickly(till, page, '0,90 €');
+  });
+  for (let coffee = 0; coffee < 3; coffee++) {
+    await till.press(/^Café 0,90/);
+    await payQuickly(till, page, '0,90 €');
+  }
 
-  await till.open();
-  await till.press('Sair Da Aplicação');
+  await test.step('a second till of the location sells beside it', async () => {
+    await colleague.openSignedIn({ email: 'caixa@tessaro.test', till: 'CX2' });
+    await identify(colleague, /Carla Nunes/, '3333');
+    await colleague.press('Ir para Vendas');
+    await colleague.press('Abrir Caixa');
+    await colleague.press('Definir Fundo de Maneio');
+    await colleague.press(/^9$/);
+    await colleague.press('Confirmar');
+    await colleague.key('Início').last().click();
+    await colleague.press('Ir para Vendas');
+    await colleague.press(/^Café 0,90/);
+    await colleague.press('Pagar Dinheiro');
+    await colleague.press('Continuar');
+  });
+
+  await test.step('a supplier is paid, once in spite of a double tap', async () => {
+    await goHome(page);
+    await till.press(/^Caixa$/);
+    await till.press('Movimentos de Caixas');
+    await till.key('Saída de Caixa').first().click();
+    await till.press('Pagamento a Fornecedor');
+    await till.press(/^1$/);
+    await till.press(/^2$/);
+    cloud.delay('add_till_outbound', 300);
+    await till.key('Guardar').dblclick();
+    await till.press(/^Imprimir Saída de Caixa$/);
+    await expect.poll(() => lastPaper(cloud)).toContain('12,00');
+  });
+
+  await test.step('an open sale keeps the till open', async () => {
+    await goHome(page);
+    await till.press('Ir para Vendas');
+    await till.press(/^Meia de Leite/);
+    await expect(total(page)).toHaveText('1,40 €');
+    await page.locator('component-session-header-pos').getByRole('button', { name: 'Sair' }).click();
+    await till.press('Fechar Caixa');
+    await expect(valueInTill(page)).toBeVisible();
+    await till.press('Fechar Caixa');
+    await expect(till.alert('Existem Vendas Abertas!')).toBeVisible();
+    await till.press('Ok, Compreendi');
+    await payQuickly(till, page, '1,40 €');
+  });
+
+  await page.locator('component-session-header-pos').getByRole('button', { name: 'Sair' }).click();
   await till.press('Fechar Caixa');
-  await expect(valueInTill).toBeVisible();
+  await expect(valueInTill(page)).toHaveText('68,48 €');
   await till.press('Fechar Caixa');
   await till.press('Fechar e Imprimir Caixa');
   await till.expectSignInForm();
+
+  const { sessions, tables } = cloud.world.company('MARE')!;
+  const [own, others] = [1, 2].map((till) => sessions.findLast(({ tillId }) => tillId === till)!);
+  const books = tables.documents.filter(({ session }) => session === own!.id);
+  expect(books.map(({ total }) => total)).toEqual([
+    0.9, 2.2, 3.9, 0.9, 0.9, 0.9, 0.9, 2.88, 4.7, 1.4, 0.9, 0.9, 0.9, 0.9, 12, 1.4,
+  ]);
+  const ticket = lastPaper(cloud);
+  for (const figure of [
+    /Fundo de Maneio +60,00 €/,
+    /Entradas +0,00 €/,
+    /Saídas +-12,00 €/,
+    /Vendas a Dinheiro +20,48 €/,
+    /Recibos +0,00 €/,
+    /TOTAL EM CAIXA +68,48 €/,
+  ])
+    expect(ticket).toMatch(figure);
+  expect([own!.isOpen, others!.isOpen]).toEqual([false, true]);
   // Nothing of the closed session is asked for any more, which would be refused.
   expect(cloud.requests('session/').at(-1)?.path).toMatch(/^session\/\d+\/close$/);
-  expect(lastPaper()).toContain('48,90');
-  expect(cloud.world.company('MARE')!.sessions.at(-1)).toMatchObject({ isOpen: false, workingCapital: 60 });
 });
+
+const total = (page: Page): Locator => page.locator('[data-id=open-sale-actions] .tk-figure');
+const valueInTill = (page: Page): Locator => page.locator('app-tills-pos-details .tk-figure');
+
+/** Not by the side bar, which locks the till where salesmen identify themselves. */
+const goHome = (page: Page): Promise<void> =>
+  page.locator('header').getByRole('button', { name: 'Início' }).click();
+
+async function identify(till: Till, name: RegExp, pin: string): Promise<void> {
+  await till.press(name);
+  for (const digit of pin) await till.press(new RegExp(`^${digit}$`));
+  await till.press('Confirmar');
+  await expect(till.text('Código de Acesso:')).toBeHidden();
+}
+
+async function payQuickly(till: Till, page: Page, amount: string): Promise<void> {
+  await expect(total(page)).toHaveText(amount);
+  await till.press('Pagar Dinheiro');
+  await till.press('Continuar');
+  await expect(total(page)).toHaveText('0,00 €');
+}
+
+function lastPaper(cloud: Control): string {
+  const papers = [...cloud.station().devices.printers.values()].flatMap(({ papers }) => papers);
+  return papers.length ? paperText(papers.at(-1)!.lines) : '';
+}

@@ -117,6 +117,25 @@ const cardTerminalRoutes: AgentRoutes = Object.fromEntries(
   ]),
 );
 
+const turnstileRoutes: AgentRoutes = {
+  'POST tickets/open': ({ station }) => {
+    station.turnstiles.isOpen = true;
+    return { opened: true };
+  },
+  'POST tickets/close': ({ station }) => {
+    station.turnstiles.isOpen = false;
+    return {};
+  },
+  'GET tickets/is_open': ({ station }) => ({ is_open: station.turnstiles.isOpen }),
+  'GET tickets/logs': ({ station, query }) =>
+    station.turnstiles.passes.filter(({ synced }) => !synced).slice(0, Number.parseInt(query.get('limit')!)),
+  'POST tickets/logs/synced': ({ station, body }) => {
+    const ids = body.ids as number[];
+    for (const pass of station.turnstiles.passes) pass.synced ||= ids.includes(pass.id);
+    return {};
+  },
+};
+
 const PICTURE_TYPES: Record<string, string> = {
   '.gif': 'image/gif',
   '.jpeg': 'image/jpeg',
@@ -168,6 +187,7 @@ export const agentRoutes: AgentRoutes = {
   ...displayRoutes,
   ...cardTerminalRoutes,
   ...brandingRoutes,
+  ...turnstileRoutes,
   'GET mac_address': ({ station }) => ({ mac_address: station.mac, ip_address: station.address }),
   'GET status': ({ station }) => ({
     computerName: station.name,

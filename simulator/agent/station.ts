@@ -22,6 +22,8 @@ export class Station {
   readonly syncRecords: SyncDataRecord[] = [];
   readonly devices = new Peripherals();
   readonly cardTerminal = new CardTerminal();
+  /** The turnstiles' program, and the passes that it has counted. */
+  readonly turnstiles = { isOpen: false, passes: [] as { id: number; synced: boolean }[] };
   private readonly brandings = new Map<string, Branding>();
 
   constructor(

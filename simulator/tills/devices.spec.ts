@@ -167,3 +167,13 @@ describe('the displays and the scale of the master station', () => {
     await expect(devices.weightScale()).rejects.toMatchObject({ message: 'ERROR' });
   });
 });
+
+it("keeps the company's own look at the master station, for every other", async () => {
+  const [first, second] = [await reception(), await terrace()];
+  await first.posBrandingSetValue('brand_intro_background', '#112233');
+  await second.posBrandingSetValue('brand_intro_color', '#ffffff');
+  await first.posBrandingClearValue('brand_intro_color');
+  expect(await second.posBrandingGetAll()).toEqual({ brand_intro_background: '#112233' });
+  await second.posBrandingClearAll();
+  expect(await first.posBrandingGetAll()).toEqual({});
+});

@@ -9,6 +9,7 @@ import { saleStoreOperations } from './agent/sale-store-operations';
 import { stationOperations } from './agent/station-operations';
 import { syncOperations } from './agent/sync-operations';
 import { displayOperations } from './displays/display-operations';
+import { turnstileOperations } from './turnstiles/turnstile-operations';
 import { printingOperations } from './printing/printing-operations';
 
 const allOperations = (agent: Agent) => ({
@@ -17,6 +18,7 @@ const allOperations = (agent: Agent) => ({
   ...syncOperations(agent),
   ...brandingOperations(agent, inject(AuthService)),
   ...printingOperations(agent, inject(AuthService), inject(PlatformService), inject(LoadersService)),
+  ...turnstileOperations(agent, inject(AuthService)),
   ...displayOperations(agent, inject(AuthService), inject(RendersService)),
 });
 

@@ -20,13 +20,14 @@ import { AuthService } from '../core/session/auth.service';
 import { clockTexts } from './clock.rules';
 import { DEVICE_BUTTONS } from './device-buttons';
 import { DeviceStates } from './device-states';
+import { TurnstilesButtonComponent } from './turnstiles-button.component';
 
 const CLOCK_TICKS = 30_000;
 
 /** The bar above home and the sale screens: ways back, clock, devices, network and the way out. */
 @Component({
   selector: 'component-session-header-pos',
-  imports: [IonIcon],
+  imports: [IonIcon, TurnstilesButtonComponent],
   templateUrl: './session-header-pos.component.html',
   styleUrl: './session-header-pos.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -66,6 +67,9 @@ export class SessionHeaderPosComponent {
     this.simple() || this.usesTabs()
       ? []
       : DEVICE_BUTTONS.filter(({ visible }) => visible(this.authService, this.isWeb)),
+  );
+  protected readonly showTurnstiles = computed(
+    () => !this.simple() && this.isWeb && this.authService.useTickets,
   );
 
   constructor() {

@@ -208,7 +208,7 @@ export const movementActions = (mayAdd: boolean): TillAction[] =>
 /** How all of them are drawn: the body of a page of the section. */
 export const PAGE = {
   isRoute: true,
-  home: true,
+  home: { text: 'Início' },
   useMenu: true,
   button: { icon: 'refresh-outline' },
 } satisfies ListOptions;

@@ -29,6 +29,7 @@ export interface StoredCredentials {
 
 /** The look that a company has given its stations. */
 export type Branding = Partial<Record<`brand_${string}`, string | number | boolean | null>>;
+export type BrandingPicture = 'brand_intro_image' | 'brand_screensaver_image';
 
 /** What the agent is told about a printer, and what it prints there. */
 export interface PrinterJob {

@@ -45,6 +45,11 @@ export interface TicketCard {
   updated?: string;
 }
 
+/** What a turnstile has counted; the cloud service gets the whole entry. */
+export interface TicketPass {
+  id: number;
+}
+
 export interface TicketsInfo {
   users?: TicketUser[];
   cards?: TicketCard[];

@@ -34,8 +34,6 @@ export class AuthService extends Settings {
 
   readonly availableLangs = LANGUAGES;
   readonly defaultLang = DEFAULT_LANGUAGE;
-  /** Values whose names begin with `brand_`, kept for the device agent's client. */
-  posBranding: Record<string, string> = {};
 
   /** The notices of the cloud service were shown in this session. */
   get shownAlerts(): boolean {

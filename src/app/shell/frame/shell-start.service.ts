@@ -2,13 +2,17 @@ import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { BrandingPlace, ErrorNetworkType } from '../../core/enums';
+import { injectLater } from '../../core/later';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { AudioService } from '../../core/utils/audio.service';
 import { StationService } from '../../devices/station.service';
+import { fetchTickets } from '../../devices/turnstiles/fetch-tickets';
 import { BrandingService } from '../branding/branding.service';
 import { startUp, type StartUpStep } from './start-up';
+
+const PASSES_GO_UP_EVERY = 3_600_000;
 
 /** What runs beside the screens for as long as somebody is signed in. */
 @Injectable({ providedIn: 'root' })
@@ -21,6 +25,7 @@ export class ShellStartService {
   private readonly platform = inject(PlatformService);
   private readonly router = inject(Router);
   private readonly station = inject(StationService);
+  private readonly tickets = injectLater(fetchTickets);
 
   /** What needs no device agent comes first: one that is silent holds up the rest. */
   private readonly steps: readonly StartUpStep[] = [
@@ -41,6 +46,11 @@ export class ShellStartService {
       run: () => this.branding.applyPosBranding(BrandingPlace.body),
     },
     {
+      name: 'passes of the turnstiles',
+      when: () => this.authService.useTickets,
+      run: (left) => this.sendPasses(left),
+    },
+    {
       name: 'address of the master station',
       when: () => this.authService.locationPosUseMultiStation,
       run: (left) => this.checkMasterAddress(left),
@@ -58,6 +68,15 @@ export class ShellStartService {
         void this.loaders.showErrorNetworkModal(ErrorNetworkType.denied, true);
     });
     left.addEventListener('abort', () => watch.unsubscribe());
+  }
+
+  private async sendPasses(left: AbortSignal): Promise<void> {
+    const tickets = await this.tickets();
+    if (left.aborted) return;
+    const send = () => void tickets.startTicketLogsSync(left);
+    send();
+    const timer = setInterval(send, PASSES_GO_UP_EVERY);
+    left.addEventListener('abort', () => clearInterval(timer));
   }
 
   private lockOrientation(): Promise<void> {

@@ -1,0 +1,93 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { isCancelled } from '../../core/cancelled';
+import { TaskStatus } from '../../core/enums';
+import { failureText } from '../../core/http/failure.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { NetworkService } from '../../core/platform/network.service';
+import { delay } from '../../core/utils';
+import { DevicesService } from '../devices.service';
+
+const MOST_PASSES = 9999;
+const ASKS_EVERY = 4000;
+const MOST_QUESTIONS = 25;
+const ENDED: readonly (TaskStatus | undefined)[] = [
+  TaskStatus.completed,
+  TaskStatus.failed,
+  TaskStatus.canceled,
+];
+
+/** The turnstiles of a venue. Nothing here rejects: the operator has been told. */
+@Injectable({ providedIn: 'root' })
+export class TicketsService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly devices = inject(DevicesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly network = inject(NetworkService);
+
+  isAppOpen(): Promise<boolean> {
+    return this.devices.isOpenTicketsApp().catch(() => false);
+  }
+
+  /** One that is open already starts afresh. Resolves whether it is open now. */
+  async openApp(): Promise<boolean> {
+    await this.devices.closeTicketsApp().catch(() => undefined);
+    const action = 'Abrir Gestão de Tickets - App';
+    try {
+      if (!(await this.devices.openTicketsApp())) this.loaders.handleLoadingMessageError(action, '');
+    } catch (error) {
+      this.loaders.handleLoadingMessageError(action, error);
+    }
+    return this.isAppOpen();
+  }
+
+  /** Resolves whether it is still open. */
+  async closeApp(): Promise<boolean> {
+    if (!(await this.isAppOpen())) return false;
+    const isConfirmed = await this.loaders.confirmActionAlert(
+      'Tem a certeza que deseja fechar?',
+      'Ao confirmar, a aplicação de Gestão de Torniquetes será encerrada e os torniquetes ficarão indisponíveis.',
+      { color: 'danger', confirmText: 'Sim, Fechar!' },
+    );
+    if (!isConfirmed) return true;
+    await this.devices
+      .closeTicketsApp()
+      .catch(() => this.loaders.handleLoadingMessageError('Fechar Gestão de Tickets - App', ''));
+    return this.isAppOpen();
+  }
+
+  /** Passes that did not arrive stay at the agent, and go up again the next time. Stops where the till is left. */
+  async startTicketLogsSync(left: AbortSignal): Promise<void> {
+    if (!(await this.network.checkNetworkStatus()) || left.aborted) return;
+    const passes = await this.devices.getTicketLogsSyncList(MOST_PASSES).catch(() => []);
+    if (!passes.length || left.aborted) return;
+    const action = 'Sincronizar Histórico de Passagens';
+    try {
+      const { task_id: task } = await this.apiRoutes.ticketLogsDataSync(passes);
+      if (!task) return;
+      const status = await this.outcomeOf(task, left);
+      if (left.aborted) return;
+      if (status === TaskStatus.completed)
+        await this.devices.setTicketLogsSynced(passes.map(({ id }) => id)).catch(() => undefined);
+      else {
+        const end = status === TaskStatus.failed ? 'Falhado' : 'Cancelado';
+        this.loaders.handleLoadingMessageError(action, `Estado da Tarefa: ${end}`);
+      }
+    } catch (error) {
+      if (!isCancelled(error)) this.loaders.handleLoadingMessageError(action, `Erro: ${failureText(error)}`);
+    }
+  }
+
+  private async outcomeOf(task: string, left: AbortSignal): Promise<TaskStatus | undefined> {
+    let status: TaskStatus | undefined;
+    for (let question = 0; question < MOST_QUESTIONS && !ENDED.includes(status); question++) {
+      await delay(ASKS_EVERY);
+      if (left.aborted) return undefined;
+      status = await this.apiRoutes.getTaskStatus(task).then(
+        (reply) => reply.status,
+        () => undefined,
+      );
+    }
+    return status;
+  }
+}

@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { injectLater } from '../core/later';
+import { NavService } from '../core/navigation/nav.service';
+import { StationService } from '../devices/station.service';
+import { fetchTickets } from '../devices/turnstiles/fetch-tickets';
+
+/** Opens and closes the turnstiles' program, which runs on the master station only. */
+@Component({
+  selector: 'app-turnstiles-button',
+  imports: [IonIcon],
+  template: `
+    @if (isMaster()) {
+      <button
+        type="button"
+        class="tk-key is-low is-clear color-{{ isOpen() ? 'success' : 'danger' }}"
+        (click)="toggle()"
+      >
+        <ion-icon name="ticket-outline" aria-hidden="true" />Tickets: {{ isOpen() ? 'ON' : 'OFF' }}
+      </button>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TurnstilesButtonComponent {
+  private readonly nav = inject(NavService);
+  private readonly router = inject(Router);
+  private readonly station = inject(StationService);
+  private readonly tickets = injectLater(fetchTickets);
+
+  protected readonly isMaster = signal(false);
+  protected readonly isOpen = signal(false);
+
+  constructor() {
+    void this.start();
+  }
+
+  /** Where the day begins, the turnstiles begin too. */
+  private async start(): Promise<void> {
+    if (!(await this.station.isPosMaster())) return;
+    this.isMaster.set(true);
+    const tickets = await this.tickets();
+    const isOpen = await tickets.isAppOpen();
+    this.isOpen.set(isOpen || (this.nav.isHomeRoute(this.router.url) && (await tickets.openApp())));
+  }
+
+  protected async toggle(): Promise<void> {
+    const tickets = await this.tickets();
+    this.isOpen.set(this.isOpen() ? await tickets.closeApp() : await tickets.openApp());
+  }
+}
