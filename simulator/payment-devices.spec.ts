@@ -56,6 +56,7 @@ describe('the card terminal', () => {
     expect(await cancelled).toEqual({ result: 31 });
 
     const { purchase } = await start();
+    expect(await ask('last_transaction_result')).toEqual({ result: 100 });
     simulator.control.insertCard();
     expect(await ask('poll')).not.toMatchObject({ ppDataValue: '907' });
     expect(await ask('cancel_purchase', {})).toEqual({ result: 15 });

@@ -22,7 +22,10 @@ export type CardEnd = keyof typeof ENDS;
 
 /** `unregistered` has no terminal id yet, so that no period can be opened. */
 export type CardTerminalCondition = 'ready' | 'busy' | 'unplugged' | 'unregistered';
-const REFUSALS: Partial<Record<CardTerminalCondition, number>> = { busy: 100, unplugged: 1 };
+const OCCUPIED = 100;
+const REFUSALS: Partial<Record<CardTerminalCondition, number>> = { busy: OCCUPIED, unplugged: 1 };
+/** Everything else has to wait until the customer has paid. */
+const WHILE_PAYING = ['poll', 'cancel_purchase'];
 
 interface Reply {
   result: number;
@@ -56,9 +59,10 @@ export class CardTerminal {
   private last: Reply | null = null;
   private transactions = 0;
 
-  /** Runs an operation, unless the terminal can't take part in any. */
-  ask<Answer>(operation: () => Answer): Answer | Reply {
-    const refusal = REFUSALS[this.condition];
+  /** Runs an operation, unless the terminal can't take part in it now. */
+  ask<Answer>(name: string, operation: () => Answer): Answer | Reply {
+    const isOccupied = this.running !== null && !WHILE_PAYING.includes(name);
+    const refusal = isOccupied ? OCCUPIED : REFUSALS[this.condition];
     return refusal ? { result: refusal } : operation();
   }
 
@@ -88,7 +92,6 @@ export class CardTerminal {
   purchase(amount: number, now: Date): Reply | Promise<Reply> {
     const cents = Math.round(amount * 100);
     if (this.posState !== TpaPosState.OPEN) return { result: 18 };
-    if (this.running) return { result: 100 };
     if (!(cents > 0)) return { result: 6 };
     return new Promise((answer) => {
       this.running = { cents, isCardIn: false, answer };

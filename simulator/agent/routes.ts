@@ -113,7 +113,7 @@ const cardTerminalRoutes: AgentRoutes = Object.fromEntries(
     'POST software_update': () => ({ result: 0 }),
   }).map(([name, handle]) => [
     name.replace(' ', ' ingenico/'),
-    (request) => request.station.cardTerminal.ask(() => handle(request)),
+    (request) => request.station.cardTerminal.ask(name.split(' ')[1]!, () => handle(request)),
   ]),
 );
 
