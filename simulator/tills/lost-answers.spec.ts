@@ -1,3 +1,4 @@
+import { Preferences } from '@capacitor/preferences';
 import { Cancelled } from '../../src/app/core/cancelled.ts';
 import type { PosSale, SaleDetail } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
@@ -6,6 +7,7 @@ import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { type LineMove, LINE_MOVER } from '../../src/app/sale/tables/line-mover.ts';
 import { SaleTransferService } from '../../src/app/sale/tables/sale-transfer.service.ts';
 import { aLine } from '../../src/testing/a-sale.ts';
+import { Refusal } from '../answer.ts';
 import { type Till, tillsBesideSimulator } from './till.ts';
 
 /*
@@ -60,43 +62,56 @@ it.each([
   expect(tables()).toEqual(['5: 1 TEA, 1 SOUP']);
 });
 
-/** It stores the next save of the sale and is gone, for as long as nobody says otherwise. */
-function leaveAfterSaving({ guid }: PosSale): void {
+/** It is gone while it gets the next save of the sale, for as long as nobody says otherwise. */
+function leaveDuringSave({ guid }: PosSale, isStored = true): void {
   const { sales } = tills.control.station();
   const save = sales.save.bind(sales);
   vi.spyOn(sales, 'save').mockImplementation((key, ...sale) => {
-    const stamp = save(key, ...sale);
-    if (key.endsWith(guid)) {
-      tills.control.setMood('off');
-      vi.mocked(sales.save).mockRestore();
-    }
-    return stamp;
+    if (!key.endsWith(guid)) return save(key, ...sale);
+    tills.control.setMood('off');
+    vi.mocked(sales.save).mockRestore();
+    if (!isStored) throw new Refusal(503);
+    return save(key, ...sale);
   });
   tills.control.dropNextAnswer(KEY + guid);
 }
 
-const isBack = () => tills.control.setMood('awake');
+/** It answers again, and the tills have finished what waited for it. */
+async function comeBack(): Promise<void> {
+  tills.control.setMood('awake');
+  const unfinished = async () =>
+    (await Preferences.keys()).keys.filter((key) => key.includes('pos_unfinished'));
+  expect(await unfinished()).toHaveLength(1);
+  await vi.waitFor(async () => expect(await unfinished()).toEqual([]), 15_000);
+}
 
-describe('when the master station stays away', { timeout: 20_000 }, () => {
-  it('prints the order as soon as it is back', async () => {
+describe('when the master station stays away', { timeout: 30_000 }, () => {
+  it.each([
+    ['prints an order that it had stored', true, 1],
+    ['prints none that it had not', false, 0],
+  ])('%s, once it is back', async (_case, isStored, prints) => {
     const till = await tills.terrace();
     const sale = await tableWith(till, 3, aLine({ code: 'SOUP', order_printer_type: 'cozinha' }));
-    leaveAfterSaving(sale);
+    leaveDuringSave(sale, isStored);
     await expect(till.get(SaleOrdersService).processSaleOrders(sale)).rejects.toBeInstanceOf(Cancelled);
-    isBack();
-    await vi.waitFor(() => expect(tills.control.agentCalls('print')).toHaveLength(1), 8000);
+    await comeBack();
+    await vi.waitFor(() => expect(tills.control.agentCalls('print')).toHaveLength(prints));
+    const [table] = Object.values(tills.control.station().sales.all());
+    expect(table!.details).toMatchObject([{ code: 'SOUP', order: isStored }]);
   });
 
-  it.each(['receives', 'loses'])(
-    'moves lines once, when it left over the table that %s them',
-    async (which) => {
-      const till = await tills.terrace([takesAll]);
-      const sale = await tableWith(till, 3, aLine({ code: 'SOUP' }));
-      const target = await tableWith(till, 5, aLine({ code: 'TEA' }));
-      leaveAfterSaving(which === 'receives' ? target : sale);
-      await expect(till.get(SaleTransferService).transferSale(sale, 5)).rejects.toBeInstanceOf(Cancelled);
-      isBack();
-      await vi.waitFor(() => expect(tables()).toEqual(['5: 1 TEA, 1 SOUP']), 8000);
-    },
-  );
+  it.each([
+    ['moves lines once, when it left over the table that receives them', 5, true, ['5: 1 TEA, 1 SOUP']],
+    ['leaves them where they were, when that was not stored', 5, false, ['3: 1 SOUP', '5: 1 TEA']],
+    ['moves them once, when it left over the table that loses them', 3, true, ['5: 1 TEA, 1 SOUP']],
+    ['goes on with that, when it was not stored', 3, false, ['5: 1 TEA, 1 SOUP']],
+  ])('%s', async (_case, left, isStored, expected) => {
+    const till = await tills.terrace([takesAll]);
+    const sale = await tableWith(till, 3, aLine({ code: 'SOUP' }));
+    const target = await tableWith(till, 5, aLine({ code: 'TEA' }));
+    leaveDuringSave(left === 5 ? target : sale, isStored);
+    await expect(till.get(SaleTransferService).transferSale(sale, 5)).rejects.toBeInstanceOf(Cancelled);
+    await comeBack();
+    expect(tables()).toEqual(expected);
+  });
 });
