@@ -138,6 +138,15 @@ it('never offers a sale again whose document exists, though it could not be remo
   await vi.waitFor(() => expect(tills.control.station().sales.all()).toEqual({}));
 });
 
+it('takes such a sale away once the master station is back, before another terminal charges it', async () => {
+  const till = await tills.terrace();
+  const sale = await newSale(till);
+  tills.control.setMood('off');
+  await till.get(SaleStorageService).removeFinalizedPosSale(sale);
+  tills.control.setMood('awake');
+  await vi.waitFor(() => expect(tills.control.station().sales.all()).toEqual({}), 8000);
+});
+
 it("keeps a waiter's working copy on his terminal until he hands it back", async () => {
   const till = await tills.terrace();
   const sale = await newSale(till);

@@ -18,6 +18,7 @@ import { MasterConnectionService } from './master-connection.service';
 import { SaleAlertsService } from './sale-alerts.service';
 import { saleKeys } from './sale-keys';
 import { OwnSaleStore, readSale, type SaleStore, SharedSaleStore } from './sale-store';
+import { UnfinishedWorksService } from './unfinished-works.service';
 
 const REMOVAL_ATTEMPTS = 3;
 
@@ -52,6 +53,9 @@ export class SaleStorageService {
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
+  private readonly removals = inject(UnfinishedWorksService).of('removal', async ({ id }) => {
+    if (!(await this.removePosSale(id, SaleAction.set_id))) throw new Error('It is still there');
+  });
 
   private readonly inTurn = new InTurn();
   private readonly accepted = new Map<string, Accepted>();
@@ -184,6 +188,8 @@ export class SaleStorageService {
       if (attempt) await delay(1000);
       if (await this.removePosSale(sale, SaleAction.set_id)) return true;
     }
+    // On the other terminals it looks like any open sale.
+    await this.removals.keep({ id: sale.guid });
     void this.alerts.finalizedSaleStays(sale);
     return false;
   }
