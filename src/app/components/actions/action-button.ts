@@ -25,6 +25,8 @@ export interface ActionButton {
   disabled?: boolean;
   withOpacity?: boolean;
   opacity?: boolean;
+  /** Looks disabled, but says why when it is pressed. */
+  faded?: boolean;
   /** Invisible, but its place is kept. */
   noOpacity?: boolean;
   /** 75 px high, on tablets and phones 65. */

@@ -106,7 +106,7 @@ export class ListActionsComponent {
   private sizeClass(action: ActionButton): string {
     if (this.isBottom(action) || action.secondary)
       return this.auth.terminalPosLayoutModeIsCheckout ? 'is-secondary is-checkout' : 'is-secondary';
-    if (action.huge) return 'is-huge';
+    if (action.huge) return action.font === 'large' ? 'is-main is-huge' : 'is-huge';
     if (this.menu()) return 'is-menu';
     if (!action.main && !this.main()) return '';
     return (action.font ?? this.font()) === 'large' ? 'is-main' : 'is-tall';
@@ -125,6 +125,7 @@ export class ListActionsComponent {
       action.fill && action.fill !== 'solid' ? `is-${action.fill}` : '',
       this.bold() || action.bold ? 'is-bold' : '',
       (action.font ?? this.font()) === 'small' ? 'is-small' : '',
+      action.faded ? 'is-disabled' : '',
       action.noOpacity ? 'is-invisible' : '',
     ].join(' ');
   }

@@ -11,7 +11,6 @@ const facts: ActionFacts = {
   finalCustomerId: 1,
   finalFiscalNumber: '999999990',
   isPhone: false,
-  isWeb: true,
   isLiteVersion: false,
   isBillingTables: false,
   allowsTableConsults: false,

@@ -16,7 +16,6 @@ export interface ActionFacts {
   finalFiscalNumber: string;
   /** Phones get the keys to pay only. */
   isPhone: boolean;
-  isWeb: boolean;
   isLiteVersion: boolean;
   isBillingTables: boolean;
   allowsTableConsults: boolean;
@@ -55,15 +54,13 @@ type KeyLook = Omit<ActionButton, 'id'>;
 type KeyOf = (id: KnownKey, change?: KeyLook) => SaleKey;
 
 function normalBars(facts: ActionFacts, key: KeyOf): SaleBars {
-  const finalizing = { main: facts.isWeb, secondary: !facts.isWeb, bottom: false };
   const payments = facts.takesPayments
     ? [
         key('finalize-sale', {
-          ...finalizing,
           // Two keys side by side leave no room for large letters.
           ...(facts.canAutoFinalize ? { size: 6, font: 'medium' } : { size: 12 }),
         }),
-        ...(facts.canAutoFinalize ? [key('finalize-sale-with-cash', { ...finalizing, font: 'medium' })] : []),
+        ...(facts.canAutoFinalize ? [key('finalize-sale-with-cash', { font: 'medium' })] : []),
       ]
     : [];
   if (facts.isPhone) return { header: [], footer: payments };
@@ -101,7 +98,7 @@ function simpleBar(facts: ActionFacts, key: KeyOf): ActionButton[] {
   ];
 }
 
-function checkoutBars({ lastSaleAmount, asksPayment }: ActionFacts): SaleBars {
+function checkoutBars({ sale, lastSaleAmount, asksPayment }: ActionFacts): SaleBars {
   const header = (id: SaleActionId, text: string, icon: string, change: KeyLook = {}): SaleKey => ({
     id,
     text,
@@ -143,6 +140,8 @@ function checkoutBars({ lastSaleAmount, asksPayment }: ActionFacts): SaleBars {
       footer('finalize-sale', asksPayment ? 'Pagar' : 'Finalizar', 'cash-outline', {
         color: 'primary',
         huge: true,
+        font: 'large',
+        faded: !sale?.details.length,
       }),
     ],
   };
@@ -173,7 +172,14 @@ function keyOf(facts: ActionFacts): KeyOf {
     carets: true,
     ...(sale?.number === number && { color: 'primary' }),
   });
-  const pay = { size: 12, color: 'primary', main: true, font: 'large', iconColor: 'success' };
+  const pay = {
+    size: 12,
+    color: 'primary',
+    main: true,
+    font: 'large',
+    iconColor: 'success',
+    faded: !sale?.details.length,
+  };
   const bottom = { size: 6, bottom: true };
   const isOther = sale && isCustomer(facts) && !isFinalCustomer(facts);
   const keys: Record<KnownKey, KeyLook> = {

@@ -80,7 +80,6 @@ export class SalePageActionsService {
       finalCustomerId: auth.finalCustomerId,
       finalFiscalNumber: auth.finalFiscalNumber,
       isPhone: !platform.isWeb && !platform.isTablet,
-      isWeb: platform.isWeb,
       isLiteVersion: auth.terminalPosUseLiteVersion,
       isBillingTables: auth.isPosBillingSystemTables,
       allowsTableConsults: auth.posAllowEmitTableConsultation,

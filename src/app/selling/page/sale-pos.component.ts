@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, inject } from '@angular/core';
+import type { ActionButton } from '../../components/actions/action-button';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { TablesPosComponent } from '../../restaurant/tables/tables-pos.component';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
@@ -31,4 +32,18 @@ import { salePage, SalePage } from './sale-page';
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class SalePosComponent extends SalePage {}
+export class SalePosComponent extends SalePage {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected readonly keys = computed(() => {
+    const { footer } = this.actions.bars();
+    return { others: footer.filter((key) => !pays(key)), payments: footer.filter(pays) };
+  });
+  protected readonly total = computed(() => this.state.sale()?._total_amount ?? '');
+
+  protected showSale(): void {
+    this.host.scrollTo({ top: this.host.scrollTop ? 0 : this.host.scrollHeight });
+  }
+}
+
+const pays = ({ id }: ActionButton) => id === 'finalize-sale' || id === 'finalize-sale-with-cash';

@@ -44,7 +44,7 @@ import { neighbour, shownLines } from './shown-lines.rules';
   imports: [CheckoutFootComponent, IonIcon, LineActionsComponent, NgTemplateOutlet, SaleDetailPosComponent],
   templateUrl: './sale-details-pos.component.html',
   styleUrl: './sale-details-pos.component.scss',
-  host: { '[class.is-checkout]': 'isCheckout()' },
+  host: { '[class.is-checkout]': 'isCheckout()', '[class.is-tabs]': 'usesTabs' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleDetailsPosComponent {
@@ -82,6 +82,8 @@ export class SaleDetailsPosComponent {
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly lineSettings = inject(LineSettingsService).current;
   protected readonly isWeb = inject(PlatformService).isWeb;
+
+  protected readonly usesTabs = this.auth.terminalPosUseLayoutTabs;
 
   private readonly scroller = viewChild<ElementRef<HTMLElement>>('lines');
 

@@ -47,6 +47,9 @@ export class SaleTouchFamiliesComponent {
   });
   protected readonly page = computed(() => barPage(this.entries(), this.offset(), this.perPage()));
 
+  /** Narrower letters keep it in one piece. */
+  protected readonly hasLongWord = (text: string) => /\S{12}/.test(text);
+
   /** The first key of the new page opens at once, so that the products follow what the bar shows. */
   protected turn(pages: 1 | -1): void {
     this.offset.update((offset) => Math.max(0, offset + pages * this.perPage()));
