@@ -27,6 +27,8 @@ import { provideTranslations } from '../../src/app/core/translations/provide-tra
 import { OWN_COMPUTER } from '../agent/agents.ts';
 import { type Simulator, startSimulator } from '../simulator.ts';
 
+const AGENT_PORT = '4100';
+
 interface Seat {
   company?: string;
   /** The till's code in the demo company. */
@@ -131,10 +133,15 @@ function asks(
   const origin = station === 'first' ? url : secondUrl;
   const hosts: Record<string, string> = { localhost: url, [OWN_COMPUTER]: ownAgent, ...agents };
   return ({ urlWithParams, method, headers, body }) => {
-    const { hostname, pathname, search } = new URL(urlWithParams, 'http://localhost');
+    const asked = new URL(urlWithParams, 'http://localhost');
+    const { hostname, port, pathname, search } = asked;
+    // The cash machine stands under its real address, the agents under the port that all agents have.
+    const host = hostname === OWN_COMPUTER && port !== AGENT_PORT ? asked.origin : hosts[hostname];
     const send = async () => {
-      const sent = Object.fromEntries(headers.keys().map((name) => [name, headers.get(name) ?? '']));
-      const response = await fetch(hosts[hostname] + pathname + search, {
+      const sent = Object.fromEntries(
+        headers.keys().map((name) => [name.toLowerCase(), headers.get(name) ?? '']),
+      );
+      const response = await fetch(host + pathname + search, {
         method,
         headers: { 'content-type': 'application/json', ...sent, origin },
         ...(body !== null && { body: JSON.stringify(body) }),

@@ -1,6 +1,10 @@
 import type { SettingsValues } from '../core/session/settings-table.rules';
 import { delay } from '../core/utils';
+import type { AliceTest } from '../devices/cash-machine/alice.service';
 import type { DeviceTools } from './device-tools.service';
+
+/** On, off, or on although somebody has to see to it. */
+export type DeviceState = boolean | 'alert';
 
 export interface DeviceButton {
   id: string;
@@ -9,9 +13,9 @@ export interface DeviceButton {
   icon: string;
   visible: (settings: SettingsValues, isWeb: boolean) => boolean;
   /** Whether the device answers; asked quietly, without a trace on paper or screen. */
-  check: (tools: DeviceTools) => Promise<boolean>;
+  check: (tools: DeviceTools) => Promise<DeviceState>;
   /** After a tap, a test that the operator sees; false or a rejection when the device does not do its work. */
-  test: (tools: DeviceTools) => Promise<boolean>;
+  test: (tools: DeviceTools) => Promise<DeviceState>;
   success: { title: string; message: string };
   /** What was tried in vain, and what the operator can do about it; absent where the test tells him itself. */
   failure?: { action: string; help: string };
@@ -21,6 +25,9 @@ export interface DeviceButton {
 const STATUS_SHOWN_FOR = 2000;
 const CABLES =
   'Por favor verifique se está ligada, confirme os cabos e se a aplicação "Tessaro - Periféricos" se encontra aberta.';
+
+const cashMachineState = ({ code, alert }: AliceTest): DeviceState =>
+  Boolean(code) && (alert ? 'alert' : true);
 
 export const DEVICE_BUTTONS: readonly DeviceButton[] = [
   {
@@ -90,6 +97,23 @@ export const DEVICE_BUTTONS: readonly DeviceButton[] = [
       return ingenico.statusIsOpen();
     },
     success: { title: 'Ligação ao TPA: ON', message: 'Ligação e Teste de TPA efectuados com sucesso!' },
+  },
+  {
+    id: 'cash-machine',
+    name: 'Gaveta ALICE',
+    icon: 'cash-outline',
+    visible: (settings, isWeb) => isWeb && settings.useAlicePaymentSystem,
+    check: async ({ alice }) => cashMachineState(await alice.aliceTestConnection({ quiet: true })),
+    test: async ({ alice }) =>
+      cashMachineState(await alice.aliceTestConnection({ quiet: true, showStatus: true })),
+    success: {
+      title: 'Ligação a Gaveta ALICE: ON',
+      message: 'Ligação e Teste de Gaveta ALICE efectuados com sucesso!',
+    },
+    failure: {
+      action: 'Testar Ligação à Gaveta',
+      help: 'Por favor verifique se a gaveta está ligada e pronta.',
+    },
   },
   {
     id: 'weight-scale',

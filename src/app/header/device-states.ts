@@ -1,17 +1,21 @@
 import { inject, signal } from '@angular/core';
 import { injectLater } from '../core/later';
 import { LoadersService } from '../core/overlays/loaders.service';
-import type { DeviceButton } from './device-buttons';
+import type { DeviceButton, DeviceState } from './device-buttons';
 import { fetchDeviceTools } from './fetch-device-tools';
 
 /** Which devices answer, as far as the header has asked them. */
 export class DeviceStates {
   private readonly loaders = inject(LoadersService);
   private readonly tools = injectLater(fetchDeviceTools);
-  private readonly working = signal<ReadonlySet<string>>(new Set());
+  private readonly states = signal<ReadonlyMap<string, DeviceState>>(new Map());
   private readonly tested = signal<ReadonlySet<string>>(new Set());
 
-  isOn = ({ id }: DeviceButton) => this.working().has(id);
+  isOn = ({ id }: DeviceButton) => Boolean(this.states().get(id));
+  colorOf = ({ id }: DeviceButton) => {
+    const state = this.states().get(id);
+    return state === 'alert' ? 'warning' : state ? 'success' : 'danger';
+  };
   isTested = ({ id }: DeviceButton) => this.tested().has(id);
 
   /** All at once: a device that is switched off keeps the others from nothing. */
@@ -19,7 +23,7 @@ export class DeviceStates {
     const tools = await this.tools().catch(() => null);
     if (!tools) return;
     await Promise.all(
-      buttons.map(async (button) => this.setOn(button, await button.check(tools).catch(() => false))),
+      buttons.map(async (button) => this.set(button, await button.check(tools).catch(() => false))),
     );
   }
 
@@ -29,20 +33,20 @@ export class DeviceStates {
     this.tested.update((ids) => new Set(ids).add(button.id));
     const { success, failure } = button;
     try {
-      const isOn = await button.test(await this.tools());
-      this.setOn(button, isOn);
-      if (isOn) this.loaders.showSuccessMessage(success.title, success.message);
+      const state = await button.test(await this.tools());
+      this.set(button, state);
+      if (state) this.loaders.showSuccessMessage(success.title, success.message);
       else if (failure) this.loaders.handleLoadingMessageError(failure.action, failure.help);
     } catch (error) {
-      this.setOn(button, false);
+      this.set(button, false);
       if (failure) this.loaders.handleLoadingMessageError(failure.action, error);
     } finally {
       this.tested.update((ids) => without(ids, button.id));
     }
   }
 
-  private setOn({ id }: DeviceButton, isOn: boolean): void {
-    this.working.update((ids) => (isOn ? new Set(ids).add(id) : without(ids, id)));
+  private set({ id }: DeviceButton, state: DeviceState): void {
+    this.states.update((states) => new Map(states).set(id, state));
   }
 }
 

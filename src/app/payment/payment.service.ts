@@ -11,7 +11,9 @@ import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { SaleSettingsService } from '../sale/sale-settings.service';
 import { SalePromptsService } from '../sale/sale-prompts.service';
 import { withTotals } from '../sale/totals.rules';
+import { deviceMoney } from '../sale/device-money/device-money.rules';
 import { BeforePaymentService, CustomerWanted } from './before-payment.service';
+import { ChargesService } from './charging/charges.service';
 import { Closing } from './closing/closing';
 import { FinalizeService } from './closing/finalize.service';
 import type { PaymentOutcome } from './payment.model';
@@ -29,6 +31,7 @@ const screen = later(() =>
 export class PaymentService {
   private readonly auth = inject(AuthService);
   private readonly before = inject(BeforePaymentService);
+  private readonly charges = inject(ChargesService);
   private readonly dialogs = inject(Dialogs);
   private readonly finalizing = inject(FinalizeService);
   private readonly loaders = inject(LoadersService);
@@ -95,9 +98,8 @@ export class PaymentService {
     return outcome;
   }
 
-  /** The payment stands on the copy that is sent, never in the store: a refusal leaves the sale as it was. */
   private async payAtOnce(sale: PosSale, method: number): Promise<PaymentOutcome> {
-    const [taken] = this.payments.devicePayments(sale);
+    const [taken] = deviceMoney(sale, this.auth);
     if (taken) {
       await this.loaders.showAlert(
         'A Venda Já Tem um Pagamento!',
@@ -106,14 +108,27 @@ export class PaymentService {
       );
       return { is: 'cancelled' };
     }
-    const settings = this.saleSettings.current();
-    const unpaid = withTotals({ ...sale, payments: [] }, settings);
-    const payment = await this.payments.newPosSalePayment(unpaid, method, unpaid.total_amount);
-    const paid = withTotals({ ...unpaid, payments: [payment] }, settings);
+    const paid = await this.paidWith(sale, method);
+    if (!paid) return { is: 'cancelled' };
     const closed = await this.finalizing.finalizeSale(new Closing(), paid, {
       print: this.auth.terminalPosAllowQuickFinalizeAutoPrint || this.auth.requirePrintOnFinalize,
       options: this.prints.getPrintData(),
     });
     return closed ? { is: 'finalized', ...closed } : { is: 'cancelled' };
+  }
+
+  /**
+   * The whole amount by one method. What the cashier takes stands on the copy that is sent, never in the store: a refusal
+   * leaves the sale as it was. What a device takes is stored at once. Null when it has taken nothing.
+   */
+  private async paidWith(sale: PosSale, method: number): Promise<PosSale | null> {
+    const settings = this.saleSettings.current();
+    const unpaid = withTotals({ ...sale, payments: [] }, settings);
+    const payment = await this.payments.newPosSalePayment(unpaid, method, unpaid.total_amount);
+    const device = this.payments.deviceOf(method);
+    if (!device) return withTotals({ ...unpaid, payments: [payment] }, settings);
+    const open = await this.payments.removePosSalePayments(sale);
+    const charged = open && (await this.charges.take(open, payment, device));
+    return charged?.isMoved ? charged.sale : null;
   }
 }

@@ -5,7 +5,7 @@ import { SaleAction } from '../core/enums';
 import { escapeHtml } from '../core/formats/markup.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { PaymentMethod } from '../core/records/payment.model';
-import type { PosSale, SalePayment } from '../core/records/sale.model';
+import type { PaymentDevice, PosSale, SalePayment } from '../core/records/sale.model';
 import { AuthService } from '../core/session/auth.service';
 import { findByField, isSameId } from '../core/utils/values.rules';
 import { SaleSettingsService } from '../sale/sale-settings.service';
@@ -24,7 +24,7 @@ export class SalePaymentsService {
   private readonly saleSettings = inject(SaleSettingsService);
 
   /**
-   * A payment with this method, once all that it asks for is known; nothing is stored. Rejects with `Cancelled`
+   * A payment with this method, once all that it asks for is known; nothing is stored or charged. Rejects with `Cancelled`
    * when the method can't be used for the sale, and the operator has read why.
    */
   async newPosSalePayment(sale: PosSale, methodId: number, amount: number): Promise<SalePayment> {
@@ -33,7 +33,7 @@ export class SalePaymentsService {
     if (method.is_customer_mandatory && this.isForFinalCustomer(sale)) {
       return this.refuse('O Método de pagamento não é permitido para consumidores finais.');
     }
-    if (deviceOf(method, this.auth)) {
+    if (deviceOf(method, this.auth) === 'payment-network') {
       return this.refuse(
         `Ainda não é possível receber por <b>${escapeHtml(method.description)}</b> neste terminal. Nada foi cobrado.<br><br>Por favor escolha outro método de pagamento.`,
       );
@@ -78,6 +78,12 @@ export class SalePaymentsService {
   /** What devices have taken for the sale, at whichever terminal. */
   devicePayments(sale: PosSale): SalePayment[] {
     return devicePayments(sale, this.auth);
+  }
+
+  /** The device that takes payments of this method by itself. */
+  deviceOf(methodId: number): PaymentDevice | null {
+    const method = findByField(this.auth.paymentMethods, 'id', methodId);
+    return method && deviceOf(method, this.auth);
   }
 
   /** What would be due if the cashier gave back all that he has taken himself. */

@@ -21,7 +21,8 @@ describe('who a request goes to', () => {
     ['http://192.168.1.9:4101/print/?', 'agent'],
     ['https://pictures.example/a.png?from=:4100', 'other'],
     ['http://192.168.1.5:8080/api/status/', 'cash-machine'],
-    ['http://192.168.1.50:8080/payments/', 'other'],
+    ['http://192.168.1.5:8080/picture.png', 'other'],
+    ['http://192.168.1.50:8080/api/status/', 'other'],
     ['http://192.168.1.5:80800/', 'other'],
   ])('%s is %s', (address, expected) => {
     expect(classify(address, known)).toBe(expected);

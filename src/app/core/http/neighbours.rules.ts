@@ -21,9 +21,16 @@ export function classify(address: string, known: KnownAddresses): Neighbour {
     return 'probe';
   if (isCloud && /^\/v2\/login\/?$/.test(url.pathname)) return 'sign-in';
   if (isCloud && url.pathname.startsWith('/v2/')) return 'cloud';
-  if (url.origin === originOf(known.cashMachine)) return 'cash-machine';
+  const machine = cashMachineApi(known.cashMachine);
+  if (machine && url.href.startsWith(machine)) return 'cash-machine';
   if (AGENT_PORTS.includes(url.port)) return 'agent';
   return 'other';
+}
+
+/** Below this stands everything that the cash machine can be asked; null for an address that leads nowhere. */
+export function cashMachineApi(address: string): string | null {
+  const url = originOf(address) && parse(withScheme(address));
+  return url ? `${url.href.replace(/\/+$/, '')}/api/` : null;
 }
 
 /** The agent answers these with a file instead of JSON. */
@@ -44,9 +51,11 @@ export function addressForLog(address: string): string {
 
 function originOf(address: string): string | null {
   if (!address) return null;
-  const url = parse(/^[a-z]+:\/\//i.test(address) ? address : `http://${address}`);
+  const url = parse(withScheme(address));
   return url && url.host ? url.origin : null;
 }
+
+const withScheme = (address: string) => (/^[a-z]+:\/\//i.test(address) ? address : `http://${address}`);
 
 function parse(address: string, base?: string): URL | null {
   return URL.canParse(address, base || undefined) ? new URL(address, base || undefined) : null;

@@ -221,8 +221,8 @@ export interface OpenCharge {
   since: string;
   terminal_id: number;
   terminal_name: string;
-  /** The cash machine's own number for it. */
-  operation?: string | null;
+  /** The cash machine's own number for it. Each machine counts for itself. */
+  operation?: { machine: string; id: string };
   /** The card terminal's last transaction before this one, as far as it was known. */
   before?: string;
 }

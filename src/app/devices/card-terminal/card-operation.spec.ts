@@ -20,9 +20,21 @@ describe('money moved by card', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
 
+  it('lets a customer finish before it asks what became of his payment', async () => {
+    let isAtCustomer = true;
+    const lastTransaction = vi.fn(async () => ({ result: 0 }));
+    const poll = async () => (isAtCustomer ? { ppDataType: 'M001', ppDataValue: '908' } : {});
+    const looked = new CardOperation(steps({ poll, lastTransaction })).lookUp();
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(lastTransaction).not.toHaveBeenCalled();
+    isAtCustomer = false;
+    await vi.advanceTimersByTimeAsync(1000);
+    expect((await looked).is).toBe('moved');
+  });
+
   const outcomeOf = async (change: Partial<CardOperationSteps>) => {
     const run = new CardOperation(steps(change)).run();
-    await vi.advanceTimersByTimeAsync(120_000);
+    await vi.advanceTimersByTimeAsync(180_000);
     return (await run).is;
   };
 

@@ -29,8 +29,8 @@ export interface CardOperationSteps {
   start(): Promise<boolean>;
   /** Answers when the customer is done, however long that takes. */
   move(): Promise<IngenicoReply | null>;
-  /** Only payments have these two. */
-  poll?(): Promise<IngenicoPoll | null>;
+  poll(): Promise<IngenicoPoll | null>;
+  /** Only a payment can be stopped. */
   cancel?(): Promise<unknown>;
   /** Tells the operator that nobody knows; false when he does not want to find out now. */
   beginRecovery(lost: IngenicoReply | null): Promise<boolean>;
@@ -48,7 +48,10 @@ const SILENT_FOR = 15_000;
 const STOPS_WITHIN = 30_000;
 const CANCELS_EVERY = 3000;
 const INQUIRIES = 5;
+/** With card and PIN. */
+const CUSTOMER_TAKES = 90_000;
 const CARD_EXPECTED = '907';
+const isAtCustomer = (poll: IngenicoPoll | null) => poll?.ppDataType === 'M001';
 
 /**
  * Moves money by card, once. What the terminal says counts, also after a cancel that came too late; without its word
@@ -74,8 +77,7 @@ export class CardOperation {
       return this.end({ is: answer.result ? 'not-moved' : 'moved', reply: answer });
     }
     this.go({ is: 'recovering' });
-    // Otherwise a terminal that still waits for a card would take it after all.
-    if (!answer) await this.steps.cancel?.().catch(() => undefined);
+    if (!answer) await this.standStill();
     if (!(await this.steps.beginRecovery(answer))) return this.end({ is: 'unknown' });
     return this.end(answer?.result === 97 ? await this.undo(answer) : await this.findOut());
   }
@@ -83,6 +85,7 @@ export class CardOperation {
   /** What became of an operation that another run has begun. */
   async lookUp(): Promise<CardOutcome> {
     this.go({ is: 'recovering' });
+    await this.standStill();
     return this.end(await this.findOut());
   }
 
@@ -118,12 +121,11 @@ export class CardOperation {
       while (!isOver) {
         await delay(pause);
         if (isOver || Date.now() - (this.cancelledAt ?? Infinity) > STOPS_WITHIN) break;
-        if (!this.steps.poll) continue;
         try {
           // One at a time: a browser would queue the cancel behind them.
           const poll = await this.steps.poll();
           heardAt = Date.now();
-          if (poll?.ppDataType === 'M001' && String(poll.ppDataValue) !== CARD_EXPECTED) {
+          if (isAtCustomer(poll) && String(poll?.ppDataValue) !== CARD_EXPECTED) {
             pause = LOOKS_EVERY;
             // A cancel has come too late: the customer may take his time over the PIN.
             this.cancelledAt = undefined;
@@ -137,6 +139,15 @@ export class CardOperation {
       return null;
     };
     return { begins: watch(), stop: () => (isOver = true) };
+  }
+
+  /** Nobody listens to the terminal any more: it must not take a card afterwards, nor be in the middle of it. */
+  private async standStill(): Promise<void> {
+    await this.steps.cancel?.().catch(() => undefined);
+    for (let wait = 0; wait < CUSTOMER_TAKES; wait += POLLS_EVERY) {
+      if (!isAtCustomer(await this.steps.poll().catch(() => null))) return;
+      await delay(POLLS_EVERY);
+    }
   }
 
   private async findOut(): Promise<CardOutcome> {

@@ -1,5 +1,7 @@
 import { inject, Injectable } from '@angular/core';
+import { isCancelled } from '../../core/cancelled';
 import { TpaAction } from '../../core/enums';
+import { DatesService } from '../../core/formats/dates.service';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PreferencesService } from '../../core/platform/preferences.service';
@@ -32,12 +34,18 @@ const RECOVERY_SHOWN_FOR = 3000;
 const SUCCESS_SHOWN_FOR = 1000;
 
 /** A payment as it was begun; `before` comes from `lastTransaction`. */
-export type BegunPayment = Omit<LostPayment, 'latest'>;
+export interface BegunPayment {
+  amount: number;
+  isPayBack?: boolean;
+  since: Date;
+  before?: string;
+}
 
 /** Takes and gives back the money of sales by card, and finds out what became of it when an answer was lost. */
 @Injectable({ providedIn: 'root' })
 export class CardPaymentsService {
   private readonly auth = inject(AuthService);
+  private readonly dates = inject(DatesService);
   private readonly devices = inject(DevicesService);
   private readonly dialog = inject(TerminalDialog);
   private readonly ingenico = inject(IngenicoService);
@@ -54,8 +62,6 @@ export class CardPaymentsService {
     const steps: CardOperationSteps = {
       ...this.stepsOf(payment),
       move: () => this.ingenico.ask(PURCHASE, { amount }),
-      poll: () => this.ingenico.ask<IngenicoPoll>(POLL),
-      cancel: () => this.ingenico.ask(CANCEL),
     };
     const operation: CardOperation = new CardOperation(steps, (state) =>
       this.show(state, this.ingenico.withAmount(PURCHASE.loading!, amount), () => void operation.cancel()),
@@ -73,7 +79,14 @@ export class CardPaymentsService {
       refund_amount: amount,
     };
     const complete = refundData(known);
-    const data = 'title' in complete ? await this.ingenico.askIngenicoRefundData(known) : complete;
+    const data =
+      'title' in complete
+        ? await this.ingenico.askIngenicoRefundData(known).catch((error: unknown) => {
+            if (isCancelled(error)) return null;
+            throw error;
+          })
+        : complete;
+    if (!data) return { is: 'not-moved' };
     const steps = { ...this.stepsOf(payment), move: () => this.ingenico.ask(REFUND, { ...data, amount }) };
     const operation = new CardOperation(steps, (state) =>
       this.show(state, this.ingenico.withAmount(REFUND.loading!, amount)),
@@ -86,8 +99,13 @@ export class CardPaymentsService {
     return this.ended(new CardOperation(this.stepsOf(payment)).lookUp(), {});
   }
 
-  private stepsOf(payment: BegunPayment): Omit<CardOperationSteps, 'poll' | 'cancel'> {
+  private stepsOf(payment: BegunPayment): CardOperationSteps {
     let latest = '';
+    const lost: LostPayment = {
+      ...payment,
+      since: this.dates.getLocalDateTimeStr(true, payment.since),
+      isAlone: !this.auth.locationPosUseMultiStation,
+    };
     return {
       start: async () => {
         // With the agent away, the customer's money would be in doubt although nobody has asked for it.
@@ -96,13 +114,15 @@ export class CardPaymentsService {
         return false;
       },
       move: () => Promise.resolve(null),
+      poll: () => this.ingenico.ask<IngenicoPoll>(POLL),
+      ...(!payment.isPayBack && { cancel: () => this.ingenico.ask(CANCEL) }),
       beginRecovery: (lost) => this.beginRecovery(lost),
       lastTransaction: async () => {
         latest = await this.lastTransaction();
         this.dialog.pendingStatusModal(INQUIRY.loading!);
         return this.ingenico.ask(INQUIRY);
       },
-      findingOf: (last) => findingOf(getTpaTicketObject(last, this.auth), { ...payment, latest }),
+      findingOf: (last) => findingOf(getTpaTicketObject(last, this.auth), { ...lost, latest }),
       giveBack: (accepted) => this.giveBack(accepted),
     };
   }

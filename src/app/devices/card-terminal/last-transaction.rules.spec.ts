@@ -1,6 +1,6 @@
 import { findingOf, type LostPayment } from './last-transaction.rules';
 
-const since = new Date('2025-03-14T18:05:00');
+const since = '2025-03-14 18:05:00';
 const found = (value: string, time: string, number = '7/345') => ({
   transaction_number: number,
   transaction_date: '2025-03-14',
@@ -21,6 +21,12 @@ it.each<[string, Partial<LostPayment>, ReturnType<typeof found>, string]>([
     { before, latest: '7/345 2025-03-14 18:09:00' },
     found('12.50', '18:09:00'),
     'unsure',
+  ],
+  [
+    'the payment itself, though its clock is late',
+    { before, isAlone: true },
+    found('12.50', '18:04:00'),
+    'this',
   ],
   ['a transaction without its time', {}, { ...found('12.50', ''), transaction_date: '' }, 'unsure'],
 ])('after a lost answer, the last transaction at the terminal is %s', (_, known, last, finding) => {

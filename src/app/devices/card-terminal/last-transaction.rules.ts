@@ -3,8 +3,10 @@ import type { TpaTicket } from '../../core/records/tpa-ticket.model';
 /** What is known of a payment whose answer was lost. */
 export interface LostPayment {
   amount: number;
-  /** When the terminal was asked. */
-  since: Date;
+  /** When the terminal was asked, by the clock on its wall: "YYYY-MM-DD HH:MM:SS". */
+  since: string;
+  /** No other till charges with this terminal. */
+  isAlone?: boolean;
   /** The terminal's last transaction at that time, and the last that has reached this till by now. */
   before?: string;
   latest?: string;
@@ -25,15 +27,18 @@ type Transaction = Pick<
 export const transactionKey = (ticket: Transaction): string =>
   [ticket.transaction_number, ticket.transaction_date, ticket.transaction_time].filter(Boolean).join(' ');
 
-export function findingOf(last: Transaction, { amount, since, before, latest }: LostPayment): Finding {
+export function findingOf(
+  last: Transaction,
+  { amount, since, isAlone, before, latest }: LostPayment,
+): Finding {
   const key = transactionKey(last);
   if (key && key === before) return 'none';
   // It belongs to a later sale, and hides what came before it.
   if (key && key === latest) return 'unsure';
   const { transaction_date: day, transaction_time: time } = last;
-  // The terminal stands beside the till, so that both clocks tell the time of the place; it counts whole seconds.
-  const isSince = day && time ? new Date(`${day}T${time}`).getTime() >= since.getTime() - 1000 : undefined;
+  const isSince = day && time ? `${day} ${time}` >= since : undefined;
   const isAmount = Math.abs(Number(last.transaction_value) - amount) < 0.005;
-  if (isAmount) return isSince ? 'this' : 'unsure';
+  // Clocks may differ: where the terminal's last transaction was known, a new one needs no time to prove it.
+  if (isAmount) return isSince || (isAlone && before && key) ? 'this' : 'unsure';
   return isSince === false ? 'none' : 'unsure';
 }

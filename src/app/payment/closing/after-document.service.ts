@@ -33,7 +33,7 @@ export class AfterDocumentService {
     reply: NewDocument,
     { print, options, opensDrawer }: Afterwards,
   ): Promise<void> {
-    if (print) this.print(sale, reply, options);
+    void this.printPapers(sale, print ? reply : null, options);
     if (opensDrawer) void this.devices.openPrinterCashDrawer();
     this.analytics.sendViewAnalytics('pos/sale/finalize');
     await ignored(
@@ -44,10 +44,18 @@ export class AfterDocumentService {
     else if (this.auth.isPosBillingSystemTables) await ignored(this.rest.deleteSalePartials(sale));
   }
 
-  private print(sale: PosSale, reply: NewDocument, { print_mode }: PrintOptions): void {
+  /** Whoever prints has told the operator what went wrong. */
+  private async printPapers(
+    sale: PosSale,
+    reply: NewDocument | null,
+    { print_mode }: PrintOptions,
+  ): Promise<void> {
     const printer = sale.table ? ({ printer: 'zone', zone: sale.table_zone } as const) : {};
-    // Whoever prints has told the operator what went wrong.
-    void ignored(this.prints.onSendPrintSale(print_mode, reply, { ...printer, noCashDrawer: true }));
+    const options = { ...printer, noCashDrawer: true };
+    const { printTicket } = sale.tpa_ticket ?? {};
+    if (printTicket && this.auth.terminalTpaPrintTicket)
+      await ignored(this.prints.onSendPrintSale('receipt_printer', printTicket, options));
+    if (reply) await ignored(this.prints.onSendPrintSale(print_mode, reply, options));
   }
 }
 

@@ -12,6 +12,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { DevicesService } from '../../devices/devices.service';
 import { MOBILE_PRINTERS } from '../../devices/printing/mobile-printers';
+import { deviceMoney } from '../../sale/device-money/device-money.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { LibraryService } from '../../sale/library/library.service';
 import { getSaleData } from '../../sale/payload.rules';
@@ -22,7 +23,7 @@ import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
 import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { withTotals } from '../../sale/totals.rules';
-import { canFinalize } from '../payments.rules';
+import { canFinalize, findPayment } from '../payments.rules';
 import { AfterDocumentService } from './after-document.service';
 import type { Closing } from './closing';
 import { FinishedSaleService } from './finished-sale.service';
@@ -128,11 +129,22 @@ export class FinalizeService {
       throw new Cancelled();
     }
     if (!(await this.master.checkServerConnection())) throw new Cancelled();
+    await this.checkNothingTakenMeanwhile(sale);
     if (print) await this.testMobilePrinter();
     if (!sale.is_pre_payment) return sale;
     const ordered = await this.orders.processSaleOrders(sale);
     changed?.(ordered);
     return { ...ordered, payments: sale.payments };
+  }
+
+  /** At another till a device may have taken money that this copy knows nothing of: the customer would pay twice. */
+  private async checkNothingTakenMeanwhile(sale: PosSale): Promise<void> {
+    if (!this.auth.locationPosUseMultiStation) return;
+    const stored = await this.storage.getPosSale(sale).catch(() => null);
+    const taken = stored ? deviceMoney(stored, this.auth) : [];
+    if (taken.every(({ payment_method }) => findPayment(sale, payment_method))) return;
+    await this.storage.errorPosSaleOutOfDate(sale);
+    throw new Cancelled();
   }
 
   /** One that prints copy by copy must not be found off when the document exists. */

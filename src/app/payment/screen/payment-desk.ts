@@ -2,6 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { NumpadService } from '../../components/numpad/numpad.service';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { PaymentMechanism, SaleAction } from '../../core/enums';
+import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PrintOptions } from '../../core/records/print-options.model';
@@ -12,18 +13,26 @@ import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { ChargesService } from '../charging/charges.service';
 import { Closing } from '../closing/closing';
 import { type ClosedSale, FinalizeService } from '../closing/finalize.service';
-import { deviceOf } from '../../sale/device-money/device-money.rules';
 import { TotalDisplayService } from './total-display.service';
-import { findPayment, isPaidAtClose, LARGEST_AMOUNT, restAfter } from '../payments.rules';
+import { canFinalize, findPayment, isPaidAtClose, LARGEST_AMOUNT, restAfter } from '../payments.rules';
 import { SalePaymentsService } from '../sale-payments.service';
+
+export interface DeskScreen {
+  /** The sale can't be paid here any more; the operator has read why. */
+  leave(): void;
+  /** A device has taken all there was to pay: nobody has to touch anything more. */
+  paidByDevice(sale: PosSale): void;
+}
 
 /** The sale that is being paid, and what the payment screen does to it. One thing at a time: touches meanwhile are dropped. */
 @Injectable()
 export class PaymentDesk {
   private readonly actions = inject(SaleActionsService);
   private readonly auth = inject(AuthService);
+  private readonly charges = inject(ChargesService);
   private readonly display = inject(TotalDisplayService);
   private readonly finalizing = inject(FinalizeService);
   private readonly loaders = inject(LoadersService);
@@ -36,20 +45,25 @@ export class PaymentDesk {
 
   private readonly current = signal<PosSale | null>(null);
   private readonly working = signal(false);
+  private readonly atDevice = signal(false);
   private readonly closing = new Closing();
   private hasAppliedAutoPayment = false;
-  private leave: () => void = () => undefined;
+  /** A device has just taken a payment, or had done so before the screen opened. */
+  private hasJustCharged = false;
+  private screen: DeskScreen = { leave: () => undefined, paidByDevice: () => undefined };
 
   readonly sale = this.current.asReadonly();
   readonly options = signal<PrintOptions>(this.prints.getPrintData());
-  readonly isClosing = this.closing.isRunning;
+  /** Leaving now would lose sight of money. */
+  readonly mustStay = computed(() => this.atDevice() || this.closing.isRunning());
   readonly isBusy = computed(() => this.working() || this.closing.isRunning());
 
-  /** Calls `leave` whenever the sale can't be paid here any more; the operator has read why. */
-  async open(given: PosSale, leave: () => void): Promise<void> {
-    this.leave = leave;
+  async open(given: PosSale, screen: DeskScreen): Promise<void> {
+    this.screen = screen;
     this.show(given);
-    await this.once(() => this.reload());
+    await this.once(async () => {
+      if (await this.reload()) this.hasJustCharged = this.payments.devicePayments(this.current()!).length > 0;
+    });
   }
 
   /** Another part of the same table. */
@@ -57,7 +71,7 @@ export class PaymentDesk {
     if (this.isBusy()) return;
     this.options.set(this.prints.getPrintData());
     this.hasAppliedAutoPayment = false;
-    await this.open(sale, this.leave);
+    await this.open(sale, this.screen);
   }
 
   /** Runs an action that stores the sale itself, then starts the payments anew: they were for another document. */
@@ -85,6 +99,22 @@ export class PaymentDesk {
 
   removePayment(method: number): Promise<unknown> {
     return this.once(async (sale) => this.keep(await this.payments.removePosSalePayment(sale, method)));
+  }
+
+  /** The device gives back what it has taken. */
+  payBack(method: number): Promise<unknown> {
+    return this.once(async (sale) => {
+      const payment = findPayment(sale, method);
+      const device = this.payments.deviceOf(method);
+      if (!payment || !device) return;
+      const isSure = await this.loaders.confirmActionAlert(
+        'Tem a certeza que pretende devolver?',
+        html`Ao confirmar, o total recebido será devolvido ao cliente.<br />Valor a Devolver:
+          <b>${payment._amount_received_currency}</b>`,
+        { color: 'danger' },
+      );
+      if (isSure) this.show((await this.charging(() => this.charges.payBack(sale, payment, device))).sale);
+    });
   }
 
   /** What the customer has handed over. */
@@ -145,20 +175,28 @@ export class PaymentDesk {
     return closed ?? null;
   }
 
-  private async reload(): Promise<void> {
+  /** False when a charge was left open, and its end is all that happens now. */
+  private async reload(): Promise<boolean> {
     const given = this.current()!;
     const stored = await this.storage.getPosSale(given);
     if (!stored) {
       void this.storage.errorPosSaleOutOfDate(given);
-      this.leave();
-      return;
+      this.screen.leave();
+      throw new Cancelled();
     }
     this.show(stored);
+    if (stored.open_charge) {
+      const { sale, isMoved } = await this.charging(() => this.charges.settle(stored));
+      this.hasJustCharged = isMoved && !stored.open_charge.isPayBack;
+      this.show(sale);
+      return false;
+    }
     // Beside what a device has taken, the rest stays too: together they were the payment.
     if (stored.payments.length && !this.payments.devicePayments(stored).length) {
       this.keep(await this.payments.removePosSalePayments(stored));
     }
     await this.applyAutoPayment();
+    return true;
   }
 
   private async applyAutoPayment(): Promise<void> {
@@ -167,7 +205,7 @@ export class PaymentDesk {
     this.hasAppliedAutoPayment = true;
     const sale = this.current()!;
     const method = findByField(this.auth.posPaymentMethods, 'id', id);
-    if (!method || deviceOf(method, this.auth) || sale.payments.length || !isPaidAtClose(sale)) return;
+    if (!method || sale.payments.length || !isPaidAtClose(sale)) return;
     await this.pay(id);
   }
 
@@ -176,6 +214,13 @@ export class PaymentDesk {
     const isPaid = sale.total_due_amount <= 0;
     const due = isPaid ? this.payments.dueWithoutPayments(sale) : sale.total_due_amount;
     const payment = await this.payments.newPosSalePayment(sale, method, due);
+    const device = this.payments.deviceOf(method);
+    if (device) {
+      const charged = await this.charging(() => this.charges.take(sale, payment, device));
+      this.hasJustCharged = charged.isMoved;
+      this.show(charged.sale);
+      return;
+    }
     // Of a sale that is paid already, the new method takes over everything.
     if (isPaid) this.keep(await this.payments.removePosSalePayments(sale));
     this.keep(await this.payments.addPosSalePayment(this.current()!, payment));
@@ -200,10 +245,23 @@ export class PaymentDesk {
     this.display.showTotal(sale);
   }
 
+  /** A charge that nobody can tell the end of keeps the sale from being paid here until somebody can. */
+  private async charging<T>(work: () => Promise<T>): Promise<T> {
+    this.atDevice.set(true);
+    try {
+      return await work();
+    } catch (error) {
+      if (isCancelled(error)) this.screen.leave();
+      throw error;
+    } finally {
+      this.atDevice.set(false);
+    }
+  }
+
   /** Where nothing was stored the operator has read why; he can't go on with this copy. */
   private keep(saved: PosSale | null): void {
     if (!saved) {
-      this.leave();
+      this.screen.leave();
       throw new Cancelled();
     }
     this.show(saved);
@@ -220,6 +278,11 @@ export class PaymentDesk {
       throw error;
     } finally {
       this.working.set(false);
+      if (this.hasJustCharged) {
+        this.hasJustCharged = false;
+        const sale = this.current()!;
+        if (canFinalize(sale)) this.screen.paidByDevice(sale);
+      }
     }
   }
 }

@@ -17,12 +17,14 @@ import { followScrolling } from '../../components/chrome/scrolling';
 import type { ListItemId } from '../../components/lists/list-item';
 import { ListItemsComponent } from '../../components/lists/list-items.component';
 import { SegmentComponent } from '../../components/pickers/segment.component';
+import { PaymentMechanism } from '../../core/enums';
 import { PlatformService } from '../../core/platform/platform.service';
-import type { PosSale } from '../../core/records/sale.model';
+import type { PosSale, SalePayment } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { salesmanWords } from '../../salesman/salesman.rules';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { devicePayments } from '../../sale/device-money/device-money.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import type { PaymentOutcome } from '../payment.model';
 import { PaymentTermsService } from '../payment-terms.service';
@@ -94,6 +96,15 @@ export class SaleFinalizePosComponent implements OnInit {
         !this.open().is_partial,
     }),
   );
+  /** What a device has taken, it can give back. */
+  protected readonly taken = computed(() =>
+    this.isPaidAtClose()
+      ? devicePayments(this.open(), this.auth).map((payment) => ({
+          payment,
+          text: `Devolver Pagamento (${payment.payment_mechanism === PaymentMechanism.cash ? 'ALICE4Cash' : 'TPA'})`,
+        }))
+      : [],
+  );
   protected readonly paymentTerms = computed(() => termItems(this.open(), this.auth.paymentTerms));
   protected readonly totals = computed(() =>
     totalsRows(this.open(), {
@@ -157,7 +168,10 @@ export class SaleFinalizePosComponent implements OnInit {
   );
 
   ngOnInit(): void {
-    void this.desk.open(this.sale(), () => this.cancel());
+    void this.desk.open(this.sale(), {
+      leave: () => this.outcome.emit({ is: 'cancelled' }),
+      paidByDevice: (sale) => void this.finalize(this.printsAfterDevice(sale)),
+    });
     if (this.isWeb && this.sale().is_partial) void this.loadPartials();
   }
 
@@ -171,7 +185,7 @@ export class SaleFinalizePosComponent implements OnInit {
   }
 
   protected cancel(): void {
-    if (!this.desk.isClosing()) this.outcome.emit({ is: 'cancelled' });
+    if (!this.desk.mustStay()) this.outcome.emit({ is: 'cancelled' });
   }
 
   protected touchMethod(id: ListItemId): void {
@@ -182,6 +196,10 @@ export class SaleFinalizePosComponent implements OnInit {
 
   protected removeMethod(id: ListItemId): void {
     void this.desk.removePayment(Number(id));
+  }
+
+  protected payBack({ payment_method }: SalePayment): void {
+    void this.desk.payBack(payment_method);
   }
 
   protected touchTerm(id: ListItemId): void {
@@ -198,6 +216,15 @@ export class SaleFinalizePosComponent implements OnInit {
 
   protected touchSide(id: string | number): void {
     void this.sections.runSide(String(id));
+  }
+
+  /** Who has paid the machine may not want a receipt; who pays by card waits for one. */
+  private printsAfterDevice(sale: PosSale): boolean {
+    if (!this.keys().print) return false;
+    const isCash = devicePayments(sale, this.auth).every(
+      ({ payment_mechanism }) => payment_mechanism === PaymentMechanism.cash,
+    );
+    return !isCash || this.auth.alicePrintAuto || this.auth.requirePrintOnFinalize;
   }
 
   protected async finalize(print: boolean): Promise<void> {

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { ConsultDocsType } from '../../core/enums';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { AliceService } from '../../devices/cash-machine/alice.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
 import { SaftsPosService } from '../../documents/safts-pos.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
@@ -13,6 +14,7 @@ import { CONSULTATIONS, SECTIONS, type ShellAction, TILL_TABS } from './shell-ac
 /** Does what home's keys and the functions menu offer. */
 @Injectable({ providedIn: 'root' })
 export class ShellActionsService {
+  private readonly alice = inject(AliceService);
   private readonly cardTerminal = inject(CardTerminalMenuService);
   private readonly consultDocs = inject(ConsultDocsService);
   private readonly lastSales = inject(LastSaleService);
@@ -36,7 +38,7 @@ export class ShellActionsService {
     families: () => this.navService.gotoFamilies(),
     products: () => this.navService.gotoProducts(),
     'tpa-actions': () => this.cardTerminal.gotoTpaActions(),
-    'alice4cash-actions': () => this.loaders.showNotYet(),
+    'alice4cash-actions': () => this.alice.aliceTestConnection({ showStatus: true }),
     safts: () => this.safts.gotoSafts(),
     'download-app': () => this.menuPos.downloadApp(),
     logout: () => this.navService.gotoLogout(),

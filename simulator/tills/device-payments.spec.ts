@@ -1,0 +1,149 @@
+import { DocumentNature } from '../../src/app/core/enums/documents.ts';
+import { TpaPosState } from '../../src/app/core/enums/devices.ts';
+import { Dialogs } from '../../src/app/core/overlays/dialogs.service.ts';
+import type { PosSale } from '../../src/app/core/records/sale.model.ts';
+import { AuthService } from '../../src/app/core/session/auth.service.ts';
+import { findByField } from '../../src/app/core/utils/values.rules.ts';
+import { IngenicoService } from '../../src/app/devices/card-terminal/ingenico.service.ts';
+import { ChargesService } from '../../src/app/payment/charging/charges.service.ts';
+import { newPayment } from '../../src/app/payment/payments.rules.ts';
+import { SaleActionsService } from '../../src/app/sale/actions/sale-actions.service.ts';
+import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
+import { aLine } from '../../src/testing/a-sale.ts';
+import { tillsBesideSimulator, type Till } from './till.ts';
+
+const tills = tillsBesideSimulator();
+/** What the dialogs of the devices show is looked at in the browser. */
+const dialogs = {
+  open: () => ({ close: async () => undefined, closed: new Promise(() => undefined) }),
+  closeTop: async () => undefined,
+};
+const unseen = [{ provide: Dialogs, useValue: dialogs }];
+const PRICE = 12.5;
+
+async function ready(till: Till): Promise<PosSale> {
+  tills.control.station().cardTerminal.setPeriod(TpaPosState.OPEN);
+  till.get(IngenicoService).setStatus({ posState: TpaPosState.OPEN });
+  const sales = till.get(SaleService);
+  const table = till.get(AuthService).getRestTable('3');
+  const sale = (await sales.newPosSale({ table, skipSeats: true, save: true }))!;
+  return (await sales.changePosSale(sale, (newest) => ({
+    ...newest,
+    document_nature: DocumentNature.simplified_invoice,
+    details: [aLine({ line_unit_value: PRICE })],
+  })))!;
+}
+
+const charge = (till: Till, sale: PosSale, by: 'card-terminal' | 'cash-machine') => {
+  const code = by === 'card-terminal' ? 'tpa_ingenico' : 'alice';
+  const method = findByField(till.get(AuthService).paymentMethods, 'fintech_code', code)!;
+  return till.get(ChargesService).take(sale, newPayment(method, PRICE), by);
+};
+const stored = async (till: Till, sale: PosSale) => (await till.get(SaleStorageService).getPosSale(sale))!;
+const paid = ({ payments }: PosSale) => payments.map((payment) => payment.amount_received_currency);
+const alert = (till: Till, title: string) => vi.waitFor(() => expect(till.alert).toBe(title), 10_000);
+
+describe('money taken by card', () => {
+  const card = () => tills.control.station().cardTerminal.book;
+
+  it('is on the sale, once, when the answer to the purchase was lost', async () => {
+    tills.control.equip('card-terminal');
+    const till = await tills.counter(unseen);
+    const sale = await ready(till);
+    tills.control.presentCard();
+    tills.control.dropNextAnswer('agent/ingenico/purchase');
+    const charged = charge(till, sale, 'card-terminal');
+    await alert(till, 'Verifique a Ligação do TPA: OK?');
+    till.answer();
+    expect(paid((await charged).sale)).toEqual([PRICE]);
+    expect(card().balance()).toBe(1250);
+    expect((await stored(till, sale)).tpa_ticket?.transaction_value).toBe('12.50');
+  });
+
+  it('is found after the page was loaded again in the middle', async () => {
+    tills.control.equip('card-terminal');
+    const before = await tills.counter(unseen);
+    const sale = await ready(before);
+    // Nothing ever reaches the page that is gone.
+    tills.control.silence('agent/ingenico/purchase');
+    void charge(before, sale, 'card-terminal');
+    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    tills.control.insertCard();
+
+    const after = await tills.counter(unseen);
+    const open = await stored(after, sale);
+    expect(open.open_charge?.payment.amount_received_currency).toBe(PRICE);
+    const settled = after.get(ChargesService).settle(open);
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    tills.control.presentCard();
+    expect(paid((await settled).sale)).toEqual([PRICE]);
+    expect(card().balance()).toBe(1250);
+  });
+
+  it('keeps the sale from being cancelled until it was given back', async () => {
+    tills.control.equip('card-terminal');
+    const till = await tills.counter(unseen);
+    tills.control.presentCard();
+    const { sale } = await charge(till, await ready(till), 'card-terminal');
+    const cancelled = till.get(SaleActionsService).confirmCancelTable(sale, { noConfirm: true });
+    const refused = expect(cancelled).rejects.toThrow();
+    await alert(till, 'A Venda Já Tem um Pagamento!');
+    till.answer();
+    await refused;
+    expect(await till.get(SaleStorageService).removePosSale(sale)).toBe(false);
+
+    const back = await till.get(ChargesService).payBack(sale, sale.payments[0]!, 'card-terminal');
+    expect(paid(back.sale)).toEqual([]);
+    expect(card().balance()).toBe(0);
+    expect(await till.get(SaleStorageService).removePosSale(sale)).toBe(true);
+  });
+
+  it('reaches the sale although another till has changed it meanwhile', async () => {
+    tills.control.equip('card-terminal', true, 'FAROIS');
+    const [till, other] = [await tills.reception(unseen), await tills.terrace(unseen)];
+    const sale = await ready(till);
+    const charged = charge(till, sale, 'card-terminal');
+    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    const seen = await stored(other, sale);
+    await other.get(SaleService).changePosSale(seen, (newest) => ({ ...newest, obs: 'Para levar' }));
+    tills.control.presentCard();
+    expect((await charged).sale).toMatchObject({ obs: 'Para levar', total_due_amount: 0 });
+
+    // Whoever has looked before the payment must not take it a second time.
+    expect(paid(await stored(other, sale))).toEqual([PRICE]);
+  });
+});
+
+describe('money taken by the cash machine', () => {
+  const openTill = async () => {
+    tills.control.equip('cash-machine');
+    const till = await tills.counter(unseen);
+    return { till, sale: await ready(till) };
+  };
+  const begun = () => vi.waitFor(() => expect(tills.control.cashMachine.shown()['operation']).toBeDefined());
+
+  it('counts with its change, and is given back to the cent', async () => {
+    const { till, sale } = await openTill();
+    const charged = charge(till, sale, 'cash-machine');
+    await begun();
+    tills.control.insertCash(2000);
+    const { sale: full } = await charged;
+    expect([paid(full), tills.control.cashMachine.book.balance()]).toEqual([[PRICE], 1250]);
+    const back = await till.get(ChargesService).payBack(full, full.payments[0]!, 'cash-machine');
+    expect([paid(back.sale), tills.control.cashMachine.book.balance()]).toEqual([[], 0]);
+  });
+
+  it('is found after the page was loaded again while the customer inserted it', async () => {
+    const { till, sale } = await openTill();
+    const first = charge(till, sale, 'cash-machine');
+    await begun();
+    await vi.waitFor(async () => expect((await stored(till, sale)).open_charge?.operation).toBeDefined());
+    const after = await tills.counter(unseen);
+    const settled = after.get(ChargesService).settle(await stored(after, sale));
+    tills.control.insertCash(1000, 500);
+    await Promise.all([first, settled]);
+    expect(paid(await stored(after, sale))).toEqual([PRICE]);
+    expect(tills.control.cashMachine.book.balance()).toBe(1250);
+  });
+});

@@ -1,0 +1,117 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ListsService } from '../../components/lists/lists.service';
+import { escapeHtml } from '../../core/formats/markup.rules';
+import type { Failure } from '../../core/http/failure.rules';
+import { inManner } from '../../core/http/manner';
+import { cashMachineApi } from '../../core/http/neighbours.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { AuthService } from '../../core/session/auth.service';
+import { isPlainObject } from '../../core/utils/values.rules';
+import { aliceStatusRows, needsCare } from './alice-status.rules';
+import {
+  type AliceOperation,
+  type AliceOperationData,
+  type AliceReply,
+  AliceState,
+  type AliceStatus,
+} from './alice.model';
+
+const ANSWERS_WITHIN = 10_000;
+const TESTED_WITHIN = 1500;
+const NOT_THERE: Failure = { kind: 'unanswered', message: 'Falhou Comunicação com Gaveta' };
+
+/** What the machine says of itself; `alert`: somebody has to see to it. */
+export interface AliceTest extends AliceReply<AliceStatus> {
+  alert: boolean;
+}
+
+/**
+ * The machine that takes and gives cash by itself, asked without the device agent. Amounts are in cents. Each rejects
+ * with a `Failure`; payments of sales go through `CashPaymentsService`.
+ */
+@Injectable({ providedIn: 'root' })
+export class AliceService {
+  private readonly auth = inject(AuthService);
+  private readonly http = inject(HttpClient);
+  private readonly lists = inject(ListsService);
+  private readonly loaders = inject(LoadersService);
+
+  async aliceStartSale(amount: number): Promise<AliceOperation | undefined> {
+    return this.operationOf('POST', 'operation/sale/', { amount: Math.trunc(amount) });
+  }
+  async aliceStartDispense(amount: number): Promise<AliceOperation | undefined> {
+    return this.operationOf('POST', 'operation/dispense/', { amount: Math.trunc(amount) });
+  }
+  aliceReadOperation(id: string): Promise<AliceOperation | undefined> {
+    return this.operationOf('GET', `operation?operation_id=${encodeURIComponent(id)}`);
+  }
+  /** The machine gives back what was inserted, unless it has finished. */
+  aliceCancelOperation(id: string): Promise<unknown> {
+    const path = `operation/?operation_id=${encodeURIComponent(id)}`;
+    return this.operationOf('PATCH', path, { state: AliceState.cancelled });
+  }
+
+  /** Asks whether the machine is there. Unless `quiet`, the operator reads the answer; `showStatus` lists it. */
+  async aliceTestConnection({ quiet = false, showStatus = false } = {}): Promise<AliceTest> {
+    const test = () => this.request<AliceStatus>('GET', 'status/', undefined, TESTED_WITHIN);
+    try {
+      const reply = await (quiet
+        ? test()
+        : this.loaders.showWhile('A Testar Ligação ALICE...<br>Por Favor Aguarde.', test));
+      if (!quiet) this.loaders.showInfoMessage('Ligação a Gaveta ALICE efectuada com sucesso!');
+      const status = reply.data ?? (reply as AliceStatus);
+      if (showStatus) this.aliceOpenStatusModal(status);
+      return { ...reply, alert: needsCare(status) };
+    } catch (error) {
+      const failure = (error as Failure).kind === 'unanswered' ? NOT_THERE : error;
+      if (!quiet) this.loaders.handleLoadingMessageError('Testar Ligação à Gaveta', failure);
+      throw failure;
+    }
+  }
+
+  aliceOpenStatusModal(status: AliceStatus): void {
+    this.lists.open({
+      title: 'Sistema de Pagamentos - ALICE: Estado da Gaveta',
+      hideSearch: true,
+      items: aliceStatusRows(status),
+    });
+  }
+
+  aliceMachineInUseAlert(): Promise<void> {
+    return this.loaders.showAlert(
+      'Máquina de Pagamentos em Uso!',
+      'A máquina de pagamentos automática ALICE encontra-se ocupada a processar um pagamento. Por favor aguarde que a operação em curso termine...',
+    );
+  }
+
+  private async operationOf(
+    method: string,
+    path: string,
+    operation?: Record<string, unknown>,
+  ): Promise<AliceOperation | undefined> {
+    const reply = await this.request<AliceOperationData>(method, path, operation && { operation });
+    return reply.data?.operation;
+  }
+
+  private async request<T>(
+    method: string,
+    path: string,
+    body?: unknown,
+    within = ANSWERS_WITHIN,
+  ): Promise<AliceReply<T>> {
+    const base = cashMachineApi(this.auth.terminalCashDrawerAddress);
+    const noAddress: Failure = { kind: 'cash-machine', message: 'A Gaveta não tem endereço.' };
+    if (!base) throw noAddress;
+    const reply = await firstValueFrom(
+      this.http.request<AliceReply<T>>(method, base + path, { body, ...inManner({ quiet: true, within }) }),
+    );
+    if (!isPlainObject(reply)) throw NOT_THERE;
+    if (reply.code > 1) {
+      const said = escapeHtml(reply.messages?.[0] ?? '');
+      throw { kind: 'cash-machine', message: `Erro ${escapeHtml(reply.code)}: ${said}` } satisfies Failure;
+    }
+    return reply;
+  }
+}

@@ -1,0 +1,103 @@
+import { isFailure } from '../../core/http/failure.rules';
+import { delay } from '../../core/utils';
+import type { AliceOperation } from './alice.model';
+import { isOver } from './cash-operation.rules';
+
+export type CashOperationState =
+  | { is: 'idle' }
+  | { is: 'starting' }
+  /** The machine counts. `report`: what it said last. */
+  | { is: 'waiting'; report?: AliceOperation; isStopping: boolean }
+  | { is: 'final' }
+  /** It can't be asked any more, and may have taken the money. */
+  | { is: 'unknown' };
+
+export type CashOutcome =
+  | { is: 'ended'; operation: AliceOperation }
+  /** The machine has refused to begin. */
+  | { is: 'refused'; error: unknown }
+  | { is: 'unknown' };
+
+export interface CashOperationSteps {
+  start(): Promise<AliceOperation | undefined>;
+  read(id: string): Promise<AliceOperation | undefined>;
+  cancel(id: string): Promise<unknown>;
+  /** The machine has a number for it, under which it can be asked for later. */
+  begun(id: string): void;
+}
+
+const POLLS_EVERY = 500;
+/** A shop's network blinks; the machine goes on counting meanwhile. */
+const SILENT_FOR = 20_000;
+
+const NOT_STARTED = 'Não foi possível iniciar Transação...<br>Por favor tente mais tarde.';
+
+/** One operation of the cash machine. Only what the machine itself says ends it, also after a cancel. */
+export class CashOperation {
+  state: CashOperationState = { is: 'idle' };
+  private id = '';
+  private isStopping = false;
+
+  constructor(
+    private readonly steps: CashOperationSteps,
+    private readonly changed: (state: CashOperationState) => void = () => undefined,
+  ) {}
+
+  async run(): Promise<CashOutcome> {
+    this.go({ is: 'starting' });
+    let operation: AliceOperation | undefined;
+    try {
+      operation = await this.steps.start();
+    } catch (error) {
+      const isLost = !isFailure(error) || error.kind === 'unanswered';
+      return this.end(isLost ? { is: 'unknown' } : { is: 'refused', error });
+    }
+    if (!operation?.operation_id) return this.end({ is: 'refused', error: NOT_STARTED });
+    this.steps.begun(String(operation.operation_id));
+    return this.follow(String(operation.operation_id));
+  }
+
+  /** Also one that another run has begun. */
+  async follow(id: string): Promise<CashOutcome> {
+    this.id = id;
+    this.go({ is: 'waiting', isStopping: this.isStopping });
+    // Pressed while the machine was still being asked to begin.
+    if (this.isStopping) void this.steps.cancel(id).catch(() => undefined);
+    let heardAt = Date.now();
+    while (Date.now() - heardAt < SILENT_FOR) {
+      // One at a time: a late answer never speaks for a later operation.
+      const report = await this.steps.read(id).catch(() => undefined);
+      if (report) {
+        heardAt = Date.now();
+        if (isOver(report)) return this.end({ is: 'ended', operation: report });
+        this.go({ is: 'waiting', report, isStopping: this.isStopping });
+      }
+      await delay(POLLS_EVERY);
+    }
+    return this.end({ is: 'unknown' });
+  }
+
+  /** Asks the machine to give back what was inserted; it may have finished in this very moment. */
+  async cancel(): Promise<void> {
+    if (this.state.is !== 'starting' && this.state.is !== 'waiting') return;
+    this.isStopping = true;
+    if (this.state.is === 'starting') return;
+    this.go({ ...this.state, isStopping: true });
+    try {
+      await this.steps.cancel(this.id);
+    } catch {
+      // Still counting, it can be asked again.
+      this.isStopping = false;
+    }
+  }
+
+  private end(outcome: CashOutcome): CashOutcome {
+    this.go({ is: outcome.is === 'unknown' ? 'unknown' : 'final' });
+    return outcome;
+  }
+
+  private go(state: CashOperationState): void {
+    this.state = state;
+    this.changed(state);
+  }
+}

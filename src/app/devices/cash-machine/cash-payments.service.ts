@@ -1,0 +1,132 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { html } from '../../core/formats/markup.rules';
+import { RendersService } from '../../core/formats/renders.service';
+import { failureText } from '../../core/http/failure.rules';
+import { Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { AuthService } from '../../core/session/auth.service';
+import type { MoneyOutcome } from '../money-outcome.model';
+import { AliceService } from './alice.service';
+import { type AliceOperation, AliceState } from './alice.model';
+import { CashMachineComponent, type CashMachineView } from './cash-machine-view.component';
+import { CashOperation, type CashOperationState, type CashOutcome } from './cash-operation';
+import { failureOf, movedCents } from './cash-operation.rules';
+
+const CANCELLED = 'Transação Cancelada';
+
+interface CashRequest {
+  amount: number;
+  isPayBack: boolean;
+  /** Under this number the machine can be asked later what became of it. */
+  begun(operation: string): void;
+}
+
+/** Takes and gives back the money of sales through the cash machine. */
+@Injectable({ providedIn: 'root' })
+export class CashPaymentsService {
+  private readonly alice = inject(AliceService);
+  private readonly auth = inject(AuthService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly loaders = inject(LoadersService);
+  private readonly renders = inject(RendersService);
+
+  async move(request: CashRequest): Promise<MoneyOutcome> {
+    try {
+      const { data } = await this.alice.aliceTestConnection({ quiet: true });
+      if (data?.busy) {
+        await this.alice.aliceMachineInUseAlert();
+        return { is: 'not-moved' };
+      }
+    } catch (error) {
+      this.tell(request, failureText(error));
+      return { is: 'not-moved' };
+    }
+    return this.run(request, (operation) => operation.run());
+  }
+
+  /** What became of an operation that this till has left open; it may still go on. */
+  lookUp(request: Omit<CashRequest, 'begun'>, id: string): Promise<MoneyOutcome> {
+    return this.run({ ...request, begun: () => undefined }, (operation) => operation.follow(id));
+  }
+
+  private async run(
+    request: CashRequest,
+    begin: (operation: CashOperation) => Promise<CashOutcome>,
+  ): Promise<MoneyOutcome> {
+    const { amount, isPayBack, begun } = request;
+    const cents = Math.round(amount * 100);
+    const view = signal(this.viewOf({ is: 'starting' }, request));
+    const operation: CashOperation = new CashOperation(
+      {
+        start: () => (isPayBack ? this.alice.aliceStartDispense(cents) : this.alice.aliceStartSale(cents)),
+        read: (id) => this.alice.aliceReadOperation(id),
+        cancel: (id) => this.alice.aliceCancelOperation(id),
+        begun,
+      },
+      (state) => {
+        if (state.is === 'waiting') view.set(this.viewOf(state, request));
+      },
+    );
+    const dialog = this.dialogs.open(CashMachineComponent, {
+      label: 'Máquina de Pagamentos',
+      cssClass: 'modal-small',
+      backdropDismiss: false,
+      inputs: { view },
+      on: { cancelClick: () => void this.cancel(operation, view()) },
+    });
+    const outcome = await begin(operation);
+    void dialog.close();
+    return this.ended(outcome, request);
+  }
+
+  private async cancel(operation: CashOperation, { received }: CashMachineView): Promise<void> {
+    const isSure = await this.loaders.confirmActionAlert(
+      'Tem a certeza que pretende cancelar?',
+      html`Ao cancelar, o total inserido será devolvido ao cliente.<br />Valor a Devolver:
+        <b>${received}</b>`,
+      { color: 'danger' },
+    );
+    if (isSure) await operation.cancel();
+  }
+
+  private ended(outcome: CashOutcome, request: CashRequest): MoneyOutcome {
+    if (outcome.is === 'refused') {
+      this.tell(request, failureText(outcome.error));
+      return { is: 'not-moved' };
+    }
+    if (outcome.is === 'unknown') return { is: 'unknown' };
+    const { operation } = outcome;
+    const moved = movedCents(operation, request.isPayBack);
+    if (operation.state !== AliceState.done) this.tellFailure(operation, request, moved);
+    return moved ? { is: 'moved', amount: moved / 100 } : { is: 'not-moved' };
+  }
+
+  private tellFailure(operation: AliceOperation, request: CashRequest, moved: number): void {
+    const isCancelled = operation.state === AliceState.cancelled;
+    const rest = request.isPayBack
+      ? html`<br /><br />Já foram devolvidos <b>${this.text(moved)}</b>.`
+      : html`<br /><br />A máquina ficou com <b>${this.text(moved)}</b>, que contam como pagamento.`;
+    this.tell(request, (isCancelled ? CANCELLED : failureOf(operation)) + (moved ? rest : ''));
+  }
+
+  private tell({ isPayBack }: CashRequest, why: string): void {
+    if (isPayBack) this.loaders.handleLoadingMessageError('Devolver Pagamento', why);
+    else this.loaders.handleLoadingMessageError('Pagamento Cancelado!', `Erro: ${why}`, { rawTitle: true });
+  }
+
+  private viewOf(state: CashOperationState, { amount, isPayBack }: CashRequest): CashMachineView {
+    const waiting = state.is === 'waiting' ? state : null;
+    const { amount: total = Math.round(amount * 100), total_in = 0, total_out = 0 } = waiting?.report ?? {};
+    return {
+      isPayBack,
+      isStopping: waiting?.isStopping ?? false,
+      total: this.text(total),
+      received: this.text(total_in),
+      given: this.text(total_out),
+    };
+  }
+
+  private text(cents: number): string {
+    return this.renders.renderFormatCurrency(cents / 100, { decimals: this.auth.currencyNumDecimals });
+  }
+}

@@ -1,0 +1,197 @@
+import { inject, Injectable } from '@angular/core';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { Cancelled } from '../../core/cancelled';
+import { SaleAction } from '../../core/enums';
+import { html } from '../../core/formats/markup.rules';
+import { RendersService } from '../../core/formats/renders.service';
+import { cashMachineApi } from '../../core/http/neighbours.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { OpenCharge, PaymentDevice, PosSale, SalePayment } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
+import { delay, generateGuid } from '../../core/utils';
+import { isSameId } from '../../core/utils/values.rules';
+import { CardPaymentsService } from '../../devices/card-terminal/card-payments.service';
+import { CashPaymentsService } from '../../devices/cash-machine/cash-payments.service';
+import type { MoneyOutcome } from '../../devices/money-outcome.model';
+import { SaleService } from '../../sale/sale.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { type MovedMoney, withMoved, withOpenCharge, withoutOpenCharge } from './charge.rules';
+import { SignatureService } from './signature.service';
+
+export interface ChargeEnd {
+  /** As it is stored now. */
+  sale: PosSale;
+  isMoved: boolean;
+}
+
+/** So long another till may still have its customer at the device. */
+const OTHERS_TAKE = 3 * 60_000;
+const SAVE_ATTEMPTS = 4;
+
+/**
+ * Has devices take and give back the money of a sale. What is under way is stored with the sale before a device is asked,
+ * and stays there until somebody knows how it ended: a till that stops in the middle, or another one, goes on from there.
+ * Everything here rejects with `Cancelled` when the sale can't be worked on now; the operator has read why.
+ */
+@Injectable({ providedIn: 'root' })
+export class ChargesService {
+  private readonly auth = inject(AuthService);
+  private readonly cards = inject(CardPaymentsService);
+  private readonly cash = inject(CashPaymentsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly renders = inject(RendersService);
+  private readonly saleService = inject(SaleService);
+  private readonly selectors = inject(SelectorsService);
+  private readonly signature = inject(SignatureService);
+  private readonly storage = inject(SaleStorageService);
+
+  take(sale: PosSale, payment: SalePayment, device: PaymentDevice): Promise<ChargeEnd> {
+    return this.move(sale, payment, device, false);
+  }
+
+  /** The customer gets back what a device has taken; only then does the payment leave the sale. */
+  payBack(sale: PosSale, payment: SalePayment, device: PaymentDevice): Promise<ChargeEnd> {
+    return this.move(sale, payment, device, true);
+  }
+
+  /** Finds out what became of the charge that the sale was left with. */
+  async settle(sale: PosSale): Promise<ChargeEnd> {
+    const charge = sale.open_charge;
+    if (!charge) return { sale, isMoved: false };
+    const isOthers = !isSameId(charge.terminal_id, this.auth.terminalId);
+    if (isOthers && Date.now() - Date.parse(charge.since) < OTHERS_TAKE) {
+      await this.loaders.showAlert(
+        'Pagamento em Curso!',
+        html`O terminal <b>${charge.terminal_name}</b> está a tratar de um pagamento desta venda. Por favor
+          aguarde que termine.`,
+      );
+      throw new Cancelled();
+    }
+    return this.close(sale, charge, await this.lookUp(charge));
+  }
+
+  private async move(
+    sale: PosSale,
+    payment: SalePayment,
+    device: PaymentDevice,
+    isPayBack: boolean,
+  ): Promise<ChargeEnd> {
+    const before = device === 'card-terminal' ? await this.cards.lastTransaction() : '';
+    const charge: OpenCharge = {
+      id: generateGuid(),
+      device,
+      isPayBack,
+      payment,
+      since: new Date().toISOString(),
+      terminal_id: this.auth.terminalId,
+      terminal_name: this.auth.terminal,
+      ...(before && { before }),
+    };
+    const action = isPayBack ? SaleAction.remove_payment : SaleAction.add_payment;
+    const open = await this.saleService.changePosSale(
+      sale,
+      (newest) => withOpenCharge(newest, charge),
+      action,
+    );
+    if (!open) throw new Cancelled();
+    // Another till was faster.
+    if (open.open_charge?.id !== charge.id) return this.settle(open);
+    return this.close(open, charge, await this.ask(open, charge));
+  }
+
+  private ask(sale: PosSale, charge: OpenCharge): Promise<MoneyOutcome> {
+    const { device, isPayBack, payment } = charge;
+    if (device === 'card-terminal') {
+      const begun = this.begunOf(charge);
+      return isPayBack ? this.cards.refund(begun, payment.tpa_ticket) : this.cards.purchase(begun);
+    }
+    const begun = (id: string) => {
+      const machine = this.machine;
+      void this.saleService.changePosSale(sale, (newest) =>
+        newest.open_charge?.id === charge.id
+          ? { ...newest, open_charge: { ...newest.open_charge, operation: { machine, id } } }
+          : newest,
+      );
+    };
+    return this.cash.move({ amount: amountOf(charge), isPayBack, begun });
+  }
+
+  private async lookUp(charge: OpenCharge): Promise<MoneyOutcome> {
+    if (charge.device === 'card-terminal') return this.cards.lookUp(this.begunOf(charge));
+    const { operation, isPayBack } = charge;
+    if (!operation || operation.machine !== this.machine) return { is: 'unknown' };
+    return this.cash.lookUp({ amount: amountOf(charge), isPayBack }, operation.id);
+  }
+
+  private async close(sale: PosSale, charge: OpenCharge, outcome: MoneyOutcome): Promise<ChargeEnd> {
+    if (outcome.is === 'unknown') return this.decide(sale, charge, outcome.hint);
+    if (outcome.is === 'not-moved') {
+      const free = await this.saleService.changePosSale(sale, (newest) => withoutOpenCharge(newest, charge));
+      if (!free) throw new Cancelled();
+      return { sale: free, isMoved: false };
+    }
+    const { amount, ticket } = outcome;
+    const stored = await this.record(sale, charge, { amount, tpa_ticket: ticket });
+    if (ticket && !charge.isPayBack) await this.signature.ask(ticket);
+    return { sale: stored, isMoved: true };
+  }
+
+  /** Nobody but the operator can tell, from the device's own papers. Until he does, the charge stays open. */
+  private async decide(sale: PosSale, charge: OpenCharge, hint = ''): Promise<ChargeEnd> {
+    const [asked, yes, no] = charge.isPayBack
+      ? ['foi devolvido?', 'Sim, Foi Devolvido', 'Não Foi Devolvido']
+      : ['foi cobrado?', 'Sim, Foi Cobrado', 'Não Foi Cobrado'];
+    const answer = await this.selectors.openSelectOptionModal(
+      [
+        { value: 'again', text: 'Consultar Novamente', icon: 'refresh-outline' },
+        { value: 'yes', text: yes, icon: 'checkmark-outline' },
+        { value: 'no', text: no, icon: 'close-outline' },
+      ],
+      null,
+      {
+        title: html`${this.textOf(charge)} por ${charge.payment._payment_method}: ${asked}`,
+        subTitle: hint || 'Não houve resposta. Por favor confirme no próprio equipamento.',
+        option: 12,
+      },
+    );
+    if (answer === 'again') return this.close(sale, charge, await this.lookUp(charge));
+    return this.close(sale, charge, answer === 'yes' ? { is: 'moved' } : { is: 'not-moved' });
+  }
+
+  /** The money has moved: whatever keeps the sale from being stored, nobody may forget it. */
+  private async record(sale: PosSale, charge: OpenCharge, moved: MovedMoney): Promise<PosSale> {
+    const action = charge.isPayBack ? SaleAction.remove_payment : SaleAction.add_payment;
+    for (let attempt = 0; attempt < SAVE_ATTEMPTS; attempt++) {
+      if (attempt) await delay(1000);
+      const newest = await this.storage.getPosSale(sale).catch(() => sale);
+      if (!newest) break;
+      const change = (open: PosSale) => withMoved(open, charge, moved, this.auth);
+      const saved = await this.saleService.changePosSale(newest, change, action);
+      if (saved) return saved;
+    }
+    await this.loaders.showAlert(
+      charge.isPayBack
+        ? 'Devolução Feita, Venda por Actualizar!'
+        : 'Pagamento Recebido, Venda por Actualizar!',
+      html`<b>${this.textOf(charge)}</b> por <b>${charge.payment._payment_method}</b>: o dinheiro já foi
+        ${charge.isPayBack ? 'devolvido' : 'recebido'}, mas não foi possível guardá-lo na venda. Por favor não
+        repita a operação e tome nota do valor.`,
+    );
+    throw new Cancelled();
+  }
+
+  private begunOf(charge: OpenCharge) {
+    const { isPayBack, since, before } = charge;
+    return { amount: amountOf(charge), isPayBack, since: new Date(since), before };
+  }
+
+  private textOf(charge: OpenCharge): string {
+    return this.renders.renderFormatCurrency(amountOf(charge), { decimals: this.auth.currencyNumDecimals });
+  }
+
+  private get machine(): string {
+    return cashMachineApi(this.auth.terminalCashDrawerAddress) ?? '';
+  }
+}
+
+const amountOf = ({ payment }: OpenCharge): number => payment.amount_received_currency ?? 0;

@@ -1,0 +1,23 @@
+import { inject, Injectable } from '@angular/core';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { TpaTicket } from '../../core/records/tpa-ticket.model';
+import { IngenicoService } from '../../devices/card-terminal/ingenico.service';
+import { needsSignature } from '../../devices/card-terminal/tpa-ticket.rules';
+
+/** Some cards are paid with by hand. */
+@Injectable({ providedIn: 'root' })
+export class SignatureService {
+  private readonly ingenico = inject(IngenicoService);
+  private readonly loaders = inject(LoadersService);
+
+  /** Prints the merchant's copy, and waits until the customer has signed it; nothing where the card needs no signature. */
+  async ask({ extra_data: data, ticket }: TpaTicket): Promise<void> {
+    if (!needsSignature({ data }) || !ticket) return;
+    await this.ingenico.printTicket(ticket);
+    await this.loaders.confirmActionAlert(
+      'Assinatura do Cliente!',
+      'O pagamento requer a assinatura do Cliente<br>no Talão impresso.<br><br>Certifique-se que o Talão está assinado antes de prosseguir e mantenha-o na sua posse após finalizada a venda.',
+      { color: 'danger', confirmText: 'Assinatura Verificada!', hideCancel: true },
+    );
+  }
+}
