@@ -1,0 +1,172 @@
+import type { Provider } from '@angular/core';
+import { NumpadService } from '../../src/app/components/numpad/numpad.service.ts';
+import { AddProductService } from '../../src/app/selling/lines/add-product.service.ts';
+import { SaleLinesService } from '../../src/app/selling/lines/sale-lines.service.ts';
+import { delay } from '../../src/app/core/utils/browser.ts';
+import { salePage } from '../../src/app/selling/page/sale-page.ts';
+import { SaleOpeningService } from '../../src/app/selling/page/sale-opening.service.ts';
+import { SalePageActionsService } from '../../src/app/selling/page/sale-page-actions.service.ts';
+import { SalePageState } from '../../src/app/selling/page/sale-page-state.ts';
+import { SalePeripheralsService } from '../../src/app/selling/page/sale-peripherals.service.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
+import { MasterConnectionService } from '../../src/app/sale/store/master-connection.service.ts';
+import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { ActiveSalesmanService } from '../../src/app/salesman/active-salesman.service.ts';
+import { LibraryService } from '../../src/app/sale/library/library.service.ts';
+import { type Till, tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+const page = (layout: Parameters<typeof salePage>[0] = 'normal') => salePage(layout) as Provider[];
+
+beforeEach(() => {
+  for (const company of ['MARE', 'FAROIS'])
+    tills.control.change({ company, config: { app_ask_session_till_open_value: false } });
+});
+
+async function counter(): Promise<Till> {
+  const till = await tills.counter(page());
+  await till.get(SaleOpeningService).start();
+  return till;
+}
+
+const touch = (till: Till, code: string) =>
+  till
+    .get(AddProductService)
+    .onTouchProductClick({ code, product: till.get(LibraryService).getProductLibrary(code) });
+/** As the till does with a code that it doesn't know itself. */
+const scan = (till: Till, code: string) => till.get(AddProductService).onTouchProductClick({ code });
+const sold = (till: Till) =>
+  till
+    .get(SalePageState)
+    .sale()
+    ?.details.map(({ code, base_qty }) => `${base_qty} ${code}`);
+
+/** Three croquettes are left, and no more may be sold than there are. */
+function threeCroquettes(): void {
+  const { products } = tills.control.world.company('MARE')!.tables;
+  const croquette = products.find(({ code }) => code === 'CROQ')!;
+  Object.assign(croquette, { do_stock_management: true, can_have_negative_stock: false });
+  for (const warehouse in croquette.stock) croquette.stock[warehouse] = 3;
+}
+
+describe('what there is not enough of', () => {
+  beforeEach(threeCroquettes);
+
+  it('stays out, also when only the sum of two touches is too much', async () => {
+    const till = await counter();
+    till.get(SalePageState).detailQty.set(2);
+    await scan(till, 'CROQ');
+    till.get(SalePageState).detailQty.set(2);
+    const refused = scan(till, 'CROQ');
+    await vi.waitFor(() => expect(till.alert).toBeDefined());
+    till.answer();
+    await expect(refused).rejects.toThrow('');
+    expect(sold(till)).toEqual(['2 CROQ']);
+  });
+
+  it('does not come in with the next change either', async () => {
+    const till = await counter();
+    till.get(SalePageState).detailQty.set(3);
+    await scan(till, 'CROQ');
+    const line = till.get(SalePageState).selectedLine();
+    const refused = till.get(SaleLinesService).stepDetail(line, 1);
+    await vi.waitFor(() => expect(till.alert).toBeDefined());
+    till.answer();
+    await expect(refused).rejects.toThrow('');
+    expect(sold(till)).toEqual(['3 CROQ']);
+    await touch(till, 'CAFE');
+    expect(sold(till)).toEqual(['3 CROQ', '1 CAFE']);
+  });
+
+  it('is asked for by the quantity key as well', async () => {
+    const till = await counter();
+    await scan(till, 'CROQ');
+    vi.spyOn(till.get(NumpadService), 'open').mockResolvedValue({ base_qty: '4' });
+    const refused = till.get(SalePageActionsService).onSaleActionClick('detail-edit-qty');
+    await vi.waitFor(() => expect(till.alert).toBeDefined());
+    till.answer();
+    await expect(refused).rejects.toThrow('');
+    expect(sold(till)).toEqual(['1 CROQ']);
+  });
+});
+
+it('counts every scan, however long the cloud service thinks', async () => {
+  const till = await counter();
+  tills.control.delay('product/info', 200);
+  await Promise.all([scan(till, 'CROQ'), scan(till, 'CAFE'), scan(till, 'CROQ')]);
+  expect(sold(till)).toEqual(['2 CROQ', '1 CAFE']);
+});
+
+it('keeps two shirts on two hangers apart', async () => {
+  tills.control.change({
+    config: { use_laundry_options: true, ask_laundry_hanger_in_details: true },
+  });
+  const till = await counter();
+  const shirt = { ...till.get(LibraryService).getProductLibrary('CAFE')!, is_laundry: true };
+  const hangers = vi.spyOn(till.get(NumpadService), 'open');
+  for (const hanger of ['12', '13']) {
+    // Nobody types quicker than that.
+    hangers.mockImplementationOnce(() => delay(5).then(() => ({ hanger_description: hanger })));
+    await till.get(AddProductService).onTouchProductClick({ code: 'CAFE', product: shirt });
+  }
+  expect(
+    till
+      .get(SalePageState)
+      .sale()
+      ?.details.map((line) => line.hanger_description),
+  ).toEqual(['12', '13']);
+});
+
+describe('a table that several stations share', () => {
+  async function waiter(): Promise<Till> {
+    const till = await tills.terrace(page());
+    till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
+    await till.get(SaleOpeningService).start();
+    return till;
+  }
+  const newTable = (till: Till) =>
+    till
+      .get(SaleService)
+      .newPosSale({ table: till.get(Settings).getRestTable('3'), save: true, acquire: true });
+
+  it('gets every one of two quick touches', async () => {
+    const till = await waiter();
+    await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
+    const [first, second] = till.get(LibraryService).library();
+    await Promise.all([touch(till, first!.code), touch(till, second!.code), touch(till, first!.code)]);
+    expect(till.alert).toBeUndefined();
+    expect(sold(till)).toEqual([`2 ${first!.code}`, `1 ${second!.code}`]);
+  });
+
+  it('is not cleared away by others while somebody sits down at it', async () => {
+    const [till, colleague] = [await waiter(), await tills.reception()];
+    const table = await newTable(till);
+    expect(await colleague.get(SaleService).clearEmptyActiveSale(table)).toBe(false);
+    expect(await till.get(SaleService).clearEmptyActiveSale(table)).toBe(true);
+  });
+
+  it('stays behind the tables while the master station is away', async () => {
+    const till = await waiter();
+    const table = (await newTable(till))!;
+    expect(till.get(SalePageState).showTables()).toBe(true);
+    vi.spyOn(till.get(MasterConnectionService), 'checkServerConnection').mockResolvedValue(false);
+    await till.get(SaleOpeningService).gotoSale(table);
+    expect(till.get(SalePageState).showTables()).toBe(true);
+    expect(till.get(SalePageState).isOpen()).toBe(false);
+  });
+});
+
+it('greets the next customer only when the one before has gone', async () => {
+  tills.control.change({
+    record: { terminal__use_customer_display: true, terminal__customer_display_id: 1 },
+  });
+  const till = await counter();
+  const shown = () => tills.control.station().devices.poleDisplay?.[0].trim();
+  await touch(till, 'CAFE');
+  await vi.waitFor(() => expect(shown()).toBe('CAFE          1X0,90'));
+  till.get(SalePeripheralsService).displayWelcome();
+  await delay(800);
+  expect(shown()).toBe('CAFE          1X0,90');
+  await till.get(SaleOpeningService).leaveSale();
+  await vi.waitFor(() => expect(shown()).toBe('SEJA BEM-VINDO'));
+});
