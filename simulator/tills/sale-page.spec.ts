@@ -97,6 +97,42 @@ it('counts every scan, however long the cloud service thinks', async () => {
   expect(sold(till)).toEqual(['2 CROQ', '1 CAFE']);
 });
 
+it('counts every press of a key for one unit more', async () => {
+  const till = await counter();
+  await touch(till, 'CAFE');
+  const actions = till.get(SalePageActionsService);
+  await Promise.all([1, 2, 3].map(() => actions.onSaleActionClick('detail-increment-qty')));
+  expect(sold(till)).toEqual(['4 CAFE']);
+});
+
+it('sells what is touched while the next sale is still being opened', async () => {
+  const till = await counter();
+  till.get(SalePageState).clearSale();
+  await touch(till, 'CAFE');
+  expect(sold(till)).toEqual(['1 CAFE']);
+});
+
+it.each(['0', '.', '-5', 'x'])('refuses a quantity of %s', async (base_qty) => {
+  const till = await counter();
+  const refused = till.get(AddProductService).onTouchProductClick({ code: 'CAFE', base_qty });
+  await vi.waitFor(() => expect(till.alert).toBe('Quantidade Inválida!'));
+  till.answer();
+  await refused;
+  expect(sold(till)).toEqual([]);
+});
+
+it('writes down who opens the drawer by hand', async () => {
+  tills.control.change({
+    config: { pos_save_salesman_actions: true },
+    record: { terminal__receipt_printer_settings: JSON.stringify({ use_cash_drawer: true }) },
+  });
+  const till = await counter();
+  await till.get(SalePeripheralsService).openCashDrawer();
+  expect(tills.control.station().syncRecords).toMatchObject([
+    { type: 'salesman_open_cash_drawer', value4: expect.stringMatching(/^0;\d+;\d+;\d+$/) },
+  ]);
+});
+
 it('keeps two shirts on two hangers apart', async () => {
   tills.control.change({
     config: { use_laundry_options: true, ask_laundry_hanger_in_details: true },

@@ -36,7 +36,7 @@ export function salesmanRecords(
   { lines, salesman, table, target }: SalesmanAction,
   { syncKey, locationId, salesmen, findProduct, renderQuantity, renderAmount, moment }: RecordFacts,
 ): SyncDataRecord[] {
-  const name = findByField(salesmen, 'value', salesman)?.text ?? 'Vendedor ?';
+  const name = nameOf(salesmen, salesman);
   return lines.map(({ code, base_qty, line_unit_value, short_description }) => {
     // A product may have left the library since it was sold; what was done with it is kept all the same.
     const product = findProduct(code);
@@ -61,5 +61,37 @@ export function salesmanRecords(
     };
   });
 }
+
+/** Who opened the drawer by hand, and where. */
+export interface DrawerOpening {
+  salesman: number;
+  terminalId: number;
+  userId: number;
+}
+
+export function drawerRecord(
+  { salesman, terminalId, userId }: DrawerOpening,
+  {
+    syncKey,
+    locationId,
+    salesmen,
+    moment,
+  }: Pick<RecordFacts, 'syncKey' | 'locationId' | 'salesmen' | 'moment'>,
+): SyncDataRecord {
+  return {
+    key: syncKey,
+    type: SyncActionType.salesman_open_cash_drawer,
+    type_description: 'Abertura de Gaveta',
+    value1: moment,
+    value2: moment,
+    value3: '',
+    value4: joined(salesman, locationId, terminalId, userId),
+    value5: '',
+    value6: `Abertura de Gaveta manual às ${moment} por ${nameOf(salesmen, salesman)}.`,
+  };
+}
+
+const nameOf = (salesmen: readonly SalesmanEntry[], salesman: number | null) =>
+  findByField(salesmen, 'value', salesman)?.text ?? 'Vendedor ?';
 
 const joined = (...values: unknown[]) => values.map((value) => value ?? '').join(';');

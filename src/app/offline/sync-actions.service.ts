@@ -1,14 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import { DatesService } from '../core/formats/dates.service';
 import { RendersService } from '../core/formats/renders.service';
+import type { PosSale } from '../core/records/sale.model';
 import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
 import type { CancelledLines } from '../sale/kitchen/cancelled-record';
 import { LibraryService } from '../sale/library/library.service';
 import type { TransferredLines } from '../sale/tables/transfer-record';
-import { type SalesmanAction, salesmanRecords } from './salesman-records.rules';
+import { drawerRecord, type SalesmanAction, salesmanRecords } from './salesman-records.rules';
 
-/** Writes down on the master station what salesmen do with the lines of a table. */
+/** Writes down on the master station what salesmen do with the lines of a table and with the drawer. */
 @Injectable({ providedIn: 'root' })
 export class SyncActionsService {
   private readonly dates = inject(DatesService);
@@ -35,6 +36,22 @@ export class SyncActionsService {
     });
   }
 
+  addSalesmanOpenCashDrawer(sale: PosSale | null): Promise<unknown> {
+    const { settings, moment } = this;
+    const { syncKey, locationId, salesmen } = settings;
+    const salesman = settings.posUseSalesmanAuthentication ? settings.activeSalesmanId : sale?.salesman;
+    const opening = {
+      salesman: salesman || 0,
+      terminalId: settings.terminalId,
+      userId: settings.appSessionUserId,
+    };
+    return this.devices.syncAdd([drawerRecord(opening, { syncKey, locationId, salesmen, moment })]);
+  }
+
+  private get moment(): string {
+    return this.dates.getLocalDateTimeStr(true);
+  }
+
   private tableOf(id: number | null) {
     return { id, number: id && this.settings.getRestTableById(id)?.table_number };
   }
@@ -48,7 +65,7 @@ export class SyncActionsService {
       findProduct: (code) => this.library.getProductLibrary(code),
       renderQuantity: (value) => this.renders.renderFormatQuantity(value),
       renderAmount: (value) => this.renders.renderFormatCurrency(value, { noSymbol: true }),
-      moment: this.dates.getLocalDateTimeStr(true),
+      moment: this.moment,
     });
     return this.devices.syncAdd(records);
   }

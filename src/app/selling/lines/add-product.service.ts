@@ -41,9 +41,10 @@ export class AddProductService {
   private readonly inTurn = new InTurn();
 
   async onTouchProductClick(request: ProductRequest): Promise<void> {
-    const sale = this.state.sale();
-    if (!sale || (this.auth.posUseSalesmanAuthentication && !this.auth.activeSalesmanId))
-      return this.opening.gotoTables();
+    if (!this.openSale()) await this.opening.gotoTables();
+    // At a counter the next sale has opened by now, for a customer who was quicker than the till.
+    const sale = this.openSale();
+    if (!sale) return this.audio.tripleErrorBeep();
     const units = this.unitsWanted(request);
     if (!(units > 0)) {
       this.audio.tripleErrorBeep();
@@ -65,6 +66,12 @@ export class AddProductService {
       const info = await this.info.getProductInfo(sale, values, field);
       await this.add(sale, code, { ...info, requires_info: true }, info.base_qty || units, field, true);
     });
+  }
+
+  /** Null also while nobody has said who sells. */
+  private openSale(): PosSale | null {
+    const isNobodyHere = this.auth.posUseSalesmanAuthentication && !this.auth.activeSalesmanId;
+    return isNobodyHere ? null : this.state.sale();
   }
 
   /** The quantity that was set for the next product counts once. */

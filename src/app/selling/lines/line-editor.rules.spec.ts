@@ -33,9 +33,8 @@ describe('the editor of a line', () => {
 
   it('lets nobody change how many were sent, only what they cost', () => {
     const sent = aLine({ order: true });
-    expect(offered(sent, 'base_qty', true, facts)).toEqual(['line_unit_value']);
-    const noRights = { ...facts, canChangeUnitPrice: false, canChangeLineDiscounts: false };
-    expect(offered(sent, 'base_qty', true, noRights)).toBe('sent');
+    expect(offered(sent, 'base_qty', true, facts)).toBe('sent');
+    expect(offered(sent, 'base_qty', false, facts)).toEqual(['line_unit_value', 'line_discount1']);
   });
 
   it('asks for a missing price without the right to change prices', () => {

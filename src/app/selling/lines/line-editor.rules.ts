@@ -26,12 +26,12 @@ export function lineEditor(
   const { isValued, canChangeUnitPrice, canChangeLineDiscounts } = facts;
   const isSent = facts.usesOrders && line.order;
   if (only && asked === 'base_qty' && line.is_menu) return { is: 'refused', why: 'menu' };
+  if (only && asked === 'base_qty' && isSent) return { is: 'refused', why: 'sent' };
 
   const mayReprice = isValued && (canChangeUnitPrice || canChangeLineDiscounts);
   const hasFixedUnits = isSent || line.use_serial_number || line.is_menu;
   let option = asked ?? 'base_qty';
   if (isSent && mayReprice) option = canChangeUnitPrice ? 'line_unit_value' : 'line_discount1';
-  else if (isSent && only && asked === 'base_qty') return { is: 'refused', why: 'sent' };
   else if (option === 'base_qty' && hasFixedUnits) option = 'line_unit_value';
 
   const offered: Record<LineField, boolean | undefined> = {

@@ -17,6 +17,7 @@ import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
+import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleLinesService } from '../lines/sale-lines.service';
 import { CheckoutService } from './checkout.service';
 import type { SaleActionId } from './sale-action-ids';
@@ -42,6 +43,9 @@ const NEEDS_NO_PENDING: readonly string[] = [
   'emit-table-consult',
 ];
 
+/** One unit each: the presses wait for each other, and none is lost. */
+const COUNTS_EVERY_PRESS: readonly string[] = ['detail-decrement-qty', 'detail-increment-qty'];
+
 /** The keys of the sale page, and what each of them does. */
 @Injectable()
 export class SalePageActionsService {
@@ -54,6 +58,7 @@ export class SalePageActionsService {
   private readonly documents = inject(ConsultDocsService);
   private readonly lines = inject(SaleLinesService);
   private readonly loaders = inject(LoadersService);
+  private readonly locks = inject(SaleLocksService);
   private readonly navService = inject(NavService);
   private readonly opening = inject(SaleOpeningService);
   private readonly orders = inject(SaleOrdersService);
@@ -96,11 +101,13 @@ export class SalePageActionsService {
 
   private readonly running = new Set<string>();
 
-  /** Runs an action once, however often its key is pressed meanwhile. An id that nobody knows does nothing. */
+  /** Runs an action once, however often its key is pressed while it runs. An id that nobody knows does nothing. */
   async onSaleActionClick(id: string | number): Promise<void> {
     const name = String(id);
     const action = this.actions[name as SaleActionId];
-    if (!action || this.running.has(name)) return;
+    if (!action) return;
+    if (COUNTS_EVERY_PRESS.includes(name)) return void (await action());
+    if (this.running.has(name)) return;
     this.running.add(name);
     try {
       await this.settleOrders(name);
@@ -111,7 +118,7 @@ export class SalePageActionsService {
   }
 
   private async settleOrders(id: string): Promise<void> {
-    const sale = this.state.sale();
+    const sale = await this.state.settled();
     if (!sale || !this.state.posUseOrders()) return;
     if (SENDS_ORDERS_FIRST.includes(id) && !sale.is_take_away)
       this.state.update(await this.orders.processSaleOrders(sale));
@@ -263,8 +270,10 @@ export class SalePageActionsService {
   }
 
   private async orderDetails(): Promise<void> {
-    const sale = this.state.sale();
+    const sale = await this.state.settled();
     if (!sale) return;
+    // Another terminal has the table now: the alert that says so leads back to the tables.
+    if (!(await this.locks.handleCanReleasePosSale(sale).catch(() => true))) return;
     if (!this.orders.hasPendingSaleOrders(sale)) return this.printing.printCustomOrderMessage(sale);
     const hasAnnuls = this.orders.hasPendingSaleAnnuls(sale);
     await this.change((held) => this.orders.processSaleOrders(held));

@@ -5,6 +5,7 @@ import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { delay } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
+import { SyncActionsService } from '../../offline/sync-actions.service';
 import { deletedLineOnPole, lineOnPole, type PoleLines, WELCOME } from './pole-texts.rules';
 import { SalePageState } from './sale-page-state';
 
@@ -18,6 +19,7 @@ export class SalePeripheralsService {
   private readonly auth = inject(AuthService);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
+  private readonly records = inject(SyncActionsService);
   private readonly renders = inject(RendersService);
   private readonly state = inject(SalePageState);
 
@@ -62,7 +64,10 @@ export class SalePeripheralsService {
   }
 
   async openCashDrawer(): Promise<void> {
-    if (this.state.canOpenDrawer()) await this.devices.openPrinterCashDrawer();
+    if (!this.state.canOpenDrawer() || !(await this.devices.openPrinterCashDrawer())) return;
+    if (!this.auth.posSaveSalesmanActions) return;
+    // Nobody waits for it, and the drawer is open in any case.
+    await this.records.addSalesmanOpenCashDrawer(this.state.sale()).catch(() => undefined);
   }
 
   private displayLine(
