@@ -5,3 +5,46 @@ test('home says who works at the terminal', async ({ till, cloud }) => {
   await till.openSignedIn();
   await expect(till.text('Marta Vilela Sampaio [ Staff ] [ Empregado ]')).toBeVisible();
 });
+
+test('whoever leaves the till leaves nothing running: no request, no lock and no beep', async ({
+  page,
+  till,
+  cloud,
+}) => {
+  cloud.change({
+    config: {
+      pos_confirmation_beep: true,
+      pos_use_salesman_authentication: true,
+      pos_unbind_salesman_after_timeout: 60,
+      use_tickets: true,
+    },
+  });
+  await page.addInitScript(() => {
+    const { createOscillator } = AudioContext.prototype;
+    AudioContext.prototype.createOscillator = function () {
+      document.documentElement.dataset['beeps'] = String(
+        Number(document.documentElement.dataset['beeps'] ?? 0) + 1,
+      );
+      return createOscillator.call(this);
+    };
+  });
+  const beeps = async () => Number((await page.locator('html').getAttribute('data-beeps')) ?? 0);
+  await page.clock.install();
+  await till.openSignedIn();
+  await till.press(/Tiago Freitas/);
+  await till.expectHome();
+  await expect.poll(() => cloud.agentCalls('tickets/logs').length).toBe(1);
+  await till.press('Sair Da Aplicação');
+  await till.press(/^Sair da Aplicação$/);
+  await till.press('Confirmar');
+  await till.expectSignInForm();
+  await page.clock.runFor(5000);
+
+  const before = [cloud.requests().length, cloud.agentCalls().length, await beeps()];
+  expect(before[2]).toBeGreaterThan(0);
+  await page.getByLabel('E-mail').click();
+  await page.clock.runFor('02:00:00');
+  await page.getByLabel('Palavra-Passe').click();
+  expect([cloud.requests().length, cloud.agentCalls().length, await beeps()]).toEqual(before);
+  await expect(till.text('Seleccione Vendedor:')).toBeHidden();
+});

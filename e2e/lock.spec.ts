@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures.ts';
+import { scan } from './scanner.ts';
 
 test('only the PIN of a salesman unlocks the till, and a new one holds at once', async ({
   page,
@@ -56,4 +57,52 @@ test('a refusal lies above the lock and is left with the keyboard too', async ({
   await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');
   await till.expectSignInForm();
+});
+
+test('nothing gets past the lock: no notice, key, scan, address, way back or second window', async ({
+  page,
+  till,
+  cloud,
+}) => {
+  cloud.change({
+    config: { pos_use_salesman_authentication: true, app_ask_session_till_open_value: false },
+    record: { has_alerts: true, alerts: [{ id: 'news', title: 'Novidades', description: 'Leia isto' }] },
+  });
+  const locked = (window = page) => window.getByText('Seleccione Vendedor:');
+  await page.goto('/desk');
+  await till.openSignedIn();
+  await expect(locked()).toBeVisible();
+  await till.press(/Tiago Freitas/);
+  await expect(till.alert('Novidades')).toBeVisible();
+  await till.press('Ok, Compreendi');
+  await till.press(/^Caixa$/);
+  await expect(page).toHaveURL(/tills/);
+  await page.locator('component-pos-sidebar button').click();
+  await till.expectHome();
+  await page.locator('component-pos-sidebar button').click();
+  await expect(locked()).toBeVisible();
+
+  // No screen before this one is left to go back to, only the page before the till.
+  await page.goBack();
+  await expect(page).toHaveURL(/desk$/);
+  await page.goForward();
+  await expect(locked()).toBeVisible();
+  await page.goto('/pos/tills/current_session');
+  await till.expectHome();
+  await expect(locked()).toBeVisible();
+
+  await scan(page, '5600010000011');
+  for (let turn = 0; turn < 12; turn++) {
+    await page.keyboard.press('Tab');
+    const focused = page.locator(':focus');
+    if (await focused.count()) await expect(focused.and(page.locator('app-screensaver-pos *'))).toBeVisible();
+  }
+  await page.keyboard.press('Escape');
+  await expect(locked()).toBeVisible();
+  await expect(till.alert('Novidades')).toBeHidden();
+  expect(cloud.requests('product/info')).toEqual([]);
+
+  const second = await page.context().newPage();
+  await second.goto('/pos/sale');
+  await expect(locked(second)).toBeVisible();
 });

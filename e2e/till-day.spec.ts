@@ -185,6 +185,63 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
   expect(cloud.requests('session/').at(-1)?.path).toMatch(/^session\/\d+\/close$/);
 });
 
+test('a bar closes after midnight, in the night in which the clocks change', async ({
+  till,
+  cloud,
+  colleague,
+}) => {
+  const LATE = '2025-03-30T02:40:00+01:00';
+  cloud.startWith({
+    now: '2025-03-29T18:00:00Z',
+    config: { app_ask_session_till_open_value: false },
+    terminal: { pos_layout_mode: PosLayoutMode.touch, pos_default_sale: 1 },
+  });
+  const second = { email: 'caixa@tessaro.test', till: 'CX2' };
+  cloud.signIn();
+  cloud.signIn(second);
+  cloud.moveClock(LATE);
+  const { sessions } = cloud.world.company('MARE')!;
+  await till.setClock(LATE);
+  await colleague.setClock(LATE);
+  await colleague.openSignedIn(second);
+  await colleague.expectHome();
+  await till.openSignedIn();
+  await till.press(/^Caixa$/);
+
+  await test.step('both days are printed', async () => {
+    await till.press('Histórico de Caixas');
+    await till.press('Imprimir Entre Datas');
+    for (const [field, day] of [
+      ['Data de Início', /29 de março/],
+      ['Data de Fim', /30 de março/],
+    ] as const) {
+      await till.press(new RegExp(field));
+      await till.press(day);
+      await till.key('Confirmar').last().click();
+      await expect(till.key(day)).toBeHidden();
+    }
+    await till.press('Confirmar');
+    await till.press('Em Talão');
+    await expect.poll(() => lastPaper(cloud)).toContain('Sala, Caixa 2: 2025-03-29');
+  });
+
+  await test.step("the colleague's till is closed from here, and he is told", async () => {
+    await till.press(/Caixa: Sala, Caixa 2.*Aberta/);
+    await till.press(/^Fechar Caixa$/);
+    await expect.poll(() => sessions.at(-1)).toMatchObject({ isOpen: false, date: '2025-03-29' });
+    await colleague.press(/^Caixa$/);
+    await expect(colleague.text('A sua Sessão de Caixa foi Fechada ou Expirou!')).toBeVisible();
+  });
+
+  await till.press('Consulta de Dia');
+  await expect(till.text('Consulta do Dia: Data 2025-03-29')).toBeVisible();
+  await till.press('Fechar Dia');
+  await till.press('Fechar e Imprimir Dia');
+  await till.expectSignInForm();
+  expect(lastPaper(cloud)).toMatch(/^Fecho de Dia/);
+  expect(sessions.some(({ isOpen }) => isOpen)).toBe(false);
+});
+
 const total = (page: Page): Locator => page.locator('[data-id=open-sale-actions] .tk-figure');
 const valueInTill = (page: Page): Locator => page.locator('app-tills-pos-details .tk-figure');
 

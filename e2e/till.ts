@@ -20,6 +20,10 @@ export class Till {
     await this.page.goto(path);
   }
 
+  async setClock(time: string): Promise<void> {
+    await this.page.clock.install({ time: new Date(time) });
+  }
+
   async open(path = '/'): Promise<void> {
     await this.page.goto(path);
   }

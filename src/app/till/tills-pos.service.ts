@@ -190,6 +190,7 @@ export class TillsPosService {
     const date = (id: string, label: string) => ({ id, label, type: 'date', required: true });
     const { sessions_date, sessions_date2 } = await this.forms.open({
       title: isRange ? 'Indique a Data de Início:' : `Indique a Data de ${kind}:`,
+      cssClass: 'modal-small modal-auto',
       formButtonText: 'Confirmar',
       fields: [
         {
