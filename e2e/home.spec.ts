@@ -48,3 +48,40 @@ test('whoever leaves the till leaves nothing running: no request, no lock and no
   expect([cloud.requests().length, cloud.agentCalls().length, await beeps()]).toEqual(before);
   await expect(till.text('Seleccione Vendedor:')).toBeHidden();
 });
+
+test('the header says which device is off, why, and when it is back', async ({ till, cloud }) => {
+  cloud.change({ config: { app_ask_session_till_open_value: false } });
+  cloud.setMood('off');
+  await till.openSignedIn();
+  await till.press('Impressora de Talões: OFF');
+  await expect(till.alert('Erro ao Testar Impressora de Talões.')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+
+  // The agent has started after the till.
+  cloud.setMood('awake');
+  await till.press('Impressora de Talões: OFF');
+  await expect(till.text('Ligação a Impressora de Talões: ON')).toBeVisible();
+  await expect(till.key('Impressora de Talões: ON')).toBeVisible();
+
+  for (const { name } of cloud.station().devices.printers.values()) cloud.switchPrinter(name, false);
+  await till.press(/^Caixa$/);
+  await till.goHome();
+  await expect(till.key('Impressora de Talões: OFF')).toBeVisible();
+});
+
+test('without its master station a terminal sells nothing, and goes on when that is back', async ({
+  colleague,
+  cloud,
+}) => {
+  cloud.setMood('off');
+  await colleague.openSignedIn({ company: 'FAROIS', till: 'R2' });
+  await colleague.press(/Tiago Freitas/);
+  await colleague.press('Ir para Mesas');
+  await expect(colleague.alert('Erro de Ligação ao Posto Principal!')).toBeVisible();
+  await colleague.press('Ok, Compreendi!');
+  await colleague.expectHome('Restaurante Dois Faróis, Lda');
+
+  cloud.setMood('awake');
+  await colleague.press('Ir para Mesas');
+  await expect(colleague.alert('Não Efectuou Abertura de Caixa!')).toBeVisible();
+});

@@ -36,7 +36,7 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
   await till.press('Definir Fundo de Maneio');
   await expect(valueInTill(page)).toHaveText('60,00 €');
 
-  await goHome(page);
+  await till.goHome();
   await till.press('Ir para Vendas');
   await test.step('a coffee, paid with a note', async () => {
     await till.press(/^Café 0,90/);
@@ -122,7 +122,7 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
     await colleague.press('Definir Fundo de Maneio');
     await colleague.press(/^9$/);
     await colleague.press('Confirmar');
-    await colleague.key('Início').last().click();
+    await colleague.goHome();
     await colleague.press('Ir para Vendas');
     await colleague.press(/^Café 0,90/);
     await colleague.press('Pagar Dinheiro');
@@ -130,7 +130,7 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
   });
 
   await test.step('a supplier is paid, once in spite of a double tap', async () => {
-    await goHome(page);
+    await till.goHome();
     await till.press(/^Caixa$/);
     await till.press('Movimentos de Caixas');
     await till.key('Saída de Caixa').first().click();
@@ -144,7 +144,7 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
   });
 
   await test.step('an open sale keeps the till open', async () => {
-    await goHome(page);
+    await till.goHome();
     await till.press('Ir para Vendas');
     await till.press(/^Meia de Leite/);
     await expect(total(page)).toHaveText('1,40 €');
@@ -244,10 +244,6 @@ test('a bar closes after midnight, in the night in which the clocks change', asy
 
 const total = (page: Page): Locator => page.locator('[data-id=open-sale-actions] .tk-figure');
 const valueInTill = (page: Page): Locator => page.locator('app-tills-pos-details .tk-figure');
-
-/** Not by the side bar, which locks the till where salesmen identify themselves. */
-const goHome = (page: Page): Promise<void> =>
-  page.locator('header').getByRole('button', { name: 'Início' }).click();
 
 async function identify(till: Till, name: RegExp, pin: string): Promise<void> {
   await till.press(name);

@@ -42,6 +42,11 @@ export class Till {
     await this.key(name).click();
   }
 
+  /** Not by the side bar, which locks a till where salesmen identify themselves. */
+  async goHome(): Promise<void> {
+    await this.page.locator('header').getByRole('button', { name: 'Início' }).click();
+  }
+
   text(text: string | RegExp): Locator {
     return this.page.getByText(text);
   }

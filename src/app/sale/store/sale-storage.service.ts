@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { Preferences } from '@capacitor/preferences';
-import { Subject } from 'rxjs';
 import { DocumentNature, SaleAction } from '../../core/enums';
 import { failureCode } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -60,9 +59,6 @@ export class SaleStorageService {
   private readonly inTurn = new InTurn();
   private readonly accepted = new Map<string, Accepted>();
   private readonly removed = new Set<string>();
-
-  /** The home screen has opened: whoever shows the state of devices reads it anew. */
-  readonly posDevicesSubject = new Subject<boolean>();
 
   /** Without partial payments and shown bills, unless they are asked for. */
   async getPosSales({ salesman, withPartials, withConsults }: SalesWanted = {}): Promise<PosSale[]> {
