@@ -66,3 +66,41 @@ test('a customer whom the shop knows pays in 30 days, and gets his invoice by e-
     { to: 'compras@hotelmiradouro.test', attachment: { name: expect.stringContaining('Factura') } },
   ]);
 });
+
+test('a cheque is taken from a customer whom the shop knows, with its number and date', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  await till.sell('0,90 €', COFFEE);
+  await till.press(/^Pagar$/);
+  await till.press(/^Cheque/);
+  await expect(till.alert('Pagamento Indisponível')).toContainText(
+    'O Método de pagamento não é permitido para consumidores finais.',
+  );
+  await till.press('Ok, Compreendi!');
+  await till.press(/^NIF/);
+  await till.type('503456128');
+  await till.press('Sim, Seleccionar Cliente');
+  await till.press(/^Cheque/);
+  await till.press('Confirmar');
+  await expect(till.text('Campo é obrigatório*')).toHaveCount(2);
+  await page.getByLabel('Referência Pagamento').fill('CH-77');
+  await page.getByLabel('Data Pagamento').click();
+  const calendar = page.getByRole('dialog', { name: 'Data Pagamento' });
+  await calendar.locator('.calendar-day-today').click();
+  await calendar.getByRole('button', { name: 'Confirmar' }).click();
+  await expect(calendar).toBeHidden();
+  await till.press('Confirmar');
+  await till.press('Fechar Conta');
+  await till.expectFinished();
+  expect(cloud.requests('sale/new').at(-1)?.body).toMatchObject({
+    payments: [
+      {
+        payment_method: 7,
+        payment_doc_reference: 'CH-77',
+        payment_doc_date: expect.stringMatching(/^\d{4}-\d\d-\d\d$/),
+      },
+    ],
+  });
+});

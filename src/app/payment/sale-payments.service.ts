@@ -112,6 +112,9 @@ export class SalePaymentsService {
           ],
         },
       ],
+      // The form itself marks what is missing.
+      confirm: ({ payment_doc_reference: reference, payment_doc_date: date }) =>
+        Boolean(String(reference ?? '').trim() && date),
     });
     return {
       payment_doc_reference: String(values['payment_doc_reference'] ?? ''),
