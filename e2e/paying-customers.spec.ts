@@ -87,7 +87,7 @@ test('a cheque is taken from a customer whom the shop knows, with its number and
   await expect(till.text('Campo é obrigatório*')).toHaveCount(2);
   await page.getByLabel('Referência Pagamento').fill('CH-77');
   await page.getByLabel('Data Pagamento').click();
-  const calendar = page.getByRole('dialog', { name: 'Data Pagamento' });
+  const calendar = page.locator('component-date-picker');
   await calendar.locator('.calendar-day-today').click();
   await calendar.getByRole('button', { name: 'Confirmar' }).click();
   await expect(calendar).toBeHidden();
