@@ -1,3 +1,4 @@
+import { Preferences } from '@capacitor/preferences';
 import { Cancelled } from '../../src/app/core/cancelled.ts';
 import { KdsOrderStatus } from '../../src/app/core/enums/sale.ts';
 import type { KdsOrder } from '../../src/app/core/records/kds-order.model.ts';
@@ -103,6 +104,8 @@ describe('moving lines to another table', () => {
     expect(tables()).toEqual(['3: 2 TEA']);
     till.answer();
     expect(till.alert).toBe('Transferência de Mesa Cancelada!');
+    const { keys } = await Preferences.keys();
+    expect(keys.filter((key) => key.includes('unfinished'))).toEqual([]);
   });
 });
 

@@ -74,16 +74,22 @@ export class SaleTransferService {
 
     const target = await this.saleAt(table, sale);
     const transfer = { id: generateGuid(), origin: sale, target, lines: moved.details };
-    try {
-      return await this.transfers.carryOut(transfer, () => this.begin(transfer));
-    } catch (error) {
-      if (isUnanswered(error)) this.tellInterrupted(transfer);
-      throw new Cancelled();
-    }
+    const received = await this.transfers
+      .carryOut(transfer, () => this.begin(transfer))
+      .catch((error: unknown) => {
+        if (!isUnanswered(error)) throw error;
+        this.tellInterrupted(transfer);
+        return null;
+      });
+    if (!received) throw new Cancelled();
+    return received;
   }
 
-  /** Only what stands on the other table leaves this one: a failure between the two loses nothing. */
-  private async begin(transfer: Transfer): Promise<PosSale> {
+  /**
+   * Only what stands on the other table leaves this one: a failure between the two loses nothing. Null when the lines
+   * did not move, and the operator has read why.
+   */
+  private async begin(transfer: Transfer): Promise<PosSale | null> {
     const { id, origin, target, lines } = transfer;
     const dishes = takeDisplayOrders(origin.orders_kds, lines, this.saleSettings.current()).moved;
     const saved = await this.saleService.changePosSale(
@@ -101,11 +107,11 @@ export class SaleTransferService {
     );
     const received = saved ?? (await this.stored(target));
     // The operator has read that the other table could not be saved.
-    if (!hasSaveMark(received, id)) throw new Cancelled();
+    if (!hasSaveMark(received, id)) return null;
     const end = await this.end(transfer, received, origin);
-    if (end === 'moved' && received) return received;
+    if (end === 'moved') return received;
     this.tellEnd(transfer, end);
-    throw new Cancelled();
+    return null;
   }
 
   /** The master station is back: what the stored sales say decides how far the transfer had come. */
