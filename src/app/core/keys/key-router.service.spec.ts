@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { LoadersService } from '../overlays/loaders.service';
 import { listenToKeys } from './key-router.service';
@@ -13,10 +13,11 @@ class TillComponent {
   static done: string[] = [];
 
   constructor() {
+    const host = inject<ElementRef<Element>>(ElementRef).nativeElement;
     listenToKeys({
       key: ({ key }) => {
         if (key === '+') return () => TillComponent.done.push('one more');
-        const field = document.querySelector<HTMLInputElement>('a-till input')!;
+        const field = host.querySelector('input')!;
         if (/^\d$/.test(key) && document.activeElement !== field) return () => (field.value += key);
         return key === 'F4' ? () => TillComponent.done.push('F4') : undefined;
       },
