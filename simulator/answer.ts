@@ -1,3 +1,4 @@
+import type { OutgoingHttpHeaders } from 'node:http';
 import { setTimeout as wait } from 'node:timers/promises';
 import type { FastifyReply } from 'fastify';
 import type { Fault } from './control.ts';
@@ -24,8 +25,10 @@ export class FileAnswer {
 
 /** A started answer that never ends: browsers quietly repeat a request that broke off without one. */
 function breakOff(reply: FastifyReply): void {
+  // A page may read it at all: otherwise the browser speaks of a refused page, not of a broken line.
+  const allowed = reply.getHeaders() as OutgoingHttpHeaders;
   reply.hijack();
-  reply.raw.writeHead(200, { 'content-type': 'application/json', 'content-length': 1000 });
+  reply.raw.writeHead(200, { ...allowed, 'content-type': 'application/json', 'content-length': 1000 });
   reply.raw.write('{');
   setTimeout(() => reply.raw.destroy(), 5);
 }

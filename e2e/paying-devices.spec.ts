@@ -1,0 +1,202 @@
+import { TpaPosState } from '../src/app/core/enums/devices.ts';
+import type { Control } from '../simulator/control.ts';
+import { expect, test } from './fixtures.ts';
+import type { Till } from './till.ts';
+
+const COFFEE = /^Café 0,90/;
+/** One sale of 0,90 €, in one document. */
+const ONE_SALE = { sales: 1, documents: 1, received: [0.9] };
+
+test.beforeEach(({ cloud }) => cloud.change({ config: { app_ask_session_till_open_value: false } }));
+
+test.describe('by card', () => {
+  const CARD = /^Multibanco \(Terminal\)/;
+  /** What the terminal has taken and not given back, in cents. */
+  const charged = (cloud: Control) => cloud.station().cardTerminal.book.balance();
+
+  /** Up to the moment when the customer stands before the terminal. */
+  async function askForCard(till: Till): Promise<void> {
+    await till.press(/^Pagar$/);
+    await till.press(CARD);
+    await expect(till.key('Cancelar Operação')).toBeVisible();
+  }
+
+  test.beforeEach(({ cloud }) => {
+    cloud.equip('card-terminal');
+    cloud.change({ terminal: { tpa_payment_system_asked_start: true } });
+    cloud.station().cardTerminal.setPeriod(TpaPosState.OPEN);
+  });
+
+  test('a customer pays, and gets both receipts', async ({ till, cloud }) => {
+    cloud.change({ terminal: { tpa_payment_system_asked_start: false } });
+    cloud.station().cardTerminal.setPeriod(TpaPosState.CLOSED);
+    await till.openSignedIn();
+    await till.press('Ir para Vendas');
+    await till.press('Abrir Período');
+    await till.press(COFFEE);
+    await askForCard(till);
+    cloud.insertCard();
+    await expect(till.key('Cancelar Operação')).toBeHidden();
+    cloud.presentCard();
+    await till.expectFinished();
+    expect(till.ledger()).toEqual(ONE_SALE);
+    expect(charged(cloud)).toBe(90);
+    await expect
+      .poll(() => till.papers())
+      .toEqual([
+        expect.stringMatching(/EUR 0,90\n.*CÓPIA CLIENTE/s),
+        expect.stringMatching(/Multibanco \(Terminal\) +0,90 €/),
+      ]);
+  });
+
+  test('nobody is charged who can’t pay, and the sale is paid in cash', async ({ till, page, cloud }) => {
+    const touchBeside = () => page.mouse.click(4, 400);
+    await till.sell('0,90 €', COFFEE);
+    await askForCard(till);
+    await till.press('Cancelar Operação');
+    await expect(till.text('Cancelado')).toBeVisible();
+    for (const [end, said] of [
+      ['wrong-pin', 'PIN Incorrecto'],
+      ['out-of-context', 'CARTÃO NÃO ACEITE'],
+    ] as const) {
+      await touchBeside();
+      cloud.presentCard(end);
+      await till.press(CARD);
+      await expect(till.text(said)).toBeVisible();
+    }
+    await touchBeside();
+    await till.press(/^Dinheiro/);
+    await till.press('Fechar Conta');
+    await till.expectFinished();
+    expect(till.ledger()).toEqual(ONE_SALE);
+    expect(charged(cloud)).toBe(0);
+  });
+
+  test('an answer lost after the charge, and a document refused, charge nobody again', async ({
+    till,
+    cloud,
+  }) => {
+    await till.sell('0,90 €', COFFEE);
+    cloud.dropNextAnswer('agent/ingenico/purchase');
+    cloud.refuse('sale/new', 400, { errors: 'A caixa está fechada.' }, 1);
+    await askForCard(till);
+    cloud.presentCard();
+    await till.press('Ligação TPA OK!');
+    await expect(till.alert('Erro ao Finalizar Venda')).toContainText('A caixa está fechada.');
+    await till.press('Ok, Compreendi!');
+    await till.press('Fechar Conta');
+    await till.expectFinished();
+    expect(till.ledger()).toEqual(ONE_SALE);
+    expect(charged(cloud)).toBe(90);
+    expect(cloud.agentCalls('ingenico/purchase')).toHaveLength(1);
+  });
+
+  test('a till that is loaded again while the customer pays finds his money', async ({
+    till,
+    page,
+    cloud,
+  }) => {
+    await till.sell('0,90 €', COFFEE);
+    await askForCard(till);
+    cloud.insertCard();
+    await page.reload();
+    cloud.presentCard();
+    await till.press('Ir para Vendas');
+    await till.press(/^Pagar$/);
+    await till.expectFinished();
+    expect(till.ledger()).toEqual(ONE_SALE);
+    expect(charged(cloud)).toBe(90);
+  });
+});
+
+test.describe('at the cash machine', () => {
+  const MACHINE = /^Dinheiro \(ALICE\)/;
+  const kept = (cloud: Control) => cloud.cashMachine.book.balance();
+  const machine = (till: Till) => till.text('A Aguardar Pagamento...');
+
+  test.beforeEach(({ cloud }) => cloud.equip('cash-machine'));
+
+  async function askForCash(till: Till): Promise<void> {
+    await till.press(/^Pagar$/);
+    await till.press(MACHINE);
+    await expect(machine(till)).toBeVisible();
+  }
+
+  test('a customer gets his change, also when an answer is lost', async ({ till, page, cloud }) => {
+    await till.sell('0,90 €', COFFEE);
+    await askForCash(till);
+    cloud.insertCash(50);
+    await expect(page.locator('component-cash-machine')).toContainText('Recebido:0,50 €');
+    cloud.dropNextAnswer('cash-machine/operation');
+    cloud.insertCash(200);
+    await till.expectFinished();
+    expect(till.ledger()).toEqual(ONE_SALE);
+    expect(kept(cloud)).toBe(90);
+  });
+
+  test('a customer who changes his mind gets back what he put in, before and after he has paid', async ({
+    till,
+    cloud,
+  }) => {
+    cloud.refuse('sale/new', 400, { errors: 'A caixa está fechada.' }, 1);
+    await till.sell('0,90 €', COFFEE);
+    await askForCash(till);
+    cloud.insertCash(50);
+    await till.press('Cancelar Pagamento');
+    await till.press('Confirmar');
+    await expect(till.alert('Pagamento Cancelado!')).toContainText('Transação Cancelada');
+    await till.press('Ok, Compreendi!');
+    expect(kept(cloud)).toBe(0);
+
+    await till.press(MACHINE);
+    await expect(machine(till)).toBeVisible();
+    cloud.insertCash(100);
+    await expect(till.alert('Erro ao Finalizar Venda')).toBeVisible();
+    await till.press('Ok, Compreendi!');
+    await till.press('Devolver Pagamento (ALICE4Cash)');
+    await till.press('Confirmar');
+    await expect(till.payment).toContainText('Em Dívida:0,90 €');
+    expect(kept(cloud)).toBe(0);
+    expect(till.ledger()).toMatchObject({ documents: 0 });
+  });
+
+  test('a till that is loaded again while the customer pays finds his money', async ({
+    till,
+    page,
+    cloud,
+  }) => {
+    await till.sell('0,90 €', COFFEE);
+    await askForCash(till);
+    cloud.insertCash(50);
+    await page.reload();
+    await till.press('Ir para Vendas');
+    await till.press(/^Pagar$/);
+    await expect(machine(till)).toBeVisible();
+    cloud.insertCash(50);
+    await till.expectFinished();
+    expect(till.ledger()).toEqual(ONE_SALE);
+    expect(kept(cloud)).toBe(90);
+  });
+
+  test('one that is busy, jammed or silent takes no money', async ({ till, cloud }) => {
+    await till.sell('0,90 €', COFFEE);
+    await till.press(/^Pagar$/);
+    cloud.setCashMachine('busy');
+    await till.press(MACHINE);
+    await expect(till.alert('Máquina de Pagamentos em Uso!')).toBeVisible();
+    await till.press('Ok, Compreendi!');
+
+    cloud.setCashMachine('jammed');
+    await till.press(MACHINE);
+    await expect(machine(till)).toBeVisible();
+    cloud.insertCash(50);
+    await expect(till.alert('Pagamento Cancelado!')).toContainText('A Operação foi terminada com erro!');
+    await till.press('Ok, Compreendi!');
+
+    cloud.silence('cash-machine/');
+    await till.press(MACHINE);
+    await expect(till.alert('Pagamento Cancelado!')).toContainText('Falhou Comunicação com Gaveta');
+    expect(kept(cloud)).toBe(0);
+    expect(till.ledger()).toMatchObject({ documents: 0 });
+  });
+});
