@@ -1,16 +1,19 @@
 import { DocumentNature } from '../../src/app/core/enums/documents.ts';
 import { TpaPosState } from '../../src/app/core/enums/devices.ts';
 import { Dialogs } from '../../src/app/core/overlays/dialogs.service.ts';
+import { NetworkService } from '../../src/app/core/platform/network.service.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { AuthService } from '../../src/app/core/session/auth.service.ts';
 import { findByField } from '../../src/app/core/utils/values.rules.ts';
 import { IngenicoService } from '../../src/app/devices/card-terminal/ingenico.service.ts';
 import { ChargesService } from '../../src/app/payment/charging/charges.service.ts';
+import { Closing } from '../../src/app/payment/closing/closing.ts';
+import { FinalizeService } from '../../src/app/payment/closing/finalize.service.ts';
 import { newPayment } from '../../src/app/payment/payments.rules.ts';
 import { SaleActionsService } from '../../src/app/sale/actions/sale-actions.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
-import { aLine } from '../../src/testing/a-sale.ts';
+import { aLine, aPayment } from '../../src/testing/a-sale.ts';
 import { tillsBesideSimulator, type Till } from './till.ts';
 
 const tills = tillsBesideSimulator();
@@ -109,9 +112,36 @@ describe('money taken by card', () => {
     await other.get(SaleService).changePosSale(seen, (newest) => ({ ...newest, obs: 'Para levar' }));
     tills.control.presentCard();
     expect((await charged).sale).toMatchObject({ obs: 'Para levar', total_due_amount: 0 });
+  });
 
-    // Whoever has looked before the payment must not take it a second time.
-    expect(paid(await stored(other, sale))).toEqual([PRICE]);
+  it('reaches the sale although the master station can not store it at first', async () => {
+    tills.control.equip('card-terminal', true, 'FAROIS');
+    const till = await tills.reception(unseen);
+    const sale = await ready(till);
+    const charged = charge(till, sale, 'card-terminal');
+    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    tills.control.refuse('agent/pos_sale/', 500, {}, 3);
+    tills.control.presentCard();
+    expect(paid((await charged).sale)).toEqual([PRICE]);
+    expect(paid(await stored(till, sale))).toEqual([PRICE]);
+  });
+
+  it('is not taken in cash as well by a till that has not seen it', async () => {
+    tills.control.equip('card-terminal', true, 'FAROIS');
+    const [till, other] = [await tills.reception(unseen), await tills.terrace(unseen)];
+    const sale = await ready(till);
+    const seenBefore = await stored(other, sale);
+    tills.control.presentCard();
+    await charge(till, sale, 'card-terminal');
+    vi.spyOn(other.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+    const inCash = aPayment({ amount_received_currency: PRICE });
+    const closed = other
+      .get(FinalizeService)
+      .finalizeSale(new Closing(), { ...seenBefore, payments: [inCash] }, { print: false, options: {} });
+    await vi.waitFor(() => expect(other.alert).toContain('Desactualizada'), 10_000);
+    other.answer();
+    expect(await closed).toBeNull();
+    expect(tills.control.requests('sale/new')).toEqual([]);
   });
 });
 

@@ -41,6 +41,7 @@ describe('money moved by card', () => {
   it.each<[string, string, Partial<CardOperationSteps>]>([
     ['moved', 'the terminal says so', {}],
     ['not-moved', 'the terminal refuses', { move: async () => ({ result: 11 }) }],
+    ['moved', 'its refusal speaks of a receipt, and there is one', { move: async () => ({ result: 25 }) }],
     ['not-begun', 'the terminal is not ready', { start: async () => false, move: never }],
     ['moved', 'the connection broke after the customer had paid', { move: lost }],
     ['not-moved', "the last transaction is the previous customer's", { move: lost, findingOf: () => 'none' }],

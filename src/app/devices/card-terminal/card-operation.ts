@@ -2,7 +2,7 @@ import { isFailure } from '../../core/http/failure.rules';
 import { delay } from '../../core/utils';
 import type { IngenicoPoll, IngenicoReply } from './ingenico-reply.model';
 import type { Finding } from './last-transaction.rules';
-import { isSpecialErrorRecovery, NOT_PERFORMED } from './result-codes.rules';
+import { isDoubtful, isSpecialErrorRecovery, NOT_PERFORMED } from './result-codes.rules';
 
 export type CardOperationState =
   | { is: 'idle' }
@@ -73,6 +73,11 @@ export class CardOperation {
 
     this.go({ is: 'waiting', for: this.steps.cancel ? 'card' : 'customer' });
     const answer = await this.answer();
+    if (answer && isDoubtful(answer.result)) {
+      this.go({ is: 'recovering' });
+      const found = await this.findOut();
+      return this.end(found.is === 'not-moved' ? { ...found, reply: answer } : found);
+    }
     if (answer && !isSpecialErrorRecovery(answer.result)) {
       return this.end({ is: answer.result ? 'not-moved' : 'moved', reply: answer });
     }

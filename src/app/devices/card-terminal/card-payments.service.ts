@@ -52,9 +52,14 @@ export class CardPaymentsService {
   private readonly loaders = inject(LoadersService);
   private readonly preferences = inject(PreferencesService);
 
-  /** The newest transaction that the terminal has told this till of. */
+  /** The newest transaction that is known to belong to a sale. */
   lastTransaction(): Promise<string> {
     return this.preferences.get(this.lastKey);
+  }
+
+  /** Call it once the sale is stored with what this ticket says: it is never taken for another payment then. */
+  async rememberTransaction(ticket: TpaTicket): Promise<void> {
+    await this.preferences.set(this.lastKey, transactionKey(ticket));
   }
 
   purchase(payment: BegunPayment): Promise<MoneyOutcome> {
@@ -170,7 +175,6 @@ export class CardPaymentsService {
     const outcome = await running;
     if (outcome.is === 'moved') {
       const ticket = getTpaTicketObject(outcome.reply, this.auth);
-      await this.preferences.set(this.lastKey, transactionKey(ticket));
       this.dialog.sucessStatusModal(success, SUCCESS_SHOWN_FOR);
       return { is: 'moved', ticket };
     }

@@ -63,6 +63,9 @@ export const getErrorMessage = (result: number): string => RESULTS[result]?.[1] 
 export const isSpecialErrorRecovery = (result: number | undefined): boolean =>
   result !== undefined && result in TpaResultCodeNumber;
 
+/** Refusals that speak of a receipt, of goods to be delivered or of a payment made twice: there may be one. */
+export const isDoubtful = (result = 0): boolean => [17, 20, 24, 25, 26].includes(result);
+
 /** Why the terminal did nothing; markup. */
 export function refusalText({ result = 0, data }: IngenicoReply): string {
   const extra = result >= 10 && result <= 19 ? data?.['A077'] : undefined;

@@ -16,7 +16,7 @@ export type CashOutcome =
   | { is: 'ended'; operation: AliceOperation }
   /** The machine has refused to begin. */
   | { is: 'refused'; error: unknown }
-  | { is: 'unknown' };
+  | { is: 'unknown'; id?: string };
 
 export interface CashOperationSteps {
   start(): Promise<AliceOperation | undefined>;
@@ -74,7 +74,7 @@ export class CashOperation {
       }
       await delay(POLLS_EVERY);
     }
-    return this.end({ is: 'unknown' });
+    return this.end({ is: 'unknown', id });
   }
 
   /** Asks the machine to give back what was inserted; it may have finished in this very moment. */

@@ -12,6 +12,7 @@ import { CashMachineComponent, type CashMachineView } from './cash-machine-view.
 import { CashOperation, type CashOperationState, type CashOutcome } from './cash-operation';
 import { failureOf, movedCents } from './cash-operation.rules';
 
+const CANCEL = 'Tem a certeza que pretende cancelar?';
 const CANCELLED = 'Transação Cancelada';
 
 interface CashRequest {
@@ -76,12 +77,15 @@ export class CashPaymentsService {
     });
     const outcome = await begin(operation);
     void dialog.close();
+    // The machine was faster than the operator's answer.
+    const { alerts } = this.loaders;
+    if (alerts.current()?.title === CANCEL) alerts.answer(false);
     return this.ended(outcome, request);
   }
 
   private async cancel(operation: CashOperation, { received }: CashMachineView): Promise<void> {
     const isSure = await this.loaders.confirmActionAlert(
-      'Tem a certeza que pretende cancelar?',
+      CANCEL,
       html`Ao cancelar, o total inserido será devolvido ao cliente.<br />Valor a Devolver:
         <b>${received}</b>`,
       { color: 'danger' },
@@ -94,7 +98,13 @@ export class CashPaymentsService {
       this.tell(request, failureText(outcome.error));
       return { is: 'not-moved' };
     }
-    if (outcome.is === 'unknown') return { is: 'unknown' };
+    if (outcome.is === 'unknown') {
+      const { id } = outcome;
+      return {
+        is: 'unknown',
+        hint: id && html`A máquina não responde. Por favor confirme lá a operação <b>${id}</b>.`,
+      };
+    }
     const { operation } = outcome;
     const moved = movedCents(operation, request.isPayBack);
     if (operation.state !== AliceState.done) this.tellFailure(operation, request, moved);

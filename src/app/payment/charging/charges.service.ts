@@ -81,7 +81,7 @@ export class ChargesService {
       id: generateGuid(),
       device,
       isPayBack,
-      payment,
+      payment: { ...payment, _amount_received_currency: this.textOf(payment) },
       since: new Date().toISOString(),
       terminal_id: this.auth.terminalId,
       terminal_name: this.auth.terminal,
@@ -149,12 +149,17 @@ export class ChargesService {
       ],
       null,
       {
-        title: html`${this.textOf(charge)} por ${charge.payment._payment_method}: ${asked}`,
+        title: html`${this.textOf(charge.payment)} por ${charge.payment._payment_method}: ${asked}`,
         subTitle: hint || 'Não houve resposta. Por favor confirme no próprio equipamento.',
         option: 12,
       },
     );
-    if (answer === 'again') return this.close(sale, charge, await this.lookUp(charge));
+    if (answer === 'again') {
+      // By now it may hold the cash machine's number for the operation.
+      const stored = await this.storage.getPosSale(sale).catch(() => null);
+      const open = stored?.open_charge?.id === charge.id ? stored.open_charge : charge;
+      return this.close(stored ?? sale, open, await this.lookUp(open));
+    }
     return this.close(sale, charge, answer === 'yes' ? { is: 'moved' } : { is: 'not-moved' });
   }
 
@@ -167,15 +172,17 @@ export class ChargesService {
       if (!newest) break;
       const change = (open: PosSale) => withMoved(open, charge, moved, this.auth);
       const saved = await this.saleService.changePosSale(newest, change, action);
-      if (saved) return saved;
+      if (!saved) continue;
+      if (moved.tpa_ticket) await this.cards.rememberTransaction(moved.tpa_ticket);
+      return saved;
     }
     await this.loaders.showAlert(
       charge.isPayBack
         ? 'Devolução Feita, Venda por Actualizar!'
         : 'Pagamento Recebido, Venda por Actualizar!',
-      html`<b>${this.textOf(charge)}</b> por <b>${charge.payment._payment_method}</b>: o dinheiro já foi
-        ${charge.isPayBack ? 'devolvido' : 'recebido'}, mas não foi possível guardá-lo na venda. Por favor não
-        repita a operação e tome nota do valor.`,
+      html`<b>${this.textOf(charge.payment)}</b> por <b>${charge.payment._payment_method}</b>: o dinheiro já
+        foi ${charge.isPayBack ? 'devolvido' : 'recebido'}, mas não foi possível guardá-lo na venda. Por favor
+        não repita a operação e tome nota do valor.`,
     );
     throw new Cancelled();
   }
@@ -185,8 +192,8 @@ export class ChargesService {
     return { amount: amountOf(charge), isPayBack, since: new Date(since), before };
   }
 
-  private textOf(charge: OpenCharge): string {
-    return this.renders.renderFormatCurrency(amountOf(charge), { decimals: this.auth.currencyNumDecimals });
+  private textOf({ amount_received_currency: amount }: SalePayment): string {
+    return this.renders.renderFormatCurrency(amount, { decimals: this.auth.currencyNumDecimals });
   }
 
   private get machine(): string {

@@ -281,7 +281,8 @@ export class PaymentDesk {
       if (this.hasJustCharged) {
         this.hasJustCharged = false;
         const sale = this.current()!;
-        if (canFinalize(sale)) this.screen.paidByDevice(sale);
+        // What was taken too much has to be given back first.
+        if (canFinalize(sale) && !sale.amount_cash_change) this.screen.paidByDevice(sale);
       }
     }
   }
