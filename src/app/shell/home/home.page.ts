@@ -71,7 +71,10 @@ export class IntroPosPage {
     this.header().resetPosDevices();
     void this.branding.applyPosBranding(BrandingPlace.intro);
     if (this.authService.posUseSalesmanAuthentication && !this.authService.activeSalesmanId)
-      await (await this.salesmen()).openScreenSaverPos(true);
+      void (await this.salesmen()).openScreenSaverPos(true);
+    // Where the sales can't be fetched, none waits.
+    const way = await this.wayToSale().catch(() => null);
+    await way?.gotoWaitingSale();
   }
 
   protected async goOn(): Promise<void> {
