@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { injectLater } from '../core/later';
@@ -15,10 +15,21 @@ import { fetchTickets } from '../devices/turnstiles/fetch-tickets';
       <button
         type="button"
         class="tk-key is-low is-clear color-{{ isOpen() ? 'success' : 'danger' }}"
+        [attr.aria-label]="text()"
         (click)="toggle()"
       >
-        <ion-icon name="ticket-outline" aria-hidden="true" />Tickets: {{ isOpen() ? 'ON' : 'OFF' }}
+        <ion-icon name="ticket-outline" aria-hidden="true" /><span>{{ text() }}</span>
       </button>
+    }
+  `,
+  styles: `
+    span {
+      white-space: nowrap;
+    }
+    @media (width < 600px) {
+      span {
+        display: none;
+      }
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -31,6 +42,7 @@ export class TurnstilesButtonComponent {
 
   protected readonly isMaster = signal(false);
   protected readonly isOpen = signal(false);
+  protected readonly text = computed(() => `Tickets: ${this.isOpen() ? 'ON' : 'OFF'}`);
 
   constructor() {
     void this.start();
