@@ -61,7 +61,8 @@ test('neither signing in nor another company waits for a device agent that never
   await till.signIn();
   await till.expectHome();
   await till.press(/Mudar de Empresa/);
-  await expect(till.key('Mudar de Empresa')).toBeEnabled();
+  // Home has a key that begins like this one, and stands for a moment longer.
+  await expect(till.key(/^Mudar de Empresa$/)).toBeEnabled();
 });
 
 test('a double tap opens a dialog or a question once, and leaves it open', async ({ page, till }) => {

@@ -2,6 +2,7 @@ import type { Routes } from '@angular/router';
 import { build } from './build';
 import { posAuthGuard } from './core/session/pos-auth.guard';
 import { IntroPage } from './entry/intro/intro.page';
+import { posRoutes } from './shell/frame/pos.routes';
 
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'intro' },
@@ -18,7 +19,7 @@ export const routes: Routes = [
   {
     path: 'pos',
     canActivate: [posAuthGuard],
-    loadChildren: () => import('./shell/frame/pos.routes').then((file) => file.posRoutes),
+    children: posRoutes,
   },
   ...build.extraRoutes,
 ];

@@ -1,11 +1,16 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Injectable, signal } from '@angular/core';
-import { ConnectionStatus, Network } from '@capacitor/network';
+import { registerPlugin } from '@capacitor/core';
+import type { ConnectionStatus, NetworkPlugin } from '@capacitor/network';
+import { NetworkWeb } from '@capacitor/network/dist/esm/web';
 import { firstValueFrom, timeout } from 'rxjs';
 import { environment } from '../environment';
 import { HandlersService, Slot } from '../events/handlers.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from './platform.service';
+
+// Not by the plug-in's own entrance, which fetches the half for browsers when the network may have gone.
+const Network = registerPlugin<NetworkPlugin>('Network', { web: () => new NetworkWeb() });
 
 /** A connection that swallows everything is none; without this limit the browser would wait for minutes. */
 const ANSWERS_WITHIN = 5000;

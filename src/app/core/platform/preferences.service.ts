@@ -1,8 +1,5 @@
 import { Injectable } from '@angular/core';
-import { Preferences } from '@capacitor/preferences';
-
-// The store is fetched when it is first asked: now, beside the start of the till, which soon needs it.
-void Preferences.keys().catch(() => undefined);
+import { Preferences } from './preferences';
 
 /** The device's small key-value store. A store that fails reads as empty and forgets what it is given. */
 @Injectable({ providedIn: 'root' })

@@ -93,10 +93,7 @@ export class AuthService extends Settings {
 
     let reply: Partial<AuthUser>;
     try {
-      const asked = this.apiRoutes.info(section);
-      // The first look at a clock costs the browser 20 ms: it has them while the answer is on its way.
-      void this.companyNow;
-      reply = checkedRecord(await asked);
+      reply = checkedRecord(await this.apiRoutes.info(section));
     } catch (error) {
       // Signed out, refused or in another company meanwhile: somebody else leads on.
       if (!isCancelled(error)) this.showLoadFailure(error);

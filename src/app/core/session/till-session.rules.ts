@@ -1,8 +1,29 @@
 /** Those already made, by time zone, with "" for the device's own: a browser takes 10 ms to make one. */
 const clocks = new Map<string, Intl.DateTimeFormat | null>();
 
+/** As much as we need of the calendar that newer browsers have; TypeScript doesn't describe it yet. */
+interface Calendar {
+  Instant: {
+    fromEpochMilliseconds(time: number): {
+      toZonedDateTimeISO(zone: string): {
+        toPlainDateTime(): { toString(options: { smallestUnit: 'second' }): string };
+      };
+    };
+  };
+}
+
 /** What the clocks of a time zone show: "2024-05-10 06:00:00". The device's own zone where the name is unknown. */
 export function wallClock(zone: string, instant: Date): string {
+  const { Temporal: calendar } = globalThis as { Temporal?: Calendar };
+  // At the start the home screen would wait 25 ms for the first formatter.
+  if (calendar && zone) {
+    try {
+      const there = calendar.Instant.fromEpochMilliseconds(instant.getTime()).toZonedDateTimeISO(zone);
+      return there.toPlainDateTime().toString({ smallestUnit: 'second' }).replace('T', ' ');
+    } catch {
+      // The name is unknown.
+    }
+  }
   return (clockOf(zone) ?? clockOf(''))!.format(instant);
 }
 

@@ -51,8 +51,6 @@ export class IntroPage implements OnInit, OnDestroy {
       // A restart of the running session does not wait for a slow cloud service: its record is still here.
       setTimeout(() => this.enter(), TEXTS.length * STEP),
     ];
-    // Comes along with the record, instead of after it.
-    import('../../shell/frame/pos.routes').catch(() => void this.loaders.showErrorNetworkModal(''));
     const ready = await this.authService.loadUser(true);
     if (ready && this.timers.length) this.enter();
   }

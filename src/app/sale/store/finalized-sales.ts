@@ -1,4 +1,4 @@
-import { Preferences } from '@capacitor/preferences';
+import { Preferences } from '../../core/platform/preferences';
 
 /** Enough for the busiest days; an open copy never stays that long. */
 const REMEMBERED = 1000;

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Preferences } from '@capacitor/preferences';
+import { Preferences } from '../../core/platform/preferences';
 import { AuthService } from '../../core/session/auth.service';
 import { saleKeys } from './sale-keys';
 

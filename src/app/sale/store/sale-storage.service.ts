@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Preferences } from '@capacitor/preferences';
+import { Preferences } from '../../core/platform/preferences';
 import { DocumentNature, SaleAction } from '../../core/enums';
 import { failureCode } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';

@@ -1,4 +1,4 @@
-import { Preferences } from '@capacitor/preferences';
+import { Preferences } from '../../core/platform/preferences';
 import type { SaleAction } from '../../core/enums';
 import { isFailure } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';

@@ -16,7 +16,6 @@ import { PosSidebarComponent } from '../../salesman/pos-sidebar.component';
 import { injectLater, later } from '../../core/later';
 import { AuthService } from '../../core/session/auth.service';
 import { StationService } from '../../devices/station.service';
-import { LibraryService } from '../../sale/library/library.service';
 import { fetchNotices } from '../notices/fetch-notices';
 import { ShellTabsComponent } from './shell-tabs.component';
 
@@ -75,8 +74,6 @@ export class PosPage {
   private readonly isMaster = signal(false);
 
   constructor() {
-    // From now on it fetches the products' pictures, so that they are there when somebody sells.
-    inject(LibraryService);
     lockWhenIdle();
     this.startUp();
     void this.devices.isPosMaster().then((isMaster) => this.isMaster.set(isMaster));

@@ -9,6 +9,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { AudioService } from '../../core/utils/audio.service';
 import { StationService } from '../../devices/station.service';
 import { fetchTickets } from '../../devices/turnstiles/fetch-tickets';
+import { LibraryService } from '../../sale/library/library.service';
 import { BrandingService } from '../branding/branding.service';
 import { startUp, type StartUpStep } from './start-up';
 
@@ -56,6 +57,11 @@ export class ShellStartService {
       run: (left) => this.checkMasterAddress(left),
     },
   ];
+
+  constructor() {
+    // From now on it fetches the products' pictures, so that they are there when somebody sells.
+    inject(LibraryService);
+  }
 
   start(left: AbortSignal): Promise<void> {
     return startUp(this.steps, left);
