@@ -8,25 +8,26 @@ import { SaleLinesComponent } from './sale-lines.component';
 import { SaleProductsComponent } from './sale-products.component';
 import { salePage, SalePage } from './sale-page';
 
+const large = { size: 12, main: true, font: 'large' };
 const ORDER_KEYS: readonly ActionButton[] = [
-  { id: 'order-details', icon: 'checkmark-outline', iconColor: 'success', label: 'Pedir', size: 12 },
-  { id: 'cancel-order-details', icon: 'trash-outline', iconColor: 'danger', label: 'Limpar', size: 12 },
+  { ...large, id: 'order-details', icon: 'checkmark-outline', iconColor: 'success', label: 'Pedir' },
+  { ...large, id: 'cancel-order-details', icon: 'trash-outline', iconColor: 'danger', label: 'Limpar' },
 ];
 const QUANTITY_KEYS: readonly ActionButton[] = [
   {
+    ...large,
     id: 'detail-increment-qty',
     icon: 'add-outline',
     iconColor: 'success',
     label: 'Mais uma unidade',
-    size: 12,
   },
-  { id: 'detail-edit-qty', text: 'Qtd', size: 12 },
+  { ...large, id: 'detail-edit-qty', text: 'Qtd' },
   {
+    ...large,
     id: 'detail-decrement-qty',
     icon: 'remove-outline',
     iconColor: 'danger',
     label: 'Menos uma unidade',
-    size: 12,
   },
 ];
 
