@@ -24,6 +24,14 @@ export class Till {
     await this.page.clock.install({ time: new Date(time) });
   }
 
+  /** Lets the browser pass for a device with the till's own program. To be called before the till opens. */
+  async playDevice(formFactor: 'phone' | 'tablet'): Promise<void> {
+    const body = `globalThis.posSettings = { formFactor: '${formFactor}' };`;
+    await this.page.route('**/settings.js', (route) =>
+      route.fulfill({ contentType: 'text/javascript', body }),
+    );
+  }
+
   async open(path = '/'): Promise<void> {
     await this.page.goto(path);
   }
@@ -47,6 +55,10 @@ export class Till {
     await this.page.locator('header').getByRole('button', { name: 'Início' }).click();
   }
 
+  field(placeholder: string): Locator {
+    return this.page.getByPlaceholder(placeholder);
+  }
+
   text(text: string | RegExp): Locator {
     return this.page.getByText(text);
   }
@@ -68,7 +80,17 @@ export class Till {
 
   /** Of the open sale. */
   get total(): Locator {
-    return this.page.locator('[data-id=open-sale-actions] .tk-figure');
+    return this.page.locator('component-sale-details-pos').locator('.tk-figure').first();
+  }
+
+  /** A product to touch. */
+  tile(name: RegExp): Locator {
+    return this.page.locator('component-sale-touch-products').getByRole('button', { name });
+  }
+
+  /** The sale's lines, as far as they are drawn. */
+  get lines(): Locator {
+    return this.page.locator('component-sale-detail-pos');
   }
 
   /** The screen on which a sale is paid. */
@@ -112,6 +134,11 @@ export class Till {
           .join('\n'),
       ),
     );
+  }
+
+  /** The dialog in front of all else. */
+  get dialog(): Locator {
+    return this.page.locator('ion-modal').last();
   }
 
   alert(title: string): Locator {

@@ -86,7 +86,7 @@ export class SaleQuickInsertPosComponent {
   private reporting?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    listenToKeys({ key: (event) => this.answerTo(event), scan: (code) => this.take(code) });
+    listenToKeys({ key: (event) => this.answerTo(event), scan: (code) => this.scan(code) });
     effect((onCleanup) => {
       const feed = this.inputSearch()?.subscribe((code) => this.take(code));
       onCleanup(() => feed?.unsubscribe());
@@ -135,6 +135,12 @@ export class SaleQuickInsertPosComponent {
     const keyboard = this.keyboards.open({ at, input: this.text(), onEnter: (text) => this.take(text) });
     this.keyboard.set(keyboard);
     void keyboard.closed.finally(() => this.keyboard.set(null));
+  }
+
+  /** A scanned code is a product to sell, also while the bar searches for a text. */
+  scan(code: string): void {
+    if (this.useBarcode() || !this.canUseBarcodeReader()) this.take(code);
+    else this.enterSearch.emit({ use_barcode: true, search: code, search_qty: '' });
   }
 
   /** A whole text from a scanner, the on-screen keyboard or the page. */

@@ -16,10 +16,12 @@ import { PageHeaderComponent } from '../../components/chrome/page-header.compone
 import { LongPressDirective } from '../../components/press/long-press.directive';
 import { ProductLibraryType } from '../../core/enums';
 import { RendersService } from '../../core/formats/renders.service';
+import { listenToKeys } from '../../core/keys/key-router.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { LibraryProduct, PriceField } from '../../core/records/product.model';
 import { AuthService } from '../../core/session/auth.service';
+import { AudioService } from '../../core/utils/audio.service';
 import { ProductsService } from '../../master-data/products/products.service';
 import { LibraryService } from '../../sale/library/library.service';
 import {
@@ -71,6 +73,7 @@ export interface ProductRequest {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleTouchPosComponent {
+  private readonly audio = inject(AudioService);
   private readonly auth = inject(AuthService);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
@@ -136,6 +139,21 @@ export class SaleTouchPosComponent {
     ),
     { initialValue: null },
   );
+
+  private readonly searchBar = viewChild(SaleQuickInsertPosComponent);
+
+  constructor() {
+    // Also in the layouts without a search bar, where somebody may have a scanner all the same.
+    listenToKeys({ scan: (code) => this.scan(code) });
+  }
+
+  private scan(code: string): void {
+    const bar = this.searchBar();
+    if (bar) bar.scan(code);
+    else if (this.canUseBarcode())
+      void this.onSearchEnter({ use_barcode: true, search: code, search_qty: '' });
+    else this.audio.errorBeep();
+  }
 
   protected onSearch({ use_barcode, search }: QuickInsertQuery): void {
     this.filter.set(use_barcode ? '' : search);

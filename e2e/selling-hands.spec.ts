@@ -1,0 +1,135 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures.ts';
+import { glass } from './glass.ts';
+import { scan } from './scanner.ts';
+
+const WATER = '5600010000011';
+const COFFEE = /^Café(?! Duplo)/;
+const LATTE = /^Meia de Leite/;
+
+test.use({ hasTouch: true });
+test.beforeEach(({ cloud }) => cloud.change({ config: { app_ask_session_till_open_value: false } }));
+
+test('every touch of quick hands sells once, a scroll sells nothing', async ({ till, page, cloud }) => {
+  cloud.change({ terminal: { pos_layout_products_use_scroll: true, pos_layout_product_num_rows: 2 } });
+  await page.setViewportSize({ width: 390, height: 844 });
+  await till.playDevice('phone');
+  await till.openSignedIn();
+  await till.press('Ir para Vendas');
+  const coffee = till.tile(COFFEE);
+  const latte = till.tile(LATTE);
+  await expect(coffee).toBeVisible();
+  const finger = await glass(page);
+
+  await test.step('two fingers on two tiles', async () => {
+    await finger.down(1, coffee);
+    await finger.down(2, latte);
+    await finger.up(1);
+    await finger.up(2);
+    await expect(till.total).toHaveText('2,30 €');
+  });
+
+  await test.step('three touches a second', async () => {
+    for (let touch = 0; touch < 15; touch++) {
+      await finger.down(1, coffee);
+      await finger.up(1);
+      await page.waitForTimeout(300);
+    }
+    await expect(till.total).toHaveText('15,80 €');
+  });
+
+  await test.step('a finger that slides a little', async () => {
+    await finger.down(1, latte);
+    await finger.slide(1, 12, 4);
+    await finger.up(1);
+    await expect(till.total).toHaveText('17,20 €');
+  });
+
+  await test.step('a scroll through the products', async () => {
+    await page.getByRole('radio', { name: 'Cafetaria' }).click();
+    const tiles = page.locator('component-sale-touch-products .tk-tile');
+    await finger.down(1, tiles.nth(4));
+    await finger.slide(1, 0, -90, 6);
+    await finger.up(1);
+    expect(await tiles.first().evaluate((tile) => tile.parentElement!.scrollTop)).toBeGreaterThan(20);
+    await page.waitForTimeout(300);
+    await expect(till.total).toHaveText('17,20 €');
+  });
+});
+
+/** Counts the till's tones: a browser without a loudspeaker plays none. */
+async function listen(page: Page): Promise<() => Promise<number>> {
+  await page.addInitScript(() => {
+    const node = {
+      frequency: {},
+      gain: {},
+      connect: () => node,
+      start: () => (heard.tones += 1),
+      stop: () => 0,
+    };
+    const heard = Object.assign(globalThis, { tones: 0 });
+    const context = {
+      state: 'running',
+      currentTime: 0,
+      createOscillator: () => node,
+      createGain: () => node,
+    };
+    Object.assign(globalThis, {
+      AudioContext: function () {
+        return context;
+      },
+    });
+  });
+  return () => page.evaluate(() => (globalThis as unknown as { tones: number }).tones);
+}
+
+test('a scan behind whatever has opened is heard to be refused, and sells nothing later', async ({
+  till,
+  page,
+}) => {
+  const tones = await listen(page);
+  await till.sell('2,30 €', COFFEE, LATTE);
+  const openers: [string, () => Promise<void>][] = [
+    ['the quantity of the next product', () => till.press(/^Qtd/)],
+    ["the sale's options", () => till.total.click()],
+    ['a question', () => till.press('Cancelar')],
+    ['the payment', () => till.press(/^Pagar$/)],
+  ];
+  for (const [what, open] of openers) {
+    await test.step(what, async () => {
+      await open();
+      const front = page.locator('ion-modal, [role=alertdialog][open]').last();
+      await expect(front).toBeVisible();
+      const before = await tones();
+      await scan(page, WATER);
+      await expect.poll(tones).toBeGreaterThan(before);
+      const close = front.getByRole('button', { name: /^(Fechar|Cancelar|Não)/ }).first();
+      await close.click();
+      await expect(front).toBeHidden();
+      await expect(till.total).toHaveText('2,30 €');
+    });
+  }
+  await scan(page, WATER);
+  await expect(till.total).toHaveText('3,40 €');
+});
+
+test('codes that are no product are named, and the next good one counts', async ({ till, page }) => {
+  await till.openSignedIn();
+  await till.press('Ir para Vendas');
+  await expect(till.total).toHaveText('0,00 €');
+  for (const code of ['9999999999994', WATER + WATER, WATER.slice(0, 7)]) {
+    await scan(page, code);
+    const refusal = page.getByRole('alertdialog');
+    await expect(refusal).toContainText(code);
+    await refusal.getByRole('button').click();
+    await expect(refusal).toBeHidden();
+  }
+  await scan(page, WATER);
+  await expect(till.total).toHaveText('1,10 €');
+});
+
+test('a tile whose picture does not load shows its whole name and sells', async ({ till, page }) => {
+  await page.route('**/media/pictures/**', (route) => route.abort());
+  await till.sell('1,40 €', LATTE);
+  await expect(page.locator('.tk-tile img')).toHaveCount(0);
+});
