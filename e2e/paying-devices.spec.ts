@@ -178,6 +178,32 @@ test.describe('at the cash machine', () => {
     expect(kept(cloud)).toBe(90);
   });
 
+  test('a payment that ends while the till asks whether to cancel it, or can’t reach the machine, counts', async ({
+    till,
+    cloud,
+  }) => {
+    // The till gives the machine some time before it asks somebody to look.
+    test.slow();
+    await till.sell('0,90 €', COFFEE);
+    await askForCash(till);
+    await till.press('Cancelar Pagamento');
+    cloud.insertCash(100);
+    await till.expectFinished();
+    await till.press('Continuar');
+
+    await till.press(COFFEE);
+    await askForCash(till);
+    cloud.insertCash(50);
+    cloud.silence('cash-machine/');
+    await till.key('Consultar Novamente').waitFor({ timeout: 60_000 });
+    cloud.insertCash(50);
+    cloud.restore();
+    await till.press('Consultar Novamente');
+    await till.expectFinished();
+    expect(till.ledger()).toEqual({ sales: 2, documents: 2, received: [0.9, 0.9] });
+    expect(kept(cloud)).toBe(180);
+  });
+
   test('one that is busy, jammed or silent takes no money', async ({ till, cloud }) => {
     await till.sell('0,90 €', COFFEE);
     await till.press(/^Pagar$/);

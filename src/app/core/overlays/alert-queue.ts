@@ -19,6 +19,8 @@ export interface AlertOptions {
   keys: AlertKey[];
   /** Escape and a touch beside it close it, which answers "no". */
   canDismiss: boolean;
+  /** Nobody has to answer any more: that is a "no". */
+  until?: AbortSignal;
 }
 
 interface PendingAlert extends AlertOptions {
@@ -34,7 +36,14 @@ export class AlertQueue {
 
   ask(options: AlertOptions): Promise<boolean> {
     dropRestOfDoubleTap();
-    return new Promise((answer) => this.pending.update((all) => [...all, { ...options, answer }]));
+    return new Promise((answer) => {
+      const alert = { ...options, answer };
+      this.pending.update((all) => [...all, alert]);
+      options.until?.addEventListener('abort', () => {
+        this.pending.update((all) => all.filter((other) => other !== alert));
+        answer(false);
+      });
+    });
   }
 
   answer(answer: boolean): void {

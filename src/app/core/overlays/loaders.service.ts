@@ -24,6 +24,8 @@ export interface ConfirmOptions {
   hideCancel?: boolean;
   confirmText?: string;
   cancelText?: string;
+  /** Takes the question away when it no longer matters; the answer is "no". */
+  until?: AbortSignal;
 }
 
 const UNDERSTOOD = 'Ok, Compreendi!';
@@ -103,6 +105,7 @@ export class LoadersService {
       hideCancel = false,
       confirmText = 'Confirmar',
       cancelText = 'Não',
+      until,
     }: ConfirmOptions = {},
   ): Promise<boolean> {
     const cancel = { text: cancelText, color: 'tertiary' as const, answer: false };
@@ -112,6 +115,7 @@ export class LoadersService {
       text: capitalized(message),
       keys: hideCancel ? [confirm] : [cancel, confirm],
       canDismiss: !hideCancel,
+      ...(until && { until }),
     });
   }
 

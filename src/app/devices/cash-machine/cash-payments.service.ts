@@ -68,14 +68,16 @@ export class CashPaymentsService {
         if (state.is === 'waiting') view.set(this.viewOf(state, request));
       },
     );
+    const end = new AbortController();
     const dialog = this.dialogs.open(CashMachineComponent, {
       label: 'Máquina de Pagamentos',
       cssClass: 'modal-small',
       backdropDismiss: false,
       inputs: { view },
-      on: { cancelClick: () => void this.cancel(operation, view()) },
+      on: { cancelClick: () => void this.cancel(operation, view(), end.signal) },
     });
     const outcome = await begin(operation);
+    end.abort();
     void dialog.close();
     // The machine was faster than the operator's answer.
     const { alerts } = this.loaders;
@@ -83,12 +85,16 @@ export class CashPaymentsService {
     return this.ended(outcome, request);
   }
 
-  private async cancel(operation: CashOperation, { received }: CashMachineView): Promise<void> {
+  private async cancel(
+    operation: CashOperation,
+    { received }: CashMachineView,
+    until: AbortSignal,
+  ): Promise<void> {
     const isSure = await this.loaders.confirmActionAlert(
       CANCEL,
       html`Ao cancelar, o total inserido será devolvido ao cliente.<br />Valor a Devolver:
         <b>${received}</b>`,
-      { color: 'danger' },
+      { color: 'danger', until },
     );
     if (isSure) await operation.cancel();
   }
