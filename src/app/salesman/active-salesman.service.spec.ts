@@ -182,6 +182,16 @@ describe('ActiveSalesmanService', () => {
       expect(stateOf(service)).toEqual(['Ana', false]);
     });
 
+    it('waits for the end of work that its operator waits for', () => {
+      const service = workedAt('/pos/tills/movements');
+      const wait = TestBed.inject(LoadersService).presentLoadingMessage('A Inserir Saída', false, true);
+      vi.advanceTimersByTime(61_000);
+      expect(stateOf(service)).toEqual(['Ana', false]);
+      wait.hide();
+      vi.advanceTimersByTime(60_000);
+      expect(stateOf(service)).toEqual(['', true]);
+    });
+
     it('waits for ever where the company wants so', () => {
       const service = workedAt('/pos/home', 0);
       vi.advanceTimersByTime(3_600_000);

@@ -196,6 +196,8 @@ export class ActiveSalesmanService {
 
   private letGo(): void {
     if (this.isSelectActiveSalesmanOpen() || this.nav.isFinalizeOpen()) return;
+    // What he waits for may open a dialog, which would then lie above the lock.
+    if (this.loaders.indicator.busy()) return this.startTimeoutSalesman();
     const isSelling = /pos\/(sale|orders)/.test(this.router.url);
     void this.clearActiveSalesman(!isSelling);
     if (!isSelling) return;

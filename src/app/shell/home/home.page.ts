@@ -38,6 +38,7 @@ export class IntroPosPage {
   private readonly wayToSale = injectLater(fetchWayToSale);
   private readonly header = viewChild.required(SessionHeaderPosComponent);
 
+  protected readonly isPhone = this.platform.isMobile;
   protected readonly year = new Date().getFullYear();
   protected readonly canChangeCompany = computed(() => !this.platform.isWeb || this.tokens.use_token);
   protected readonly operatorTags = computed(() => {

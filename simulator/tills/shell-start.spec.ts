@@ -1,0 +1,33 @@
+import { PlatformService } from '../../src/app/core/platform/platform.service.ts';
+import { ShellStartService } from '../../src/app/shell/frame/shell-start.service.ts';
+import { tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+const storedAddress = () =>
+  tills.control.world.company('FAROIS')!.locations[0]!.settings.pos_master_station_ip;
+
+describe('a master station that starts', () => {
+  const start = async (ip: string) => {
+    const till = await tills.reception();
+    const { mac } = tills.control.station();
+    tills.control.refuse('agent/mac_address', 200, { mac_address: mac, ip_address: ip });
+    return { till, started: till.get(ShellStartService).start(new AbortController().signal) };
+  };
+
+  it('offers its new address to the other stations', async () => {
+    const { till, started } = await start('10.0.0.7');
+    const reload = vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();
+    await vi.waitFor(() => expect(till.alert).toBe('IP do Posto Principal Foi Alterado!'));
+    till.answer();
+    await started;
+    expect(storedAddress()).toBe('10.0.0.7');
+    expect(reload).toHaveBeenCalled();
+  });
+
+  it('never offers an empty one, by which they would lose it', async () => {
+    const before = storedAddress();
+    const { till, started } = await start('');
+    await started;
+    expect([till.alert, storedAddress()]).toEqual([undefined, before]);
+  });
+});
