@@ -106,6 +106,13 @@ export interface TotalsFacts {
   dueDate: string;
 }
 
+/** On phones there is no room for the totals: the one that matters now stands beside the sale's. */
+export function owedOrChange(sale: PosSale, change: string): string {
+  if (!(Number(sale.total_amount_received) > 0)) return '';
+  if (sale.total_due_amount > 0) return `Em Dívida: ${sale._total_due_amount}`;
+  return sale.amount_cash_change > 0 ? `Troco: ${change}` : '';
+}
+
 export function totalsRows(sale: PosSale, facts: TotalsFacts): CardAction[] {
   const header = { type: 'header' };
   const date = sale.required_delivery_date || '--';

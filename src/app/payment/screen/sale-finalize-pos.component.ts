@@ -32,7 +32,14 @@ import { canFinalize, isPaidAtClose } from '../payments.rules';
 import { requestedCustomer, requestedPayment } from './digital-request.rules';
 import { PaymentDesk } from './payment-desk';
 import { methodItems, SPLIT_TABLE, termItems } from './payment-lists.rules';
-import { customerRows, natureRows, paymentTitle, totalNote, totalsRows } from './payment-sections.rules';
+import {
+  customerRows,
+  natureRows,
+  owedOrChange,
+  paymentTitle,
+  totalNote,
+  totalsRows,
+} from './payment-sections.rules';
 import { SaleSectionActions } from './sale-section-actions';
 
 /** Where a sale is paid and becomes a document. */
@@ -78,11 +85,16 @@ export class SaleFinalizePosComponent implements OnInit {
   protected readonly usesTabs = this.auth.terminalPosUseLayoutTabs;
 
   protected readonly totalLabel = computed(() => `Total${this.open().is_tax_included ? '' : ' s/IVA'}:`);
-  protected readonly totalNote = computed(() =>
-    totalNote(this.open(), {
-      isRestaurant: this.auth.terminalPosLayoutModeIsRestaurant,
-      isWeb: this.platform.isWeb,
-    }),
+  private readonly changeText = computed(() =>
+    this.actions.calculateAmountChangeWithoutTip(this.open(), true),
+  );
+  protected readonly totalNote = computed(
+    () =>
+      (this.usesTabs && owedOrChange(this.open(), this.changeText())) ||
+      totalNote(this.open(), {
+        isRestaurant: this.auth.terminalPosLayoutModeIsRestaurant,
+        isWeb: this.platform.isWeb,
+      }),
   );
   protected readonly methods = computed(() =>
     methodItems(this.open(), {
@@ -109,7 +121,7 @@ export class SaleFinalizePosComponent implements OnInit {
   protected readonly totals = computed(() =>
     totalsRows(this.open(), {
       posUseTips: this.auth.posUseTips,
-      change: this.actions.calculateAmountChangeWithoutTip(this.open(), true),
+      change: this.changeText(),
       dueDate: this.terms.getPaymentDueDate(this.open()),
     }),
   );
