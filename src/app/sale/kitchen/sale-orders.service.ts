@@ -209,8 +209,8 @@ export class SaleOrdersService {
     const stored = await this.storage.getPosSale(plan.sale);
     if (!hasSaveMark(stored, id) || !stored) return;
     const [orders, annulments] = [new Map(plan.orders), new Map(plan.annulments)];
+    if (print && !(await this.print({ ...plan, sale: stored, orders, annulments }))) throw new Cancelled();
     this.recordCancelled(stored, plan.cancelled);
-    if (print) await this.print({ ...plan, sale: stored, orders, annulments });
     void this.loaders.showAlert(
       'Pedido Concluído!',
       html`O Posto Principal voltou a responder. O pedido da ${getSaleBillingName(stored, this.auth)} tinha
