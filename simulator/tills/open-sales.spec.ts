@@ -57,6 +57,18 @@ describe.each([
   });
 });
 
+it('adds no units beyond the limit of the company, counted with those that are there', async () => {
+  const till = await tills.counter();
+  const sale = await newSale(till);
+  const details = till.get(SaleDetailsService);
+  const most = await details.addPosSaleDetail(sale, aLine({ code: 'TEA', base_qty: 9999 }));
+  const more = details.addPosSaleDetail(most!, aLine({ code: 'TEA' }));
+  await vi.waitFor(() => expect(till.alert).toBe('Quantidade Máxima Ultrapassada'));
+  till.answer();
+  await more;
+  expect(await read(till, sale)).toBe('9999 TEA');
+});
+
 it('takes a whole copy that is older than what this terminal has stored since', async () => {
   const till = await tills.terrace();
   const sale = await newSale(till);

@@ -14,6 +14,7 @@ import { SaleStorageService } from '../../src/app/sale/store/sale-storage.servic
 import { SaleRestService } from '../../src/app/sale/tables/sale-rest.service.ts';
 import { SaleTransferService } from '../../src/app/sale/tables/sale-transfer.service.ts';
 import { aLine } from '../../src/testing/a-sale.ts';
+import { Refusal } from '../answer.ts';
 import { type Till, tillsBesideSimulator } from './till.ts';
 
 const tills = tillsBesideSimulator();
@@ -153,6 +154,21 @@ describe('paying a table in parts', () => {
     tills.control.setMood('off');
     await till.get(SaleStorageService).removeFinalizedPosSale(partial);
     expect(till.alert).toBe('O Pagamento Parcial da Mesa #3 já está Facturado!');
+  });
+
+  it('deals no share when another can not be stored: its dishes would never be asked for', async () => {
+    const till = await tills.terrace([
+      { provide: SalePromptsService, useValue: { askNumberOfSeatsModal: async () => 2 } },
+    ]);
+    const sale = await tableWith(till, 3, [2, 'SOUP', 5]);
+    const { sales } = tills.control.station();
+    const save = sales.save.bind(sales);
+    const refuse = () => {
+      throw new Refusal(500);
+    };
+    vi.spyOn(sales, 'save').mockImplementationOnce(save).mockImplementation(refuse);
+    await expect(till.get(SaleRestService).splitSale(sale)).rejects.toBeInstanceOf(Cancelled);
+    expect(tables()).toEqual(['3: 2 SOUP']);
   });
 
   it('deals it to the people who sit there, anew each time', async () => {
