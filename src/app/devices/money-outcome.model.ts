@@ -6,5 +6,5 @@ export type MoneyOutcome =
   | { is: 'moved'; ticket?: TpaTicket; amount?: number }
   /** The operator has read why. */
   | { is: 'not-moved' }
-  /** Nobody knows. `hint`: markup that helps whoever has to find out at the device. */
+  /** Nobody knows. `hint` helps whoever has to find out at the device. */
   | { is: 'unknown'; hint?: string };

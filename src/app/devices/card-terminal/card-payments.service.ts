@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import { isCancelled } from '../../core/cancelled';
 import { TpaAction } from '../../core/enums';
 import { DatesService } from '../../core/formats/dates.service';
-import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PreferencesService } from '../../core/platform/preferences.service';
 import type { TpaTicket } from '../../core/records/tpa-ticket.model';
@@ -32,6 +31,7 @@ const REFUND = INGENICO_ACTIONS[TpaAction.REFUND]!;
 
 const RECOVERY_SHOWN_FOR = 3000;
 const SUCCESS_SHOWN_FOR = 1000;
+const CUSTOMER_STAYS = 3 * 60_000;
 
 /** A payment as it was begun; `before` comes from `lastTransaction`. */
 export interface BegunPayment {
@@ -101,7 +101,10 @@ export class CardPaymentsService {
 
   /** What became of a payment, or of the giving back of one, that this till or another has left open. */
   lookUp(payment: BegunPayment): Promise<MoneyOutcome> {
-    return this.ended(new CardOperation(this.stepsOf(payment)).lookUp(), {});
+    const steps = this.stepsOf(payment);
+    // Later, a terminal that several tills share waits for somebody else's customer.
+    if (Date.now() - payment.since.getTime() > CUSTOMER_STAYS) delete steps.cancel;
+    return this.ended(new CardOperation(steps).lookUp(), {});
   }
 
   private stepsOf(payment: BegunPayment): CardOperationSteps {
@@ -194,7 +197,7 @@ export class CardPaymentsService {
       transaction_date: date = '',
       transaction_time: time = '',
     } = getTpaTicketObject(last, this.auth);
-    return value ? html`Última transacção no TPA: <b>${value}</b>, ${date} ${time}` : '';
+    return value ? `Última transacção no TPA: ${value} em ${date} ${time}.` : '';
   }
 
   private get lastKey(): string {

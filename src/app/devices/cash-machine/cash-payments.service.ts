@@ -108,7 +108,7 @@ export class CashPaymentsService {
       const { id } = outcome;
       return {
         is: 'unknown',
-        hint: id && html`A máquina não responde. Por favor confirme lá a operação <b>${id}</b>.`,
+        hint: id && `A máquina não responde. Por favor confirme lá a operação ${id}.`,
       };
     }
     const { operation } = outcome;

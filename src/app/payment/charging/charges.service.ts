@@ -26,7 +26,7 @@ export interface ChargeEnd {
 
 /** So long another till may still have its customer at the device. */
 const OTHERS_TAKE = 3 * 60_000;
-const SAVE_ATTEMPTS = 4;
+const SAVE_ATTEMPTS = 8;
 
 /**
  * Has devices take and give back the money of a sale. What is under way is stored with the sale before a device is asked,
@@ -138,9 +138,10 @@ export class ChargesService {
 
   /** Nobody but the operator can tell, from the device's own papers. Until he does, the charge stays open. */
   private async decide(sale: PosSale, charge: OpenCharge, hint = ''): Promise<ChargeEnd> {
-    const [asked, yes, no] = charge.isPayBack
-      ? ['foi devolvido?', 'Sim, Foi Devolvido', 'Não Foi Devolvido']
-      : ['foi cobrado?', 'Sim, Foi Cobrado', 'Não Foi Cobrado'];
+    const [title, yes, no] = charge.isPayBack
+      ? ['Devolução por Confirmar', 'Sim, Foi Devolvido', 'Não Foi Devolvido']
+      : ['Pagamento por Confirmar', 'Sim, Foi Cobrado', 'Não Foi Cobrado'];
+    const unheard = 'Não houve resposta. Por favor confirme no próprio equipamento.';
     const answer = await this.selectors.openSelectOptionModal(
       [
         { value: 'again', text: 'Consultar Novamente', icon: 'refresh-outline' },
@@ -149,8 +150,8 @@ export class ChargesService {
       ],
       null,
       {
-        title: html`${this.textOf(charge.payment)} por ${charge.payment._payment_method}: ${asked}`,
-        subTitle: hint || 'Não houve resposta. Por favor confirme no próprio equipamento.',
+        title,
+        subTitle: `${this.textOf(charge.payment)} por ${charge.payment._payment_method}. ${hint || unheard}`,
         option: 12,
       },
     );
@@ -168,7 +169,10 @@ export class ChargesService {
     const action = charge.isPayBack ? SaleAction.remove_payment : SaleAction.add_payment;
     for (let attempt = 0; attempt < SAVE_ATTEMPTS; attempt++) {
       if (attempt) await delay(1000);
-      const newest = await this.storage.getPosSale(sale).catch(() => sale);
+      const isLast = attempt === SAVE_ATTEMPTS - 1;
+      // A master station that is away for a moment is worth waiting for.
+      const newest = await this.storage.getPosSale(sale).catch(() => (isLast ? sale : undefined));
+      if (newest === undefined) continue;
       if (!newest) break;
       const change = (open: PosSale) => withMoved(open, charge, moved, this.auth);
       const saved = await this.saleService.changePosSale(newest, change, action);

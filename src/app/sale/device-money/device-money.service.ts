@@ -26,7 +26,7 @@ export class DeviceMoneyService {
       .join('');
     await this.loaders.showAlert(
       `A ${saleWord(this.auth)} Já Tem um Pagamento!`,
-      `Este dinheiro já foi recebido e perdia-se:${list}<br><br>Por favor termine a venda em "Pagar", ou devolva lá o pagamento primeiro.`,
+      `Este dinheiro foi recebido, ou pode ter sido, e não pode perder-se:${list}<br><br>Por favor termine a venda em "Pagar", ou devolva lá o pagamento primeiro.`,
     );
     throw new Cancelled();
   }
