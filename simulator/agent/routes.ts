@@ -126,6 +126,7 @@ const turnstileRoutes: AgentRoutes = {
     station.turnstiles.isOpen = false;
     return {};
   },
+  'POST tickets/add': ({ body }) => (body as unknown as unknown[]).map(() => ({ created: true })),
   'GET tickets/is_open': ({ station }) => ({ is_open: station.turnstiles.isOpen }),
   'GET tickets/logs': ({ station, query }) =>
     station.turnstiles.passes.filter(({ synced }) => !synced).slice(0, Number.parseInt(query.get('limit')!)),

@@ -121,4 +121,6 @@ export interface NewDocument extends PrintOutput {
   instance?: { document_key?: string };
   /** Access-control tickets that were sold, handed on as they are. */
   tickets?: unknown[];
+  /** Their paper. */
+  print_ticket_commands?: PrintItem[];
 }

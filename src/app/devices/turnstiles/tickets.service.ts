@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { isCancelled } from '../../core/cancelled';
 import { TaskStatus } from '../../core/enums';
-import { failureText } from '../../core/http/failure.rules';
+import { brokenReply, failureText } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import { delay } from '../../core/utils';
@@ -17,7 +17,7 @@ const ENDED: readonly (TaskStatus | undefined)[] = [
   TaskStatus.canceled,
 ];
 
-/** The turnstiles of a venue. Nothing here rejects: the operator has been told. */
+/** The turnstiles of a venue. Nothing here rejects, but for `addTickets`: the operator has been told. */
 @Injectable({ providedIn: 'root' })
 export class TicketsService {
   private readonly apiRoutes = inject(ApiRoutesService);
@@ -54,6 +54,22 @@ export class TicketsService {
       .closeTicketsApp()
       .catch(() => this.loaders.handleLoadingMessageError('Fechar Gestão de Tickets - App', ''));
     return this.isAppOpen();
+  }
+
+  /** Lets the holders of new tickets pass. Rejects when nobody knows whether they can. */
+  async addTickets(tickets: readonly unknown[] = []): Promise<void> {
+    if (!tickets.length) return;
+    const answers = await this.devices.addTickets(tickets);
+    if (!Array.isArray(answers)) throw brokenReply();
+    const added = answers.filter(({ created }) => created).length;
+    if (added === answers.length) {
+      this.loaders.showSuccessMessage('Todos os Bilhetes foram Registados com Sucesso!');
+      return;
+    }
+    await this.loaders.showAlert(
+      'Atenção!',
+      `Bilhetes Registados: <span class="text-success"><b>${added}</b></span><br>Bilhetes Não Registados: <span class="text-danger"><b>${answers.length - added}</b></span>`,
+    );
   }
 
   /** Passes that did not arrive stay at the agent, and go up again the next time. Stops where the till is left. */

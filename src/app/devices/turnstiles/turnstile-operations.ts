@@ -11,6 +11,10 @@ export const turnstileOperations = (agent: Agent, settings: Settings) => ({
   isOpenTicketsApp: async (): Promise<boolean> =>
     !!(await agent.getPlain<{ is_open?: unknown } | null>('master', 'tickets/is_open'))?.is_open,
 
+  /** Lets the holders of these tickets pass: one answer for each. */
+  addTickets: (tickets: readonly unknown[]) =>
+    agent.post<{ created?: boolean }[] | null>('master', 'tickets/add', tickets),
+
   /** Those that the cloud service does not have yet. The agent wants the "/" behind the query here. */
   getTicketLogsSyncList: async (limit: number): Promise<TicketPass[]> =>
     (await agent.getPlain<TicketPass[] | null>('master', `tickets/logs?synced=false&limit=${limit}/`)) ?? [],

@@ -9,6 +9,7 @@ import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
+import { SoldTicketsService } from './sold-tickets.service';
 
 interface Afterwards {
   print: boolean;
@@ -25,6 +26,7 @@ export class AfterDocumentService {
   private readonly lastSale = inject(LastSaleService);
   private readonly prints = inject(SalePrintsService);
   private readonly rest = inject(SaleRestService);
+  private readonly soldTickets = inject(SoldTicketsService);
   private readonly storage = inject(SaleStorageService);
 
   /** Settles when the stored sales are as the document has left them; paper and drawer take their own time. */
@@ -34,6 +36,7 @@ export class AfterDocumentService {
     { print, options, opensDrawer }: Afterwards,
   ): Promise<void> {
     void this.printPapers(sale, print ? reply : null, options);
+    if (this.auth.useTickets && reply.tickets) void this.soldTickets.hand(sale, reply, options);
     if (opensDrawer) void this.devices.openPrinterCashDrawer();
     this.analytics.sendViewAnalytics('pos/sale/finalize');
     await ignored(
