@@ -174,6 +174,18 @@ describe('a table that several stations share', () => {
     expect(sold(till)).toEqual([`2 ${first!.code}`, `1 ${second!.code}`]);
   });
 
+  it('is left to the other who has changed it', async () => {
+    const [till, colleague] = [await waiter(), await tills.reception()];
+    const table = (await newTable(till))!;
+    await till.get(SaleOpeningService).gotoSale(table);
+    await colleague.get(SaleService).changePosSale(table, (newest) => ({ ...newest, obs: 'Aniversário' }));
+    await touch(till, 'CAFE');
+    await vi.waitFor(() => expect(till.alert).toBe('A Mesa #3 está Desactualizada!'));
+    till.answer();
+    await vi.waitFor(() => expect(till.get(SalePageState).showTables()).toBe(true));
+    expect(till.alert).toBeUndefined();
+  });
+
   it('is not cleared away by others while somebody sits down at it', async () => {
     const [till, colleague] = [await waiter(), await tills.reception()];
     const table = await newTable(till);

@@ -78,7 +78,10 @@ export class SaleOpeningService {
   async leaveSale(): Promise<void> {
     const sale = this.state.sale();
     if (!sale) return;
-    const isOurs = await this.locks.handleCanReleasePosSale(sale).catch(() => true);
+    // The copy in hand says already that another terminal has it: the operator has read so when he could not save.
+    const isOurs =
+      this.locks.canAcquirePosSale(sale) &&
+      (await this.locks.handleCanReleasePosSale(sale).catch(() => true));
     if (isOurs) {
       if (this.state.posUseOrders() && !sale.is_take_away)
         await this.orders.handleHasPendingSaleOrders(this.state.sale());
