@@ -106,3 +106,22 @@ test('nothing gets past the lock: no notice, key, scan, address, way back or sec
   await second.goto('/pos/sale');
   await expect(locked(second)).toBeVisible();
 });
+
+test('after a sale that lets go of its salesman nobody closes the till unnamed', async ({ till, cloud }) => {
+  cloud.change({
+    company: 'FAROIS',
+    config: { app_ask_session_till_open_value: false, pos_unbind_salesman_after_sale: true },
+  });
+  await till.openSignedIn({ company: 'FAROIS' });
+  await till.identify(/Ana Ribeiro/, '1111');
+  await till.press('Ir para Mesas');
+  await till.key(/^12/).first().click();
+  await till.press(/^Café(?! Duplo)/);
+  await till.press('Pagar');
+  await till.press(/^Dinheiro/);
+  await till.press('Fechar Conta');
+  await till.press('Continuar');
+  await till.press('Sair');
+  await till.press('Fechar Caixa');
+  await expect(till.text('Seleccione Empregado:')).toBeVisible();
+});

@@ -26,7 +26,7 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
 
   await till.open('/login');
   await till.signIn();
-  await identify(till, /João Matos/, '2222');
+  await till.identify(/João Matos/, '2222');
   await till.press('Ir para Vendas');
   await till.press('Abrir Caixa');
   await till.press('Usar Contador de Dinheiro');
@@ -67,7 +67,7 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
 
   await test.step('somebody else takes over', async () => {
     await page.locator('component-pos-sidebar button').click();
-    await identify(till, /Ana Ribeiro/, '1111');
+    await till.identify(/Ana Ribeiro/, '1111');
   });
   await test.step('a toast with a discount', async () => {
     await till.press(/^Tosta Mista/);
@@ -116,7 +116,7 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
 
   await test.step('a second till of the location sells beside it', async () => {
     await colleague.openSignedIn({ email: 'caixa@tessaro.test', till: 'CX2' });
-    await identify(colleague, /Carla Nunes/, '3333');
+    await colleague.identify(/Carla Nunes/, '3333');
     await colleague.press('Ir para Vendas');
     await colleague.press('Abrir Caixa');
     await colleague.press('Definir Fundo de Maneio');
@@ -244,13 +244,6 @@ test('a bar closes after midnight, in the night in which the clocks change', asy
 
 const total = (page: Page): Locator => page.locator('[data-id=open-sale-actions] .tk-figure');
 const valueInTill = (page: Page): Locator => page.locator('app-tills-pos-details .tk-figure');
-
-async function identify(till: Till, name: RegExp, pin: string): Promise<void> {
-  await till.press(name);
-  for (const digit of pin) await till.press(new RegExp(`^${digit}$`));
-  await till.press('Confirmar');
-  await expect(till.text('Código de Acesso:')).toBeHidden();
-}
 
 async function payQuickly(till: Till, page: Page, amount: string): Promise<void> {
   await expect(total(page)).toHaveText(amount);

@@ -42,6 +42,14 @@ export class Till {
     await this.press('Iniciar Sessão');
   }
 
+  /** At the lock of a till where salesmen say who they are. */
+  async identify(name: RegExp, pin: string): Promise<void> {
+    await this.press(name);
+    for (const digit of pin) await this.press(new RegExp(`^${digit}$`));
+    await this.press('Confirmar');
+    await expect(this.text('Código de Acesso:')).toBeHidden();
+  }
+
   key(name: string | RegExp): Locator {
     return this.page.getByRole('button', { name });
   }

@@ -11,6 +11,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { filter, map } from 'rxjs';
+import { fetchActiveSalesman } from '../../salesman/fetch-lock';
 import { lockWhenIdle } from '../../salesman/lock-when-idle';
 import { PosSidebarComponent } from '../../salesman/pos-sidebar.component';
 import { injectLater, later } from '../../core/later';
@@ -76,6 +77,7 @@ export class PosPage {
   constructor() {
     lockWhenIdle();
     this.startUp();
+    this.askWhoIsHere();
     void this.devices.isPosMaster().then((isMaster) => this.isMaster.set(isMaster));
     effect((onCleanup) => {
       if (!this.isMaster() || !this.authService.hasAlerts || !this.isSomebodyHere()) return;
@@ -88,6 +90,19 @@ export class PosPage {
     const shell = new AbortController();
     inject(DestroyRef).onDestroy(() => shell.abort());
     void injectLater(fetchShellStart)().then((service) => service.start(shell.signal));
+  }
+
+  /**
+   * Selling has questions of its own for whoever comes; every other screen is for somebody who has said who he is,
+   * whichever way led there.
+   */
+  private askWhoIsHere(): void {
+    const salesmen = injectLater(fetchActiveSalesman);
+    effect(() => {
+      const isOpenToAll = !/\/pos\/(?!sale|orders|logout)/.test(this.address());
+      if (!isOpenToAll && !this.isSomebodyHere())
+        void salesmen().then((service) => service.openScreenSaverPos(true));
+    });
   }
 
   /** Where salesmen identify themselves, a notice above the lock would be followed by nobody in particular. */

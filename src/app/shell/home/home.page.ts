@@ -9,7 +9,6 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
-import { fetchActiveSalesman } from '../../salesman/fetch-lock';
 import { BrandingPlace } from '../../core/enums';
 import { BrandingService } from '../branding/branding.service';
 import { fetchNotices } from '../notices/fetch-notices';
@@ -34,7 +33,6 @@ export class IntroPosPage {
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);
   private readonly translate = inject(TranslateService);
-  private readonly salesmen = injectLater(fetchActiveSalesman);
   private readonly wayToSale = injectLater(fetchWayToSale);
   private readonly header = viewChild.required(SessionHeaderPosComponent);
 
@@ -71,8 +69,6 @@ export class IntroPosPage {
   async ionViewDidEnter(): Promise<void> {
     this.header().resetPosDevices();
     void this.branding.applyPosBranding(BrandingPlace.intro);
-    if (this.authService.posUseSalesmanAuthentication && !this.authService.activeSalesmanId)
-      void (await this.salesmen()).openScreenSaverPos(true);
     // Where the sales can't be fetched, none waits.
     const way = await this.wayToSale().catch(() => null);
     await way?.gotoWaitingSale();
