@@ -91,6 +91,67 @@ test.describe('by card', () => {
     expect(cloud.agentCalls('ingenico/purchase')).toHaveLength(1);
   });
 
+  test('what was charged stays on the sale, whatever happens to that, until it is given back', async ({
+    till,
+    cloud,
+  }) => {
+    cloud.change({ terminal: { pos_allow_quick_finalize: true } });
+    cloud.refuse('sale/new', 400, { errors: 'A caixa está fechada.' }, 1);
+    const money = till.alert('A Venda Já Tem um Pagamento!');
+    await till.sell('0,90 €', COFFEE);
+    await askForCard(till);
+    cloud.presentCard();
+    await expect(till.alert('Erro ao Finalizar Venda')).toBeVisible();
+    await till.press('Ok, Compreendi!');
+    await till.press(/^Fechar$/);
+    for (const key of ['Pagar Dinheiro', /^Cancelar/]) {
+      await till.press(key);
+      await expect(money).toContainText('0,90 €');
+      await till.press('Ok, Compreendi!');
+    }
+    await till.press('Menos uma unidade');
+    await expect(till.total).toHaveText('0,00 €');
+    await till.press(/^Pagar$/);
+    await till.press('Devolver Pagamento (TPA)');
+    await till.press('Confirmar');
+    await expect.poll(() => charged(cloud)).toBe(0);
+    await expect(till.payment).toContainText('Total Pago:0,00 €');
+    expect(till.ledger()).toMatchObject({ documents: 0 });
+  });
+
+  test('a payment that the terminal has lost is looked up, and never taken for that of the customer before', async ({
+    till,
+    page,
+    cloud,
+  }) => {
+    test.slow();
+    await till.sell('0,90 €', COFFEE);
+    await askForCard(till);
+    cloud.presentCard();
+    await till.expectFinished();
+    await till.press('Continuar');
+    await till.press(COFFEE);
+    await till.press(/^Pagar$/);
+    for (const [end, question] of [
+      ['lost-uncharged', 'Ligação TPA OK!'],
+      ['half-done', 'Iniciar Devolução'],
+    ] as const) {
+      cloud.presentCard(end);
+      await till.press(CARD);
+      await till.press(question);
+      await expect(till.text(/Clique fora da janela para fechar/)).toBeVisible();
+      await page.mouse.click(4, 400);
+      expect(charged(cloud)).toBe(90);
+    }
+    expect(till.ledger()).toEqual(ONE_SALE);
+    cloud.presentCard('not-printed');
+    await till.press(CARD);
+    await till.press('Ligação TPA OK!');
+    await till.expectFinished();
+    expect(till.ledger()).toEqual({ sales: 2, documents: 2, received: [0.9, 0.9] });
+    expect(charged(cloud)).toBe(180);
+  });
+
   test('a till that is loaded again while the customer pays finds his money', async ({
     till,
     page,

@@ -46,7 +46,11 @@ export class PaymentService {
 
   /** "Pagar": asks what the document still needs, then opens the payment screen. */
   finalizeSale(sale: PosSale): Promise<PaymentOutcome> {
-    return this.attempt(sale, async () => this.openScreen(await this.before.prepare(sale)));
+    return this.attempt(sale, async () => {
+      // Of a sale without lines nothing is to be paid, but there a device can give back what it has taken.
+      const isEmptied = !sale.details.length && deviceMoney(sale, this.auth).length > 0;
+      return this.openScreen(isEmptied ? sale : await this.before.prepare(sale));
+    });
   }
 
   /** "Pagar Dinheiro": the whole amount with one method, without a payment screen. */
