@@ -35,3 +35,7 @@ it('squeezes in a single key more, and pages through two', () => {
   expect(page(5)).toMatchObject({ places: 5, isPaged: false, canGoOn: false });
   expect(page(6)).toMatchObject({ places: 4, isPaged: true, canGoOn: true });
 });
+
+it('shows the first page when the families of an open one have gone', () => {
+  expect(barPage(['Bar', 'Sala'], 4, 4)).toMatchObject({ shown: ['Bar', 'Sala'], canGoBack: false });
+});

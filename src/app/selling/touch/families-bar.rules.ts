@@ -48,7 +48,9 @@ export interface BarPage<T> {
   canGoOn: boolean;
 }
 
-export function barPage<T>(entries: readonly T[], offset: number, perPage: number): BarPage<T> {
+export function barPage<T>(entries: readonly T[], wanted: number, perPage: number): BarPage<T> {
+  // Families may have gone since the page was turned.
+  const offset = wanted < entries.length ? wanted : 0;
   return {
     shown: entries.slice(offset, offset + perPage),
     places: Math.min(perPage, entries.length),

@@ -7,17 +7,17 @@ import {
   linkedSignal,
   output,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { SegmentComponent } from '../../components/pickers/segment.component';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import { AuthService } from '../../core/session/auth.service';
 import type { SubFamilyTab } from '../../sale/library/families.rules';
 import { barPage } from './families-bar.rules';
+import { TurnKeyComponent } from './turn-key.component';
 
 /** The row of families, or the one of sub-families below it: pages of keys, or one strip in the tabs layout. */
 @Component({
   selector: 'component-sale-touch-families',
-  imports: [IonIcon, SegmentComponent],
+  imports: [SegmentComponent, TurnKeyComponent],
   templateUrl: './sale-touch-families.component.html',
   styleUrl: './sale-touch-families.component.scss',
   host: { '[class.is-sub]': 'isSub()', '[class.is-strip]': 'isStrip' },

@@ -64,6 +64,7 @@ it('shows what the latest search found, in whatever order the answers come', asy
       expect(grid.answers.has(text)).toBe(true);
     });
   }
+  expect(grid.tiles(), 'until the first answer').toEqual(['CAKE', 'TEA']);
   grid.answers.get('cak')!({ results: [{ id: 2 }] });
   await vi.waitFor(() => expect(grid.tiles()).toEqual(['CAKE']));
   grid.answers.get('ca')!({ results: [{ id: 1 }] });

@@ -55,6 +55,12 @@ export interface ProductRequest {
   active_price_line: PriceField | null;
 }
 
+interface Found {
+  text: string;
+  /** Null after a failure, which the operator has read: all products. */
+  ids: ReadonlySet<number> | null;
+}
+
 /** The products to sell by touch: families, their products, and the keys below them. */
 @Component({
   selector: 'component-sale-touch-pos, component-sale-touch-simple-pos',
@@ -125,20 +131,22 @@ export class SaleTouchPosComponent {
   );
   /** The text that narrows the products; empty while codes are typed. */
   protected readonly filter = linkedSignal(() => (this.hasSearchBar() ? this.search() : ''));
-  /** The products that it finds, or null for all. An answer that comes after the next question counts no more. */
+  /** What it finds, or null without an answer yet. An answer that comes after the next question counts no more. */
   private readonly found = toSignal(
     toObservable(computed(() => ({ text: this.filter(), priceLineId: this.priceLineId() }))).pipe(
       switchMap(({ text, priceLineId }) =>
         text
           ? this.productsService.getProducts(priceLineId, text).then(
-              (ids) => new Set(ids),
-              () => null,
+              (ids): Found => ({ text, ids: new Set(ids) }),
+              (): Found => ({ text, ids: null }),
             )
           : of(null),
       ),
     ),
     { initialValue: null },
   );
+  /** The open family stays in sight until the first answer. */
+  protected readonly isFiltered = computed(() => this.filter() !== '' && this.found() !== null);
 
   private readonly searchBar = viewChild(SaleQuickInsertPosComponent);
 
@@ -156,9 +164,10 @@ export class SaleTouchPosComponent {
   }
 
   protected onSearch({ use_barcode, search }: QuickInsertQuery): void {
+    const wasFiltered = this.filter() !== '';
     this.filter.set(use_barcode ? '' : search);
     // The families are gone while a text filters, and begin anew after it.
-    if (this.filter()) this.chosen.set(null);
+    if (wasFiltered && !this.filter()) this.chosen.set(null);
   }
 
   protected async onSearchEnter(query: QuickInsertQuery): Promise<void> {
@@ -221,10 +230,10 @@ export class SaleTouchPosComponent {
     ),
   );
   protected readonly products = computed(() => {
-    if (this.filter()) {
+    if (this.isFiltered()) {
       const all = this.library.productsPerFamilies().get(ALL)?.get(ALL) ?? [];
-      const found = this.found();
-      return found ? all.filter(({ id }) => found.has(Number(id))) : all;
+      const ids = this.found()?.ids;
+      return ids ? all.filter(({ id }) => ids.has(Number(id))) : all;
     }
     const products = productsOfFamily(this.library.productsPerFamilies(), this.open());
     // The best sellers are those of one page.
@@ -232,7 +241,11 @@ export class SaleTouchPosComponent {
       ? products.slice(0, this.size().limit)
       : products;
   });
-  protected readonly shown = computed(() => `${this.open().tab.value} ${this.open().subFamily?.value ?? ''}`);
+  protected readonly shown = computed(() =>
+    this.isFiltered()
+      ? `search ${this.found()?.text}`
+      : `${this.open().tab.value} ${this.open().subFamily?.value ?? ''}`,
+  );
   protected readonly defaultColor = computed(
     () =>
       this.open().subFamily?.background || this.open().tab.background || this.auth.terminalPosDefaultColor,

@@ -8,7 +8,6 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { ImagesService } from '../../core/images/images.service';
 import type { LibraryProduct, PriceField } from '../../core/records/product.model';
 import { AuthService } from '../../core/session/auth.service';
@@ -16,6 +15,7 @@ import { findByField } from '../../core/utils/values.rules';
 import { LibraryService } from '../../sale/library/library.service';
 import { pictureOf, productBackground, productPriceText } from '../../sale/library/products.rules';
 import { type PageSize, type PagingSettings, productPage } from './product-page.rules';
+import { TurnKeyComponent } from './turn-key.component';
 
 /** More rows of a long list are drawn when the finger comes this many screens near its end. */
 const AHEAD = 2;
@@ -23,7 +23,7 @@ const AHEAD = 2;
 /** The tiles of the open family, a page at a time. */
 @Component({
   selector: 'component-sale-touch-products',
-  imports: [IonIcon],
+  imports: [TurnKeyComponent],
   templateUrl: './sale-touch-products.component.html',
   styleUrl: './sale-touch-products.component.scss',
   host: { '[class.is-fixed]': 'isFixed()', '[style.--page-rows]': 'size().rows' },
