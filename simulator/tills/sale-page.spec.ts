@@ -121,6 +121,18 @@ it.each(['0', '.', '-5', 'x'])('refuses a quantity of %s', async (base_qty) => {
   expect(sold(till)).toEqual([]);
 });
 
+it('asks for the weight when the scale can not tell, and for a price that is missing', async () => {
+  tills.control.change({ record: { terminal__use_weight_scale: true, terminal__weight_scale_id: 1 } });
+  tills.control.refuse('agent/weight_scale', 200, { err: 'Prato instável' });
+  const till = await counter();
+  const bread = { ...till.get(LibraryService).getProductLibrary('PAOKG')!, unit_price_tax_inc: '0,00' };
+  const numpad = vi.spyOn(till.get(NumpadService), 'open');
+  numpad.mockResolvedValueOnce({ base_qty: '0.5' }).mockResolvedValueOnce({ line_unit_value: '4' });
+  await till.get(AddProductService).onTouchProductClick({ code: 'PAOKG', product: bread });
+  expect(numpad.mock.calls.map(([{ option }]) => option)).toEqual(['base_qty', 'line_unit_value']);
+  expect(till.get(SalePageState).sale()?.total_amount).toBe(2);
+});
+
 it('writes down who opens the drawer by hand', async () => {
   tills.control.change({
     config: { pos_save_salesman_actions: true },
