@@ -119,6 +119,39 @@ test.describe('by card', () => {
     expect(till.ledger()).toMatchObject({ documents: 0 });
   });
 
+  test('another till closes the table that one till has charged', async ({ till, colleague, cloud }) => {
+    test.slow();
+    cloud.equip('card-terminal', true, 'FAROIS');
+    cloud.change({
+      company: 'FAROIS',
+      config: { app_ask_session_till_open_value: false },
+      terminal: { tpa_payment_system_asked_start: true },
+    });
+    cloud.refuse('sale/new', 400, { errors: 'A caixa está fechada.' }, 1);
+    const openTable = async (who: Till, code: string) => {
+      await who.openSignedIn({ company: 'FAROIS', till: code });
+      await who.press(/Ana Ribeiro/);
+      for (const key of '1111') await who.press(new RegExp(`^${key}$`));
+      await who.press('Confirmar');
+      await who.press('Ir para Mesas');
+      await who.press(/^3/);
+    };
+    await openTable(till, 'R1');
+    await till.press(COFFEE);
+    await askForCard(till);
+    cloud.presentCard();
+    await expect(till.text('A caixa está fechada.')).toBeVisible();
+    await till.press('Ok, Compreendi!');
+    await till.press(/^Fechar$/);
+    await till.press('Início');
+
+    await openTable(colleague, 'R2');
+    await colleague.press(/^Pagar$/);
+    await colleague.expectFinished(/Finalizada com Sucesso!/);
+    expect(till.ledger('FAROIS')).toEqual(ONE_SALE);
+    expect(charged(cloud)).toBe(90);
+  });
+
   test('a payment that the terminal has lost is looked up, and never taken for that of the customer before', async ({
     till,
     page,

@@ -116,15 +116,15 @@ export class Till {
     await expect(keypad).toBeHidden();
   }
 
-  async expectFinished(title = 'Venda Finalizada com Sucesso!'): Promise<void> {
+  async expectFinished(title: string | RegExp = 'Venda Finalizada com Sucesso!'): Promise<void> {
     await expect(this.text(title)).toBeVisible();
   }
 
-  /** What the cloud service has stored and the devices have taken for everything that this company's tills sent. */
-  ledger() {
+  /** What the cloud service has stored and the devices have taken for everything that tills sent. */
+  ledger(company = 'MARE') {
     const sent = this.cloud.requests('sale/new').map(({ body }) => (body as { guid: string }).guid);
     const documents = this.cloud.world
-      .company('MARE')!
+      .company(company)!
       .tables.documents.filter(({ guid }) => sent.includes(guid));
     return {
       sales: new Set(sent).size,
