@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled, isCancelled } from '../core/cancelled';
+import { ErrorNetworkType } from '../core/enums';
 import { html } from '../core/formats/markup.rules';
 import { later } from '../core/later';
 import { Dialogs } from '../core/overlays/dialogs.service';
@@ -73,6 +74,10 @@ export class PaymentService {
     if (this.attempts.has(sale.guid)) throw new Cancelled();
     this.attempts.add(sale.guid);
     try {
+      if (this.auth.appSessionIsExpired) {
+        await this.loaders.showErrorNetworkModal(ErrorNetworkType.denied);
+        return { is: 'cancelled' };
+      }
       return await work();
     } catch (error) {
       if (error instanceof CustomerWanted) return { is: 'customer-wanted' };

@@ -1,5 +1,5 @@
 import type { ListItem } from '../../components/lists/list-item';
-import { escapeHtml } from '../../core/formats/markup.rules';
+import { escapeHtml, html } from '../../core/formats/markup.rules';
 import type { PaymentMethod, PaymentTerm } from '../../core/records/payment.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { isSameId, multiFieldComparator } from '../../core/utils/values.rules';
@@ -42,6 +42,15 @@ export function methodItems(
     };
   });
   return canSplitTable ? [...items, { id: SPLIT_TABLE, title: '... Ou Dividir Conta' }] : items;
+}
+
+/** What a part of a table holds, for the guest who pays it. */
+export function lineItems({ details }: PosSale): ListItem[] {
+  return details.map(({ base_qty, short_description, _line_total_value = '' }) => ({
+    title: html`${String(base_qty).replace('.', ',')} x ${short_description}`,
+    value: escapeHtml(_line_total_value),
+    low: true,
+  }));
 }
 
 export function termItems(sale: PosSale, terms: readonly PaymentTerm[]): ListItem[] {

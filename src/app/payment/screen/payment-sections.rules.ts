@@ -54,6 +54,11 @@ export function natureRows(sale: PosSale, facts: NatureFacts): CardAction[] {
         text: facts.salesmanWord,
         value: Number(sale.salesman) > 0 ? escapeHtml(sale._salesman ?? '') : `${facts.salesmanWord} ?`,
       },
+    Boolean(sale.is_transport_document) && {
+      id: 'change-transport-data',
+      text: 'Dados de Transporte',
+      value: escapeHtml(sale.load_date ?? '--'),
+    },
     Boolean(is_reservation || is_internal_consumption || header_text || footer_text || obs) && {
       id: 'change-header-text',
       text: 'Outras Informações',

@@ -31,7 +31,7 @@ import { PaymentTermsService } from '../payment-terms.service';
 import { canFinalize, isPaidAtClose } from '../payments.rules';
 import { requestedCustomer, requestedPayment } from './digital-request.rules';
 import { PaymentDesk } from './payment-desk';
-import { methodItems, SPLIT_TABLE, termItems } from './payment-lists.rules';
+import { lineItems, methodItems, SPLIT_TABLE, termItems } from './payment-lists.rules';
 import {
   customerRows,
   natureRows,
@@ -78,9 +78,7 @@ export class SaleFinalizePosComponent implements OnInit {
   protected readonly isPaidAtClose = computed(() => isPaidAtClose(this.open()));
   protected readonly isWeb = this.platform.isWeb;
   /** Of what scrolls, the method list is the longest. */
-  private readonly scrolled = viewChild<ListItemsComponent, ElementRef<HTMLElement>>(ListItemsComponent, {
-    read: ElementRef,
-  });
+  private readonly scrolled = viewChild<string, ElementRef<HTMLElement>>('ways', { read: ElementRef });
   protected readonly scrolling = followScrolling(computed(() => this.scrolled()?.nativeElement));
   protected readonly usesTabs = this.auth.terminalPosUseLayoutTabs;
 
@@ -116,6 +114,9 @@ export class SaleFinalizePosComponent implements OnInit {
           text: `Devolver Pagamento (${payment.payment_mechanism === PaymentMechanism.cash ? 'ALICE4Cash' : 'TPA'})`,
         }))
       : [],
+  );
+  protected readonly lines = computed(() =>
+    this.isWeb && this.open().is_partial && !this.isSimple() ? lineItems(this.open()) : [],
   );
   protected readonly paymentTerms = computed(() => termItems(this.open(), this.auth.paymentTerms));
   protected readonly totals = computed(() =>

@@ -9,6 +9,7 @@ import { findByField } from '../../core/utils/values.rules';
 import { validateFiscalNumber } from '../../master-data/customers/tax-number.rules';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { SaleReservationsService } from '../../sale/delivery/sale-reservations.service';
+import { SaleTransportService } from '../../sale/delivery/sale-transport.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleCustomersService } from '../customers/sale-customers.service';
 import { PaymentDesk } from './payment-desk';
@@ -27,6 +28,7 @@ export class SaleSectionActions {
   private readonly loaders = inject(LoadersService);
   private readonly prompts = inject(SalePromptsService);
   private readonly reservations = inject(SaleReservationsService);
+  private readonly transport = inject(SaleTransportService);
 
   async run(id: string): Promise<void> {
     await this.touches[id]?.();
@@ -40,6 +42,7 @@ export class SaleSectionActions {
     'change-nature': () => this.desk.change((sale) => this.actions.selectDocumentNatureModal(sale, true)),
     'change-salesman': () => this.desk.change((sale) => this.actions.selectSalesmanModal(sale)),
     'change-header-text': () => this.desk.change((sale) => this.actions.setHeaderTextModal(sale)),
+    'change-transport-data': () => this.desk.change((sale) => this.transport.openTransportModal(sale)),
     'change-customer': () =>
       this.desk.change((sale) =>
         this.isFinal(sale) || !this.permissions.hasPermissionChangeCustomer()
