@@ -11,6 +11,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { AudioService } from '../../core/utils/audio.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
 import { SaleCustomersService } from '../../payment/customers/sale-customers.service';
+import { SaleEmissionsService } from '../../documents/emissions/sale-emissions.service';
 import { PaymentService } from '../../payment/payment.service';
 import { SaleTableConsultsService } from '../../restaurant/table-consults/sale-table-consults.service';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
@@ -57,6 +58,7 @@ export class SalePageActionsService {
   private readonly customers = inject(SaleCustomersService);
   private readonly documents = inject(ConsultDocsService);
   private readonly lines = inject(SaleLinesService);
+  private readonly emissions = inject(SaleEmissionsService);
   private readonly loaders = inject(LoadersService);
   private readonly locks = inject(SaleLocksService);
   private readonly navService = inject(NavService);
@@ -174,7 +176,7 @@ export class SalePageActionsService {
       ),
 
     'open-last-sale': () => this.openLastSale(),
-    'emit-credit-note': () => this.loaders.showNotYet(),
+    'emit-credit-note': () => this.emissions.emitCreditNote(),
     'emit-table-consult': () => this.emitTableConsult(),
     'sync-all': () => this.syncing.syncAll(),
 

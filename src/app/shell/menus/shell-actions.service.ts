@@ -4,6 +4,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AliceService } from '../../devices/cash-machine/alice.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
+import { SaleEmissionsService } from '../../documents/emissions/sale-emissions.service';
 import { SaftsPosService } from '../../documents/safts-pos.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { TillsPosService } from '../../till/tills-pos.service';
@@ -17,6 +18,7 @@ export class ShellActionsService {
   private readonly alice = inject(AliceService);
   private readonly cardTerminal = inject(CardTerminalMenuService);
   private readonly consultDocs = inject(ConsultDocsService);
+  private readonly emissions = inject(SaleEmissionsService);
   private readonly lastSales = inject(LastSaleService);
   private readonly loaders = inject(LoadersService);
   private readonly menuPos = inject(MenuPosService);
@@ -30,8 +32,8 @@ export class ShellActionsService {
     ...each(SECTIONS, (section) => this.navService.gotoPosTab(null, section)),
     'other-functions': () => this.navService.gotoActions(),
     'open-last-sale': () => this.openLastSale(),
-    'emit-receipt': () => this.loaders.showNotYet(),
-    'emit-credit-note': () => this.loaders.showNotYet(),
+    'emit-receipt': () => this.emissions.emitReceipt(),
+    'emit-credit-note': () => this.emissions.emitCreditNote(),
     'add-till-inbound': () => this.addTillBound(false),
     'add-till-outbound': () => this.addTillBound(true),
     customers: () => this.navService.gotoCustomers(),
