@@ -21,8 +21,8 @@ test('a customer brings one of two articles back', async ({ till, cloud }) => {
   await till.press('Confirmar');
   await expect(till.text('Notas de Crédito [1]')).toBeVisible();
   await expect(till.key(/^GEL1/)).toBeHidden();
-  const [{ body }] = cloud.requests('sale/').filter(({ method }) => method === 'POST') as [{ body: unknown }];
-  expect(body).toMatchObject({ details: [{ base_qty: 2, line_unit_value: 2.5 }], finalize: true });
+  const sent = cloud.requests('sale/').find(({ method }) => method === 'POST');
+  expect(sent?.body).toMatchObject({ details: [{ base_qty: 2, line_unit_value: 2.5 }], finalize: true });
 });
 
 test('a customer pays a part of his invoice, not more than he owes', async ({ till, page }) => {
