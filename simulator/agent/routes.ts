@@ -58,9 +58,27 @@ const noteRoutes = (name: string, field: string): AgentRoutes => ({
 
 const syncRoutes: AgentRoutes = {
   'POST db_sync/add': ({ station, body }) => {
-    station.syncRecords.push(...(body as unknown as SyncDataRecord[]));
+    const { syncRecords } = station;
+    for (const record of body as unknown as SyncDataRecord[]) {
+      const id = syncRecords.length + 1;
+      syncRecords.push({ ...record, id, guid: `registo-${id}`, synced: false });
+    }
     return { result: true };
   },
+  'GET db_sync/status': () => ({ status: true }),
+  'GET db_sync': ({ station, query }) =>
+    station.syncRecords
+      .filter((record) => record.key === query.get('key'))
+      .filter((record) => !query.has('synced') || String(record.synced) === query.get('synced'))
+      .slice(0, Number(query.get('limit'))),
+  'POST db_sync/:key/start': ({ station, params }) => {
+    station.syncRun = station.syncRecords.filter(({ key, synced }) => key === params.key && !synced);
+    return station.syncRun;
+  },
+  'POST db_sync/:key/on_success': ({ station }) => {
+    for (const record of station.syncRun) record.synced = true;
+  },
+  'POST db_sync/:key/on_error': ({ station }) => void (station.syncRun = []),
 };
 
 const printerRoutes: AgentRoutes = {
@@ -194,7 +212,7 @@ export const agentRoutes: AgentRoutes = {
     computerName: station.name,
     isWin: false,
     useBranding: true,
-    useSync: false,
+    useSync: station.useSync,
   }),
   'GET server_date': ({ now }) => ({ server_date: now.toISOString() }),
   'GET credentials': ({ station }) => station.credentials,

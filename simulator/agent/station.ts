@@ -1,4 +1,4 @@
-import type { SyncDataRecord } from '../../src/app/core/records/sync-record.model.ts';
+import type { StoredSyncRecord } from '../../src/app/core/records/sync-record.model.ts';
 import { CardTerminal } from './card-terminal.ts';
 import { Peripherals } from './peripherals.ts';
 import { SaleStore } from './sale-store.ts';
@@ -19,7 +19,11 @@ export class Station {
   readonly notes = new Map<string, unknown>();
   readonly sales = new SaleStore();
   /** What waits for the cloud service, such as who took back what from the kitchen. */
-  readonly syncRecords: SyncDataRecord[] = [];
+  readonly syncRecords: StoredSyncRecord[] = [];
+  /** Those that are on their way to the cloud service. */
+  syncRun: StoredSyncRecord[] = [];
+  /** It has the program that synchronises. */
+  useSync = false;
   readonly devices = new Peripherals();
   readonly cardTerminal = new CardTerminal();
   /** The turnstiles' program, and the passes that it has counted. */

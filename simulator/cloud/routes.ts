@@ -17,6 +17,7 @@ import { saftRoutes } from './documents/safts.ts';
 import { salesmanRoutes } from './catalogue/salesmen.ts';
 import { settingRoutes } from './settings/setting-routes.ts';
 import { supportRoutes } from './session/support.ts';
+import { synchronisationRoutes } from './session/synchronisation.ts';
 import { tillSessionRoutes } from './session/till-session-routes.ts';
 
 /** Everything that wants an open till session. */
@@ -28,6 +29,7 @@ export const workRoutes: Routes = {
   ...settingRoutes,
   ...hardwareRoutes,
   ...supportRoutes,
+  ...synchronisationRoutes,
   ...saftRoutes,
   ...reportRoutes,
   ...dashboardRoutes,

@@ -35,6 +35,7 @@ export {
   chevronUpOutline,
   closeCircleOutline,
   closeOutline,
+  cloudDoneOutline,
   cloudDownloadOutline,
   cloudOfflineOutline,
   cloudUploadOutline,

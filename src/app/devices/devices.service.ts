@@ -15,7 +15,7 @@ import { printingOperations } from './printing/printing-operations';
 const allOperations = (agent: Agent) => ({
   ...stationOperations(agent, inject(PlatformService)),
   ...saleStoreOperations(agent),
-  ...syncOperations(agent),
+  ...syncOperations(agent, inject(AuthService)),
   ...brandingOperations(agent, inject(AuthService)),
   ...printingOperations(agent, inject(AuthService), inject(PlatformService), inject(LoadersService)),
   ...turnstileOperations(agent, inject(AuthService)),

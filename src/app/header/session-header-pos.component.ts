@@ -12,13 +12,17 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { deployment } from '../core/environment';
 import { HandlersService } from '../core/events/handlers.service';
+import { injectLater } from '../core/later';
 import { NavService } from '../core/navigation/nav.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { AuthService } from '../core/session/auth.service';
+import { fetchSync } from '../offline/fetch-sync';
+import { SyncState } from '../offline/sync-state';
 import { clockTexts } from './clock.rules';
 import { DEVICE_BUTTONS } from './device-buttons';
+import { OFFLINE, ONLINE, SYNC_KEYS } from './line-keys';
 import { DeviceStates } from './device-states';
 import { TurnstilesButtonComponent } from './turnstiles-button.component';
 
@@ -51,6 +55,8 @@ export class SessionHeaderPosComponent {
   private readonly loaders = inject(LoadersService);
   protected readonly navService = inject(NavService);
   private readonly network = inject(NetworkService);
+  private readonly sync = injectLater(fetchSync);
+  private readonly syncState = inject(SyncState);
 
   protected readonly isWeb = inject(PlatformService).isWeb;
   protected readonly devices = new DeviceStates();
@@ -62,6 +68,11 @@ export class SessionHeaderPosComponent {
   protected readonly isOnline = computed(
     () => !this.network.networkStatus() || this.network.isNetworkConnected,
   );
+  /** Where this station synchronises, the last key tells how that stands; without a network it tells that first. */
+  protected readonly lineKey = computed(() => {
+    if (!this.isOnline()) return OFFLINE;
+    return this.syncState.canStart() ? SYNC_KEYS[this.syncState.status()] : ONLINE;
+  });
   protected readonly usesTabs = computed(() => !this.isWeb && this.authService.terminalPosUseLayoutTabs);
   protected readonly deviceButtons = computed(() =>
     this.simple() || this.usesTabs()
@@ -89,7 +100,12 @@ export class SessionHeaderPosComponent {
     this.handlers.gotoTablesSubject.next(true);
   }
 
-  protected async onNetworkConnectedClick(): Promise<void> {
+  protected async onLineClick(): Promise<void> {
+    if (this.isOnline() && this.syncState.canStart()) await (await this.sync()).syncAll();
+    else await this.onNetworkConnectedClick();
+  }
+
+  private async onNetworkConnectedClick(): Promise<void> {
     await this.network.resetNetworkStatus();
     if (!this.network.isNetworkConnected) {
       const support = deployment.support?.siteUrl;

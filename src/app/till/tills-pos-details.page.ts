@@ -8,6 +8,7 @@ import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { isCancelled } from '../core/cancelled';
 import { ConsultDocsType } from '../core/enums';
 import { DatesService } from '../core/formats/dates.service';
+import { injectLater } from '../core/later';
 import { NavService } from '../core/navigation/nav.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
@@ -16,6 +17,8 @@ import type { TillMovement, TillSession } from '../core/records/till.model';
 import { PermissionsService } from '../core/rights/permissions.service';
 import { AuthService } from '../core/session/auth.service';
 import { UserRecordStore } from '../core/session/user-record.store';
+import { fetchSync } from '../offline/fetch-sync';
+import { SyncState } from '../offline/sync-state';
 import { isTillMovement, movementsList, sessionsList } from './till-lists.rules';
 import { tabOf, type TillTab } from './till-tabs.rules';
 import {
@@ -63,6 +66,8 @@ export class TillsPosDetailsPage implements OnDestroy {
   private readonly nav = inject(NavService);
   private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
+  private readonly sync = injectLater(fetchSync);
+  private readonly syncState = inject(SyncState);
   private readonly tills = inject(TillsPosService);
 
   private readonly address = inject(ActivatedRoute).snapshot.params['tab'] as string;
@@ -194,6 +199,7 @@ export class TillsPosDetailsPage implements OnDestroy {
 
   private async showSession({ id, isCurrent }: Extract<TillTab, { is: 'session' }>): Promise<void> {
     if (!id) return;
+    if (isCurrent && this.syncState.canStart()) await (await this.sync()).syncWhatWaits();
     this.session = await this.load('Consultar Totais de Caixa', () => this.apiRoutes.viewSession(id));
     this.show(
       this.session

@@ -1,5 +1,13 @@
 import type { SyncActionType } from '../enums';
 
+/** A record as the agent keeps it. */
+export interface StoredSyncRecord extends SyncDataRecord {
+  guid: string;
+  id: number;
+  /** The cloud service has it. */
+  synced: boolean;
+}
+
 /** What the master station keeps for the cloud service until both are connected: who did what, and when. */
 export interface SyncDataRecord {
   /** Company and location. */

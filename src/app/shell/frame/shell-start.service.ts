@@ -10,6 +10,7 @@ import { AudioService } from '../../core/utils/audio.service';
 import { StationService } from '../../devices/station.service';
 import { fetchTickets } from '../../devices/turnstiles/fetch-tickets';
 import { LibraryService } from '../../sale/library/library.service';
+import { fetchSync } from '../../offline/fetch-sync';
 import { BrandingService } from '../branding/branding.service';
 import { startUp, type StartUpStep } from './start-up';
 
@@ -26,6 +27,7 @@ export class ShellStartService {
   private readonly platform = inject(PlatformService);
   private readonly router = inject(Router);
   private readonly station = inject(StationService);
+  private readonly sync = injectLater(fetchSync);
   private readonly tickets = injectLater(fetchTickets);
 
   /** What needs no device agent comes first: one that is silent holds up the rest. */
@@ -55,6 +57,11 @@ export class ShellStartService {
       name: 'address of the master station',
       when: () => this.authService.locationPosUseMultiStation,
       run: (left) => this.checkMasterAddress(left),
+    },
+    {
+      name: 'synchronisation',
+      when: () => this.authService.posSaveSalesmanActions || this.authService.posSaveTablesStatus,
+      run: async (left) => (await this.sync()).start(left),
     },
   ];
 

@@ -8,6 +8,8 @@ import { NavService } from '../../core/navigation/nav.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
+import { fetchSync } from '../../offline/fetch-sync';
+import { SyncState } from '../../offline/sync-state';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { BrandingPlace } from '../../core/enums';
 import { BrandingService } from '../branding/branding.service';
@@ -33,6 +35,8 @@ export class IntroPosPage {
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);
   private readonly translate = inject(TranslateService);
+  private readonly sync = injectLater(fetchSync);
+  private readonly syncState = inject(SyncState);
   private readonly wayToSale = injectLater(fetchWayToSale);
   private readonly header = viewChild.required(SessionHeaderPosComponent);
 
@@ -69,6 +73,7 @@ export class IntroPosPage {
   async ionViewDidEnter(): Promise<void> {
     this.header().resetPosDevices();
     void this.branding.applyPosBranding(BrandingPlace.intro);
+    if (this.syncState.canStart()) void this.sync().then((service) => service.noteWhatWaits());
     // Where the sales can't be fetched, none waits.
     const way = await this.wayToSale().catch(() => null);
     await way?.gotoWaitingSale();

@@ -1,0 +1,76 @@
+import { SyncActionType, SyncingStatus } from '../../src/app/core/enums/synchronisation.ts';
+import type { SyncDataRecord } from '../../src/app/core/records/sync-record.model.ts';
+import { type DialogHandle, Dialogs } from '../../src/app/core/overlays/dialogs.service.ts';
+import { NetworkService } from '../../src/app/core/platform/network.service.ts';
+import { DevicesService } from '../../src/app/devices/devices.service.ts';
+import { SyncState } from '../../src/app/offline/sync-state.ts';
+import { SyncService } from '../../src/app/offline/sync.service.ts';
+import { tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+const reception = async () => {
+  const till = await tills.reception();
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  // Without its screens, the till has no place to draw how far it has come.
+  const progress = { closed: new Promise(() => {}), close: () => Promise.resolve() };
+  vi.spyOn(till.get(Dialogs), 'open').mockReturnValue(progress as unknown as DialogHandle);
+  return till;
+};
+
+describe('what the master station has written down', () => {
+  const opening = (value1: string): SyncDataRecord => ({
+    key: 'FAROIS-1',
+    type: SyncActionType.salesman_open_cash_drawer,
+    type_description: 'Abertura de Gaveta',
+    value1,
+    value2: value1,
+    value3: '',
+    value4: '',
+    value5: '',
+    value6: '',
+  });
+  const sent = () =>
+    tills.control
+      .requests('rest/bulk_data_sync')
+      .map(({ body }) => (body as { records: SyncDataRecord[] }).records.map(({ value1 }) => value1));
+  const shell = () => new AbortController().signal;
+
+  beforeEach(() => {
+    for (const station of tills.control.stations) station.useSync = true;
+  });
+
+  it('goes to the cloud service at the start, and what comes later with the next run', async () => {
+    const till = await reception();
+    const [devices, sync, state] = [till.get(DevicesService), till.get(SyncService), till.get(SyncState)];
+    await devices.syncAdd([opening('first'), opening('second')]);
+    await sync.start(shell());
+    expect([sent(), state.status()]).toEqual([[['first', 'second']], SyncingStatus.running]);
+
+    await devices.syncAdd([opening('third')]);
+    await sync.noteWhatWaits();
+    expect(state.status()).toBe(SyncingStatus.pending);
+    await sync.syncAll();
+    expect([sent().at(-1), state.status()]).toEqual([['third'], SyncingStatus.running]);
+  });
+
+  it('goes again when the cloud service did not take it', async () => {
+    const till = await reception();
+    const [sync, state] = [till.get(SyncService), till.get(SyncState)];
+    await till.get(DevicesService).syncAdd([opening('first')]);
+    tills.control.refuse('rest/bulk_data_sync', 400, { errors: 'Base de dados em manutenção.' }, 1);
+    const started = sync.start(shell());
+    await vi.waitFor(() => expect(till.alert).toBe('Erro ao Concluir Sincronização!'), 5000);
+    till.answer();
+    await started;
+    expect(state.status()).toBe(SyncingStatus.has_errors);
+
+    await sync.syncAll({ quiet: true });
+    expect([sent(), state.status()]).toEqual([[['first'], ['first']], SyncingStatus.running]);
+  });
+
+  it('is none of the other stations’ business', async () => {
+    const till = await tills.terrace();
+    await till.get(SyncService).start(shell());
+    expect([till.get(SyncState).canStart(), tills.control.requests('rest/')]).toEqual([false, []]);
+  });
+});
