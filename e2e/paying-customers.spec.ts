@@ -104,3 +104,56 @@ test('a cheque is taken from a customer whom the shop knows, with its number and
     ],
   });
 });
+
+test('goods leave with a guide that says how they travel, or are kept for a date', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  test.slow();
+  cloud.change({ config: { use_product_reservations: true, use_pos_shipment_guides: true } });
+  const options = page.locator('[data-id=open-sale-actions]');
+  const choose = async (document: string) => {
+    await options.click();
+    await till.press(/^Factura-Recibo/);
+    await till.press(document);
+  };
+  const today = async (field: string) => {
+    const calendar = page.locator('component-date-picker');
+    await page.getByLabel(field).click();
+    await calendar.locator('.calendar-day-today').click();
+    await calendar.getByRole('button', { name: 'Confirmar' }).click();
+    await expect(calendar).toBeHidden();
+  };
+
+  await till.sell('0,90 €', COFFEE);
+  await choose('Guia de Transporte');
+  await till.press(/^Finalizar$/);
+  await expect(till.alert('Nenhum Cliente Seleccionado!')).toBeVisible();
+  await till.press('Indicar Cliente');
+  await till.press('Indicar NIF');
+  await till.type('503456128');
+  await till.press('Sim, Seleccionar Cliente');
+  await options.click();
+  await till.press('Dados de Transporte');
+  await page.getByLabel('Matrícula').fill('AA-00-BB');
+  await till.press('Guardar');
+  await till.press(/^Finalizar$/);
+  await till.press('Fechar Conta');
+  await till.expectFinished('Guia de Transporte Finalizada com Sucesso!');
+  await till.press('Continuar');
+
+  await till.press(COFFEE);
+  await choose('Reserva');
+  await till.press(/^Finalizar$/);
+  await today('Reservar Até');
+  await till.press('Confirmar');
+  await page.getByLabel('Nome do Cliente').fill('Rosa');
+  await till.press('Confirmar');
+  await till.press('Fechar Conta');
+  await till.expectFinished('Reserva Finalizada com Sucesso!');
+  expect(cloud.requests('sale/new').map(({ body }) => body)).toMatchObject([
+    { document_nature: 322, vehicle_plate: 'AA-00-BB', party_id: 4 },
+    { document_nature: 371, party_name: 'Rosa', required_delivery_date: expect.stringMatching(/ 23:59$/) },
+  ]);
+});

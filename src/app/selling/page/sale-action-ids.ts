@@ -20,6 +20,7 @@ export const SALE_ACTION_IDS = [
   'delete-fiscal-number',
   'change-price-line',
   'change-header-text',
+  'change-transport-data',
   'open-take-away-actions',
   'cancel-sale',
   'open-cash-drawer',

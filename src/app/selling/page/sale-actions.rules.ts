@@ -314,6 +314,16 @@ export function saleMenu(facts: ActionFacts & { canChangeGlobalDiscount: boolean
         ]
       : []),
     { size, text: 'Outras Informações', icon: 'information-circle-outline', value: 'change-header-text' },
+    ...(sale.is_transport_document
+      ? [
+          {
+            size,
+            text: 'Dados de Transporte',
+            icon: 'car-outline',
+            value: 'change-transport-data' as const,
+          },
+        ]
+      : []),
     {
       size,
       text: `Cancelar ${facts.isBillingTables ? 'Mesa' : 'Venda'}`,

@@ -14,6 +14,7 @@ import { SaleCustomersService } from '../../payment/customers/sale-customers.ser
 import { SaleEmissionsService } from '../../documents/emissions/sale-emissions.service';
 import { PaymentService } from '../../payment/payment.service';
 import { SaleTableConsultsService } from '../../restaurant/table-consults/sale-table-consults.service';
+import { SaleTransportService } from '../../sale/delivery/sale-transport.service';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
@@ -76,6 +77,7 @@ export class SalePageActionsService {
   private readonly state = inject(SalePageState);
   private readonly tableConsults = inject(SaleTableConsultsService);
   private readonly syncing = inject(SyncAllService);
+  private readonly transport = inject(SaleTransportService);
 
   private readonly facts = computed<ActionFacts>(() => {
     const { auth, platform, state } = this;
@@ -150,6 +152,7 @@ export class SalePageActionsService {
     'change-global-discount1': () => this.changeGlobalDiscount(),
     'change-price-line': () => this.change((sale) => this.saleActions.selectPriceLineModal(sale)),
     'change-header-text': () => this.change((sale) => this.saleActions.setHeaderTextModal(sale)),
+    'change-transport-data': () => this.change((sale) => this.transport.openTransportModal(sale)),
     'open-take-away-actions': () => this.change((sale) => this.saleActions.setTakeAwayModal(sale)),
     'cancel-sale': () => this.cancelSale(),
 
