@@ -63,7 +63,7 @@ it.each([
 });
 
 /** It is gone while it gets the next save of the sale, for as long as nobody says otherwise. */
-function leaveDuringSave({ guid }: PosSale, isStored = true): void {
+function leaveDuringSave({ guid }: PosSale, { isStored = true, isAnswered = false }): void {
   const { sales } = tills.control.station();
   const save = sales.save.bind(sales);
   vi.spyOn(sales, 'save').mockImplementation((key, ...sale) => {
@@ -73,7 +73,7 @@ function leaveDuringSave({ guid }: PosSale, isStored = true): void {
     if (!isStored) throw new Refusal(503);
     return save(key, ...sale);
   });
-  tills.control.dropNextAnswer(KEY + guid);
+  if (!isAnswered) tills.control.dropNextAnswer(KEY + guid);
 }
 
 /** It answers again, and the tills have finished what waited for it. */
@@ -92,12 +92,24 @@ describe('when the master station stays away', { timeout: 30_000 }, () => {
   ])('%s, once it is back', async (_case, isStored, prints) => {
     const till = await tills.terrace();
     const sale = await tableWith(till, 3, aLine({ code: 'SOUP', order_printer_type: 'cozinha' }));
-    leaveDuringSave(sale, isStored);
+    leaveDuringSave(sale, { isStored });
     await expect(till.get(SaleOrdersService).processSaleOrders(sale)).rejects.toBeInstanceOf(Cancelled);
     await comeBack();
     await vi.waitFor(() => expect(tills.control.agentCalls('print')).toHaveLength(prints));
     const [table] = Object.values(tills.control.station().sales.all());
     expect(table!.details).toMatchObject([{ code: 'SOUP', order: isStored }]);
+  });
+
+  it('prints an order that it had answered, too', async () => {
+    const till = await tills.terrace();
+    const sale = await tableWith(till, 3, aLine({ code: 'SOUP', order_printer_type: 'cozinha' }));
+    leaveDuringSave(sale, { isAnswered: true });
+    await till.get(SaleOrdersService).processSaleOrders(sale);
+    await vi.waitFor(() => expect(till.alert).toBe('Erro ao Imprimir Talão.'));
+    till.answer();
+    await vi.waitFor(() => expect(till.alert).toBe('Pedidos por Imprimir!'), 5000);
+    await comeBack();
+    expect(tills.control.agentCalls('print')).toHaveLength(1);
   });
 
   it.each([
@@ -109,7 +121,7 @@ describe('when the master station stays away', { timeout: 30_000 }, () => {
     const till = await tills.terrace([takesAll]);
     const sale = await tableWith(till, 3, aLine({ code: 'SOUP' }));
     const target = await tableWith(till, 5, aLine({ code: 'TEA' }));
-    leaveDuringSave(left === 5 ? target : sale, isStored);
+    leaveDuringSave(left === 5 ? target : sale, { isStored });
     await expect(till.get(SaleTransferService).transferSale(sale, 5)).rejects.toBeInstanceOf(Cancelled);
     await comeBack();
     expect(tables()).toEqual(expected);

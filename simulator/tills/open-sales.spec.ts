@@ -1,8 +1,10 @@
 import { SaleAction } from '../../src/app/core/enums/sale.ts';
+import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
 import { SaleDetailsService } from '../../src/app/sale/sale-details.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { SaleAlertsService } from '../../src/app/sale/store/sale-alerts.service.ts';
 import { SaleLocksService } from '../../src/app/sale/store/sale-locks.service.ts';
 import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
 import { aLine } from '../../src/testing/a-sale.ts';
@@ -157,6 +159,25 @@ it('takes such a sale away once the master station is back, before another termi
   await till.get(SaleStorageService).removeFinalizedPosSale(sale);
   tills.control.setMood('awake');
   await vi.waitFor(() => expect(tills.control.station().sales.all()).toEqual({}), 8000);
+});
+
+it('shows names as they were typed, never as markup', async () => {
+  const till = await tills.terrace();
+  const name = '<img src=x onerror=alert(1)>';
+  const sale = { ...(await newSale(till)), table_description: name, updated_fullname: name, _salesman: name };
+  const alerts = till.get(SaleAlertsService);
+  const shown = [
+    () => alerts.saleOutOfDate(sale, sale),
+    () => void alerts.saleAlreadyLocked(sale),
+    () => void alerts.finalizedSaleStays(sale),
+  ].map((show) => {
+    show();
+    const text = till.get(LoadersService).alerts.current()!.text;
+    till.answer();
+    return text;
+  });
+  expect(shown.join()).toContain('img src=x');
+  expect(shown.join()).not.toContain('<img');
 });
 
 it("keeps a waiter's working copy on his terminal until he hands it back", async () => {

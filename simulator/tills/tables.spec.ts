@@ -72,6 +72,16 @@ describe('moving lines to another table', () => {
     expect(target.total_amount).toBe(5);
   });
 
+  it('goes to the table with that number, even where another one is called so', async () => {
+    const other = tills.control.world
+      .company('FAROIS')!
+      .tables.tables.find((table) => table.table_number === 2);
+    other!.description = '5';
+    const till = await tills.terrace([taking([1, 'TEA'])]);
+    await till.get(SaleTransferService).transferSale(await tableWith(till, 3, [1, 'TEA', 1]), 5);
+    expect(tables()).toEqual(['5: 1 TEA']);
+  });
+
   it('closes the table that is left empty, and keeps its dishes on the kitchen display', async () => {
     const till = await tills.terrace([taking([2, 'SOUP'])]);
     const table = await tableWith(till, 3, [2, 'SOUP', 3]);
@@ -145,6 +155,16 @@ describe('paying a table in parts', () => {
     await vi.waitFor(() => expect(till.alert).toBe('Artigos Pagos Retirados da Conta!'), 5000);
     await rest.takePaidPartOffTable(partial);
     expect(tables()[0]).toBe('3: 3 TEA');
+  });
+
+  it('takes nothing off the bill of the next guests', async () => {
+    const till = await tills.terrace([taking([2, 'TEA'])]);
+    const sale = await tableWith(till, 3, [5, 'TEA', 1]);
+    const partial = await till.get(SaleRestService).partialSale(sale);
+    await till.get(SaleStorageService).removePosSale(sale);
+    await tableWith(till, 3, [4, 'TEA', 1]);
+    await till.get(SaleRestService).takePaidPartOffTable(partial);
+    expect(tables()).toContain('3: 4 TEA');
   });
 
   it('does not call the whole table paid when the master station goes away after the document', async () => {

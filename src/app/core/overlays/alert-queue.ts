@@ -12,8 +12,8 @@ export interface AlertKey {
 }
 
 export interface AlertOptions {
-  /** Markup: `<br>` and `<b>`. */
   title: string;
+  /** Markup: `<br>` and `<b>`. */
   text: string;
   isError?: boolean;
   keys: AlertKey[];

@@ -1,15 +1,17 @@
 import { inject, Injectable } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
-import { isCancelled } from '../../core/cancelled';
+import { Cancelled, isCancelled } from '../../core/cancelled';
 import { DatesService } from '../../core/formats/dates.service';
 import { escapeHtml } from '../../core/formats/markup.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
-import { delay } from '../../core/utils';
+import { delay, generateGuid } from '../../core/utils';
 import { findByField } from '../../core/utils/values.rules';
 import { DevicesService } from '../../devices/devices.service';
 import { SalePrintsService } from '../printing/sale-prints.service';
 import { InTurn } from '../store/in-turn';
+import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { OrderMessagesService } from './order-messages.service';
 import { printJobs, type PrintSettings } from './print-jobs.rules';
 import type { SectionLines } from './sections.rules';
@@ -18,16 +20,28 @@ import { getPrintSaleOrdersStr } from './ticket.rules';
 const BETWEEN_PULSES = 500;
 const OWN_WORDS = '$$custom';
 
+interface Ticket {
+  id: string;
+  zone: number | undefined;
+  section: string;
+  text: string;
+}
+
 /** Tickets for the sections of the kitchen. A printer that doesn't print tells the operator so itself. */
 @Injectable({ providedIn: 'root' })
 export class KitchenPrintingService {
   private readonly auth = inject(AuthService);
   private readonly dates = inject(DatesService);
   private readonly devices = inject(DevicesService);
+  private readonly loaders = inject(LoadersService);
   private readonly messages = inject(OrderMessagesService);
   private readonly prints = inject(SalePrintsService);
   private readonly selectors = inject(SelectorsService);
   private readonly inTurn = new InTurn();
+  private readonly tickets = inject(UnfinishedWorksService).of<Ticket>('ticket', async (ticket) => {
+    if (!(await this.isSettled(ticket))) throw new Cancelled();
+  });
+  private isTelling = false;
 
   /** Also prints lines again, without telling the kitchen anything new. Ends when all is on its way. */
   async printSaleOrders(sale: PosSale, orders?: SectionLines, annulments?: SectionLines): Promise<void> {
@@ -95,16 +109,37 @@ export class KitchenPrintingService {
     };
   }
 
-  /**
-   * Nobody waits for paper: the next section's printer may be free. Tickets of one section come out in their order, so
-   * that a dish is never taken back before it was ordered.
-   */
+  /** Nobody waits for paper: the next section's printer may be free. */
   private print(sale: PosSale, section: string, text: string): void {
-    const printer = { printer: 'zone', zone: sale.table_zone, section, noCashDrawer: true } as const;
-    const work = this.inTurn.run(section, () =>
-      this.prints.onSendPrintSale('receipt_printer', text, printer),
+    // Later ones sort behind it.
+    const id = `${Date.now()}-${generateGuid()}`;
+    void this.printOrKeep({ id, zone: sale.table_zone, section, text });
+  }
+
+  private async printOrKeep(ticket: Ticket): Promise<void> {
+    if (await this.isSettled(ticket)) return;
+    await this.tickets.keep(ticket);
+    if (this.isTelling) return;
+    this.isTelling = true;
+    await this.loaders.showAlert(
+      'Pedidos por Imprimir!',
+      'O Posto Principal não responde. Os pedidos estão gravados e serão impressos assim que ele voltar. Por favor não os repita.',
     );
-    // The operator has read why.
-    work.catch(() => undefined);
+    this.isTelling = false;
+  }
+
+  /**
+   * False when the ticket waits for the master station; the operator has read what else keeps a printer from printing.
+   * Those of one section come out in their order, so that a dish is never taken back before it was ordered.
+   */
+  private async isSettled({ zone, section, text }: Ticket): Promise<boolean> {
+    const printer = { printer: 'zone', zone, section, noCashDrawer: true } as const;
+    const isPrinted = await this.inTurn.run(section, () =>
+      this.prints.onSendPrintSale('receipt_printer', text, printer).then(
+        () => true,
+        () => false,
+      ),
+    );
+    return isPrinted || !this.auth.locationPosUseMultiStation || this.devices.getPosStatus();
   }
 }

@@ -165,10 +165,11 @@ export class SaleOrdersService {
 
   private async print({ sale, orders, annulments }: KitchenPlan): Promise<boolean> {
     if (!orders.size && !annulments.size) return true;
-    if (this.auth.terminalPosUseLayoutOrdersOffline && !(await this.master.checkServerConnection()))
-      return false;
+    const isMasterThere =
+      !this.auth.terminalPosUseLayoutOrdersOffline || (await this.master.checkServerConnection());
+    // Without it the tickets wait there until it is back.
     return this.printing.printSaleOrders(sale, orders, annulments).then(
-      () => true,
+      () => isMasterThere,
       () => false,
     );
   }
@@ -209,8 +210,8 @@ export class SaleOrdersService {
     const stored = await this.storage.getPosSale(plan.sale);
     if (!hasSaveMark(stored, id) || !stored) return;
     const [orders, annulments] = [new Map(plan.orders), new Map(plan.annulments)];
-    if (print && !(await this.print({ ...plan, sale: stored, orders, annulments }))) throw new Cancelled();
     this.recordCancelled(stored, plan.cancelled);
+    if (print) await this.print({ ...plan, sale: stored, orders, annulments });
     void this.loaders.showAlert(
       'Pedido Concluído!',
       html`O Posto Principal voltou a responder. O pedido da ${getSaleBillingName(stored, this.auth)} tinha

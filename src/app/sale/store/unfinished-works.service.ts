@@ -65,7 +65,7 @@ export class UnfinishedWorksService {
   private async finishAll(): Promise<void> {
     const { keys } = await Preferences.keys();
     for (const [kind, finish] of this.finishes) {
-      for (const key of keys.filter((one) => one.startsWith(this.prefixOf(kind)))) {
+      for (const key of keys.filter((one) => one.startsWith(this.prefixOf(kind))).sort()) {
         if (!(await this.isMasterThere())) return this.lookSoon();
         const { value } = await Preferences.get({ key });
         try {
