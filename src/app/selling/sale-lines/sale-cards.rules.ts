@@ -53,7 +53,9 @@ export function mainCard(
     (isInternal || (list.extended && !list.isToOrder)) &&
     (sale.is_valued ? sale._price_line : 'Não Valorizado');
   const seats =
-    sale.table_show_number_of_seats && `${sale.table_number_of_seats ?? 0}${isWeb ? ' Pax' : ' P'}`;
+    !list.isCompact &&
+    sale.table_show_number_of_seats &&
+    `${sale.table_number_of_seats ?? 0}${isWeb ? ' Pax' : ' P'}`;
   return {
     id: 'open-sale-actions',
     text: list.isCompact
