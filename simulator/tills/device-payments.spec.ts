@@ -9,8 +9,12 @@ import { IngenicoService } from '../../src/app/devices/card-terminal/ingenico.se
 import { ChargesService } from '../../src/app/payment/charging/charges.service.ts';
 import { Closing } from '../../src/app/payment/closing/closing.ts';
 import { FinalizeService } from '../../src/app/payment/closing/finalize.service.ts';
+import { PaymentService } from '../../src/app/payment/payment.service.ts';
 import { newPayment } from '../../src/app/payment/payments.rules.ts';
 import { SaleActionsService } from '../../src/app/sale/actions/sale-actions.service.ts';
+import { SaleSettingsService } from '../../src/app/sale/sale-settings.service.ts';
+import { newSalePartial } from '../../src/app/sale/tables/partial-sales.rules.ts';
+import { SaleRestService } from '../../src/app/sale/tables/sale-rest.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
 import { aLine, aPayment } from '../../src/testing/a-sale.ts';
@@ -143,6 +147,25 @@ describe('money taken by card', () => {
     expect(await closed).toBeNull();
     expect(tills.control.requests('sale/new')).toEqual([]);
   });
+});
+
+it('lets nobody split or close a table over money that a device has taken for it', async () => {
+  tills.control.equip('card-terminal', true, 'FAROIS');
+  const till = await tills.reception(unseen);
+  const table = await ready(till);
+  const settings = till.get(SaleSettingsService).current();
+  const empty = newSalePartial(table, { guid: 'part', partialNumber: '(1/2)' }, settings);
+  const part = (await till.get(SaleService).setPosSale({ ...empty, details: table.details }))!;
+  tills.control.presentCard();
+  await charge(till, part, 'card-terminal');
+
+  const split = expect(till.get(SaleRestService).splitSale(table)).rejects.toThrow();
+  await alert(till, 'A Mesa Já Tem um Pagamento!');
+  till.answer();
+  await split;
+  void till.get(PaymentService).finalizeSale(table);
+  await alert(till, 'Já Foi Recebido um Pagamento Parcial!');
+  expect(paid(await stored(till, part))).toEqual([PRICE]);
 });
 
 describe('money taken by the cash machine', () => {

@@ -11,6 +11,7 @@ import { AuthService } from '../core/session/auth.service';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { SaleSettingsService } from '../sale/sale-settings.service';
 import { SalePromptsService } from '../sale/sale-prompts.service';
+import { SaleStorageService } from '../sale/store/sale-storage.service';
 import { withTotals } from '../sale/totals.rules';
 import { deviceMoney } from '../sale/device-money/device-money.rules';
 import { BeforePaymentService, CustomerWanted } from './before-payment.service';
@@ -40,6 +41,7 @@ export class PaymentService {
   private readonly platform = inject(PlatformService);
   private readonly prints = inject(SalePrintsService);
   private readonly prompts = inject(SalePromptsService);
+  private readonly storage = inject(SaleStorageService);
   private readonly saleSettings = inject(SaleSettingsService);
 
   /** Guids of the sales that are being closed. */
@@ -78,7 +80,8 @@ export class PaymentService {
         await this.loaders.showErrorNetworkModal(ErrorNetworkType.denied);
         return { is: 'cancelled' };
       }
-      return await work();
+      const part = await this.partWithMoney(sale);
+      return await (part ? this.openScreen(part) : work());
     } catch (error) {
       if (error instanceof CustomerWanted) return { is: 'customer-wanted' };
       if (isCancelled(error)) return { is: 'cancelled' };
@@ -86,6 +89,20 @@ export class PaymentService {
     } finally {
       this.attempts.delete(sale.guid);
     }
+  }
+
+  /** Parts go when the whole table is paid: one that a device has taken money for has to be closed before. */
+  private async partWithMoney(sale: PosSale): Promise<PosSale | null> {
+    if (!this.auth.isPosBillingSystemTables || sale.is_partial) return null;
+    const parts = await this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []);
+    const part = parts.find((one) => deviceMoney(one, this.auth).length);
+    if (!part) return null;
+    await this.loaders.showAlert(
+      'Já Foi Recebido um Pagamento Parcial!',
+      html`Por favor termine primeiro o pagamento ${part.partial_number} de <b>${part._total_amount}</b>, ou
+        devolva lá o dinheiro.`,
+    );
+    return part;
   }
 
   private async openScreen(sale: PosSale): Promise<PaymentOutcome> {

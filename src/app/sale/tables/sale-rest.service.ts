@@ -169,6 +169,8 @@ export class SaleRestService {
       void this.loaders.showAlert('Mesa Fechada!', `Esta mesa encontra-se fechada e ${refusal}.`);
       throw new Cancelled();
     }
+    // Its lines would leave what was paid for them.
+    await this.deviceMoney.refuseToLose([sale]);
     const hasPartials = await this.storage.hasPartialPosSaleByNumber(sale.number);
     const whole = hasPartials ? await this.deleteSalePartials(sale) : sale;
     if (whole) return whole;
