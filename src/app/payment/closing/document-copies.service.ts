@@ -4,7 +4,6 @@ import { isCancelled } from '../../core/cancelled';
 import { SaleDocumentKind } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { DocumentHeader } from '../../core/records/document.model';
-import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
@@ -47,24 +46,14 @@ export class DocumentCopiesService {
       if (!sale.id) return;
       const { document } = await this.apiRoutes.getDocument(SaleDocumentKind.pos, sale.id);
       const header = { ...bareHeader(sale), ...document };
-      const options = await this.prints.openEmailSaleModal(SaleDocumentKind.pos, header, this.forEmail());
+      const options = await this.prints.openEmailSaleModal(SaleDocumentKind.pos, header, {
+        ...this.prints.getPageData(),
+        is_email: true,
+        print_copies: 2,
+      });
       await this.prints.sendPrintSale(SaleDocumentKind.pos, sale.id, options, { noCashDrawer: true });
       this.loaders.showSuccessMessage('E-mail Enviado com Sucesso!');
     });
-  }
-
-  private forEmail(): PrintOptions {
-    const options = this.prints.getPrintData();
-    const { layout_a4_default: layout, layout_print_type_a4_default: layout_print_type } =
-      this.auth.printPosPrintData;
-    const isPage = options.layout_print_type === layout_print_type;
-    return {
-      ...options,
-      ...(!isPage && { layout, layout_print_type }),
-      is_email: true,
-      print_copies: 2,
-      print_mode: 'browser',
-    };
   }
 
   private async explained(action: string, work: () => Promise<void>): Promise<void> {

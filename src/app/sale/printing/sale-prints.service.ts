@@ -50,6 +50,15 @@ export class SalePrintsService {
     return printOptions(this.auth.printPosPrintData, hasReceiptPrinter);
   }
 
+  /** The same for whole pages, which come as a file. */
+  getPageData(): PrintOptions {
+    const options = this.getPrintData();
+    const { layout_a4_default: layout, layout_print_type_a4_default: layout_print_type } =
+      this.auth.printPosPrintData;
+    const isPage = options.layout_print_type === layout_print_type;
+    return { ...options, ...(!isPage && { layout, layout_print_type }), print_mode: 'browser' };
+  }
+
   /** The operator chooses the number of copies, or a second issue. */
   async openPrintSaleModal(document: DocumentHeader, options: PrintOptions): Promise<PrintOptions> {
     const choice = await this.selectors.openSelectOptionModal(

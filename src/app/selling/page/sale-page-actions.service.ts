@@ -185,7 +185,7 @@ export class SalePageActionsService {
 
     'open-cash-drawer': () => this.peripherals.openCashDrawer(),
     'current-till': () => this.navService.gotoTill(),
-    'consult-sales': () => this.consultSales(),
+    'consult-sales': () => this.documents.consultDocs(ConsultDocsType.sales),
   };
 
   /** An action that stores the sale itself: the page shows what stands in the store afterwards. */
@@ -228,16 +228,12 @@ export class SalePageActionsService {
 
   private async openLastSale(): Promise<void> {
     await this.opening.resetLastSale();
-    if (this.state.lastSale()) return this.loaders.showNotYet();
+    const last = this.state.lastSale();
+    if (last) return this.documents.openConsultDocModal(ConsultDocsType.sales, last.document);
     this.loaders.handleLoadingMessageError(
       'Carregar Última Venda',
       'Não foi possível encontrar a última venda efectuada. Confirme se foi criada e finalizada neste terminal.',
     );
-  }
-
-  private async consultSales(): Promise<void> {
-    await this.documents.gotoConsultDocs(ConsultDocsType.sales);
-    await this.loaders.showNotYet();
   }
 
   private openLite(number: 1 | 2): Promise<void> {

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { ConsultDocsType } from '../../core/enums';
+import { ConsultDocsType } from '../../core/enums';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AliceService } from '../../devices/cash-machine/alice.service';
@@ -52,12 +52,12 @@ export class ShellActionsService {
   }
 
   private async consult(type: ConsultDocsType): Promise<void> {
-    await this.consultDocs.gotoConsultDocs(type);
-    await this.loaders.showNotYet();
+    await this.consultDocs.consultDocs(type);
   }
 
   private async openLastSale(): Promise<void> {
-    if (await this.lastSales.getPosLastSale()) return this.loaders.showNotYet();
+    const last = await this.lastSales.getPosLastSale();
+    if (last) return this.consultDocs.openConsultDocModal(ConsultDocsType.sales, last.document);
     this.loaders.handleLoadingMessageError(
       'Nenhuma Venda a Mostrar!',
       'Não foi encontrada nenhuma venda para mostrar.',

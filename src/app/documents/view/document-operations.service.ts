@@ -1,0 +1,114 @@
+import { computed, inject, Injectable } from '@angular/core';
+import { SaleDocumentKind } from '../../core/enums';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { DocumentHeader } from '../../core/records/document.model';
+import type { PrintOptions } from '../../core/records/print-options.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { AuthService } from '../../core/session/auth.service';
+import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { SalePrintsService } from '../../sale/printing/sale-prints.service';
+import { explain } from '../../sale/tables/explain';
+import { SaleEmissionsService } from '../emissions/sale-emissions.service';
+import type { DocumentActionId, DocumentRights } from './document-view.rules';
+
+/** A document on the screen. */
+export interface ShownDocument {
+  id: number;
+  kind: SaleDocumentKind;
+  header: DocumentHeader;
+  /** "Venda", "Recibo" … */
+  word: string;
+}
+
+/** What is done with a document that the cloud service has. Its view reads it anew afterwards. */
+@Injectable({ providedIn: 'root' })
+export class DocumentOperationsService {
+  private readonly auth = inject(AuthService);
+  private readonly emissions = inject(SaleEmissionsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly prints = inject(SalePrintsService);
+  private readonly saleActions = inject(SaleActionsService);
+
+  readonly rights = computed<DocumentRights>(() => {
+    const { auth, permissions } = this;
+    return {
+      hasStubPrinter: auth.terminalHasStubPrinter,
+      usesGiftTickets: auth.locationUsePosGiftTicket,
+      usesPages: auth.locationUsePosA4PrintLayout,
+      usesTips: auth.posUseTips,
+      isRestaurant: auth.terminalPosLayoutModeIsRestaurant,
+      mayReprintTickets: permissions.hasPermissionAllowReprintAccessoryTicket(),
+      mayPrintGiftTickets: permissions.hasPermissionPosPrintOfferTickets(),
+      mayAnnul: permissions.hasPermissionAnnulDocuments(),
+      mayEmitCreditNotes: permissions.hasPermissionNewCreditNote(),
+      mayEmitReceipts: permissions.hasPermissionNewReceipt(),
+      maySell: permissions.hasPermissionSales(),
+    };
+  });
+
+  /** Rejects with `Cancelled` when the operator steps back, or has read what went wrong. */
+  async run(
+    action: Exclude<DocumentActionId, 'open-origin-document'>,
+    document: ShownDocument,
+  ): Promise<void> {
+    const { id, kind } = document;
+    switch (action) {
+      case 'print-sale':
+        return this.print(document, this.prints.getPrintData());
+      case 'print-a4-sale':
+        return this.print(document, this.prints.getPageData());
+      case 'print-stub-ticket':
+        return this.prints.sendPrintStub(id);
+      case 'print-accessory-ticket':
+        return this.prints.sendPrintAccessory(id);
+      case 'email-sale':
+        return this.email(document);
+      case 'annul-sale':
+        return this.annul(document);
+      case 'add-amount-tip':
+        return this.saleActions.openAddAmountTipSaleModal(kind, id);
+      case 'emit-credit-note':
+        return this.emissions.showEmitCreditNoteModal(id);
+      case 'emit-receipt':
+        return this.emissions.showEmitReceiptModal(id);
+      default:
+        return this.loaders.showNotYet();
+    }
+  }
+
+  private async print({ id, kind, header }: ShownDocument, usual: PrintOptions): Promise<void> {
+    const chosen = await this.prints.openPrintSaleModal(header, usual);
+    await this.send(kind, id, header, chosen);
+  }
+
+  private async email({ id, kind, header }: ShownDocument): Promise<void> {
+    const usual = { ...this.prints.getPageData(), print_copies: 2 };
+    const options = await this.prints.openEmailSaleModal(kind, header, usual);
+    await this.prints.sendPrintSale(kind, id, options).catch(explain(this.loaders, 'Enviar E-mail'));
+    this.loaders.showSuccessMessage('E-mail com venda enviado com sucesso!');
+  }
+
+  private async annul({ id, kind, header, word }: ShownDocument): Promise<void> {
+    await this.saleActions.openAnnulSaleModal(kind, id, word).catch(explain(this.loaders, 'Anular Venda'));
+    const isPrinted = await this.loaders.confirmActionAlert(
+      'Pretende Imprimir Anulação?',
+      'Ao confirmar, será impresso o talão do documento anulado.',
+      { confirmText: 'Imprimir' },
+    );
+    if (isPrinted) await this.send(kind, id, header, this.prints.getPrintData());
+  }
+
+  /** On paper the drawer has no part in it. */
+  private async send(
+    kind: SaleDocumentKind,
+    id: number,
+    { table_id, table_zone_id }: DocumentHeader,
+    options: PrintOptions,
+  ): Promise<void> {
+    const printer = { use_rest_printer: Number(table_id) > 0, rest_zone_id: table_zone_id };
+    await this.prints
+      .sendPrintSale(kind, id, { ...options, ...printer }, { noCashDrawer: true })
+      .catch(explain(this.loaders, 'Imprimir'));
+  }
+}

@@ -1,0 +1,60 @@
+import { DocumentNature } from '../../core/enums';
+import type { DocumentHeader } from '../../core/records/document.model';
+import { documentActions, type DocumentRights, printActions, stateOf } from './document-view.rules';
+
+const all: DocumentRights = {
+  hasStubPrinter: true,
+  usesGiftTickets: true,
+  usesPages: true,
+  usesTips: true,
+  isRestaurant: true,
+  mayReprintTickets: true,
+  mayPrintGiftTickets: true,
+  mayAnnul: true,
+  mayEmitCreditNotes: true,
+  mayEmitReceipts: true,
+  maySell: true,
+};
+const header = (change: Partial<DocumentHeader>): DocumentHeader => ({
+  id: 1,
+  document_key: 'FR 1/1',
+  document_name: 'Factura-Recibo',
+  document_nature: DocumentNature.invoice_receipt,
+  can_send_by_email: true,
+  ...change,
+});
+const paid = { finalized: true, is_paid: true, document__ask_payment_onclose: true };
+
+it.each<[string, Partial<DocumentHeader>, string, string]>([
+  [
+    'a receipt of today',
+    { ...paid, is_nature_invoice_receipt: true },
+    'Pago',
+    'print-sale email-sale print-gift-ticket print-a4-sale duplicate-sale annul-sale add-amount-tip emit-credit-note',
+  ],
+  [
+    'an unpaid invoice',
+    { finalized: true, is_nature_invoice: true, total_due_amount_currency: 5 },
+    'Em Dívida',
+    'print-sale email-sale print-gift-ticket print-a4-sale duplicate-sale annul-sale emit-credit-note emit-receipt',
+  ],
+  ['an annulled one', { annuled: true }, 'Anulado', 'print-sale print-a4-sale duplicate-sale'],
+  [
+    'a reservation',
+    { finalized: true, is_nature_product_reservation: true },
+    'Pendente',
+    'duplicate-sale annul-sale emit-sale',
+  ],
+  ['one in preparation', {}, 'Em Preparação', ''],
+  [
+    'the bill of an open table',
+    { ...paid, document_nature: DocumentNature.table_consult, origin_document_header_id: 2 },
+    'Pago',
+    'open-origin-document',
+  ],
+])('%s', (_title, change, state, actions) => {
+  const document = header(change);
+  expect(stateOf(document).text).toBe(state);
+  const offered = [...printActions(document, all), ...documentActions(document, all)];
+  expect(offered.map(({ id }) => id).join(' ')).toBe(actions);
+});
