@@ -1,5 +1,6 @@
 import { DocumentNature } from '../../src/app/core/enums/documents.ts';
 import { TpaPosState } from '../../src/app/core/enums/devices.ts';
+import { NavService } from '../../src/app/core/navigation/nav.service.ts';
 import { Dialogs } from '../../src/app/core/overlays/dialogs.service.ts';
 import { NetworkService } from '../../src/app/core/platform/network.service.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
@@ -165,6 +166,7 @@ it('lets nobody split or close a table over money that a device has taken for it
   await split;
   void till.get(PaymentService).finalizeSale(table);
   await alert(till, 'Já Foi Recebido um Pagamento Parcial!');
+  expect(till.get(NavService).isFinalizeOpen()).toBe(true);
   expect(paid(await stored(till, part))).toEqual([PRICE]);
 });
 

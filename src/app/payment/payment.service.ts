@@ -3,6 +3,7 @@ import { Cancelled, isCancelled } from '../core/cancelled';
 import { ErrorNetworkType } from '../core/enums';
 import { html } from '../core/formats/markup.rules';
 import { later } from '../core/later';
+import { NavService } from '../core/navigation/nav.service';
 import { Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
@@ -37,6 +38,7 @@ export class PaymentService {
   private readonly dialogs = inject(Dialogs);
   private readonly finalizing = inject(FinalizeService);
   private readonly loaders = inject(LoadersService);
+  private readonly nav = inject(NavService);
   private readonly payments = inject(SalePaymentsService);
   private readonly platform = inject(PlatformService);
   private readonly prints = inject(SalePrintsService);
@@ -75,6 +77,8 @@ export class PaymentService {
   private async attempt(sale: PosSale, work: () => Promise<PaymentOutcome>): Promise<PaymentOutcome> {
     if (this.attempts.has(sale.guid)) throw new Cancelled();
     this.attempts.add(sale.guid);
+    // However long a customer takes at a device, the till doesn't lock itself over his payment.
+    this.nav.isPaying.set(true);
     try {
       if (this.auth.appSessionIsExpired) {
         await this.loaders.showErrorNetworkModal(ErrorNetworkType.denied);
@@ -88,6 +92,7 @@ export class PaymentService {
       throw error;
     } finally {
       this.attempts.delete(sale.guid);
+      this.nav.isPaying.set(this.attempts.size > 0);
     }
   }
 

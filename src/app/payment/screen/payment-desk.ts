@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { NumpadService } from '../../components/numpad/numpad.service';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { PaymentMechanism, SaleAction } from '../../core/enums';
@@ -27,6 +27,8 @@ export interface DeskScreen {
   paidByDevice(sale: PosSale): void;
 }
 
+const NOBODY: DeskScreen = { leave: () => undefined, paidByDevice: () => undefined };
+
 /** The sale that is being paid, and what the payment screen does to it. One thing at a time: touches meanwhile are dropped. */
 @Injectable()
 export class PaymentDesk {
@@ -50,13 +52,18 @@ export class PaymentDesk {
   private hasAppliedAutoPayment = false;
   /** A device has just taken a payment, or had done so before the screen opened. */
   private hasJustCharged = false;
-  private screen: DeskScreen = { leave: () => undefined, paidByDevice: () => undefined };
+  private screen = NOBODY;
 
   readonly sale = this.current.asReadonly();
   readonly options = signal<PrintOptions>(this.prints.getPrintData());
   /** Leaving now would lose sight of money. */
   readonly mustStay = computed(() => this.atDevice() || this.closing.isRunning());
   readonly isBusy = computed(() => this.working() || this.closing.isRunning());
+
+  constructor() {
+    // A device may go on when the screen has gone, as after a refused session: what it takes is stored, no more.
+    inject(DestroyRef).onDestroy(() => (this.screen = NOBODY));
+  }
 
   async open(given: PosSale, screen: DeskScreen): Promise<void> {
     this.screen = screen;
