@@ -2,13 +2,15 @@
 import fastify from 'fastify';
 import { serveApplication } from '../simulator/application.ts';
 import { startSimulator } from '../simulator/simulator.ts';
+import type { Shop } from './open-till.ts';
 
 export interface Addresses {
-  till: string;
+  /** The demo company, and others that sell at once, with 200 and 20,000 products. */
+  till: Shop;
+  shop: Shop;
+  largeShop: Shop;
   showcase: string;
   empty: string;
-  /** Of somebody who is signed in. */
-  token: string;
 }
 
 async function serve(folder: string): Promise<string> {
@@ -17,11 +19,27 @@ async function serve(folder: string): Promise<string> {
   return server.listen({ host: '127.0.0.1', port: 0 });
 }
 
-const simulator = await startSimulator({ port: 0, agentPort: 0 });
+async function openShop(products?: number): Promise<Shop> {
+  const { url, ownAgent, control } = await startSimulator({ port: 0, agentPort: 0 });
+  if (products) {
+    control.change({
+      config: { app_ask_session_till_open_value: false },
+      terminal: { pos_allow_quick_finalize: true },
+    });
+    const stock = control.world.company('MARE')!.tables.products;
+    const [coffee] = stock;
+    for (let at = stock.length; at < products; at++) {
+      stock.push({ ...coffee!, id: 10_000 + at, code: `P${at}`, short_description: `Produto ${at}` });
+    }
+  }
+  return { url, agent: ownAgent, token: control.signIn() };
+}
+
 process.send?.({
-  till: simulator.url,
+  till: await openShop(),
+  shop: await openShop(200),
+  largeShop: await openShop(20_000),
   showcase: await serve('showcase'),
   empty: await serve('bench-empty'),
-  token: simulator.control.signIn(),
 } satisfies Addresses);
 process.on('disconnect', () => process.exit());

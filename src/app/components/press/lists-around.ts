@@ -7,9 +7,9 @@ export interface ListAround {
 export function listsAround(element: Element): ListAround[] {
   const lists: ListAround[] = [];
   for (let at: Element | null = element; at; at = parentOf(at)) {
-    const { scrollTop, scrollLeft, scrollHeight, clientHeight, scrollWidth, clientWidth } = at;
-    if (scrollHeight <= clientHeight && scrollWidth <= clientWidth) continue;
+    if (at.scrollHeight <= at.clientHeight && at.scrollWidth <= at.clientWidth) continue;
     const list = at;
+    const { scrollTop, scrollLeft } = list;
     lists.push({
       element: list,
       hasMoved: () => list.scrollTop !== scrollTop || list.scrollLeft !== scrollLeft,

@@ -32,7 +32,9 @@ export class OwnSaleStore implements SaleStore {
   }
 
   async write(sale: PosSale): Promise<PosSale> {
-    await Preferences.set({ key: this.prefix + sale.guid, value: JSON.stringify(sale) });
+    // A browser stores a text in half the time and room when it has no letter beyond Latin 1; the "€" is the one.
+    const value = JSON.stringify(sale).replaceAll('€', '\\u20ac');
+    await Preferences.set({ key: this.prefix + sale.guid, value });
     return sale;
   }
 

@@ -1,0 +1,31 @@
+import type { Browser, Page } from '@playwright/test';
+
+/** A simulated company and its device agent, with somebody who is signed in there. */
+export interface Shop {
+  url: string;
+  agent: string;
+  token: string;
+}
+
+export const newPage = (browser: Browser): Promise<Page> =>
+  browser.newPage({ viewport: { width: 1280, height: 800 }, hasTouch: true, locale: 'pt-PT' });
+
+/** A till on the screen where products are sold. */
+export async function openTill(browser: Browser, { url, agent, token }: Shop): Promise<Page> {
+  const page = await newPage(browser);
+  await page.route('http://127.0.0.1:4100/**', (route) =>
+    route.continue({ url: route.request().url().replace('http://127.0.0.1:4100', agent) }),
+  );
+  await page.addInitScript((token) => {
+    localStorage.setItem('CapacitorStorage.use-token', 'true');
+    localStorage.setItem('CapacitorStorage.access-token', token);
+  }, token);
+  await enterSale(page, url);
+  return page;
+}
+
+export async function enterSale(page: Page, url: string): Promise<void> {
+  await page.goto(url);
+  await page.locator('app-intro-pos .go-on').click();
+  await page.locator('.tk-tile').first().waitFor();
+}
