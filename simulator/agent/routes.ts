@@ -60,7 +60,7 @@ const syncRoutes: AgentRoutes = {
   'POST db_sync/add': ({ station, body }) => {
     const { syncRecords } = station;
     for (const record of body as unknown as SyncDataRecord[]) {
-      const id = syncRecords.length + 1;
+      const id = (syncRecords.at(-1)?.id ?? 0) + 1;
       syncRecords.push({ ...record, id, guid: `registo-${id}`, synced: false });
     }
     return { result: true };
@@ -69,8 +69,12 @@ const syncRoutes: AgentRoutes = {
   'GET db_sync': ({ station, query }) =>
     station.syncRecords
       .filter((record) => record.key === query.get('key'))
+      .filter((record) => !query.has('type') || record.type === query.get('type'))
       .filter((record) => !query.has('synced') || String(record.synced) === query.get('synced'))
       .slice(0, Number(query.get('limit'))),
+  'POST db_sync/:guid/delete': ({ station, params }) => {
+    station.syncRecords = station.syncRecords.filter(({ guid }) => guid !== params.guid);
+  },
   'POST db_sync/:key/start': ({ station, params }) => {
     station.syncRun = station.syncRecords.filter(({ key, synced }) => key === params.key && !synced);
     return station.syncRun;

@@ -19,7 +19,7 @@ export class Station {
   readonly notes = new Map<string, unknown>();
   readonly sales = new SaleStore();
   /** What waits for the cloud service, such as who took back what from the kitchen. */
-  readonly syncRecords: StoredSyncRecord[] = [];
+  syncRecords: StoredSyncRecord[] = [];
   /** Those that are on their way to the cloud service. */
   syncRun: StoredSyncRecord[] = [];
   /** It has the program that synchronises. */

@@ -32,7 +32,9 @@ describe('what the master station has written down', () => {
   const sent = () =>
     tills.control
       .requests('rest/bulk_data_sync')
-      .map(({ body }) => (body as { records: SyncDataRecord[] }).records.map(({ value1 }) => value1));
+      .map(({ body }) => (body as { records: SyncDataRecord[] }).records)
+      .map((records) => records.filter(({ type }) => type === SyncActionType.salesman_open_cash_drawer))
+      .map((openings) => openings.map(({ value1 }) => value1));
   const shell = () => new AbortController().signal;
 
   beforeEach(() => {
@@ -66,6 +68,17 @@ describe('what the master station has written down', () => {
 
     await sync.syncAll({ quiet: true });
     expect([sent(), state.status()]).toEqual([[['first'], ['first']], SyncingStatus.running]);
+  });
+
+  it('holds the state of the tables once, as it is now', async () => {
+    const till = await reception();
+    const sync = till.get(SyncService);
+    await sync.start(shell());
+    await sync.syncAll({ quiet: true });
+    expect(tills.control.station().syncRecords).toMatchObject([
+      { type: SyncActionType.tables_status, synced: true },
+    ]);
+    expect(sent()).toHaveLength(2);
   });
 
   it('is none of the other stations’ business', async () => {

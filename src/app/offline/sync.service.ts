@@ -3,7 +3,8 @@ import { Subject } from 'rxjs';
 import { SyncLoaderModalPage, type SyncProgress } from '../components/screens/sync-loader-modal.page';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { isCancelled } from '../core/cancelled';
-import { SyncingStatus } from '../core/enums';
+import { SyncActionType, SyncingStatus } from '../core/enums';
+import { DatesService } from '../core/formats/dates.service';
 import { failureText } from '../core/http/failure.rules';
 import { NavService } from '../core/navigation/nav.service';
 import { type DialogHandle, Dialogs } from '../core/overlays/dialogs.service';
@@ -13,7 +14,9 @@ import { PlatformService } from '../core/platform/platform.service';
 import { AuthService } from '../core/session/auth.service';
 import { delay } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
+import { SaleStorageService } from '../sale/store/sale-storage.service';
 import { SyncState } from './sync-state';
+import { tablesStatusRecord } from './tables-status.rules';
 
 const RUNS_EVERY = 1_800_000;
 const ATTEMPTS = 3;
@@ -29,12 +32,14 @@ const END_SHOWN_FOR = 1000;
 export class SyncService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly auth = inject(AuthService);
+  private readonly dates = inject(DatesService);
   private readonly devices = inject(DevicesService);
   private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
   private readonly nav = inject(NavService);
   private readonly network = inject(NetworkService);
   private readonly platform = inject(PlatformService);
+  private readonly sales = inject(SaleStorageService);
   private readonly state = inject(SyncState);
 
   private isRunning = false;
@@ -80,6 +85,7 @@ export class SyncService {
       }
       const show = (progress: number, message: string) => quiet || this.showProgress({ progress, message });
       show(0.2, 'A Iniciar Sincronização...<br>Por Favor Aguarde!');
+      if (this.auth.posSaveTablesStatus) await this.addSyncTablesStatus().catch(() => undefined);
       if (await this.hasDataToSync()) {
         show(0.35, 'Sincronização de Dados em Curso...<br>Por Favor Aguarde!');
         await this.sendData();
@@ -136,6 +142,21 @@ export class SyncService {
 
   private async hasDataToSync(): Promise<boolean> {
     return (await this.devices.syncList({ synced: false }, 1)).length > 0;
+  }
+
+  /** Only the newest state of the tables is of use. */
+  private async addSyncTablesStatus(): Promise<void> {
+    const { syncKey, locationId, terminalId, appSessionUserId: userId, restZones } = this.auth;
+    const moment = this.dates.getLocalDateTimeStr(true);
+    const facts = { syncKey, locationId, terminalId, userId, moment };
+    const record = tablesStatusRecord(restZones, await this.sales.getPosSales(), facts);
+    await this.forgetTablesStatus().catch(() => undefined);
+    await this.devices.syncAdd([record]);
+  }
+
+  private async forgetTablesStatus(): Promise<void> {
+    const former = await this.devices.syncList({ type: SyncActionType.tables_status }, 9999);
+    for (const { guid } of former) await this.devices.syncDelete(guid);
   }
 
   private async sendData(): Promise<void> {

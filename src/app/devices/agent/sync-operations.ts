@@ -1,3 +1,4 @@
+import type { SyncActionType } from '../../core/enums';
 import type { StoredSyncRecord, SyncDataRecord } from '../../core/records/sync-record.model';
 import type { Settings } from '../../core/session/settings';
 import type { Agent } from './agent';
@@ -11,7 +12,10 @@ export const syncOperations = (agent: Agent, settings: Settings) => {
     syncStatus: async (): Promise<boolean> =>
       !!(await agent.get<{ status?: unknown } | null>('master', 'db_sync/status/'))?.status,
     /** The oldest first. */
-    syncList: async (filters: { synced?: boolean }, limit = 999): Promise<StoredSyncRecord[]> => {
+    syncList: async (
+      filters: { synced?: boolean; type?: SyncActionType },
+      limit = 999,
+    ): Promise<StoredSyncRecord[]> => {
       const query = {
         key: settings.syncKey,
         ...filters,
@@ -22,6 +26,7 @@ export const syncOperations = (agent: Agent, settings: Settings) => {
       };
       return (await agent.get<StoredSyncRecord[] | null>('master', 'db_sync/', query)) ?? [];
     },
+    syncDelete: (guid: string) => agent.post('master', `db_sync/${encodeURIComponent(guid)}/delete/`),
 
     /** A run gives the records to send; its end tells the agent what became of them. */
     syncStart: () => agent.post<StoredSyncRecord[]>('master', ofRun('start')),
