@@ -107,6 +107,23 @@ describe('moving lines to another table', () => {
     expect(tables()).toEqual(['3: 1 TEA', '5: 1 WINE']);
   });
 
+  it('moves them also when another terminal adds something to their table in the same moment', async () => {
+    const till = await tills.terrace([taking([1, 'TEA'])]);
+    const sale = await tableWith(till, 3, [1, 'TEA', 1]);
+    const { sales } = tills.control.station();
+    const save = sales.save.bind(sales);
+    vi.spyOn(sales, 'save').mockImplementation((key, ...body) => {
+      if (key.endsWith(sale.guid)) {
+        vi.mocked(sales.save).mockRestore();
+        const stored = sales.get(key)!;
+        save(key, { ...stored, details: [...stored.details, aLine({ code: 'WINE' })] }, new Date());
+      }
+      return save(key, ...body);
+    });
+    await till.get(SaleTransferService).transferSale(sale, 5);
+    expect(tables()).toEqual(['3: 1 WINE', '5: 1 TEA']);
+  });
+
   it('takes them back when they can not leave their own', async () => {
     const till = await tills.terrace([taking([1, 'TEA'])]);
     const sale = await tableWith(till, 3, [2, 'TEA', 1]);

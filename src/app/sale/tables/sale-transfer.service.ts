@@ -25,6 +25,9 @@ import { LINE_MOVER } from './line-mover';
 import { applySalePartial } from './partial-sales.rules';
 import { TRANSFER_RECORD } from './transfer-record';
 
+/** Two terminals that work on a table at once seldom meet more often. */
+const ATTEMPTS = 3;
+
 /** Lines on their way to another table, with both sales as they were before. */
 interface Transfer {
   id: string;
@@ -108,7 +111,7 @@ export class SaleTransferService {
     const received = saved ?? (await this.stored(target));
     // The operator has read that the other table could not be saved.
     if (!hasSaveMark(received, id)) return null;
-    const end = await this.end(transfer, received, origin);
+    const end = await this.end(transfer, received, (await this.stored(origin)) ?? origin);
     if (end === 'moved') return received;
     this.tellEnd(transfer, end);
     return null;
@@ -184,22 +187,30 @@ export class SaleTransferService {
 
   /** Takes all of them off, or none; once for each mark. A table that is left empty is closed. */
   private async takeLines(sale: PosSale, lines: readonly SaleDetail[], mark: string): Promise<boolean> {
-    const saved = hasSaveMark(sale, mark)
-      ? sale
-      : await this.saleService.changePosSale(
-          sale,
-          (newest) => {
-            const settings = this.saleSettings.current();
-            const taken = applySalePartial(newest, { ...sale, details: lines }, settings);
-            const { rest } = takeDisplayOrders(newest.orders_kds, lines, settings);
-            return taken.unmatched.length ? newest : withSaveMark({ ...taken.sale, orders_kds: rest }, mark);
-          },
-          SaleAction.apply_transfer,
-        );
-    const rest = saved ?? (await this.stored(sale));
-    if (!rest || !hasSaveMark(rest, mark)) return false;
-    if (isEmptySale(rest)) await this.storage.removePosSale(rest, SaleAction.apply_transfer, isEmptySale);
-    return true;
+    let rest: PosSale | null = sale;
+    for (let attempt = 0; rest && !hasSaveMark(rest, mark); attempt++) {
+      if (attempt === ATTEMPTS) return false;
+      const saved: PosSale | null = await this.saleService.changePosSale(
+        rest,
+        (newest) => this.without(newest, lines, mark),
+        SaleAction.apply_transfer,
+      );
+      // They are there no more.
+      if (saved && !hasSaveMark(saved, mark)) return false;
+      // Another terminal may have been quicker: what it has left there is tried next.
+      rest = saved ?? (await this.stored(rest));
+    }
+    if (rest && isEmptySale(rest))
+      await this.storage.removePosSale(rest, SaleAction.apply_transfer, isEmptySale);
+    return rest !== null;
+  }
+
+  private without(sale: PosSale, lines: readonly SaleDetail[], mark: string): PosSale {
+    const settings = this.saleSettings.current();
+    const taken = applySalePartial(sale, { ...sale, details: lines }, settings);
+    if (taken.unmatched.length) return sale;
+    const { rest } = takeDisplayOrders(sale.orders_kds, lines, settings);
+    return withSaveMark({ ...taken.sale, orders_kds: rest }, mark);
   }
 
   /** Null also where a master station that answers does not give it; rejects where none answers. */
