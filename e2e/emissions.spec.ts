@@ -7,8 +7,9 @@ const openFunction = async (till: Till, name: RegExp) => {
   await till.press(name);
 };
 
-test('a customer brings one of two articles back', async ({ till, cloud }) => {
+test('a customer brings one of two articles back', async ({ till, page, cloud }) => {
   await openFunction(till, /^Devoluções/);
+  await page.getByPlaceholder('Pesquise por Nº de Doc').fill('FR 2026A/1');
   await till.press(/FR 2026A.1 /);
   await till.press('Desmarcar Todos');
   await expect(till.key('Emitir Devolução')).toBeDisabled();

@@ -48,7 +48,8 @@ export function followScrolling(content: Signal<ScrollContent | null | undefined
     if (!isCurrent) return;
     scroller = element;
     scrollTarget(element).addEventListener('scroll', measure, { passive: true });
-    resized.observe(element);
+    // A page in a frame is laid out by itself, later than ours: its frame says when there is more or less room.
+    resized.observe(element.ownerDocument.defaultView?.frameElement ?? element);
     // The rows of an `ion-content` are its own children, not those of the element that scrolls them.
     const root = element.getRootNode();
     changed.observe(root instanceof ShadowRoot ? root.host : element, { childList: true, subtree: true });
