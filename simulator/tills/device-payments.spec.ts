@@ -107,6 +107,21 @@ describe('money taken by card', () => {
     expect(await till.get(SaleStorageService).removePosSale(sale)).toBe(true);
   });
 
+  it('is not left out of a document that lists no payments', async () => {
+    tills.control.equip('card-terminal');
+    const till = await tills.counter(unseen);
+    tills.control.presentCard();
+    const { sale } = await charge(till, await ready(till), 'card-terminal');
+    const asInvoice = { ...sale, document_nature: DocumentNature.invoice, payment_term: 1 };
+    const closed = till
+      .get(FinalizeService)
+      .finalizeSale(new Closing(), asInvoice, { print: false, options: {} });
+    await alert(till, 'O Documento Não Leva o Pagamento!');
+    till.answer();
+    expect(await closed).toBeNull();
+    expect(tills.control.requests('sale/new')).toEqual([]);
+  });
+
   it('reaches the sale although another till has changed it meanwhile', async () => {
     tills.control.equip('card-terminal', true, 'FAROIS');
     const [till, other] = [await tills.reception(unseen), await tills.terrace(unseen)];

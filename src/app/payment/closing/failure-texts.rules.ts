@@ -5,6 +5,12 @@ export const CANNOT_FINALIZE = {
   text: 'Para finalizar o documento, deve inserir pelo menos uma linha e o total deve ser maior que 0.',
 };
 
+/** A device has taken money, and would be the only one to know of it. */
+export const DOCUMENT_WITHOUT_PAYMENTS = {
+  title: 'O Documento Não Leva o Pagamento!',
+  text: 'Já foi recebido um pagamento, que este tipo de documento não regista.<br><br>Por favor escolha outro documento, ou devolva o pagamento primeiro.',
+};
+
 export const NO_DOCUMENT =
   'Não foi possível finalizar o documento com sucesso!<br><br>Por favor valide os dados inseridos e tente novamente. Caso o erro persista apague a venda e inicie uma nova.';
 

@@ -12,7 +12,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { DevicesService } from '../../devices/devices.service';
 import { MOBILE_PRINTERS } from '../../devices/printing/mobile-printers';
-import { deviceMoney } from '../../sale/device-money/device-money.rules';
+import { deviceMoney, devicePayments } from '../../sale/device-money/device-money.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { LibraryService } from '../../sale/library/library.service';
 import { getSaleData } from '../../sale/payload.rules';
@@ -23,13 +23,14 @@ import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
 import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { withTotals } from '../../sale/totals.rules';
-import { canFinalize, findPayment } from '../payments.rules';
+import { canFinalize, findPayment, isPaidAtClose } from '../payments.rules';
 import { AfterDocumentService } from './after-document.service';
 import type { Closing } from './closing';
 import { FinishedSaleService } from './finished-sale.service';
 import {
   CANNOT_FINALIZE,
   CONNECTION_LOST,
+  DOCUMENT_WITHOUT_PAYMENTS,
   earlierDocument,
   NO_DOCUMENT,
   SWITCH_TO_INVOICE_RECEIPT,
@@ -122,6 +123,10 @@ export class FinalizeService {
     const sale = withTotals(open, this.saleSettings.current());
     if (!canFinalize(sale)) {
       await this.loaders.showAlert(CANNOT_FINALIZE.title, CANNOT_FINALIZE.text);
+      throw new Cancelled();
+    }
+    if (!isPaidAtClose(sale) && devicePayments(sale, this.auth).length) {
+      await this.loaders.showAlert(DOCUMENT_WITHOUT_PAYMENTS.title, DOCUMENT_WITHOUT_PAYMENTS.text);
       throw new Cancelled();
     }
     if (!(await this.network.isConnectedSince(performance.now() - NETWORK_KNOWN_FOR))) {

@@ -108,12 +108,10 @@ export class SaleFinalizePosComponent implements OnInit {
   );
   /** What a device has taken, it can give back. */
   protected readonly taken = computed(() =>
-    this.isPaidAtClose()
-      ? devicePayments(this.open(), this.auth).map((payment) => ({
-          payment,
-          text: `Devolver Pagamento (${payment.payment_mechanism === PaymentMechanism.cash ? 'ALICE4Cash' : 'TPA'})`,
-        }))
-      : [],
+    devicePayments(this.open(), this.auth).map((payment) => ({
+      payment,
+      text: `Devolver Pagamento (${payment.payment_mechanism === PaymentMechanism.cash ? 'ALICE4Cash' : 'TPA'})`,
+    })),
   );
   protected readonly lines = computed(() =>
     this.isWeb && this.open().is_partial && !this.isSimple() ? lineItems(this.open()) : [],
