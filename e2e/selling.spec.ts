@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
 import { scan } from './scanner.ts';
 
@@ -6,20 +5,18 @@ const WATER = '5600010000011';
 
 test.beforeEach(({ cloud }) => cloud.change({ config: { app_ask_session_till_open_value: false } }));
 
-const total = (page: Page) => page.locator('[data-id=open-sale-actions] .tk-figure');
-
-test('a clerk sells by touch, changes his mind and takes a line away', async ({ till, page }) => {
+test('a clerk sells by touch, changes his mind and takes a line away', async ({ till }) => {
   await till.openSignedIn();
   await till.press('Ir para Vendas');
   await till.press(/^Café(?! Duplo)/);
   await till.press(/^Meia de Leite/);
-  await expect(total(page)).toHaveText('2,30 €');
+  await expect(till.total).toHaveText('2,30 €');
 
   await till.press('Mais uma unidade');
-  await expect(total(page)).toHaveText('3,70 €');
+  await expect(till.total).toHaveText('3,70 €');
   await till.press('Menos uma unidade');
   await till.press('Menos uma unidade');
-  await expect(total(page)).toHaveText('0,90 €');
+  await expect(till.total).toHaveText('0,90 €');
 });
 
 test('touches and scans in a row all count, also after the page is left and opened again', async ({
@@ -28,27 +25,27 @@ test('touches and scans in a row all count, also after the page is left and open
 }) => {
   await till.openSignedIn();
   await till.press('Ir para Vendas');
-  const coffee = till.key(/^Café(?! Duplo)/).first();
+  const coffee = till.tile(/^Café(?! Duplo)/);
   for (let touch = 0; touch < 5; touch++) await coffee.click({ noWaitAfter: true });
-  await expect(total(page)).toHaveText('4,50 €');
+  await expect(till.total).toHaveText('4,50 €');
   await scan(page, WATER);
   await scan(page, WATER);
-  await expect(total(page)).toHaveText('6,70 €');
+  await expect(till.total).toHaveText('6,70 €');
 
   await page.locator('component-session-header-pos').getByRole('button', { name: 'Início' }).click();
   await till.press('Ir para Vendas');
-  await expect(total(page)).toHaveText('6,70 €');
+  await expect(till.total).toHaveText('6,70 €');
 });
 
 test('what the cloud service can not be asked about stays out of the sale', async ({ till, page, cloud }) => {
   await till.openSignedIn();
   await till.press('Ir para Vendas');
-  await expect(total(page)).toHaveText('0,00 €');
+  await expect(till.total).toHaveText('0,00 €');
   cloud.refuse('product/info', 500);
   await scan(page, '0000000000000');
   await expect(till.alert('Erro ao Procurar Info do Produto')).toBeVisible();
   await till.press('Ok, Compreendi!');
-  await expect(total(page)).toHaveText('0,00 €');
+  await expect(till.total).toHaveText('0,00 €');
 });
 
 test('a checkout sells what is scanned, and says what it does not know', async ({ till, page, cloud }) => {
