@@ -34,6 +34,7 @@ const LAYOUTS: Layout[] = [
   { name: 'a narrow browser window', size: [390, 844], search: searchInDialog(/^Pesquisar$/) },
   { name: 'a tablet', size: [1024, 768], device: 'tablet', search: searchInDialog(/^Procurar$/) },
   { name: 'a phone', size: [390, 844], device: 'phone' },
+  { name: 'a phone on its side', size: [844, 390], device: 'phone' },
   {
     name: 'a tablet held upright, with the sale below',
     size: [768, 1024],
