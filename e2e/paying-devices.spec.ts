@@ -119,6 +119,31 @@ test.describe('by card', () => {
     expect(till.ledger()).toMatchObject({ documents: 0 });
   });
 
+  test('the network goes after a quick payment: it is closed later, without a second charge', async ({
+    till,
+    page,
+    cloud,
+  }) => {
+    // Shown when the sale was on its way already.
+    await page.addLocatorHandler(till.alert('Atenção!'), () => till.press('Confirmar'));
+    cloud.change({
+      terminal: { pos_allow_quick_finalize: true, pos_allow_quick_finalize_ask_confirmation: true },
+    });
+    await till.sell('0,90 €', COFFEE);
+    await till.press('Pagar Rápido');
+    await till.press(CARD);
+    await expect(till.key('Cancelar Operação')).toBeVisible();
+    cloud.cut();
+    cloud.presentCard();
+    await expect(till.alert('Sem Ligação à Internet!')).toBeVisible();
+    cloud.restore();
+    await till.press('Ok, Compreendi!');
+    await till.press(/^Pagar$/);
+    await till.expectFinished();
+    expect(till.ledger()).toEqual(ONE_SALE);
+    expect(charged(cloud)).toBe(90);
+  });
+
   test('another till closes the table that one till has charged', async ({ till, colleague, cloud }) => {
     test.slow();
     cloud.equip('card-terminal', true, 'FAROIS');

@@ -129,7 +129,9 @@ export class FinalizeService {
       await this.loaders.showAlert(DOCUMENT_WITHOUT_PAYMENTS.title, DOCUMENT_WITHOUT_PAYMENTS.text);
       throw new Cancelled();
     }
-    if (!(await this.network.isConnectedSince(performance.now() - NETWORK_KNOWN_FOR))) {
+    const isOnline = await this.network.isConnectedSince(performance.now() - NETWORK_KNOWN_FOR);
+    // What was away a moment ago may be back.
+    if (!isOnline && !(await this.network.checkNetworkStatus(true))) {
       await this.network.showNetworkStatusNotConnected();
       throw new Cancelled();
     }
