@@ -1,25 +1,9 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  type OnInit,
-  output,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import type { ListItemId } from '../../components/lists/list-item';
-import { NumpadService } from '../../components/numpad/numpad.service';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { Cancelled } from '../../core/cancelled';
 import { SaleDocumentKind } from '../../core/enums';
-import { RendersService } from '../../core/formats/renders.service';
-import { LoadersService } from '../../core/overlays/loaders.service';
-import type { CreditNoteEmission, CreditNoteValues } from '../../core/records/emission.model';
-import { SaleActionsService } from '../../sale/actions/sale-actions.service';
-import { SalePromptsService } from '../../sale/sale-prompts.service';
-import { EmissionDesk } from './emission-desk';
-import { EmissionFrameComponent } from './emission-frame.component';
+import type { CreditNoteEmission } from '../../core/records/emission.model';
+import { EmissionFrameComponent, type EmissionTab } from './emission-frame.component';
+import { EmissionScreen } from './emission-screen';
 import { allLines, type ChosenLines, creditNoteDetails, creditNoteView, TOGGLE_ALL } from './emission.rules';
 
 /** Takes goods of an invoiced sale back. */
@@ -31,7 +15,7 @@ import { allLines, type ChosenLines, creditNoteDetails, creditNoteView, TOGGLE_A
       title="Emitir Devolução/Troca"
       emitText="Emitir Devolução"
       [view]="view()"
-      [(tab)]="desk.tab"
+      [(tab)]="tab"
       (refresh)="load()"
       (rowClick)="touch($event)"
       (pendingDelete)="cancelPending($event)"
@@ -41,54 +25,29 @@ import { allLines, type ChosenLines, creditNoteDetails, creditNoteView, TOGGLE_A
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class EmitCreditNotesComponent implements OnInit {
-  private readonly actions = inject(SaleActionsService);
-  private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly loaders = inject(LoadersService);
-  private readonly numpad = inject(NumpadService);
-  private readonly prompts = inject(SalePromptsService);
-  private readonly renders = inject(RendersService);
-
-  /** The invoice. */
-  readonly pk = input.required<number>();
-  readonly dismiss = output();
-
-  protected readonly desk = new EmissionDesk<CreditNoteEmission>();
+export class EmitCreditNotesComponent extends EmissionScreen<CreditNoteEmission> {
+  protected readonly subject = 'Notas de Crédito';
   private readonly chosen = signal<ChosenLines>(new Map());
   private reason = '';
-  protected readonly view = computed(() => {
-    const state = this.desk.state();
-    return state && creditNoteView(state, this.chosen(), this.desk.formats);
-  });
 
-  ngOnInit(): void {
-    void this.load();
-  }
+  protected ask = () => this.apiRoutes.getEmitCreditNotes(this.pk());
+  protected viewOf = (state: CreditNoteEmission) => creditNoteView(state, this.chosen(), this.formats);
 
-  protected load(): Promise<void> {
-    return this.desk.run('Notas de Crédito', () => this.read());
-  }
-
-  private async read(): Promise<void> {
-    const state = await this.desk.load('Notas de Crédito', () =>
-      this.apiRoutes.getEmitCreditNotes(this.pk()),
-    );
+  protected begin(state: CreditNoteEmission): EmissionTab {
     this.chosen.set(allLines(state));
     this.reason = state.emission_reason ?? '';
-    this.desk.tab.set(state.available_dt_details?.length ? 'emit' : 'related');
-    this.desk.state.set(state);
+    return state.available_dt_details?.length ? 'emit' : 'related';
   }
 
   protected touch(id: ListItemId): void {
-    const state = this.desk.state()!;
     const chosen = new Map(this.chosen());
-    if (id === TOGGLE_ALL) this.chosen.set(chosen.size ? new Map() : allLines(state));
+    if (id === TOGGLE_ALL) this.chosen.set(chosen.size ? new Map() : allLines(this.state()!));
     else if (chosen.delete(Number(id))) this.chosen.set(chosen);
-    else void this.desk.run('Notas de Crédito', () => this.choose(Number(id)));
+    else void this.run(this.subject, () => this.choose(Number(id)));
   }
 
   private async choose(id: number): Promise<void> {
-    const line = this.desk.state()?.available_dt_details?.find((one) => one.id === id);
+    const line = this.state()?.available_dt_details?.find((one) => one.id === id);
     if (!line) return;
     const typed = await this.numpad.open({
       options: [
@@ -100,40 +59,34 @@ export class EmitCreditNotesComponent implements OnInit {
     });
     const quantity = this.renders.round2Quantity(this.renders.getFloat(typed['base_qty']) || 0);
     const price = this.renders.getFloat(typed['unit_price']) || 0;
-    if (quantity <= 0) this.desk.warn('Quantidade deve ser maior que 0');
-    else if (price < 0) this.desk.warn('Preço Unitário deve ser maior ou igual a 0');
+    if (quantity <= 0) this.warn('Quantidade deve ser maior que 0');
+    else if (price < 0) this.warn('Preço Unitário deve ser maior ou igual a 0');
     else this.chosen.update((chosen) => new Map(chosen).set(id, { quantity, price }));
   }
 
   protected emitCreditNote(): Promise<void> {
-    return this.desk.run('Emitir Nota de Crédito', async () => {
-      const state = this.desk.state()!;
+    return this.run('Emitir Nota de Crédito', async () => {
+      const state = this.state()!;
       this.reason = await this.prompts.askEmissionReason(this.reason);
-      const values: CreditNoteValues = {
+      const values = {
         details: creditNoteDetails(state, this.chosen()),
         finalize: true,
         emission_reason: this.reason,
         ...(state.ask_payment_onclose && { payment_method: await this.prompts.selectPaymentMethod() }),
       };
-      const isSure = await this.loaders.confirmActionAlert(
+      await this.confirm(
         'Confirma Emissão da Nota de Crédito?',
         'Ao confirmar, será emitida e impressa uma nota de crédito com os items indicados e com o respectivo método de pagamento.',
       );
-      if (!isSure) throw new Cancelled();
-      const note = await this.desk.emit('A Emitir Devolução', () =>
-        this.apiRoutes.emitCreditNote(this.pk(), values),
+      await this.emit(
+        { text: 'A Emitir Devolução', page: 'pos/sale/emit-credit-note', kind: SaleDocumentKind.sale },
+        () => this.apiRoutes.emitCreditNote(this.pk(), values),
       );
-      await this.desk.print(SaleDocumentKind.sale, note);
-      this.desk.count('pos/sale/emit-credit-note');
-      await this.read();
     });
   }
 
-  protected cancelPending(id: ListItemId): Promise<void> {
-    return this.desk.run('Notas de Crédito', async () => {
-      const note = this.desk.state()?.credit_notes_in_preparation?.find((one) => one.id === id);
-      if (note) await this.actions.confirmCancelSaleInPreparation(note);
-      await this.read();
-    });
+  protected async cancel(state: CreditNoteEmission, pending: ListItemId): Promise<void> {
+    const note = state.credit_notes_in_preparation?.find(({ id }) => id === pending);
+    if (note) await this.actions.confirmCancelSaleInPreparation(note);
   }
 }

@@ -1,26 +1,10 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  type OnInit,
-  output,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import type { ListItemId } from '../../components/lists/list-item';
-import { NumpadService } from '../../components/numpad/numpad.service';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { Cancelled } from '../../core/cancelled';
 import { SaleDocumentKind } from '../../core/enums';
-import { RendersService } from '../../core/formats/renders.service';
-import { LoadersService } from '../../core/overlays/loaders.service';
 import type { ReceiptEmission } from '../../core/records/emission.model';
 import { Settings } from '../../core/session/settings';
-import { SaleActionsService } from '../../sale/actions/sale-actions.service';
-import { SalePromptsService } from '../../sale/sale-prompts.service';
-import { EmissionDesk } from './emission-desk';
-import { EmissionFrameComponent } from './emission-frame.component';
+import { EmissionFrameComponent, type EmissionTab } from './emission-frame.component';
+import { EmissionScreen } from './emission-screen';
 import { receiptView } from './emission.rules';
 
 /** Takes money for an invoice that was not paid when it was made. */
@@ -32,7 +16,7 @@ import { receiptView } from './emission.rules';
       title="Emitir Recibo"
       emitText="Emitir Recibo"
       [view]="view()"
-      [(tab)]="desk.tab"
+      [(tab)]="tab"
       (refresh)="load()"
       (rowClick)="touch()"
       (pendingDelete)="cancelPending($event)"
@@ -42,51 +26,28 @@ import { receiptView } from './emission.rules';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class EmitReceiptsComponent implements OnInit {
-  private readonly actions = inject(SaleActionsService);
-  private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly loaders = inject(LoadersService);
-  private readonly numpad = inject(NumpadService);
-  private readonly prompts = inject(SalePromptsService);
-  private readonly renders = inject(RendersService);
+export class EmitReceiptsComponent extends EmissionScreen<ReceiptEmission> {
   private readonly settings = inject(Settings);
 
-  /** The invoice. */
-  readonly pk = input.required<number>();
-  readonly dismiss = output();
-
-  protected readonly desk = new EmissionDesk<ReceiptEmission>();
+  protected readonly subject = 'Recibos';
   private readonly amount = signal(0);
-  protected readonly view = computed(() => {
-    const state = this.desk.state();
-    return state && receiptView(state, this.amount(), this.desk.formats);
-  });
 
-  ngOnInit(): void {
-    void this.load();
-  }
+  protected ask = () => this.apiRoutes.getEmitReceipts(this.pk());
+  protected viewOf = (state: ReceiptEmission) => receiptView(state, this.amount(), this.formats);
 
-  protected load(): Promise<void> {
-    return this.desk.run('Recibos', () => this.read());
-  }
-
-  private async read(): Promise<void> {
-    const state = await this.desk.load('Recibos', () => this.apiRoutes.getEmitReceipts(this.pk()));
+  protected begin({ is_paid }: ReceiptEmission): EmissionTab {
     this.amount.set(0);
-    this.desk.tab.set(state.is_paid ? 'related' : 'emit');
-    this.desk.state.set(state);
+    return is_paid ? 'related' : 'emit';
   }
 
+  /** An amount that was typed is asked for at once. */
   protected async touch(): Promise<void> {
-    if (this.amount()) this.amount.set(0);
-    else {
-      await this.desk.run('Recibos', () => this.askAmount());
-      if (this.amount()) await this.emitReceipt();
-    }
+    if (this.amount()) return this.amount.set(0);
+    await this.run(this.subject, () => this.askAmount(this.state()!.total_due_amount));
+    if (this.amount()) await this.emitReceipt();
   }
 
-  private async askAmount(): Promise<void> {
-    const { total_due_amount: due } = this.desk.state()!;
+  private async askAmount(due: number): Promise<void> {
     const read = (typed: unknown) => this.renders.round2Currency(this.renders.getFloat(typed) || 0);
     const { total_received_amount: typed } = await this.numpad.open({
       options: [
@@ -102,9 +63,9 @@ export class EmitReceiptsComponent implements OnInit {
       confirm: (values) => {
         const amount = read(values['total_received_amount']);
         if (amount > 0 && amount <= due) return true;
-        this.desk.warn(
+        this.warn(
           amount > 0
-            ? `Valor Recebido deve ser no máximo ${this.desk.formats.money(due)}`
+            ? `Valor Recebido deve ser no máximo ${this.formats.money(due)}`
             : 'Valor Recebido deve ser maior que 0',
         );
         return false;
@@ -114,33 +75,23 @@ export class EmitReceiptsComponent implements OnInit {
   }
 
   protected emitReceipt(): Promise<void> {
-    return this.desk.run('Emitir Recibo', async () => {
+    return this.run('Emitir Recibo', async () => {
       const payment_method = await this.prompts.selectPaymentMethod();
-      const isSure = await this.loaders.confirmActionAlert(
+      await this.confirm(
         'Confirma Dados para Emissão de Recibo?',
         'Ao confirmar, será emitido e impresso um recibo com o valor a liquidar na factura com o método de pagamento indicado.',
       );
-      if (!isSure) throw new Cancelled();
       const values = { total_received_amount: this.amount(), payment_method, finalize: true };
-      const receipt = await this.desk.emit('A Emitir Recibo', () =>
-        this.apiRoutes.emitReceipt(this.pk(), values),
+      await this.emit(
+        { text: 'A Emitir Recibo', page: 'pos/sale/emit-receipt', kind: SaleDocumentKind.receipt },
+        () => this.apiRoutes.emitReceipt(this.pk(), values),
+        () => this.wantsPrint('Imprimir Recibo?', 'Ao confirmar, o recibo será impresso em talão.'),
       );
-      const prints = await this.loaders.confirmActionAlert(
-        'Imprimir Recibo?',
-        'Ao confirmar, o recibo será impresso em talão.',
-        { confirmText: 'Imprimir' },
-      );
-      if (prints) await this.desk.print(SaleDocumentKind.receipt, receipt);
-      this.desk.count('pos/sale/emit-receipt');
-      await this.read();
     });
   }
 
-  protected cancelPending(id: ListItemId): Promise<void> {
-    return this.desk.run('Recibos', async () => {
-      const receipt = this.desk.state()?.receipt_details_in_preparation?.find((one) => one.id === id);
-      if (receipt) await this.actions.confirmCancelReceiptInPreparation(receipt);
-      await this.read();
-    });
+  protected async cancel(state: ReceiptEmission, pending: ListItemId): Promise<void> {
+    const receipt = state.receipt_details_in_preparation?.find(({ id }) => id === pending);
+    if (receipt) await this.actions.confirmCancelReceiptInPreparation(receipt);
   }
 }
