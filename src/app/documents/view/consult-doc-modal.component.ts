@@ -135,7 +135,8 @@ export class ConsultDocModalComponent implements OnInit {
     try {
       await this.operations.run(action, shown);
     } catch (error) {
-      if (!isCancelled(error)) throw error;
+      if (isCancelled(error)) return;
+      throw error;
     }
     await this.load();
   }

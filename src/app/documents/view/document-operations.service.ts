@@ -96,7 +96,9 @@ export class DocumentOperationsService {
       'Ao confirmar, será impresso o talão do documento anulado.',
       { confirmText: 'Imprimir' },
     );
-    if (isPrinted) await this.send(kind, id, header, this.prints.getPrintData());
+    if (!isPrinted) return;
+    // It is annulled, with or without its paper.
+    await this.send(kind, id, header, this.prints.getPrintData()).catch(() => undefined);
   }
 
   /** On paper the drawer has no part in it. */
