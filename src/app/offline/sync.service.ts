@@ -53,6 +53,7 @@ export class SyncService {
     const timer = setInterval(() => void this.syncAll({ quiet: true }), RUNS_EVERY);
     left.addEventListener('abort', () => {
       clearInterval(timer);
+      this.state.canStart.set(false);
       this.closeProgress();
     });
     // Nobody who opens the till waits for a run that has nothing to do.

@@ -12,6 +12,7 @@ import { SalePromptsService } from './sale-prompts.service';
 import { SaleSettingsService } from './sale-settings.service';
 import { getSaleActivePriceLine, isEmptySale } from './sale.rules';
 import { savedBy } from './store/locks.rules';
+import { NextSale } from './next-sale';
 import { SaleAlertsService } from './store/sale-alerts.service';
 import { SaleLocksService } from './store/sale-locks.service';
 import { SaleStorageService } from './store/sale-storage.service';
@@ -36,14 +37,20 @@ export class SaleService {
   private readonly alerts = inject(SaleAlertsService);
   private readonly auth = inject(AuthService);
   private readonly locks = inject(SaleLocksService);
+  private readonly nextSale = inject(NextSale);
   private readonly prompts = inject(SalePromptsService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
 
-  /** The sale that the sale page opens next: a document was copied into it. */
-  nextTableNumber: number | null = null;
   /** The tables screen splits this table next: so it was chosen while paying. */
   tablesAutoSplitNumber: number | null = null;
+
+  get nextTableNumber(): number | null {
+    return this.nextSale.number();
+  }
+  set nextTableNumber(number: number | null) {
+    this.nextSale.number.set(number);
+  }
 
   /**
    * Applies a change to the newest copy of the sale, works out the totals and stores it. Give it a function of that

@@ -11,12 +11,16 @@ import { TokensService } from '../../core/session/tokens.service';
 import { fetchSync } from '../../offline/fetch-sync';
 import { SyncState } from '../../offline/sync-state';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
+import { delay } from '../../core/utils';
+import { NextSale } from '../../sale/next-sale';
 import { BrandingPlace } from '../../core/enums';
 import { BrandingService } from '../branding/branding.service';
 import { fetchNotices } from '../notices/fetch-notices';
 import { PosActionsComponent } from './pos-actions.component';
 
 const fetchWayToSale = later(() => import('./way-to-sale.service').then((file) => file.WayToSaleService));
+
+const WAITS_FOR_HOME = 250;
 
 /** The terminal's welcome: who works where, and the ways on. */
 @Component({
@@ -32,6 +36,7 @@ export class IntroPosPage {
   private readonly alerts = injectLater(fetchNotices);
   protected readonly navService = inject(NavService);
   private readonly branding = inject(BrandingService);
+  private readonly nextSale = inject(NextSale);
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);
   private readonly translate = inject(TranslateService);
@@ -74,9 +79,11 @@ export class IntroPosPage {
     this.header().resetPosDevices();
     void this.branding.applyPosBranding(BrandingPlace.intro);
     if (this.syncState.canStart()) void this.sync().then((service) => service.noteWhatWaits());
-    // Where the sales can't be fetched, none waits.
-    const way = await this.wayToSale().catch(() => null);
-    await way?.gotoWaitingSale();
+    // A document was copied into a new sale: the sale screen opens that sale.
+    if (this.nextSale.number()) {
+      await delay(WAITS_FOR_HOME);
+      this.authService.gotoPosSale();
+    }
   }
 
   protected async goOn(): Promise<void> {

@@ -5,7 +5,6 @@ import { NavService } from '../../core/navigation/nav.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { delay } from '../../core/utils';
-import { SaleService } from '../../sale/sale.service';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 
 const fetchCardTerminal = later(() =>
@@ -13,8 +12,6 @@ const fetchCardTerminal = later(() =>
 );
 /** The terminal's answer is read before the sale screen comes up. */
 const START_SHOWN_FOR = 2000;
-
-const WAITS_FOR_HOME = 250;
 
 /** From home to the sale screen. */
 @Injectable({ providedIn: 'root' })
@@ -25,7 +22,6 @@ export class WayToSaleService {
   private readonly navService = inject(NavService);
   private readonly platform = inject(PlatformService);
   private readonly router = inject(Router);
-  private readonly sales = inject(SaleService);
 
   /** Nobody gets there while the location's sales can't be reached, or before the till's opening value is known. */
   async go(): Promise<void> {
@@ -34,13 +30,6 @@ export class WayToSaleService {
     await this.startCardTerminal();
     // The operator may have gone elsewhere meanwhile.
     if (this.navService.isHomeRoute(this.router.url)) this.authService.gotoPosSale();
-  }
-
-  /** A document that was copied into a new sale leads here: the sale screen opens that sale. */
-  async gotoWaitingSale(): Promise<void> {
-    await delay(WAITS_FOR_HOME);
-    if (this.sales.nextTableNumber && this.navService.isHomeRoute(this.router.url))
-      this.authService.gotoPosSale();
   }
 
   /** Once a session, so that the first customer who pays by card doesn't wait for it. */
