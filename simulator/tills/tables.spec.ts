@@ -182,6 +182,7 @@ describe('paying a table in parts', () => {
     await tableWith(till, 3, [4, 'TEA', 1]);
     await till.get(SaleRestService).takePaidPartOffTable(partial);
     expect(tables()).toContain('3: 4 TEA');
+    expect(till.alert).toBe('Artigos Pagos Já Não Estavam na Conta!');
   });
 
   it('does not call the whole table paid when the master station goes away after the document', async () => {

@@ -12,7 +12,7 @@ import { hasPendingSaleAnnuls, hasPendingSaleOrders, hasSaleOrders, isPending } 
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
 import { MasterConnectionService } from '../store/master-connection.service';
-import { getSaleBillingName } from '../store/sale-names.rules';
+import { getSaleBillingName, listOf } from '../store/sale-names.rules';
 import { hasSaveMark, withSaveMark } from '../store/save-marks.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { UnfinishedWorksService } from '../store/unfinished-works.service';
@@ -182,7 +182,7 @@ export class SaleOrdersService {
   ): Promise<KitchenPlan | null> {
     const id = generateGuid();
     const planned: KitchenPlan[] = [];
-    const saved = await this.saleService.changePosSale(
+    const answered = await this.saleService.changePosSale(
       sale,
       (newest) => {
         const next = plan(newest);
@@ -194,28 +194,53 @@ export class SaleOrdersService {
     );
     const [done] = planned;
     if (!done) return null;
-    if (!saved) {
-      const [orders, annulments] = [[...done.orders], [...done.annulments]];
-      await this.unheard.keep({ ...done, id, orders, annulments, print });
-      return null;
-    }
+    const saved = answered ?? (await this.savedUnheard(sale, { ...done, id, print }));
+    if (!saved) return null;
     this.recordCancelled(saved, done.cancelled);
     if (!sale.is_active) return { ...done, sale: saved };
     const copy = { ...saved, is_active: true };
     return { ...done, sale: (await this.saleService.setPosSale(copy)) ?? copy };
   }
 
-  /** The master station may have stored an order and gone away before it said so: then the kitchen hears of it now. */
+  /**
+   * The master station may have stored an order although its answer was lost. Null when it has not; while it is away
+   * nobody can tell, and the order waits for it.
+   */
+  private async savedUnheard(sale: PosSale, plan: KitchenPlan & { id: string; print: boolean }) {
+    try {
+      const stored = await this.storage.getPosSale(sale);
+      return hasSaveMark(stored, plan.id) ? stored : null;
+    } catch {
+      await this.unheard.keep({
+        ...plan,
+        orders: [...plan.orders],
+        annulments: [...plan.annulments],
+      });
+      return null;
+    }
+  }
+
+  /** The master station is back: what it had stored, the kitchen hears of now. */
   private async finish({ id, print, ...plan }: UnheardOrder): Promise<void> {
-    const stored = await this.storage.getPosSale(plan.sale);
-    if (!hasSaveMark(stored, id) || !stored) return;
+    const sale = await this.storage.getPosSale(plan.sale);
+    const name = getSaleBillingName(sale ?? plan.sale, this.auth);
     const [orders, annulments] = [new Map(plan.orders), new Map(plan.annulments)];
-    this.recordCancelled(stored, plan.cancelled);
-    if (print) await this.print({ ...plan, sale: stored, orders, annulments });
+    if (!sale) {
+      const lines = [...annulments.values(), ...orders.values()].flat();
+      void this.loaders.showAlert(
+        'Pedido por Confirmar!',
+        html`A ${name} foi fechada sem que a cozinha tenha recebido este pedido. Por favor confirme com ela:` +
+          listOf(lines),
+      );
+      return;
+    }
+    if (!hasSaveMark(sale, id)) return;
+    this.recordCancelled(sale, plan.cancelled);
+    if (print) await this.print({ ...plan, sale, orders, annulments });
     void this.loaders.showAlert(
       'Pedido Concluído!',
-      html`O Posto Principal voltou a responder. O pedido da ${getSaleBillingName(stored, this.auth)} tinha
-      ficado gravado e já seguiu para a cozinha. Por favor não o repita.`,
+      html`O Posto Principal voltou a responder. O pedido da ${name} tinha ficado gravado e já seguiu para a
+      cozinha. Por favor não o repita.`,
     );
   }
 

@@ -134,7 +134,10 @@ export class SaleRestService {
   private async takeOff(paid: PosSale): Promise<boolean> {
     const table = await this.storage.getPosSaleByNumber(paid.number);
     // The next guests may sit there by now.
-    if (!table || table.created !== paid.created) return true;
+    if (!table || table.created !== paid.created) {
+      this.tellUnmatched(paid, paid.details);
+      return true;
+    }
     let unmatched: readonly SaleDetail[] = [];
     const rest = await this.saleService.changePosSale(
       table,
@@ -147,16 +150,18 @@ export class SaleRestService {
       SaleAction.apply_partial,
     );
     if (!rest) return false;
-    if (unmatched.length) {
-      void this.loaders.showAlert(
-        'Artigos Pagos Já Não Estavam na Conta!',
-        html`Foram pagos artigos que entretanto saíram da ${getSaleBillingName(table, this.auth)}:` +
-          listOf(unmatched),
-      );
-    }
+    if (unmatched.length) this.tellUnmatched(paid, unmatched);
     // What is paid has left the table, whether or not that can be closed now.
     if (isEmptySale(rest)) await this.close(rest).catch(() => undefined);
     return true;
+  }
+
+  private tellUnmatched(paid: PosSale, lines: readonly SaleDetail[]): void {
+    void this.loaders.showAlert(
+      'Artigos Pagos Já Não Estavam na Conta!',
+      html`Foram pagos artigos que entretanto saíram da ${getSaleBillingName(paid, this.auth)}:` +
+        listOf(lines),
+    );
   }
 
   private async close(table: PosSale): Promise<void> {

@@ -111,7 +111,7 @@ export class SaleTransferService {
     const received = saved ?? (await this.stored(target));
     // The operator has read that the other table could not be saved.
     if (!hasSaveMark(received, id)) return null;
-    const end = await this.end(transfer, received, (await this.stored(origin)) ?? origin);
+    const end = await this.end(transfer, received, origin);
     if (end === 'moved') return received;
     this.tellEnd(transfer, end);
     return null;
