@@ -10,3 +10,22 @@ test('the desk shows what a printer prints, and switches it off', async ({ page,
   await expect(page.getByRole('button', { name: 'Desligada: ligar' })).toBeVisible();
   expect(() => devices.openDrawer(job)).toThrow('não responde');
 });
+
+test('the desk plays the customer who pays by card', async ({ context, till, cloud }) => {
+  cloud.change({
+    config: { app_ask_session_till_open_value: false },
+    terminal: { tpa_payment_system_asked_start: true },
+  });
+  const desk = await context.newPage();
+  await desk.goto('/desk#pagamentos');
+  const key = (name: string) => desk.getByRole('button', { name, exact: true }).first();
+  await key('Instalar no Café').click();
+  await till.sell('0,90 €', /^Café 0,90/);
+  await till.press(/^Pagar$/);
+  await till.press(/^Multibanco \(Terminal\)/);
+  await till.press('Abrir Período');
+  await expect(desk.getByText('Apresente o cartão')).toBeVisible();
+  await key('Cartão aceite').click();
+  await till.expectFinished();
+  await expect(desk.getByText('Registo: 0,90 €')).toBeVisible();
+});

@@ -17,7 +17,8 @@ test.describe('by card', () => {
   /** Up to the moment when the customer stands before the terminal. */
   async function askForCard(till: Till): Promise<void> {
     await till.press(/^Pagar$/);
-    await till.press(CARD);
+    // Many press everything twice.
+    await till.key(CARD).dblclick();
     await expect(till.key('Cancelar Operação')).toBeVisible();
   }
 
@@ -237,7 +238,7 @@ test.describe('at the cash machine', () => {
 
   async function askForCash(till: Till): Promise<void> {
     await till.press(/^Pagar$/);
-    await till.press(MACHINE);
+    await till.key(MACHINE).dblclick();
     await expect(machine(till)).toBeVisible();
   }
 
