@@ -1,7 +1,9 @@
 import { PaymentMechanism } from '../core/enums';
 import type { PaymentMethod } from '../core/records/payment.model';
 import { aLine, aPayment, aSale } from '../../testing/a-sale';
+import type { OpenCharge, PosSale } from '../core/records/sale.model';
 import type { DeviceMethods } from '../sale/device-money/device-money.rules';
+import { withMoved } from './charging/charge.rules';
 import { canFinalize, restAfter, withoutPayments, withPayment } from './payments.rules';
 import { methodItems } from './screen/payment-lists.rules';
 
@@ -42,6 +44,35 @@ describe('the payments of a sale', () => {
 
   it('give change beyond the total', () => {
     expect(restAfter(aSale({ total_amount: 10, payments: [byCard] }), 1, 5)).toBe(-3);
+  });
+});
+
+describe('what a device has moved', () => {
+  const charge = (change: Partial<OpenCharge>): OpenCharge => ({
+    id: 'charge-1',
+    device: 'card-terminal',
+    isPayBack: false,
+    payment: byCard,
+    since: '2025-03-14T10:00:00.000Z',
+    terminal_id: 1,
+    terminal_name: 'Balcão',
+    ...change,
+  });
+  const amounts = ({ payments }: PosSale) => payments.map((payment) => payment.amount_received_currency);
+
+  it.each<[string, Partial<OpenCharge>, number | undefined, number[]]>([
+    ['is a payment beside the others', {}, undefined, [2, 8]],
+    ['counts as far as it went, when the machine jams', {}, 3, [2, 3]],
+    ['leaves the sale when it was given back', { isPayBack: true }, undefined, [2]],
+    ['stays for the part that could not be given back', { isPayBack: true }, 5, [2, 3]],
+  ])('%s', (_, change, amount, left) => {
+    const open = charge(change);
+    const payments = open.isPayBack ? [inCash, byCard] : [inCash];
+    const sale = aSale({ total_due_amount: 8, payments, open_charge: open });
+    const once = withMoved(sale, open, { amount }, devices);
+    expect([amounts(once), once.open_charge]).toEqual([left, null]);
+    // A save whose answer was lost is tried again.
+    expect(amounts(withMoved(once, open, { amount }, devices))).toEqual(left);
   });
 });
 
