@@ -50,6 +50,18 @@ test.describe('by card', () => {
       ]);
   });
 
+  test('a customer signs the merchant’s copy before his sale is closed', async ({ till, cloud }) => {
+    await till.sell('0,90 €', COFFEE);
+    await askForCard(till);
+    cloud.presentCard('to-sign');
+    await expect(till.alert('Assinatura do Cliente!')).toBeVisible();
+    expect(till.papers()).toEqual([expect.stringContaining('ASSINATURA')]);
+    expect(till.ledger()).toMatchObject({ documents: 0 });
+    await till.press('Assinatura Verificada!');
+    await till.expectFinished();
+    expect(till.ledger()).toEqual(ONE_SALE);
+  });
+
   test('nobody is charged who can’t pay, and the sale is paid in cash', async ({ till, page, cloud }) => {
     const touchBeside = () => page.mouse.click(4, 400);
     await till.sell('0,90 €', COFFEE);
