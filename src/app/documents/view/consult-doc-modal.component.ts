@@ -131,7 +131,13 @@ export class ConsultDocModalComponent implements OnInit {
     const [action, header] = [id as DocumentActionId, this.document()];
     if (!header) return;
     if (action === 'open-origin-document') return this.originClick.emit(header.origin_document_header_id!);
-    const shown = { id: this.id(), kind: this.kind(), header, word: documentWord(this.type()) };
+    const shown = {
+      id: this.id(),
+      kind: this.kind(),
+      header,
+      lines: this.reply()?.details ?? [],
+      word: documentWord(this.type()),
+    };
     try {
       await this.operations.run(action, shown);
     } catch (error) {

@@ -1,7 +1,7 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { SaleDocumentKind } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import type { DocumentHeader } from '../../core/records/document.model';
+import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -9,6 +9,7 @@ import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { explain } from '../../sale/tables/explain';
 import { SaleEmissionsService } from '../emissions/sale-emissions.service';
+import { DuplicateSaleService } from './duplicate-sale.service';
 import type { DocumentActionId, DocumentRights } from './document-view.rules';
 
 /** A document on the screen. */
@@ -16,6 +17,7 @@ export interface ShownDocument {
   id: number;
   kind: SaleDocumentKind;
   header: DocumentHeader;
+  lines: readonly DocumentLine[];
   /** "Venda", "Recibo" … */
   word: string;
 }
@@ -24,6 +26,7 @@ export interface ShownDocument {
 @Injectable({ providedIn: 'root' })
 export class DocumentOperationsService {
   private readonly auth = inject(AuthService);
+  private readonly duplicates = inject(DuplicateSaleService);
   private readonly emissions = inject(SaleEmissionsService);
   private readonly loaders = inject(LoadersService);
   private readonly permissions = inject(PermissionsService);
@@ -66,6 +69,9 @@ export class DocumentOperationsService {
         return this.email(document);
       case 'annul-sale':
         return this.annul(document);
+      case 'duplicate-sale':
+        if (!document.header.annuled) await this.annul(document, true);
+        return this.duplicates.duplicate(document.header, document.lines);
       case 'add-amount-tip':
         return this.saleActions.openAddAmountTipSaleModal(kind, id);
       case 'emit-credit-note':
@@ -89,8 +95,10 @@ export class DocumentOperationsService {
     this.loaders.showSuccessMessage('E-mail com venda enviado com sucesso!');
   }
 
-  private async annul({ id, kind, header, word }: ShownDocument): Promise<void> {
-    await this.saleActions.openAnnulSaleModal(kind, id, word).catch(explain(this.loaders, 'Anular Venda'));
+  private async annul({ id, kind, header, word }: ShownDocument, isFirstStep = false): Promise<void> {
+    await this.saleActions
+      .openAnnulSaleModal(kind, id, word, isFirstStep)
+      .catch(explain(this.loaders, isFirstStep ? 'Estornar Venda' : 'Anular Venda'));
     const isPrinted = await this.loaders.confirmActionAlert(
       'Pretende Imprimir Anulação?',
       'Ao confirmar, será impresso o talão do documento anulado.',

@@ -1,0 +1,50 @@
+import { NumpadService } from '../../src/app/components/numpad/numpad.service.ts';
+import { ApiRoutesService } from '../../src/app/core/api-routes/api-routes.service.ts';
+import { DocumentNature, SaleDocumentKind } from '../../src/app/core/enums/documents.ts';
+import { NavService } from '../../src/app/core/navigation/nav.service.ts';
+import type { DocumentHeader } from '../../src/app/core/records/document.model.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
+import { DuplicateSaleService } from '../../src/app/documents/view/duplicate-sale.service.ts';
+import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { type Till, tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+const openSales = () => Object.values(tills.control.station().sales.all());
+
+/** Duplicates a document of the restaurant as if it had been one of table 3. */
+async function duplicate(till: Till, change: Partial<DocumentHeader> = {}): Promise<string | undefined> {
+  const { id } = tills.control.world
+    .company('FAROIS')!
+    .tables.documents.find(({ nature }) => nature === DocumentNature.simplified_invoice)!;
+  const reply = await till.get(ApiRoutesService).getDocument(SaleDocumentKind.pos, id, true);
+  const header = { ...reply.document!, table_number: 3, ...change };
+  let isOver = false;
+  const done = till
+    .get(DuplicateSaleService)
+    .duplicate(header, reply.details!)
+    .catch(() => undefined)
+    .finally(() => (isOver = true));
+  await vi.waitFor(() => expect(till.alert).toMatch(/^Passo 2/));
+  till.answer();
+  await vi.waitFor(() => expect(isOver || till.alert).toBeTruthy());
+  const alert = till.alert;
+  till.answer();
+  await done;
+  return alert;
+}
+
+it('opens nothing when the sale would not come to the same', async () => {
+  const till = await tills.reception();
+  expect(await duplicate(till, { total_amount_currency: 0.01 })).toBe('Totais das Mesas não Coincidem!');
+  expect(openSales()).toEqual([]);
+});
+
+it('asks for another table when somebody sits there already', async () => {
+  const till = await tills.reception();
+  await till.get(SaleService).newPosSale({ table: till.get(Settings).getRestTable('3'), save: true });
+  vi.spyOn(till.get(NavService), 'gotoHome').mockReturnValue();
+  vi.spyOn(till.get(NumpadService), 'open').mockResolvedValue({ target_number: '5' });
+  expect(await duplicate(till)).toBeUndefined();
+  expect(openSales().map(({ number }) => number)).toEqual([3, 5]);
+  expect(till.get(SaleService).nextTableNumber).toBe(5);
+});

@@ -1,0 +1,92 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { Cancelled, isCancelled } from '../../core/cancelled';
+import { SaleAction } from '../../core/enums';
+import { NavService } from '../../core/navigation/nav.service';
+import { Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
+import { AuthService } from '../../core/session/auth.service';
+import { SalePromptsService } from '../../sale/sale-prompts.service';
+import { SaleService } from '../../sale/sale.service';
+import { SaleSettingsService } from '../../sale/sale-settings.service';
+import { saleWord } from '../../sale/store/sale-names.rules';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { withTotals } from '../../sale/totals.rules';
+import { duplicatedSale } from './duplicated-sale.rules';
+
+type Place = NonNullable<Parameters<SaleService['newPosSale']>[0]>;
+
+/** Opens what a document sold once more, after that was annulled. Rejects with `Cancelled` when nothing comes of it. */
+@Injectable({ providedIn: 'root' })
+export class DuplicateSaleService {
+  private readonly auth = inject(AuthService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly loaders = inject(LoadersService);
+  private readonly navService = inject(NavService);
+  private readonly prompts = inject(SalePromptsService);
+  private readonly router = inject(Router);
+  private readonly saleService = inject(SaleService);
+  private readonly saleSettings = inject(SaleSettingsService);
+  private readonly storage = inject(SaleStorageService);
+
+  async duplicate(header: DocumentHeader, lines: readonly DocumentLine[]): Promise<void> {
+    const isWanted = await this.loaders.confirmActionAlert(
+      `Passo 2: Pretende Duplicar a ${saleWord(this.auth)}?`,
+      'Ao confirmar será iniciada uma venda na mesma mesa, com os mesmos dados e artigos por forma a poder rectificar lançamentos ou dados fiscais do cliente.',
+      { confirmText: 'Duplicar' },
+    );
+    if (!isWanted) throw new Cancelled();
+    const empty = await this.saleService.newPosSale({ ...(await this.place(header)), skipSeats: true });
+    if (!empty)
+      return this.refuse(
+        'Erro ao Iniciar Nova Venda',
+        'Não foi possível iniciar uma nova venda com os dados indicados.',
+      );
+    const sale = withTotals(duplicatedSale(empty, header, lines), this.saleSettings.current());
+    if (sale.total_amount !== (header.total_amount_currency ?? 0))
+      return this.refuse(
+        'Totais das Mesas não Coincidem!',
+        'Caso não consiga duplicar a venda, por favor inicie uma mesa e registe os artigos de forma manual.',
+      );
+    if (!(await this.saleService.setPosSale(sale, SaleAction.duplicate))) throw new Cancelled();
+    await this.open(sale.number);
+  }
+
+  /** The document's own table while it is free, or another one. */
+  private async place({ table_number }: DocumentHeader): Promise<Place> {
+    if (!this.auth.isPosBillingSystemTables) return { number: await this.storage.getPosSaleNextNumber() };
+    const isTaken = table_number && (await this.storage.getPosSaleByNumber(table_number));
+    const wanted = isTaken ? await this.askNumber() : String(table_number || '');
+    if (!wanted) return this.refuse(`Não indicou nenhuma ${saleWord(this.auth)}.`, '');
+    const table = this.auth.getRestTable(wanted);
+    if (!table?.table_number) return this.refuse('Aviso!', 'Mesa não existe!');
+    if (await this.storage.getPosSaleByNumber(table.table_number))
+      return this.refuse(
+        'Mesa já está ocupada!',
+        'Esta mesa já se encontra ocupada. Deve indicar outra mesa para iniciar a duplicação.',
+      );
+    return { number: table.table_number, table };
+  }
+
+  private askNumber(): Promise<string> {
+    return this.prompts.askTargetNumber(`Indique Nº da ${saleWord(this.auth)}?`).catch((error: unknown) => {
+      if (isCancelled(error)) return '';
+      throw error;
+    });
+  }
+
+  /** Home leads on to the sale that is asked for here. */
+  private async open(number: number): Promise<void> {
+    this.saleService.nextTableNumber = number;
+    await this.dialogs.closeEverything();
+    this.loaders.showSuccessMessage('Mesa duplicada com sucesso!');
+    if (this.navService.isHomeRoute(this.router.url)) this.auth.gotoPosSale();
+    else this.navService.gotoHome();
+  }
+
+  private async refuse(title: string, text: string): Promise<never> {
+    await this.loaders.showAlert(title, text);
+    throw new Cancelled();
+  }
+}
