@@ -43,6 +43,16 @@ const LAYOUTS: Layout[] = [
   },
   { name: 'the sale below', size: [1024, 768], scene: { terminal: { pos_menu_layout: 'bottom' } } },
   {
+    name: 'the sale below, in a narrow window',
+    size: [390, 844],
+    scene: { terminal: { pos_menu_layout: 'bottom' } },
+  },
+  {
+    name: 'the checkout, in a narrow window',
+    size: [390, 844],
+    scene: { record: { terminal__pos_layout_mode: 'checkout' } },
+  },
+  {
     name: 'the checkout',
     size: [1024, 768],
     scene: { record: { terminal__pos_layout_mode: 'checkout' } },

@@ -38,7 +38,8 @@ const shapes: Record<TouchGrid, (screen: TouchScreen) => Shape> = {
   },
   simple: ({ device, width, height }) => ({
     rows: height > 850 ? 4 : 3,
-    cols: width >= 1000 ? 6 : device === 'phone' ? 3 : 5,
+    // In a window as narrow as a phone five columns would leave room for one letter each.
+    cols: width >= 1000 ? 6 : device === 'phone' ? 3 : width > 576 ? 5 : 2,
   }),
   products: ({ device, isPortrait, width, height }) => {
     if (device && isPortrait) return { rows: device === 'tablet' ? 5 : 4, cols: 3 };
