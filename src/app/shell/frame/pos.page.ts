@@ -73,10 +73,13 @@ export class PosPage {
   /** Orders and sales need the whole screen. */
   protected readonly showTabs = computed(() => this.useTabs && !/pos\/(orders|sale)/.test(this.address()));
   private readonly isMaster = signal(false);
+  private readonly shellStart = injectLater(fetchShellStart);
+  /** Aborted when the shell is left. */
+  private readonly shell = new AbortController();
 
   constructor() {
     lockWhenIdle();
-    this.startUp();
+    inject(DestroyRef).onDestroy(() => this.shell.abort());
     this.askWhoIsHere();
     void this.devices.isPosMaster().then((isMaster) => this.isMaster.set(isMaster));
     effect((onCleanup) => {
@@ -86,10 +89,9 @@ export class PosPage {
     });
   }
 
-  private startUp(): void {
-    const shell = new AbortController();
-    inject(DestroyRef).onDestroy(() => shell.abort());
-    void injectLater(fetchShellStart)().then((service) => service.start(shell.signal));
+  /** Called by the outlet when the first screen can be touched: what runs beside the screens must not hold it up. */
+  ionViewDidEnter(): void {
+    void this.shellStart().then((service) => service.start(this.shell.signal));
   }
 
   /**
