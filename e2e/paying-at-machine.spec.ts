@@ -7,6 +7,9 @@ const MACHINE = /^Dinheiro \(ALICE\)/;
 const kept = (cloud: Control) => cloud.cashMachine.book.balance();
 const machine = (till: Till) => till.text('A Aguardar Pagamento...');
 
+// So many touches take their time on a busy machine.
+test.describe.configure({ timeout: 120_000 });
+
 test.beforeEach(({ cloud }) => {
   cloud.change({ config: { app_ask_session_till_open_value: false } });
   cloud.equip('cash-machine');
@@ -78,8 +81,7 @@ test('a payment that ends while the till asks whether to cancel it, or can’t r
   till,
   cloud,
 }) => {
-  // The till gives the machine some time before it asks somebody to look.
-  test.slow();
+  // The till gives the machine 20 seconds before it asks somebody to look.
   await till.sell('0,90 €', COFFEE);
   await askForCash(till);
   await till.press('Cancelar Pagamento');

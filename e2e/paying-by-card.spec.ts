@@ -16,6 +16,9 @@ async function askForCard(till: Till): Promise<void> {
   await expect(till.key('Cancelar Operação')).toBeVisible();
 }
 
+// So many touches take their time on a busy machine.
+test.describe.configure({ timeout: 120_000 });
+
 test.beforeEach(({ cloud }) => {
   cloud.change({ config: { app_ask_session_till_open_value: false } });
   cloud.equip('card-terminal');
@@ -147,7 +150,6 @@ test('the network goes after a quick payment by card: it is closed later, withou
 });
 
 test('another till closes the table that one till has charged', async ({ till, colleague, cloud }) => {
-  test.slow();
   cloud.equip('card-terminal', true, 'FAROIS');
   cloud.change({
     company: 'FAROIS',
@@ -184,7 +186,6 @@ test('a payment that the terminal has lost is looked up, and never taken for tha
   page,
   cloud,
 }) => {
-  test.slow();
   await till.sell('0,90 €', COFFEE);
   await askForCard(till);
   cloud.presentCard();

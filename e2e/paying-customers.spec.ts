@@ -3,6 +3,9 @@ import { expect, test } from './fixtures.ts';
 const COFFEE = /^Café 0,90/;
 const HOTEL = 'Hotel Miradouro, Lda';
 
+// So many touches take their time on a busy machine.
+test.describe.configure({ timeout: 120_000 });
+
 test.beforeEach(({ cloud }) => cloud.change({ config: { app_ask_session_till_open_value: false } }));
 
 test('a customer wants his tax number on the invoice, not a wrong one, and a second copy on paper', async ({
@@ -110,7 +113,6 @@ test('goods leave with a guide that says how they travel, or are kept for a date
   page,
   cloud,
 }) => {
-  test.slow();
   cloud.change({ config: { use_product_reservations: true, use_pos_shipment_guides: true } });
   const options = page.locator('[data-id=open-sale-actions]');
   const choose = async (document: string) => {

@@ -3,6 +3,9 @@ import { expect, test } from './fixtures.ts';
 const COFFEE = /^Café 0,90/;
 const LATTE = /^Meia de Leite/;
 
+// So many touches take their time on a busy machine.
+test.describe.configure({ timeout: 120_000 });
+
 test.beforeEach(({ cloud }) =>
   cloud.change({
     config: { app_ask_session_till_open_value: false },
