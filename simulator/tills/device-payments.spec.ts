@@ -1,4 +1,5 @@
 import { DocumentNature } from '../../src/app/core/enums/documents.ts';
+import { SaleAction } from '../../src/app/core/enums/sale.ts';
 import { TpaPosState } from '../../src/app/core/enums/devices.ts';
 import { NavService } from '../../src/app/core/navigation/nav.service.ts';
 import { Dialogs } from '../../src/app/core/overlays/dialogs.service.ts';
@@ -144,6 +145,37 @@ describe('money taken by card', () => {
     tills.control.presentCard();
     expect(paid((await charged).sale)).toEqual([PRICE]);
     expect(paid(await stored(till, sale))).toEqual([PRICE]);
+  });
+
+  it('stays on the sale, and is not taken twice, when the till is open in a second window', async () => {
+    tills.control.equip('card-terminal');
+    const [window, other] = [await tills.counter(unseen), await tills.counter(unseen)];
+    const sale = await ready(window);
+    const seenBefore = await stored(other, sale);
+    tills.control.presentCard();
+    await charge(window, sale, 'card-terminal');
+    expect(
+      await other.get(SaleService).changePosSale(seenBefore, (old) => ({ ...old, obs: 'Já' })),
+    ).toBeNull();
+    expect(paid(await stored(window, sale))).toEqual([PRICE]);
+    const again = charge(other, seenBefore, 'card-terminal');
+    await expect(again).rejects.toThrow();
+    expect(card().balance()).toBe(1250);
+  });
+
+  it('is not taken for a sale that another window has closed', async () => {
+    const [window, other] = [await tills.counter(unseen), await tills.counter(unseen)];
+    const sale = await ready(window);
+    const seenBefore = await stored(other, sale);
+    await window.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
+    vi.spyOn(other.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+    const inCash = { ...seenBefore, payments: [aPayment({ amount_received_currency: PRICE })] };
+    const closed = other
+      .get(FinalizeService)
+      .finalizeSale(new Closing(), inCash, { print: false, options: {} });
+    await vi.waitFor(() => expect(other.alert).toContain('já foi Fechada'), 10_000);
+    expect(await closed).toBeNull();
+    expect(tills.control.requests('sale/new')).toEqual([]);
   });
 
   it('is not taken in cash as well by a till that has not seen it', async () => {

@@ -168,7 +168,10 @@ export class CardPaymentsService {
     this.dialog.pendingStatusModal(REFUND.loading!.replace(':', '...'));
     this.dialog.takeCancel();
     const reply = await this.ingenico.ask(REFUND, data).catch(() => null);
-    return reply !== null && !reply.result;
+    if (!reply || reply.result) return false;
+    // Over the same amount, it would pass for the next payment.
+    await this.rememberTransaction(getTpaTicketObject(reply, this.auth));
+    return true;
   }
 
   private async ended(

@@ -23,9 +23,15 @@ it.each<[string, Partial<LostPayment>, ReturnType<typeof found>, string]>([
     'unsure',
   ],
   [
-    'the payment itself, though its clock is late',
+    'perhaps one that was made at the terminal itself just before',
     { before, isAlone: true },
     found('12.50', '18:04:00'),
+    'unsure',
+  ],
+  [
+    'the payment itself, without its time',
+    { before, isAlone: true },
+    { ...found('12.50', ''), transaction_date: '' },
     'this',
   ],
   ['a transaction without its time', {}, { ...found('12.50', ''), transaction_date: '' }, 'unsure'],

@@ -38,7 +38,7 @@ export function findingOf(
   const { transaction_date: day, transaction_time: time } = last;
   const isSince = day && time ? `${day} ${time}` >= since : undefined;
   const isAmount = Math.abs(Number(last.transaction_value) - amount) < 0.005;
-  // Clocks may differ: where the terminal's last transaction was known, a new one needs no time to prove it.
-  if (isAmount) return isSince || (isAlone && before && key) ? 'this' : 'unsure';
+  // One from before may have been made at the terminal itself, or be late by its clock: its receipt tells.
+  if (isAmount) return isSince || (isSince === undefined && isAlone && before && key) ? 'this' : 'unsure';
   return isSince === false ? 'none' : 'unsure';
 }

@@ -144,12 +144,15 @@ export class FinalizeService {
     return { ...ordered, payments: sale.payments };
   }
 
-  /** At another till a device may have taken money that this copy knows nothing of: the customer would pay twice. */
+  /**
+   * At another till, or in another window, the sale may have been closed, or a device may have taken money that this
+   * copy knows nothing of: the customer would pay twice.
+   */
   private async checkNothingTakenMeanwhile(sale: PosSale): Promise<void> {
-    if (!this.auth.locationPosUseMultiStation) return;
-    const stored = await this.storage.getPosSale(sale).catch(() => null);
+    const stored = await this.storage.getPosSale(sale).catch(() => undefined);
     const taken = stored ? deviceMoney(stored, this.auth) : [];
-    if (taken.every(({ payment_method }) => findPayment(sale, payment_method))) return;
+    const isOpen = stored !== null;
+    if (isOpen && taken.every(({ payment_method }) => findPayment(sale, payment_method))) return;
     await this.storage.errorPosSaleOutOfDate(sale);
     throw new Cancelled();
   }

@@ -1,12 +1,14 @@
 import { Preferences } from '../../core/platform/preferences';
 import type { SaleAction } from '../../core/enums';
-import { isFailure } from '../../core/http/failure.rules';
+import { type Failure, isFailure } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { delay } from '../../core/utils';
 import type { DevicesService } from '../../devices/devices.service';
 
 /** How often, once a second, a master station is looked for that went away before it answered. */
 const LOOKS_FOR_MASTER = 4;
+
+const OVERTAKEN: Failure = { kind: 'refused', message: '', code: 'sale_out_of_date' };
 
 /** Where open sales are kept. Every operation rejects when nobody can tell whether it worked. */
 export interface SaleStore {
@@ -17,7 +19,10 @@ export interface SaleStore {
   remove(guid: string, action?: SaleAction): Promise<void>;
 }
 
-/** This terminal's own sales, under keys that begin with the prefix. */
+/**
+ * This terminal's own sales, under keys that begin with the prefix. The till may be open in two windows: as the master
+ * station does, the store refuses a copy that the other one has overtaken, or it would undo what a device was paid.
+ */
 export class OwnSaleStore implements SaleStore {
   constructor(private readonly prefix: string) {}
 
@@ -31,7 +36,12 @@ export class OwnSaleStore implements SaleStore {
     return readSale(this.prefix + guid);
   }
 
-  async write(sale: PosSale): Promise<PosSale> {
+  async write(given: PosSale): Promise<PosSale> {
+    const stored = await this.read(given.guid);
+    if ((stored?.updated ?? '') !== (given.updated ?? '')) throw OVERTAKEN;
+    // No stamp comes twice, not even after the clock was put back.
+    const stamp = Math.max(Date.now(), (Date.parse(given.updated ?? '') || 0) + 1);
+    const sale = { ...given, updated: new Date(stamp).toISOString() };
     // A browser stores a text in half the time and room when it has no letter beyond Latin 1; the "€" is the one.
     const value = JSON.stringify(sale).replaceAll('€', '\\u20ac');
     await Preferences.set({ key: this.prefix + sale.guid, value });
