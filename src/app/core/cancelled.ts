@@ -10,3 +10,8 @@ export class Cancelled extends Error {
 export function isCancelled(error: unknown): error is Cancelled {
   return error instanceof Cancelled;
 }
+
+/** Goes into `.catch(…)` where the work goes on although the operator stepped back. */
+export function dropCancelled(error: unknown): undefined {
+  if (!isCancelled(error)) throw error;
+}

@@ -3,7 +3,7 @@ import type { ListItem } from '../components/lists/list-item';
 import { ListsService } from '../components/lists/lists.service';
 import { dialogAnswer } from '../core/overlays/dialog-answer';
 import { LoadersService } from '../core/overlays/loaders.service';
-import { isCancelled } from '../core/cancelled';
+import { dropCancelled } from '../core/cancelled';
 
 type Step = () => Promise<unknown>;
 
@@ -35,7 +35,7 @@ export class RecordListsService {
   /** Ends when the operator leaves the list. */
   async edit<Row extends { id: number }>(list: RecordList<Row>): Promise<void> {
     for (;;) {
-      const next = await this.ask(list, await this.read(list)).catch(nothingWhenCancelled);
+      const next = await this.ask(list, await this.read(list)).catch(dropCancelled);
       if (!next) return;
       await next();
     }
@@ -71,9 +71,4 @@ export class RecordListsService {
       }),
     );
   }
-}
-
-/** For a form that is left without saving: the list behind it goes on. */
-export function nothingWhenCancelled(error: unknown): undefined {
-  if (!isCancelled(error)) throw error;
 }

@@ -1,4 +1,4 @@
-import { Cancelled, isCancelled } from '../cancelled';
+import { Cancelled, dropCancelled } from '../cancelled';
 import type { DialogHandle } from './dialogs.service';
 
 /** Answers false, or fails, when the dialog must stay open with what was typed; whoever refuses says why. */
@@ -34,9 +34,4 @@ export function dialogAnswer<T>(
     // Something else may close the dialog while its answer is being sent: that counts all the same.
     void dialog.closed.then(() => work?.catch(() => undefined)).then(() => reject(new Cancelled()), reject);
   });
-}
-
-/** Any other failure is for the error handler. */
-function dropCancelled(error: unknown): void {
-  if (!isCancelled(error)) throw error;
 }

@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   inject,
   input,
   type OnInit,
@@ -51,6 +52,7 @@ export class ConsultDocModalComponent implements OnInit {
   readonly dismiss = output();
 
   private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly life = inject(DestroyRef);
   private readonly loaders = inject(LoadersService);
   private readonly operations = inject(DocumentOperationsService);
   private readonly sanitizer = inject(DomSanitizer);
@@ -144,7 +146,8 @@ export class ConsultDocModalComponent implements OnInit {
       if (isCancelled(error)) return;
       throw error;
     }
-    await this.load();
+    // Some lead away from here.
+    if (!this.life.destroyed) await this.load();
   }
 
   /** The frame is a page of its own: the keys below scroll that. */

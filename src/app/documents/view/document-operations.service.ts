@@ -1,4 +1,5 @@
 import { computed, inject, Injectable } from '@angular/core';
+import { dropCancelled } from '../../core/cancelled';
 import { SaleDocumentKind } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
@@ -71,7 +72,8 @@ export class DocumentOperationsService {
         return this.annul(document);
       case 'duplicate-sale':
         if (!document.header.annuled) await this.annul(document, true);
-        return this.duplicates.duplicate(document.header, document.lines);
+        // Annulled it is in any case, and the view has to show that.
+        return this.duplicates.duplicate(document.header, document.lines).catch(dropCancelled);
       case 'add-amount-tip':
         return this.saleActions.openAddAmountTipSaleModal(kind, id);
       case 'emit-credit-note':

@@ -2,13 +2,13 @@ import { inject, Injectable } from '@angular/core';
 import { FormsService, type ServerFormRequest } from '../../components/forms/forms.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { HandlersService } from '../../core/events/handlers.service';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { fieldsOf } from '../form-field.rules';
-import { nothingWhenCancelled, RecordListsService } from '../record-lists.service';
+import { RecordListsService } from '../record-lists.service';
 
 /**
  * Edits what a menu product offers: its levels, and the products to choose from on each. Every change is told on
@@ -113,7 +113,7 @@ export class MenuEditorService {
 
   private async openForm(product: Id, form: ServerFormRequest<unknown>): Promise<void> {
     const saved = this.forms.openServerForm(form).then(() => this.tell(product));
-    await saved.catch(nothingWhenCancelled);
+    await saved.catch(dropCancelled);
   }
 
   private async remove(

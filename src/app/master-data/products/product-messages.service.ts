@@ -2,12 +2,12 @@ import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { HandlersService } from '../../core/events/handlers.service';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { fieldsOf } from '../form-field.rules';
-import { nothingWhenCancelled, RecordListsService } from '../record-lists.service';
+import { RecordListsService } from '../record-lists.service';
 import { linkedMessageRow } from './linked-messages.rules';
 
 /** Links messages to the kitchen to a product, which offers them when it is sold. */
@@ -62,7 +62,7 @@ export class ProductMessagesService {
         ];
       },
     });
-    await linked.then(() => this.tell(product)).catch(nothingWhenCancelled);
+    await linked.then(() => this.tell(product)).catch(dropCancelled);
   }
 
   private async unlink(product: Id, link: Id): Promise<void> {
