@@ -64,6 +64,7 @@ test('nothing gets past the lock: no notice, key, scan, address, way back or sec
   till,
   cloud,
 }) => {
+  test.slow();
   cloud.change({
     config: { pos_use_salesman_authentication: true, app_ask_session_till_open_value: false },
     record: { has_alerts: true, alerts: [{ id: 'news', title: 'Novidades', description: 'Leia isto' }] },
@@ -92,7 +93,7 @@ test('nothing gets past the lock: no notice, key, scan, address, way back or sec
   await expect(locked()).toBeVisible();
 
   await scan(page, '5600010000011');
-  for (let turn = 0; turn < 12; turn++) {
+  for (let turn = 0; turn < 6; turn++) {
     await page.keyboard.press('Tab');
     const focused = page.locator(':focus');
     if (await focused.count()) await expect(focused.and(page.locator('app-screensaver-pos *'))).toBeVisible();

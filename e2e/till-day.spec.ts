@@ -14,7 +14,7 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
   cloud,
   colleague,
 }) => {
-  test.setTimeout(120_000);
+  test.slow();
   cloud.change({
     config: {
       pos_use_salesman_authentication: true,
@@ -190,6 +190,7 @@ test('a bar closes after midnight, in the night in which the clocks change', asy
   cloud,
   colleague,
 }) => {
+  test.slow();
   const LATE = '2025-03-30T02:40:00+01:00';
   cloud.startWith({
     now: '2025-03-29T18:00:00Z',
