@@ -10,6 +10,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { generateGuid } from '../../core/utils';
 import { findByField } from '../../core/utils/values.rules';
 import { joinDisplayOrders, takeDisplayOrders } from '../kitchen/display-orders.rules';
+import { sumOfEqual } from '../lines.rules';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
@@ -205,12 +206,15 @@ export class SaleTransferService {
     return rest !== null;
   }
 
+  /** As it was when they are not all there, or not as they went to the other table: a dish would be ordered twice. */
   private without(sale: PosSale, lines: readonly SaleDetail[], mark: string): PosSale {
+    const present = new Map(sumOfEqual(sale.details).map((line) => [line.hash, line.base_qty]));
+    const areThere = sumOfEqual(lines).every((line) => (present.get(line.hash) ?? 0) >= line.base_qty);
+    if (!areThere) return sale;
     const settings = this.saleSettings.current();
-    const taken = applySalePartial(sale, { ...sale, details: lines }, settings);
-    if (taken.unmatched.length) return sale;
     const { rest } = takeDisplayOrders(sale.orders_kds, lines, settings);
-    return withSaveMark({ ...taken.sale, orders_kds: rest }, mark);
+    const left = applySalePartial(sale, { ...sale, details: lines }, settings).sale;
+    return withSaveMark({ ...left, orders_kds: rest }, mark);
   }
 
   /** Null also where a master station that answers does not give it; rejects where none answers. */

@@ -1,0 +1,104 @@
+import { Preferences } from '@capacitor/preferences';
+import type { PosSale } from '../../src/app/core/records/sale.model.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
+import { delay } from '../../src/app/core/utils/browser.ts';
+import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
+import { SaleDetailsService } from '../../src/app/sale/sale-details.service.ts';
+import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
+import { type LineMove, LINE_MOVER } from '../../src/app/sale/tables/line-mover.ts';
+import { SaleTransferService } from '../../src/app/sale/tables/sale-transfer.service.ts';
+import { aLine } from '../../src/testing/a-sale.ts';
+import { pick, type Random, randomFrom } from '../../src/testing/random-sale.ts';
+import { paperText } from '../agent/paper.ts';
+import { type Till, tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+const ROUNDS = 14;
+
+/** Takes some lines of a table, at random, or all of them. */
+const takesSome = (random: Random) => ({
+  provide: LINE_MOVER,
+  useValue: async ({ sale }: LineMove) => {
+    const some = sale.details.filter(() => random() < 0.6);
+    return { original: sale, partial: { ...sale, details: some.length ? some : sale.details } };
+  },
+});
+
+/** Null when the master station does not say which sale it is. */
+async function saleAt(till: Till, number: number): Promise<PosSale | null> {
+  const table = till.get(Settings).getRestTable(String(number));
+  const open = till.get(SaleStorageService).getPosSaleByNumber(number);
+  return open.then(
+    (sale) => sale ?? till.get(SaleService).newPosSale({ table, save: true, skipSeats: true }),
+    () => null,
+  );
+}
+
+/** Answers are lost, before or after the save; now and then the master station is gone for a while. */
+function letSomethingFail(random: Random): void {
+  if (random() > 0.35) return;
+  tills.control.dropNextAnswer('agent/pos_sale/', pick(random, ['before', 'after']));
+  if (random() > 0.4) return;
+  const leaves = 30 + random() * 150;
+  setTimeout(() => tills.control.setMood('off'), leaves);
+  setTimeout(() => tills.control.setMood('awake'), leaves + 1000 + random() * 7000);
+}
+
+// Each dish has a code of its own, so that one that is lost or doubled shows. These seeds have found faults.
+it.each([2, 7, 8, 10])(
+  'no dish is lost, doubled or cooked twice while two terminals work on two tables (%i)',
+  { timeout: 180_000 },
+  async (seed) => {
+    const random = randomFrom(seed);
+    const both = [await tills.terrace([takesSome(random)]), await tills.reception([takesSome(random)])];
+    const operators = setInterval(() => both.forEach((till) => till.answer()), 20);
+    const isStored = new Map<string, boolean>();
+
+    const actions: Record<string, (till: Till, sale: PosSale) => Promise<unknown>> = {
+      add: async (till, sale) => {
+        const code = `X${isStored.size + 1}`;
+        isStored.set(code, false);
+        const line = aLine({ code, short_description: code, order_printer_type: 'cozinha' });
+        isStored.set(code, (await till.get(SaleDetailsService).addPosSaleDetail(sale, line)) !== null);
+      },
+      order: (till, sale) => till.get(SaleOrdersService).processSaleOrders(sale),
+      move: async (till, sale) =>
+        sale.details.length && till.get(SaleTransferService).transferSale(sale, sale.number === 3 ? 5 : 3),
+    };
+    const act = async (till: Till) => {
+      const [number, name] = [pick(random, [3, 5]), pick(random, ['add', 'add', 'add', 'order', 'move'])];
+      const sale = await saleAt(till, number);
+      // What goes wrong the operator reads, and goes on.
+      if (sale) await actions[name]!(till, sale).catch(() => undefined);
+    };
+    for (let round = 0; round < ROUNDS; round++) {
+      letSomethingFail(random);
+      await Promise.all(both.map(act));
+    }
+
+    await vi.waitFor(
+      async () => {
+        const { keys } = await Preferences.keys();
+        expect(tills.control.station().mood).toBe('awake');
+        expect(keys.filter((key) => key.includes('pos_unfinished'))).toEqual([]);
+      },
+      { timeout: 90_000, interval: 500 },
+    );
+    await delay(500);
+    clearInterval(operators);
+
+    const { sales, devices } = tills.control.station();
+    const lines = Object.values(sales.all()).flatMap(({ details }) => details);
+    const papers = [...devices.printers.values()].flatMap((printer) => printer.papers);
+    const tickets = papers.map((paper) => paperText(paper.lines)).join('\n');
+    for (const [code, isSure] of isStored) {
+      const there = lines.filter((line) => line.code === code);
+      // What could not be confirmed may be there all the same, once.
+      expect(there.length, code).toBeLessThanOrEqual(1);
+      if (isSure) expect(there, code).toHaveLength(1);
+      const printed = tickets.split('\n').filter((line) => line.trim() === `1 ${code}`);
+      expect(printed, `${code} on paper`).toHaveLength(there[0]?.order ? 1 : 0);
+    }
+  },
+);
