@@ -111,6 +111,19 @@ test.describe('one sale makes one document', () => {
     expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
   });
 
+  test('and says so when the sale was changed after its answer was lost', async ({ till, page, cloud }) => {
+    await till.sell('0,90 €', COFFEE);
+    cloud.dropNextAnswer('sale/new');
+    await till.press('Pagar Dinheiro');
+    await expect(till.alert('Sem Resposta do Tessaro!')).toBeVisible();
+    await page.reload();
+    await till.press('Ir para Vendas');
+    await till.press(LATTE);
+    await till.press('Pagar Dinheiro');
+    await expect(till.alert('Atenção!')).toContainText('com o total de 0,90 € em vez de 2,30 €');
+    expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
+  });
+
   test('when the page is loaded again before the answer, and both keys of the screen are pressed', async ({
     till,
     page,

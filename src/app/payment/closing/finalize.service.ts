@@ -73,9 +73,6 @@ export class FinalizeService {
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
 
-  /** The totals that went out without an answer, by the sales' guids: their documents may exist. */
-  private readonly unanswered = new Map<string, string>();
-
   /** Null when there is no document; the operator has read why. */
   async finalizeSale(closing: Closing, sale: PosSale, request: FinalizeRequest): Promise<ClosedSale | null> {
     const usesDrawer =
@@ -83,6 +80,7 @@ export class FinalizeService {
     const opensAtEnd = this.auth.terminalReceiptPrinterUseCashDrawerAtEnd;
     const view = this.finished.begin(sale, request.print);
     let reply: NewDocument | undefined;
+    let isRepeated = false;
     try {
       const closed = await closing.run(sale, {
         check: (open) => {
@@ -91,6 +89,7 @@ export class FinalizeService {
         },
         send: async (open) => {
           view.progress(open);
+          isRepeated = await this.storage.rememberSentPosSale(open.guid);
           reply = await this.send(open, request);
           // Before all else: whatever happens now, this sale is never charged again.
           await this.storage.rememberFinalizedPosSale(open.guid);
@@ -102,7 +101,7 @@ export class FinalizeService {
         },
       });
       if (!closed || !reply) return null;
-      this.compareWithUnanswered(closed);
+      if (isRepeated) this.compareWithDocument(closed);
       const stored = this.after.settle(closed, reply, {
         ...request,
         opensDrawer: usesDrawer && opensAtEnd,
@@ -189,7 +188,6 @@ export class FinalizeService {
       return this.askSwitchToInvoiceReceipt(sale, request);
     }
     if (isFailure(error) && error.kind === 'unanswered') {
-      this.unanswered.set(sale.guid, sale._total_amount ?? '');
       // Said at once, it takes the place of what is said of any request without an answer.
       if (this.network.isNetworkConnected) {
         this.loaders.handleLoadingMessageError(UNANSWERED.title, UNANSWERED.text, { rawTitle: true });
@@ -228,13 +226,12 @@ export class FinalizeService {
     this.loaders.handleLoadingMessageError(`Finalizar ${getSaleTitle(sale)}`, error);
   }
 
-  /** The first attempt may have made the document of a sale that was changed since. */
-  private compareWithUnanswered(closed: PosSale): void {
-    const total = this.unanswered.get(closed.guid);
-    this.unanswered.delete(closed.guid);
-    const asked = withTotals(closed, this.saleSettings.current())._total_amount ?? '';
-    if (!total || total === asked || total !== closed._total_amount) return;
-    void this.loaders.showAlert('Atenção!', earlierDocument(total, asked));
+  /** An earlier attempt, whose answer was lost, may have made the document of a sale that was changed since. */
+  private compareWithDocument(closed: PosSale): void {
+    const asked = withTotals(closed, this.saleSettings.current());
+    if (Math.abs(asked.total_amount - closed.total_amount) < 0.005) return;
+    const text = earlierDocument(closed._total_amount ?? '', asked._total_amount ?? '');
+    void this.loaders.showAlert('Atenção!', text);
   }
 }
 

@@ -9,12 +9,12 @@ import { delay } from '../../core/utils';
 import { isSameId } from '../../core/utils/values.rules';
 import { DevicesService } from '../../devices/devices.service';
 import { deviceMoney } from '../device-money/device-money.rules';
-import { FinalizedSales } from './finalized-sales';
 import { freeSaleNumber } from './free-number.rules';
 import { InTurn } from './in-turn';
 import { savedBy } from './locks.rules';
 import { MasterConnectionService } from './master-connection.service';
 import { SaleAlertsService } from './sale-alerts.service';
+import { RememberedSales } from './remembered-sales';
 import { saleKeys } from './sale-keys';
 import { OwnSaleStore, readSale, type SaleStore, SharedSaleStore } from './sale-store';
 import { UnfinishedWorksService } from './unfinished-works.service';
@@ -174,6 +174,14 @@ export class SaleStorageService {
     return this.finalized.add(guid);
   }
 
+  /** Call it before a sale is sent. True when it was sent before: it may have its document, as it was then. */
+  async rememberSentPosSale(guid: string): Promise<boolean> {
+    const sent = new RememberedSales(saleKeys.sentSales(this.auth));
+    if (await sent.has(guid)) return true;
+    await sent.add(guid);
+    return false;
+  }
+
   isFinalizedPosSale(guid: string): Promise<boolean> {
     return this.finalized.has(guid);
   }
@@ -215,8 +223,9 @@ export class SaleStorageService {
       : new OwnSaleStore(prefix);
   }
 
-  private get finalized(): FinalizedSales {
-    return new FinalizedSales(saleKeys.finalizedSales(this.auth));
+  /** An open copy that stayed must not be charged again. */
+  private get finalized(): RememberedSales {
+    return new RememberedSales(saleKeys.finalizedSales(this.auth));
   }
 
   /**

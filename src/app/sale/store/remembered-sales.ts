@@ -3,8 +3,8 @@ import { Preferences } from '../../core/platform/preferences';
 /** Enough for the busiest days; an open copy never stays that long. */
 const REMEMBERED = 1000;
 
-/** The sales of this terminal that have become a document: an open copy that stayed must not be charged again. */
-export class FinalizedSales {
+/** Sales of this terminal by their guids, also after the till was loaded again. */
+export class RememberedSales {
   constructor(private readonly key: string) {}
 
   async guids(): Promise<readonly string[]> {
