@@ -30,4 +30,7 @@ export class Results {
   }
 }
 
-const tidy = (value: number): string => value.toFixed(value < 0.1 ? 4 : value < 10 ? 1 : 0);
+function tidy(value: number): string {
+  if (Number.isInteger(value)) return String(value);
+  return value.toFixed(value < 0.1 ? 4 : value < 10 ? 1 : 0);
+}
