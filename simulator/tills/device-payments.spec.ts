@@ -163,6 +163,21 @@ describe('money taken by card', () => {
     expect(card().balance()).toBe(1250);
   });
 
+  it('is not waited for at another till for hours, when the clock of the first runs ahead', async () => {
+    tills.control.equip('card-terminal', true, 'FAROIS');
+    const [till, other] = [await tills.reception(unseen), await tills.terrace(unseen)];
+    const sale = await ready(till);
+    tills.control.silence('agent/ingenico/purchase');
+    void charge(till, sale, 'card-terminal');
+    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    const open = await stored(other, sale);
+    const since = new Date(Date.now() + 3_600_000).toISOString();
+    const settled = other
+      .get(ChargesService)
+      .settle({ ...open, open_charge: { ...open.open_charge!, since } });
+    expect(await settled).toMatchObject({ isMoved: false, sale: { open_charge: null } });
+  });
+
   it('is not taken for a sale that another window has closed', async () => {
     const [window, other] = [await tills.counter(unseen), await tills.counter(unseen)];
     const sale = await ready(window);

@@ -59,7 +59,8 @@ export class ChargesService {
     const charge = sale.open_charge;
     if (!charge) return { sale, isMoved: false };
     const isOthers = !isSameId(charge.terminal_id, this.auth.terminalId);
-    if (isOthers && Date.now() - Date.parse(charge.since) < OTHERS_TAKE) {
+    // By a clock that runs ahead, it would be under way for hours.
+    if (isOthers && Math.abs(Date.now() - Date.parse(charge.since)) < OTHERS_TAKE) {
       await this.loaders.showAlert(
         'Pagamento em Curso!',
         html`O terminal <b>${charge.terminal_name}</b> está a tratar de um pagamento desta venda. Por favor

@@ -178,7 +178,7 @@ export class FinalizeService {
       this.library,
     );
     const reply = await this.apiRoutes.newSale(payload);
-    if (!reply.id || !reply.is_status_finalized) throw NO_DOCUMENT;
+    if (!reply?.id || !reply.is_status_finalized) throw NO_DOCUMENT;
     return reply;
   }
 
@@ -240,7 +240,7 @@ function withDocument(sale: PosSale, reply: NewDocument): PosSale {
     ...sale,
     id: reply.id,
     document_status: DocumentStatus.finalized,
-    ...(reply.total_amount_currency !== undefined && {
+    ...((reply.total_amount_currency ?? null) !== null && {
       total_amount: reply.total_amount_currency,
       _total_amount: reply._total_amount_currency,
     }),
