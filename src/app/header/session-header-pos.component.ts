@@ -22,7 +22,7 @@ import { fetchSync } from '../offline/fetch-sync';
 import { SyncState } from '../offline/sync-state';
 import { clockTexts } from './clock.rules';
 import { DEVICE_BUTTONS } from './device-buttons';
-import { OFFLINE, ONLINE, SYNC_KEYS } from './line-keys';
+import { OFFLINE, ONLINE, SYNC_KEYS } from './connection-keys';
 import { DeviceStates } from './device-states';
 import { TurnstilesButtonComponent } from './turnstiles-button.component';
 
@@ -69,7 +69,7 @@ export class SessionHeaderPosComponent {
     () => !this.network.networkStatus() || this.network.isNetworkConnected,
   );
   /** Where this station synchronises, the last key tells how that stands; without a network it tells that first. */
-  protected readonly lineKey = computed(() => {
+  protected readonly connectionKey = computed(() => {
     if (!this.isOnline()) return OFFLINE;
     return this.syncState.canStart() ? SYNC_KEYS[this.syncState.status()] : ONLINE;
   });
@@ -100,7 +100,7 @@ export class SessionHeaderPosComponent {
     this.handlers.gotoTablesSubject.next(true);
   }
 
-  protected async onLineClick(): Promise<void> {
+  protected async onConnectionClick(): Promise<void> {
     if (this.isOnline() && this.syncState.canStart()) await (await this.sync()).syncAll();
     else await this.onNetworkConnectedClick();
   }

@@ -1,25 +1,25 @@
 import { SyncingStatus } from '../core/enums';
 
-/** What the header shows of the line to the cloud service. Each state has a shape of its own beside its colour. */
-interface LineKey {
+/** What the header shows of the connection to the cloud service. Each state has a shape of its own beside its colour. */
+interface ConnectionKey {
   name: string;
   icon: string;
   color: string;
 }
 
-export const ONLINE: LineKey = {
+export const ONLINE: ConnectionKey = {
   name: 'Ligação à Internet: ON',
   icon: 'wifi-outline',
   color: 'success',
 };
-export const OFFLINE: LineKey = {
+export const OFFLINE: ConnectionKey = {
   name: 'Ligação à Internet: OFF',
   icon: 'cloud-offline-outline',
   color: 'danger',
 };
 
-const failed: LineKey = { name: 'Sincronização: Com Erros', icon: 'warning-outline', color: 'danger' };
-export const SYNC_KEYS: Readonly<Record<SyncingStatus, LineKey>> = {
+const failed: ConnectionKey = { name: 'Sincronização: Com Erros', icon: 'warning-outline', color: 'danger' };
+export const SYNC_KEYS: Readonly<Record<SyncingStatus, ConnectionKey>> = {
   [SyncingStatus.running]: {
     name: 'Sincronização: Concluída',
     icon: 'cloud-done-outline',
