@@ -2,22 +2,10 @@ import { ChangeDetectionStrategy, Component, input, model, output } from '@angul
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { CardInfoComponent } from '../../components/cards/card-info.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
-import type { ListItem, ListItemId } from '../../components/lists/list-item';
+import type { ListItemId } from '../../components/lists/list-item';
 import { ListItemsComponent } from '../../components/lists/list-items.component';
 import { SegmentComponent } from '../../components/pickers/segment.component';
-
-export type EmissionTab = 'emit' | 'related';
-
-/** What can be made from a document, and what already was. */
-export interface EmissionView {
-  info: { icon: string; text: string; color: string };
-  /** Documents that were begun: nothing else happens until they are finished or cancelled. */
-  pending: readonly ListItem[];
-  tabs: readonly { value: EmissionTab; text: string }[];
-  rows: readonly ListItem[];
-  related: readonly ListItem[];
-  canEmit: boolean;
-}
+import type { EmissionTab, EmissionView } from './emission.rules';
 
 /** The common frame of the screens on which a document is made from another. */
 @Component({

@@ -10,8 +10,7 @@ import { AnalyticsService } from '../../core/utils/analytics.service';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
-import type { EmissionTab, EmissionView } from './emission-frame.component';
-import type { EmissionFormats } from './emission.rules';
+import type { EmissionFormats, EmissionTab, EmissionView } from './emission.rules';
 
 /** What all screens share on which a document is made from another. One thing at a time: each may cost money. */
 @Directive()
@@ -81,7 +80,7 @@ export abstract class EmissionScreen<State> implements OnInit {
     if (!(await this.loaders.confirmActionAlert(title, text))) throw new Cancelled();
   }
 
-  /** Makes the document and its paper, then shows what is left. `page` is counted. */
+  /** Makes the document and its paper, then shows what is left. `page` is its name in the usage statistics. */
   protected async emit(
     { text, page, kind }: { text: string; page: string; kind: SaleDocumentKind },
     send: () => Promise<{ id?: number }>,

@@ -8,7 +8,19 @@ import type {
   ReceiptEmission,
   RelatedDocument,
 } from '../../core/records/emission.model';
-import type { EmissionView } from './emission-frame.component';
+
+export type EmissionTab = 'emit' | 'related';
+
+/** What can be made from a document, and what already was. */
+export interface EmissionView {
+  info: { icon: string; text: string; color: string };
+  /** Documents that were begun: nothing else happens until they are finished or cancelled. */
+  pending: readonly ListItem[];
+  tabs: readonly { value: EmissionTab; text: string }[];
+  rows: readonly ListItem[];
+  related: readonly ListItem[];
+  canEmit: boolean;
+}
 
 export const TOGGLE_ALL = 'toggle-select-all';
 

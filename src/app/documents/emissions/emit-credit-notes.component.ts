@@ -2,9 +2,16 @@ import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import type { ListItemId } from '../../components/lists/list-item';
 import { SaleDocumentKind } from '../../core/enums';
 import type { CreditNoteEmission } from '../../core/records/emission.model';
-import { EmissionFrameComponent, type EmissionTab } from './emission-frame.component';
+import { EmissionFrameComponent } from './emission-frame.component';
 import { EmissionScreen } from './emission-screen';
-import { allLines, type ChosenLines, creditNoteDetails, creditNoteView, TOGGLE_ALL } from './emission.rules';
+import {
+  allLines,
+  type ChosenLines,
+  creditNoteDetails,
+  creditNoteView,
+  type EmissionTab,
+  TOGGLE_ALL,
+} from './emission.rules';
 
 /** Takes goods of an invoiced sale back. */
 @Component({

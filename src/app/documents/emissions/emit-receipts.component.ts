@@ -3,9 +3,9 @@ import type { ListItemId } from '../../components/lists/list-item';
 import { SaleDocumentKind } from '../../core/enums';
 import type { ReceiptEmission } from '../../core/records/emission.model';
 import { Settings } from '../../core/session/settings';
-import { EmissionFrameComponent, type EmissionTab } from './emission-frame.component';
+import { EmissionFrameComponent } from './emission-frame.component';
 import { EmissionScreen } from './emission-screen';
-import { receiptView } from './emission.rules';
+import { type EmissionTab, receiptView } from './emission.rules';
 
 /** Takes money for an invoice that was not paid when it was made. */
 @Component({
