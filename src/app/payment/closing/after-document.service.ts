@@ -5,6 +5,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { DevicesService } from '../../devices/devices.service';
+import { billPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -53,8 +54,7 @@ export class AfterDocumentService {
     reply: NewDocument | null,
     { print_mode }: PrintOptions,
   ): Promise<void> {
-    const printer = sale.table ? ({ printer: 'zone', zone: sale.table_zone } as const) : {};
-    const options = { ...printer, noCashDrawer: true };
+    const options = { ...billPrinter(sale), noCashDrawer: true };
     const { printTicket } = sale.tpa_ticket ?? {};
     if (printTicket && this.auth.terminalTpaPrintTicket)
       await ignored(this.prints.onSendPrintSale('receipt_printer', printTicket, options));

@@ -6,6 +6,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { delay } from '../../core/utils';
 import { TicketsService } from '../../devices/turnstiles/tickets.service';
+import { billPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 
 const FAILED = 'Falhou Registo de Tickets!';
@@ -23,11 +24,7 @@ export class SoldTicketsService {
     if (!(await this.register(reply.tickets))) return;
     const { print_ticket_commands: paper } = reply;
     if (!paper?.length) return;
-    const printer = this.auth.terminalUseStubPrinter
-      ? ({ printer: 'stub' } as const)
-      : sale.table
-        ? ({ printer: 'zone', zone: sale.table_zone } as const)
-        : {};
+    const printer = this.auth.terminalUseStubPrinter ? ({ printer: 'stub' } as const) : billPrinter(sale);
     // Whoever prints has told the operator what went wrong.
     const options = { ...printer, noCashDrawer: true };
     await this.prints.onSendPrintSale(print_mode, paper, options).catch(() => undefined);

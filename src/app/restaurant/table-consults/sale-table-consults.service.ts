@@ -12,6 +12,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { generateGuid } from '../../core/utils';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { LibraryService } from '../../sale/library/library.service';
+import { billPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
@@ -119,11 +120,10 @@ export class SaleTableConsultsService {
     throw new Cancelled();
   }
 
-  /** On the printer of the bills of the table's zone. Nobody waits for it, and it says itself when it fails. */
-  private print({ table, table_zone }: PosSale, consult: NewDocument, { print_mode }: PrintOptions): void {
-    const printer = table ? ({ printer: 'zone', zone: table_zone } as const) : {};
+  /** Nobody waits for it, and it says itself when it fails. */
+  private print(sale: PosSale, consult: NewDocument, { print_mode }: PrintOptions): void {
     this.prints
-      .onSendPrintSale(print_mode, consult, { ...printer, noCashDrawer: true })
+      .onSendPrintSale(print_mode, consult, { ...billPrinter(sale), noCashDrawer: true })
       .catch((error: unknown) => this.loaders.handleLoadingMessageError('Imprimir Consulta de Mesa', error));
   }
 

@@ -3,6 +3,8 @@ import { SaleDocumentKind } from '../../core/enums';
 import type { DocumentHeader } from '../../core/records/document.model';
 import type { PrintData } from '../../core/records/print-data.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
+import type { PosSale } from '../../core/records/sale.model';
+import type { PrinterChoice } from '../../devices/printing/printer-choice.rules';
 
 const MOST_COPIES = 4;
 
@@ -24,6 +26,10 @@ export function printOptions(data: PrintData, hasReceiptPrinter: boolean): Print
     print_copy_type: data.print_copy_type_1_document,
   };
 }
+
+/** The bill of a table comes out in the table's own zone. */
+export const billPrinter = ({ table, table_zone }: PosSale): PrinterChoice =>
+  table ? { printer: 'zone', zone: table_zone } : {};
 
 const SECOND_ISSUE = '2ª Via';
 const COPIES = ['Original', 'Duplicado', 'Triplicado', 'Quadriplicado'];
