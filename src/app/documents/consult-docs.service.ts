@@ -27,7 +27,7 @@ const TITLES: Partial<Record<ConsultDocsType, string>> = {
   [ConsultDocsType.emit_creditnotes]: 'Emitir Nota de Crédito',
 };
 
-/** Newest first, by what tells the new of a kind. */
+/** The fields that say which document of a list is the newest, where it isn't the document's date. */
 const ORDERS: Partial<Record<ConsultDocsType, string>> = {
   [ConsultDocsType.orders]: 'required_delivery_date,doc_key',
   [ConsultDocsType.laundries]: 'required_delivery_date,doc_key',
@@ -44,7 +44,7 @@ export class ConsultDocsService {
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
 
-  /** Shows the documents of a list, each above it, until the operator leaves. */
+  /** Opens a list of documents; a touch shows one above it. Ends when the operator leaves the list. */
   async consultDocs(type: ConsultDocsType): Promise<void> {
     const onReset = new Subject<ListReset>();
     const list = this.lists.open<ConsultRow>({

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { UserRecordStore } from '../core/session/user-record.store';
 
-/** What home must know of the sales before they are fetched. */
+/** Apart from `SaleService`, because the home screen reads it and must not wait for everything that sells. */
 @Injectable({ providedIn: 'root' })
 export class NextSale {
   /** The sale that the sale page opens next: a document was copied into it. */

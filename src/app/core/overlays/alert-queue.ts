@@ -19,7 +19,7 @@ export interface AlertOptions {
   keys: AlertKey[];
   /** Escape and a touch beside it close it, which answers "no". */
   canDismiss: boolean;
-  /** Nobody has to answer any more: that is a "no". */
+  /** Aborting it takes the question away unanswered, which counts as "no". */
   until?: AbortSignal;
 }
 

@@ -12,7 +12,6 @@ import { CashMachineComponent, type CashMachineView } from './cash-machine-view.
 import { CashOperation, type CashOperationState, type CashOutcome } from './cash-operation';
 import { failureOf, movedCents } from './cash-operation.rules';
 
-const CANCEL = 'Tem a certeza que pretende cancelar?';
 const CANCELLED = 'Transação Cancelada';
 
 interface CashRequest {
@@ -68,6 +67,7 @@ export class CashPaymentsService {
         if (state.is === 'waiting') view.set(this.viewOf(state, request));
       },
     );
+    /** Aborted when the machine was faster than the operator's answer. */
     const end = new AbortController();
     const dialog = this.dialogs.open(CashMachineComponent, {
       label: 'Máquina de Pagamentos',
@@ -79,9 +79,6 @@ export class CashPaymentsService {
     const outcome = await begin(operation);
     end.abort();
     void dialog.close();
-    // The machine was faster than the operator's answer.
-    const { alerts } = this.loaders;
-    if (alerts.current()?.title === CANCEL) alerts.answer(false);
     return this.ended(outcome, request);
   }
 
@@ -91,7 +88,7 @@ export class CashPaymentsService {
     until: AbortSignal,
   ): Promise<void> {
     const isSure = await this.loaders.confirmActionAlert(
-      CANCEL,
+      'Tem a certeza que pretende cancelar?',
       html`Ao cancelar, o total inserido será devolvido ao cliente.<br />Valor a Devolver:
         <b>${received}</b>`,
       { color: 'danger', until },

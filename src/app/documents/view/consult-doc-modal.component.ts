@@ -58,7 +58,7 @@ export class ConsultDocModalComponent implements OnInit {
   private readonly sanitizer = inject(DomSanitizer);
   private readonly selectors = inject(SelectorsService);
 
-  /** There the keys stand behind one at the top. */
+  /** Without room for the keys beside the document, one key in the header opens a menu of them. */
   protected readonly isNarrow = inject(AuthService).terminalPosUseLayoutTabs;
   protected readonly content = signal<ScrollContent | null>(null);
 

@@ -111,7 +111,7 @@ export class DocumentOperationsService {
     await this.send(kind, id, header, this.prints.getPrintData()).catch(() => undefined);
   }
 
-  /** On paper the drawer has no part in it. */
+  /** Nobody pays when a document is printed again: the drawer stays shut. */
   private async send(
     kind: SaleDocumentKind,
     id: number,

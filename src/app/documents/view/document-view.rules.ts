@@ -12,7 +12,7 @@ const WORDS: Partial<Record<ConsultDocsType, string>> = {
   [ConsultDocsType.reservations]: 'Reserva',
 };
 
-/** What somebody calls a document of this list. */
+/** What the operator calls one document of this list. */
 export const documentWord = (type: ConsultDocsType): string => WORDS[type] ?? 'Documento';
 
 /** The page from its first heading on: what stands above is for paper. */

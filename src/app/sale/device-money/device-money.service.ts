@@ -13,10 +13,6 @@ export class DeviceMoneyService {
   private readonly auth = inject(AuthService);
   private readonly loaders = inject(LoadersService);
 
-  holdsMoney(sale: PosSale): boolean {
-    return deviceMoney(sale, this.auth).length > 0;
-  }
-
   /** Rejects with `Cancelled` once the operator has read which payment has to be given back first. */
   async refuseToLose(sales: readonly PosSale[]): Promise<void> {
     const payments = sales.flatMap((sale) => deviceMoney(sale, this.auth));

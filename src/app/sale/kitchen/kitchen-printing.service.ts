@@ -111,7 +111,7 @@ export class KitchenPrintingService {
 
   /** Nobody waits for paper: the next section's printer may be free. */
   private print(sale: PosSale, section: string, text: string): void {
-    // Later ones sort behind it.
+    // Tickets that have to wait are printed in the order of their ids.
     const id = `${Date.now()}-${generateGuid()}`;
     void this.printOrKeep({ id, zone: sale.table_zone, section, text });
   }
