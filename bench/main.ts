@@ -57,6 +57,8 @@ const sales = [
   await openSale(browser, shop, 500),
   await openSale(browser, largeShop, 5),
 ];
+// A till is touched all day: what counts is how it runs once the browser has compiled it.
+for (const page of sales) await costOfTouch(page);
 const [bare, short, long, large] = await inTurn(
   sales.map((page) => () => costOfTouch(page)),
   3,
@@ -64,7 +66,7 @@ const [bare, short, long, large] = await inTurn(
 results.compare('processor time of a touch on a product, beside a bare page', short!, bare!, 1.5);
 results.compare('… in a sale of 500 lines, beside 5 lines', long!, short!, 1.3);
 results.compare('… among 20,000 products, beside 200 products', large!, short!, 1.3);
-results.add('… tasks over 50 ms during 60 touches', await longTasksOf(sales[1]!), 'tasks', 0);
+results.add('… tasks over 50 ms during 80 touches', await longTasksOf(sales[1]!), 'tasks', 0);
 
 const desk = await openCashDesk(browser, shop);
 const [beyondReply] = await inTurn([() => timeBeyondReply(desk)]);
