@@ -48,6 +48,20 @@ test('what the cloud service can not be asked about stays out of the sale', asyn
   await expect(till.total).toHaveText('0,00 €');
 });
 
+test('what was scanned is paid for, however late the cloud service knows the product', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  await till.sell('0,90 €', /^Café(?! Duplo)/);
+  const tuna = cloud.world.company('MARE')!.tables.products.find(({ code }) => code === 'ATUM')!;
+  tuna.bar_code = '5600010000998';
+  cloud.delay('product/info', 1500);
+  await scan(page, tuna.bar_code);
+  await till.press(/^Pagar$/);
+  await expect(till.payment).toContainText('5,50 €');
+});
+
 test('a checkout sells what is scanned, and says what it does not know', async ({ till, page, cloud }) => {
   cloud.change({ record: { terminal__pos_layout_mode: 'checkout' } });
   await till.openSignedIn();

@@ -68,6 +68,15 @@ export class AddProductService {
     });
   }
 
+  /** Every code scanned until now is in the sale, or was refused. */
+  async settled(): Promise<void> {
+    await this.loaders.showWhile('A Procurar Produto...<br>Por Favor Aguarde.', () => this.info.answered(), {
+      noDismiss: true,
+    });
+    // Without the indicator, which would cover what the product still asks.
+    await this.inTurn.run('', () => Promise.resolve());
+  }
+
   /** Null also while nobody has said who sells. */
   private openSale(): PosSale | null {
     const isNobodyHere = this.auth.posUseSalesmanAuthentication && !this.auth.activeSalesmanId;

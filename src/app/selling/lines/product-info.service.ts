@@ -2,11 +2,12 @@ import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { html } from '../../core/formats/markup.rules';
-import { failureText } from '../../core/http/failure.rules';
+import { brokenReply, failureText } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PriceField, ProductInfo, ProductInfoQuery } from '../../core/records/product.model';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { AudioService } from '../../core/utils/audio.service';
+import { isPlainObject } from '../../core/utils/values.rules';
 import { SaleDetailsService } from '../../sale/sale-details.service';
 import { InTurn } from '../../sale/store/in-turn';
 
@@ -33,6 +34,11 @@ export class ProductInfoService {
     throw new Cancelled();
   }
 
+  /** Everything that has been asked until now is answered. */
+  answered(): Promise<void> {
+    return this.inTurn.run('', () => Promise.resolve());
+  }
+
   /** Whether a line may stand in the sale as it is. */
   confirm(sale: PosSale, line: SaleDetail, field: PriceField): Promise<ProductInfo> {
     const { code, base_qty, line_unit_value, line_discount1, lot_number, size, color } = line;
@@ -47,7 +53,7 @@ export class ProductInfoService {
     const { code, ...others } = values;
     const given = Object.fromEntries(Object.entries(others).filter(([, value]) => value));
     try {
-      return await this.apiRoutes.getProductInfo({
+      const info = await this.apiRoutes.getProductInfo({
         code,
         active_price_line: field,
         party_id: sale.party_id || '',
@@ -56,6 +62,8 @@ export class ProductInfoService {
         warehouse: sale.warehouse,
         ...given,
       });
+      if (!isPlainObject(info)) throw brokenReply();
+      return info;
     } catch (error) {
       if (isCancelled(error)) throw error;
       this.loaders.handleLoadingMessageError(

@@ -20,6 +20,7 @@ import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.serv
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
+import { AddProductService } from '../lines/add-product.service';
 import { SaleLinesService } from '../lines/sale-lines.service';
 import { CheckoutService } from './checkout.service';
 import type { SaleActionId } from './sale-action-ids';
@@ -31,6 +32,14 @@ import { SalePeripheralsService } from './sale-peripherals.service';
 import { SalePickerService } from './sale-picker.service';
 import { SyncAllService } from './sync-all.service';
 
+/** What was scanned belongs to the sale, however late the cloud service says what it is. */
+const WAITS_FOR_PRODUCTS: readonly string[] = [
+  'finalize-sale',
+  'finalize-sale-with-cash',
+  'emit-table-consult',
+  'order-details',
+  'cancel-sale',
+];
 /** What the kitchen hears of before these begin. */
 const SENDS_ORDERS_FIRST: readonly string[] = [
   'finalize-sale',
@@ -71,6 +80,7 @@ export class SalePageActionsService {
   private readonly platform = inject(PlatformService);
   private readonly picker = inject(SalePickerService);
   private readonly printing = inject(KitchenPrintingService);
+  private readonly products = inject(AddProductService);
   private readonly prompts = inject(SalePromptsService);
   private readonly saleActions = inject(SaleActionsService);
   private readonly selectors = inject(SelectorsService);
@@ -114,6 +124,7 @@ export class SalePageActionsService {
     if (this.running.has(name)) return;
     this.running.add(name);
     try {
+      if (WAITS_FOR_PRODUCTS.includes(name)) await this.products.settled();
       await this.settleOrders(name);
       await action();
     } finally {
