@@ -1,6 +1,7 @@
 import { computed, inject, Injectable } from '@angular/core';
-import { dropCancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { SaleDocumentKind } from '../../core/enums';
+import { isFailure } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
@@ -69,9 +70,9 @@ export class DocumentOperationsService {
       case 'email-sale':
         return this.email(document);
       case 'annul-sale':
-        return this.annul(document);
+        return void (await this.annul(document));
       case 'duplicate-sale':
-        if (!document.header.annuled) await this.annul(document, true);
+        if (!document.header.annuled && !(await this.annul(document, true))) return;
         // Annulled it is in any case, and the view has to show that.
         return this.duplicates.duplicate(document.header, document.lines).catch(dropCancelled);
       case 'add-amount-tip':
@@ -97,18 +98,23 @@ export class DocumentOperationsService {
     this.loaders.showSuccessMessage('E-mail com venda enviado com sucesso!');
   }
 
-  private async annul({ id, kind, header, word }: ShownDocument, isFirstStep = false): Promise<void> {
-    await this.saleActions
-      .openAnnulSaleModal(kind, id, word, isFirstStep)
-      .catch(explain(this.loaders, isFirstStep ? 'Estornar Venda' : 'Anular Venda'));
+  /** False when the answer was lost: the document may be annulled or not. */
+  private async annul({ id, kind, header, word }: ShownDocument, isFirstStep = false): Promise<boolean> {
+    try {
+      await this.saleActions.openAnnulSaleModal(kind, id, word, isFirstStep);
+    } catch (error) {
+      this.loaders.handleLoadingMessageError(isFirstStep ? 'Estornar Venda' : 'Anular Venda', error);
+      if (isFailure(error) && error.kind === 'unanswered') return false;
+      throw new Cancelled();
+    }
     const isPrinted = await this.loaders.confirmActionAlert(
       'Pretende Imprimir Anulação?',
       'Ao confirmar, será impresso o talão do documento anulado.',
       { confirmText: 'Imprimir' },
     );
-    if (!isPrinted) return;
     // It is annulled, with or without its paper.
-    await this.send(kind, id, header, this.prints.getPrintData()).catch(() => undefined);
+    if (isPrinted) await this.send(kind, id, header, this.prints.getPrintData()).catch(() => undefined);
+    return true;
   }
 
   /** Nobody pays when a document is printed again: the drawer stays shut. */
