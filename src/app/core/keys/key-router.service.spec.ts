@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { LoadersService } from '../overlays/loaders.service';
-import { listenToKeys } from './key-router.service';
+import { AudioService } from '../utils/audio.service';
+import { KeyRouter, listenToKeys } from './key-router.service';
 
 /** As the line of a selling screen: a field for codes, which takes digits from anywhere, and "+" for one more. */
 @Component({
@@ -49,6 +50,13 @@ function handOver(event: KeyboardEvent): void {
   else if (target instanceof HTMLInputElement && key.length === 1) target.value += key;
 }
 const pause = () => new Promise((done) => setTimeout(done, 200));
+
+it('refuses a code with a beep while the screen that takes it is still opening', () => {
+  const beep = vi.spyOn(TestBed.inject(AudioService), 'errorBeep').mockReturnValue();
+  TestBed.inject(KeyRouter);
+  press(...'5601234567890', 'Enter');
+  expect(beep).toHaveBeenCalledOnce();
+});
 
 describe('the keys of a screen', () => {
   let page: HTMLElement;

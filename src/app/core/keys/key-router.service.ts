@@ -156,8 +156,8 @@ export class KeyRouter {
     }
     const reader = this.reader();
     reader?.scan?.(code);
-    // Whoever scans looks at the goods, not at the question that hides the sale.
-    if (!reader && this.listeners.some(({ scan }) => scan)) this.audio.errorBeep();
+    // Whoever scans looks at the goods, not at a question that hides the sale, or at a sale that is still opening.
+    if (!reader) this.audio.errorBeep();
   }
 
   /** Whether the browser may do with the key what it does by itself. */
