@@ -81,7 +81,6 @@ test('a payment that ends while the till asks whether to cancel it, or can’t r
   till,
   cloud,
 }) => {
-  // The till gives the machine 20 seconds before it asks somebody to look.
   await till.sell('0,90 €', COFFEE);
   await askForCash(till);
   await till.press('Cancelar Pagamento');
@@ -93,6 +92,7 @@ test('a payment that ends while the till asks whether to cancel it, or can’t r
   await askForCash(till);
   cloud.insertCash(50);
   cloud.silence('cash-machine/');
+  // The till gives the machine 20 seconds before it asks somebody to look.
   await till.key('Consultar Novamente').waitFor({ timeout: 60_000 });
   cloud.insertCash(50);
   cloud.restore();

@@ -159,9 +159,7 @@ test('another till closes the table that one till has charged', async ({ till, c
   cloud.refuse('sale/new', 400, { errors: 'A caixa está fechada.' }, 1);
   const openTable = async (who: Till, code: string) => {
     await who.openSignedIn({ company: 'FAROIS', till: code });
-    await who.press(/Ana Ribeiro/);
-    for (const key of '1111') await who.press(new RegExp(`^${key}$`));
-    await who.press('Confirmar');
+    await who.identify(/Ana Ribeiro/, '1111');
     await who.press('Ir para Mesas');
     await who.press(/^3/);
   };

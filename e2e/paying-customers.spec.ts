@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures.ts';
+import { COFFEE } from './one-coffee.ts';
 
-const COFFEE = /^Café 0,90/;
 const HOTEL = 'Hotel Miradouro, Lda';
 
 // So many touches take their time on a busy machine.
@@ -89,11 +89,7 @@ test('a cheque is taken from a customer whom the shop knows, with its number and
   await till.press('Confirmar');
   await expect(till.text('Campo é obrigatório*')).toHaveCount(2);
   await page.getByLabel('Referência Pagamento').fill('CH-77');
-  await page.getByLabel('Data Pagamento').click();
-  const calendar = page.locator('component-date-picker');
-  await calendar.locator('.calendar-day-today').click();
-  await calendar.getByRole('button', { name: 'Confirmar' }).click();
-  await expect(calendar).toBeHidden();
+  await till.chooseToday('Data Pagamento');
   await till.press('Confirmar');
   await till.press('Fechar Conta');
   await till.expectFinished();
@@ -120,13 +116,6 @@ test('goods leave with a guide that says how they travel, or are kept for a date
     await till.press(/^Factura-Recibo/);
     await till.press(document);
   };
-  const today = async (field: string) => {
-    const calendar = page.locator('component-date-picker');
-    await page.getByLabel(field).click();
-    await calendar.locator('.calendar-day-today').click();
-    await calendar.getByRole('button', { name: 'Confirmar' }).click();
-    await expect(calendar).toBeHidden();
-  };
 
   await till.sell('0,90 €', COFFEE);
   await choose('Guia de Transporte');
@@ -148,7 +137,7 @@ test('goods leave with a guide that says how they travel, or are kept for a date
   await till.press(COFFEE);
   await choose('Reserva');
   await till.press(/^Finalizar$/);
-  await today('Reservar Até');
+  await till.chooseToday('Reservar Até');
   await till.press('Confirmar');
   await page.getByLabel('Nome do Cliente').fill('Rosa');
   await till.press('Confirmar');

@@ -1,6 +1,9 @@
+import type { Page } from '@playwright/test';
+import type { Control } from '../simulator/control.ts';
 import { expect, test } from './fixtures.ts';
+import { COFFEE, ONE_SALE } from './one-coffee.ts';
+import type { Till } from './till.ts';
 
-const COFFEE = /^Café 0,90/;
 const LATTE = /^Meia de Leite/;
 
 // So many touches take their time on a busy machine.
@@ -13,12 +16,17 @@ test.beforeEach(({ cloud }) =>
   }),
 );
 
+/** The first touch takes all that is due; the second asks what was really handed over. */
+async function payWith(till: Till, method: RegExp, amount: string): Promise<void> {
+  await till.press(method);
+  await till.press(method);
+  await till.type(amount);
+}
+
 test('a customer pays with a note and gets his change and receipt', async ({ till, page }) => {
   await till.sell('0,90 €', COFFEE);
   await till.press(/^Pagar$/);
-  await till.press(/^Dinheiro/);
-  await till.press(/^Dinheiro/);
-  await till.type('5');
+  await payWith(till, /^Dinheiro/, '5');
   await expect(till.payment).toContainText('Troco:4,10 €');
   await till.press('Fechar e Imprimir');
 
@@ -26,7 +34,7 @@ test('a customer pays with a note and gets his change and receipt', async ({ til
   await expect(page.locator('component-sale-finished output')).toHaveText('4,10 €');
   await till.press('Continuar');
   await expect(till.total).toHaveText('0,00 €');
-  expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
+  expect(till.ledger()).toEqual(ONE_SALE);
   await expect
     .poll(() => till.papers())
     .toEqual([expect.stringMatching(/Factura.*1 x Café.*TOTAL +0,90 €/s)]);
@@ -39,9 +47,7 @@ test('a customer pays partly by card and partly in cash; amounts that make no se
   await till.press(/^Pagar$/);
 
   // Somebody has scanned a code in place of an amount.
-  await till.press(/^Dinheiro/);
-  await till.press(/^Dinheiro/);
-  await till.type('56000100000110');
+  await payWith(till, /^Dinheiro/, '56000100000110');
   await expect(till.alert('Valor Inválido!')).toBeVisible();
   await till.press('Ok, Compreendi!');
   await expect(till.payment).toContainText('Troco:0,00 €');
@@ -50,9 +56,7 @@ test('a customer pays partly by card and partly in cash; amounts that make no se
   await expect(till.payment).toContainText('Em Dívida:2,30 €');
   await expect(till.key('Fechar Conta')).toBeDisabled();
 
-  await till.press(/^Cartão Refeição/);
-  await till.press(/^Cartão Refeição/);
-  await till.type('1.004');
+  await payWith(till, /^Cartão Refeição/, '1.004');
   await expect(till.payment).toContainText('Em Dívida:1,30 €');
   await till.press(/^Multibanco/);
   await expect(till.payment).toContainText('Em Dívida:0,00 €');
@@ -69,9 +73,7 @@ test('a customer leaves part of his change as a tip', async ({ till, cloud }) =>
   cloud.change({ config: { pos_use_tips: true } });
   await till.sell('2,30 €', COFFEE, LATTE);
   await till.press(/^Pagar$/);
-  await till.press(/^Dinheiro/);
-  await till.press(/^Dinheiro/);
-  await till.type('5');
+  await payWith(till, /^Dinheiro/, '5');
   await till.press(/^Gorjeta/);
   await till.type('1');
   await expect(till.payment).toContainText('Troco:1,70 €');
@@ -81,6 +83,16 @@ test('a customer leaves part of his change as a tip', async ({ till, cloud }) =>
   expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [2.3] });
   expect(cloud.requests('sale/new')[0]?.body).toMatchObject({ payments: [{ amount_tip: 1 }] });
 });
+
+/** The document of a coffee is made, but the till, which is loaded again, never hears of it. */
+async function loseAnswer(till: Till, page: Page, cloud: Control): Promise<void> {
+  await till.sell('0,90 €', COFFEE);
+  cloud.dropNextAnswer('sale/new');
+  await till.press('Pagar Dinheiro');
+  await expect(till.alert('Sem Resposta do Tessaro!')).toBeVisible();
+  await page.reload();
+  await till.press('Ir para Vendas');
+}
 
 test.describe('one sale makes one document', () => {
   test('when "Pagar Dinheiro" is pressed again while the answer takes its time', async ({ till, cloud }) => {
@@ -94,34 +106,24 @@ test.describe('one sale makes one document', () => {
     await till.press('Continuar');
     await expect(till.total).toHaveText('0,00 €');
     expect(cloud.requests('sale/new')).toHaveLength(1);
-    expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
+    expect(till.ledger()).toEqual(ONE_SALE);
   });
 
   test('when its answer is lost and the page is loaded again', async ({ till, page, cloud }) => {
-    await till.sell('0,90 €', COFFEE);
-    cloud.dropNextAnswer('sale/new');
-    await till.press('Pagar Dinheiro');
-    await expect(till.alert('Sem Resposta do Tessaro!')).toBeVisible();
-    await page.reload();
-    await till.press('Ir para Vendas');
+    await loseAnswer(till, page, cloud);
     await expect(till.total).toHaveText('0,90 €');
     await till.press('Pagar Dinheiro');
     await till.expectFinished();
     expect(cloud.requests('sale/new')).toHaveLength(2);
-    expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
+    expect(till.ledger()).toEqual(ONE_SALE);
   });
 
   test('and says so when the sale was changed after its answer was lost', async ({ till, page, cloud }) => {
-    await till.sell('0,90 €', COFFEE);
-    cloud.dropNextAnswer('sale/new');
-    await till.press('Pagar Dinheiro');
-    await expect(till.alert('Sem Resposta do Tessaro!')).toBeVisible();
-    await page.reload();
-    await till.press('Ir para Vendas');
+    await loseAnswer(till, page, cloud);
     await till.press(LATTE);
     await till.press('Pagar Dinheiro');
     await expect(till.alert('Atenção!')).toContainText('com o total de 0,90 € em vez de 2,30 €');
-    expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
+    expect(till.ledger()).toEqual(ONE_SALE);
   });
 
   test('when the page is loaded again before the answer, and both keys of the screen are pressed', async ({
@@ -144,7 +146,7 @@ test.describe('one sale makes one document', () => {
     });
     await till.expectFinished();
     expect(cloud.requests('sale/new')).toHaveLength(2);
-    expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
+    expect(till.ledger()).toEqual(ONE_SALE);
   });
 });
 
@@ -184,5 +186,5 @@ test('a total too high for its document is sent again as an invoice-receipt, whe
   await till.press('Alterar para Factura-Recibo');
   await till.expectFinished();
   expect(cloud.requests('sale/new').at(-1)?.body).toMatchObject({ document_nature: 303 });
-  expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0.9] });
+  expect(till.ledger()).toEqual(ONE_SALE);
 });

@@ -78,6 +78,14 @@ export class Till {
     await expect(choice).toBeHidden();
   }
 
+  async chooseToday(field: string): Promise<void> {
+    await this.page.getByLabel(field).click();
+    const calendar = this.page.locator('component-date-picker');
+    await calendar.locator('.calendar-day-today').click();
+    await calendar.getByRole('button', { name: 'Confirmar' }).click();
+    await expect(calendar).toBeHidden();
+  }
+
   /** Opens the till and touches the tiles of these products. */
   async sell(total: string, ...products: RegExp[]): Promise<void> {
     await this.openSignedIn();
