@@ -38,7 +38,7 @@ export class FinishedSaleService {
   private readonly terms = inject(PaymentTermsService);
 
   begin(opened: PosSale, isPrinting: boolean): ClosingView {
-    const view = signal(this.viewOf(opened, true, isPrinting));
+    let view = signal(this.viewOf(opened, true, isPrinting));
     let dialog: DialogHandle | undefined;
     let hideWait: (() => void) | undefined;
     let wish: (() => Promise<void>) | undefined;
@@ -76,9 +76,10 @@ export class FinishedSaleService {
       leave: async () => {
         hideWait?.();
         hideWait = undefined;
-        // The next attempt may begin before this one has faded out: it needs a dialog of its own.
+        // The next attempt may begin before this one has faded out: it needs a dialog and texts of its own.
         const left = dialog;
         dialog = undefined;
+        view = signal(view());
         await left?.close();
       },
       finish: async (sale) => {
