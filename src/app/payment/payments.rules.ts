@@ -1,8 +1,9 @@
+import { PaymentMechanism } from '../core/enums';
 import type { PaymentMethod, PaymentTerm } from '../core/records/payment.model';
 import type { PosSale, SalePayment } from '../core/records/sale.model';
 import { findByField, isSameId } from '../core/utils/values.rules';
 import { askPaymentOnClose } from '../sale/document-nature.rules';
-import { type DeviceMethods, isDevicePayment } from '../sale/device-money/device-money.rules';
+import { type DeviceMethods, devicePayments, isDevicePayment } from '../sale/device-money/device-money.rules';
 
 export interface PaymentDocument {
   payment_doc_reference: string;
@@ -71,6 +72,17 @@ export function canFinalize(sale: PosSale): boolean {
   if (!sale.details.length || sale.total_amount < 0) return false;
   if (sale.is_reservation || sale.is_internal_consumption || !sale.is_valued) return true;
   return isPaidAtClose(sale) ? sale.total_due_amount <= 0 : Number(sale.payment_term) > 0;
+}
+
+/** Who pays by card waits for the receipt; who pays the cash machine gets one only where the company wants that. */
+export function printsAfterDevice(
+  sale: PosSale,
+  settings: DeviceMethods & { alicePrintAuto: boolean; requirePrintOnFinalize: boolean },
+): boolean {
+  const isCash = devicePayments(sale, settings).every(
+    ({ payment_mechanism }) => payment_mechanism === PaymentMechanism.cash,
+  );
+  return !isCash || settings.alicePrintAuto || settings.requirePrintOnFinalize;
 }
 
 /** Days from today until the document is to be paid; null without a term that the company knows. */

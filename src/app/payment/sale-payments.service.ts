@@ -11,7 +11,7 @@ import { findByField, isSameId } from '../core/utils/values.rules';
 import { SaleSettingsService } from '../sale/sale-settings.service';
 import { SaleService } from '../sale/sale.service';
 import { withTotals } from '../sale/totals.rules';
-import { deviceOf, devicePayments } from '../sale/device-money/device-money.rules';
+import { deviceOf } from '../sale/device-money/device-money.rules';
 import { newPayment, type PaymentDocument, withoutPayments, withPayment } from './payments.rules';
 
 /** Keeps the payments of a sale. Each change gives the stored sale, or null when nothing was stored. */
@@ -73,11 +73,6 @@ export class SalePaymentsService {
       (newest) => withoutPayments(newest, this.auth),
       SaleAction.remove_all_payments,
     );
-  }
-
-  /** What devices have taken for the sale, at whichever terminal. */
-  devicePayments(sale: PosSale): SalePayment[] {
-    return devicePayments(sale, this.auth);
   }
 
   /** The device that takes payments of this method by itself. */

@@ -10,6 +10,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { findByField } from '../../core/utils/values.rules';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { devicePayments } from '../../sale/device-money/device-money.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -69,7 +70,7 @@ export class PaymentDesk {
     this.screen = screen;
     this.show(given);
     await this.once(async () => {
-      if (await this.reload()) this.hasJustCharged = this.payments.devicePayments(this.current()!).length > 0;
+      if (await this.reload()) this.hasJustCharged = devicePayments(this.current()!, this.auth).length > 0;
     });
   }
 
@@ -199,7 +200,7 @@ export class PaymentDesk {
       return false;
     }
     // Beside what a device has taken, the rest stays too: together they were the payment.
-    if (stored.payments.length && !this.payments.devicePayments(stored).length) {
+    if (stored.payments.length && !devicePayments(stored, this.auth).length) {
       this.keep(await this.payments.removePosSalePayments(stored));
     }
     await this.applyAutoPayment();

@@ -28,7 +28,7 @@ import { devicePayments } from '../../sale/device-money/device-money.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import type { PaymentOutcome } from '../payment.model';
 import { PaymentTermsService } from '../payment-terms.service';
-import { canFinalize, isPaidAtClose } from '../payments.rules';
+import { canFinalize, isPaidAtClose, printsAfterDevice } from '../payments.rules';
 import { requestedCustomer, requestedPayment } from './digital-request.rules';
 import { PaymentDesk } from './payment-desk';
 import { lineItems, methodItems, SPLIT_TABLE, termItems } from './payment-lists.rules';
@@ -181,7 +181,7 @@ export class SaleFinalizePosComponent implements OnInit {
   ngOnInit(): void {
     void this.desk.open(this.sale(), {
       leave: () => this.outcome.emit({ is: 'cancelled' }),
-      paidByDevice: (sale) => void this.finalize(this.printsAfterDevice(sale)),
+      paidByDevice: (sale) => void this.finalize(this.mayPrint() && printsAfterDevice(sale, this.auth)),
     });
     if (this.isWeb && this.sale().is_partial) void this.loadPartials();
   }
@@ -227,15 +227,6 @@ export class SaleFinalizePosComponent implements OnInit {
 
   protected touchSide(id: string | number): void {
     void this.sections.runSide(String(id));
-  }
-
-  /** Who has paid the machine may not want a receipt; who pays by card waits for one. */
-  private printsAfterDevice(sale: PosSale): boolean {
-    if (!this.keys().print) return false;
-    const isCash = devicePayments(sale, this.auth).every(
-      ({ payment_mechanism }) => payment_mechanism === PaymentMechanism.cash,
-    );
-    return !isCash || this.auth.alicePrintAuto || this.auth.requirePrintOnFinalize;
   }
 
   protected async finalize(print: boolean): Promise<void> {

@@ -4,7 +4,7 @@ import { aLine, aPayment, aSale } from '../../testing/a-sale';
 import type { OpenCharge, PosSale } from '../core/records/sale.model';
 import type { DeviceMethods } from '../sale/device-money/device-money.rules';
 import { withMoved } from './charging/charge.rules';
-import { canFinalize, restAfter, withoutPayments, withPayment } from './payments.rules';
+import { canFinalize, printsAfterDevice, restAfter, withoutPayments, withPayment } from './payments.rules';
 import { methodItems } from './screen/payment-lists.rules';
 
 const cash: PaymentMethod = {
@@ -75,6 +75,19 @@ describe('what a device has moved', () => {
     expect(amounts(withMoved(once, open, { amount }, devices))).toEqual(left);
   });
 });
+
+it.each([
+  ['card', PaymentMechanism.multibanco, false, true],
+  ['the cash machine', PaymentMechanism.cash, false, false],
+  ['the cash machine, where the company wants that', PaymentMechanism.cash, true, true],
+])(
+  'a customer who pays by %s: does he get a receipt unasked?',
+  (_, payment_mechanism, alicePrintAuto, gets) => {
+    const sale = aSale({ payments: [{ ...byCard, payment_mechanism }] });
+    const settings = { ...devices, alicePrintAuto, requirePrintOnFinalize: false };
+    expect(printsAfterDevice(sale, settings)).toBe(gets);
+  },
+);
 
 describe('the list of methods', () => {
   const list = { devices, posUseTips: false, canSplitTable: false };
