@@ -98,6 +98,21 @@ test('an answer lost after the charge, and a document refused, charge nobody aga
   expect(cloud.agentCalls('ingenico/purchase')).toHaveLength(1);
 });
 
+test('nothing is given back unwarned of a sale that may have its document', async ({ till, cloud }) => {
+  await till.sell('0,90 €', COFFEE);
+  cloud.dropNextAnswer('sale/new');
+  await askForCard(till);
+  cloud.presentCard();
+  await expect(till.alert('Sem Resposta do Tessaro!')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await till.press('Devolver Pagamento (TPA)');
+  const question = till.alert('Tem a certeza que pretende devolver?');
+  await expect(question).toContainText('pode já ter sido emitido');
+  await question.getByRole('button', { name: 'Não' }).click();
+  await till.press('Fechar Conta');
+  await expectPaidOnce(till, () => charged(cloud));
+});
+
 test('what was charged stays on the sale, whatever happens to that, until it is given back', async ({
   till,
   cloud,

@@ -1,10 +1,11 @@
 import { DocumentNature } from '../../src/app/core/enums/documents.ts';
+import { SelectorsService } from '../../src/app/components/pickers/selectors.service.ts';
 import { SaleAction } from '../../src/app/core/enums/sale.ts';
 import { TpaPosState } from '../../src/app/core/enums/devices.ts';
 import { NavService } from '../../src/app/core/navigation/nav.service.ts';
 import { Dialogs } from '../../src/app/core/overlays/dialogs.service.ts';
 import { NetworkService } from '../../src/app/core/platform/network.service.ts';
-import type { PosSale } from '../../src/app/core/records/sale.model.ts';
+import type { OpenCharge, PosSale } from '../../src/app/core/records/sale.model.ts';
 import { AuthService } from '../../src/app/core/session/auth.service.ts';
 import { findByField } from '../../src/app/core/utils/values.rules.ts';
 import { IngenicoService } from '../../src/app/devices/card-terminal/ingenico.service.ts';
@@ -210,6 +211,49 @@ describe('money taken by card', () => {
     expect(await closed).toBeNull();
     expect(tills.control.requests('sale/new')).toEqual([]);
   });
+});
+
+it.each([
+  ['yes', [PRICE]],
+  ['no', []],
+])('takes the word of the operator, "%s", where no device can tell what was paid', async (word, expected) => {
+  const till = await tills.counter(unseen);
+  const sale = await ready(till);
+  const open_charge: OpenCharge = {
+    id: 'charge-1',
+    device: 'cash-machine',
+    isPayBack: false,
+    payment: aPayment({ amount_received_currency: PRICE }),
+    since: new Date().toISOString(),
+    terminal_id: till.get(AuthService).terminalId,
+    terminal_name: 'Balcão',
+  };
+  const open = await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, open_charge }));
+  vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue(word);
+  await till.get(ChargesService).settle(open!);
+  const settled = await stored(till, sale);
+  expect([paid(settled), settled.open_charge]).toEqual([expected, null]);
+});
+
+it('sends a sale once, however often "Pagar Dinheiro" is pressed before the first check has ended', async () => {
+  const till = await tills.counter(unseen);
+  const sale = await ready(till);
+  vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+  const press = () => till.get(PaymentService).finalizeQuickly(sale);
+  void press();
+  await expect(press()).rejects.toThrow();
+  await expect(press()).rejects.toThrow();
+  await vi.waitFor(() => expect(tills.control.requests('sale/new')).toHaveLength(1));
+});
+
+it('sends a sale no more that has its document, although it still stands in the store', async () => {
+  const till = await tills.counter(unseen);
+  const sale = await ready(till);
+  await till.get(SaleStorageService).rememberFinalizedPosSale(sale.guid);
+  vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+  void till.get(PaymentService).finalizeQuickly(sale);
+  await alert(till, 'A Venda #3 já está Facturada!');
+  expect(tills.control.requests('sale/new')).toEqual([]);
 });
 
 it('lets nobody split or close a table over money that a device has taken for it', async () => {

@@ -3,7 +3,7 @@ import type { PaymentMethod } from '../core/records/payment.model';
 import { aLine, aPayment, aSale } from '../../testing/a-sale';
 import type { OpenCharge, PosSale } from '../core/records/sale.model';
 import type { DeviceMethods } from '../sale/device-money/device-money.rules';
-import { withMoved } from './charging/charge.rules';
+import { withMoved, withOpenCharge } from './charging/charge.rules';
 import { canFinalize, printsAfterDevice, restAfter, withoutPayments, withPayment } from './payments.rules';
 import { methodItems } from './screen/payment-lists.rules';
 
@@ -73,6 +73,19 @@ describe('what a device has moved', () => {
     expect([amounts(once), once.open_charge]).toEqual([left, null]);
     // A save whose answer was lost is tried again.
     expect(amounts(withMoved(once, open, { amount }, devices))).toEqual(left);
+  });
+
+  it('does not come back with a late save, when it was given back meanwhile', () => {
+    const taken = withMoved(aSale(), charge({}), {}, devices);
+    const givenBack = withMoved(taken, charge({ id: 'charge-2', isPayBack: true }), {}, devices);
+    expect(amounts(withMoved(givenBack, charge({}), {}, devices))).toEqual([]);
+  });
+
+  it('is asked for once: not beside an open charge, nor beside a payment by the same device', () => {
+    const [first, second] = [charge({}), charge({ id: 'charge-2' })];
+    expect(withOpenCharge(aSale(), first).open_charge).toBe(first);
+    expect(withOpenCharge(aSale({ open_charge: first }), second).open_charge).toBe(first);
+    expect(withOpenCharge(aSale({ payments: [byCard] }), second).open_charge).toBeUndefined();
   });
 });
 

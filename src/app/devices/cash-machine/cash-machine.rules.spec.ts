@@ -6,6 +6,12 @@ it.each<[string, number, boolean, object]>([
   ['a pay-back', 500, true, { state: 4, amount: 500, total_in: 0, total_out: 500 }],
   ['an end without figures', 500, false, { state: 4, amount: 500 }],
   ['a cancelled payment', 0, false, { state: 5, amount: 500, total_in: 200, total_out: 200 }],
+  [
+    'a cancelled payment that keeps a coin',
+    50,
+    false,
+    { state: 5, amount: 500, total_in: 200, total_out: 150 },
+  ],
   ['a jam that keeps a coin', 200, false, { state: 6, amount: 500, total_in: 200, total_out: 0 }],
   ['a jam after half the pay-back', 300, true, { state: 6, amount: 500, total_out: 300 }],
 ])('%s has moved %i cents', (_, cents, isPayBack, operation) => {

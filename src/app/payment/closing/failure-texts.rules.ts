@@ -19,6 +19,9 @@ const CHECK_SALES =
 
 export const CONNECTION_LOST = `Ao terminar esta operação reparámos que ficou sem sinal de internet.<br><br>${CHECK_SALES}<br>Ao tentar finalizar novamente, poderá correr o risco de duplicar a venda com os mesmos dados e lançar duas vendas iguais.`;
 
+/** What is given back then would be missing in the till. */
+export const MAY_BE_ISSUED = `<br><br>Atenção: o documento desta venda pode já ter sido emitido. ${CHECK_SALES}`;
+
 /** Nobody knows whether there is a document. */
 export const UNANSWERED = {
   title: 'Sem Resposta do Tessaro!',

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { DocumentNature, DocumentStatus, SaleAction, SaleErrorType } from '../../core/enums';
-import { failureCode, isFailure } from '../../core/http/failure.rules';
+import { failureCode, isFailure, isRefused } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -97,6 +97,7 @@ export class FinalizeService {
         },
         explain: (error, open) => {
           void view.leave();
+          if (!isRepeated && isRefused(error)) void this.storage.forgetSentPosSale(open.guid);
           return this.explain(error, open, request);
         },
       });

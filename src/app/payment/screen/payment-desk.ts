@@ -16,6 +16,7 @@ import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { ChargesService } from '../charging/charges.service';
 import { Closing } from '../closing/closing';
+import { MAY_BE_ISSUED } from '../closing/failure-texts.rules';
 import { type ClosedSale, FinalizeService } from '../closing/finalize.service';
 import { TotalDisplayService } from './total-display.service';
 import { canFinalize, findPayment, isPaidAtClose, LARGEST_AMOUNT, restAfter } from '../payments.rules';
@@ -115,10 +116,11 @@ export class PaymentDesk {
       const payment = findPayment(sale, method);
       const device = this.payments.deviceOf(method);
       if (!payment || !device) return;
+      const mayBeIssued = await this.storage.isSentPosSale(sale.guid);
       const isSure = await this.loaders.confirmActionAlert(
         'Tem a certeza que pretende devolver?',
         html`Ao confirmar, o total recebido será devolvido ao cliente.<br />Valor a Devolver:
-          <b>${payment._amount_received_currency}</b>`,
+          <b>${payment._amount_received_currency}</b>` + (mayBeIssued ? MAY_BE_ISSUED : ''),
         { color: 'danger' },
       );
       if (isSure) this.show((await this.charging(() => this.charges.payBack(sale, payment, device))).sale);

@@ -20,4 +20,9 @@ export class RememberedSales {
     const others = (await this.guids()).filter((one) => one !== guid);
     await Preferences.set({ key: this.key, value: [...others, guid].slice(-REMEMBERED).join(',') });
   }
+
+  async forget(guid: string): Promise<void> {
+    const others = (await this.guids()).filter((one) => one !== guid);
+    await Preferences.set({ key: this.key, value: others.join(',') });
+  }
 }

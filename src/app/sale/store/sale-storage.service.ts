@@ -176,10 +176,19 @@ export class SaleStorageService {
 
   /** Call it before a sale is sent. True when it was sent before: it may have its document, as it was then. */
   async rememberSentPosSale(guid: string): Promise<boolean> {
-    const sent = new RememberedSales(saleKeys.sentSales(this.auth));
-    if (await sent.has(guid)) return true;
-    await sent.add(guid);
+    if (await this.sent.has(guid)) return true;
+    await this.sent.add(guid);
     return false;
+  }
+
+  /** The cloud service has refused it: there is no document. */
+  forgetSentPosSale(guid: string): Promise<void> {
+    return this.sent.forget(guid);
+  }
+
+  /** Nobody knows whether this open sale has a document. */
+  isSentPosSale(guid: string): Promise<boolean> {
+    return this.sent.has(guid);
   }
 
   isFinalizedPosSale(guid: string): Promise<boolean> {
@@ -221,6 +230,10 @@ export class SaleStorageService {
     return this.auth.locationPosUseMultiStation
       ? new SharedSaleStore(prefix, this.devices)
       : new OwnSaleStore(prefix);
+  }
+
+  private get sent(): RememberedSales {
+    return new RememberedSales(saleKeys.sentSales(this.auth));
   }
 
   /** An open copy that stayed must not be charged again. */
