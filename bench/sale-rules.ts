@@ -5,6 +5,7 @@ import type { SaleDetail } from '../src/app/core/records/sale.model.ts';
 import { productsPerFamilies } from '../src/app/sale/library/families.rules.ts';
 import { indexProducts } from '../src/app/sale/library/products.rules.ts';
 import { addLine } from '../src/app/sale/lines.rules.ts';
+import { saleText } from '../src/app/sale/store/sale-text.ts';
 import { withTotals } from '../src/app/sale/totals.rules.ts';
 import { aLine, aTableSale } from '../src/testing/a-sale.ts';
 import { saleSettings } from '../src/testing/sale-settings.ts';
@@ -26,7 +27,7 @@ export function addingTo(lines: number, { isSaved = false } = {}): () => Promise
     timePerRun((run) => {
       const added = addLine(sale.details, aLine({ code: `P${lines + run}` }));
       const changed = withTotals({ ...sale, details: added.details }, settings);
-      if (isSaved) JSON.stringify(changed);
+      if (isSaved) saleText(changed);
     });
 }
 

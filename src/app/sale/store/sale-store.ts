@@ -4,6 +4,7 @@ import { type Failure, isFailure } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { delay } from '../../core/utils';
 import type { DevicesService } from '../../devices/devices.service';
+import { saleText } from './sale-text';
 
 /** How often, once a second, a master station is looked for that went away before it answered. */
 const LOOKS_FOR_MASTER = 4;
@@ -42,9 +43,7 @@ export class OwnSaleStore implements SaleStore {
     // No stamp comes twice, not even after the clock was put back.
     const stamp = Math.max(Date.now(), (Date.parse(given.updated ?? '') || 0) + 1);
     const sale = { ...given, updated: new Date(stamp).toISOString() };
-    // A browser stores a text in half the time and room when it has no letter beyond Latin 1; the "€" is the one.
-    const value = JSON.stringify(sale).replaceAll('€', '\\u20ac');
-    await Preferences.set({ key: this.prefix + sale.guid, value });
+    await Preferences.set({ key: this.prefix + sale.guid, value: saleText(sale) });
     return sale;
   }
 
