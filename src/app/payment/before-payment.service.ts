@@ -35,15 +35,13 @@ export class BeforePaymentService {
   /** Gives the sale as it is stored then; rejects with `Cancelled` once the operator has read why, or stepped back. */
   async prepare(sale: PosSale): Promise<PosSale> {
     if (!sale.details.length || sale.total_amount < 0) {
-      await this.loaders.showAlert(CANNOT_FINALIZE.title, CANNOT_FINALIZE.text);
-      throw new Cancelled();
+      return this.loaders.refuse(CANNOT_FINALIZE.title, CANNOT_FINALIZE.text);
     }
     if (!this.permissions.hasPermissionPosAllowCloseAccounts()) {
-      await this.loaders.showAlert(
+      return this.loaders.refuse(
         'Não Pode Fechar Contas!',
         'O seu nível de acesso não permite fecho de contas.<br>Para mais informação por favor contacte a gerência e tente novamente.',
       );
-      throw new Cancelled();
     }
     const sold = await this.withSalesman(sale);
     await this.validateCustomer(sold);

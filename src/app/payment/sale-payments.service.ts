@@ -90,9 +90,8 @@ export class SalePaymentsService {
     return !party_id || isSameId(party_id, this.auth.finalCustomerId);
   }
 
-  private async refuse(text: string): Promise<never> {
-    await this.loaders.showAlert('Pagamento Indisponível', text);
-    throw new Cancelled();
+  private refuse(text: string): Promise<never> {
+    return this.loaders.refuse('Pagamento Indisponível', text);
   }
 
   private async askDocument({ description }: PaymentMethod): Promise<PaymentDocument> {

@@ -36,11 +36,10 @@ export class SalePromptsService {
     });
     const seats = Number(number_of_seats || 0);
     if (Number.isInteger(seats) && seats >= 1 && seats <= MOST_SEATS) return seats;
-    await this.loaders.showAlert(
+    return this.loaders.refuse(
       'Nº Inválido',
       `Por favor insira um Nº Inteiro compreendido entre 1 e ${MOST_SEATS}`,
     );
-    throw new Cancelled();
   }
 
   async askEmissionReason(preset = ''): Promise<string> {

@@ -1,5 +1,5 @@
 import { inject, Injectable, Injector, signal } from '@angular/core';
-import { isCancelled } from '../cancelled';
+import { Cancelled, isCancelled } from '../cancelled';
 import { ErrorNetworkType } from '../enums';
 import { stripHtmlTags } from '../formats/markup.rules';
 import { capitalized } from '../utils/texts.rules';
@@ -126,6 +126,12 @@ export class LoadersService {
     { color = 'danger', confirmText = UNDERSTOOD }: Pick<ConfirmOptions, 'color' | 'confirmText'> = {},
   ): Promise<void> {
     await this.confirmActionAlert(title, message, { color, confirmText, hideCancel: true });
+  }
+
+  /** Says why something can't be done, and then rejects with `Cancelled`, as if the operator had stepped back. */
+  async refuse(...alert: Parameters<LoadersService['showAlert']>): Promise<never> {
+    await this.showAlert(...alert);
+    throw new Cancelled();
   }
 
   /** For keys that stand in their place already, though nothing is behind them. */

@@ -39,13 +39,13 @@ export class DuplicateSaleService {
     if (!isWanted) throw new Cancelled();
     const empty = await this.saleService.newPosSale({ ...(await this.place(header)), skipSeats: true });
     if (!empty)
-      return this.refuse(
+      return this.loaders.refuse(
         'Erro ao Iniciar Nova Venda',
         'Não foi possível iniciar uma nova venda com os dados indicados.',
       );
     const sale = withTotals(duplicatedSale(empty, header, lines), this.saleSettings.current());
     if (sale.total_amount !== (header.total_amount_currency ?? 0))
-      return this.refuse(
+      return this.loaders.refuse(
         'Totais das Mesas não Coincidem!',
         'Caso não consiga duplicar a venda, por favor inicie uma mesa e registe os artigos de forma manual.',
       );
@@ -58,11 +58,11 @@ export class DuplicateSaleService {
     if (!this.auth.isPosBillingSystemTables) return { number: await this.storage.getPosSaleNextNumber() };
     const isTaken = table_number && (await this.storage.getPosSaleByNumber(table_number));
     const wanted = isTaken ? await this.askNumber() : String(table_number || '');
-    if (!wanted) return this.refuse(`Não indicou nenhuma ${saleWord(this.auth)}.`, '');
+    if (!wanted) return this.loaders.refuse(`Não indicou nenhuma ${saleWord(this.auth)}.`, '');
     const table = this.auth.getRestTable(wanted);
-    if (!table?.table_number) return this.refuse('Aviso!', 'Mesa não existe!');
+    if (!table?.table_number) return this.loaders.refuse('Aviso!', 'Mesa não existe!');
     if (await this.storage.getPosSaleByNumber(table.table_number))
-      return this.refuse(
+      return this.loaders.refuse(
         'Mesa já está ocupada!',
         'Esta mesa já se encontra ocupada. Deve indicar outra mesa para iniciar a duplicação.',
       );
@@ -83,10 +83,5 @@ export class DuplicateSaleService {
     this.loaders.showSuccessMessage('Mesa duplicada com sucesso!');
     if (this.navService.isHomeRoute(this.router.url)) this.auth.gotoPosSale();
     else this.navService.gotoHome();
-  }
-
-  private async refuse(title: string, text: string): Promise<never> {
-    await this.loaders.showAlert(title, text);
-    throw new Cancelled();
   }
 }

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
 import { ListsService } from '../../components/lists/lists.service';
 import { SelectorsService } from '../../components/pickers/selectors.service';
-import { Cancelled, isCancelled } from '../../core/cancelled';
+import { isCancelled } from '../../core/cancelled';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id, Values } from '../../core/api-routes/cloud-requests';
 import { HandlersService } from '../../core/events/handlers.service';
@@ -54,12 +54,11 @@ export class ProductRecordsService {
       isFavourite: settings.terminalMobileFavourites.includes(product.code),
     });
     if (actions.length) return this.selectors.openSelectOptionModal(actions);
-    await this.loaders.showAlert(
+    return this.loaders.refuse(
       'Não tem Permissões de Acesso ao Produto!',
       'O seu nível de acesso não lhe permite aceder às opções de configuração do produto seleccionado.<br><br>' +
         'Por favor contacte o seu administrador para mais informação.',
     );
-    throw new Cancelled();
   }
 
   showAddProductModal(code?: string | null, family?: Id | null, subFamily?: Id | null): Promise<Product> {

@@ -68,17 +68,17 @@ export class SaleTableConsultsService {
 
   private async check({ details, total_amount }: PosSale): Promise<void> {
     if (!details.length)
-      return this.refuse(
+      return this.loaders.refuse(
         'Sem Linhas no Documento!',
         'Para emitir consulta de mesa deve lançar pelo menos um item na mesa.',
       );
     if (!(total_amount > 0))
-      return this.refuse(
+      return this.loaders.refuse(
         'Não é possível Emitir Consulta de Mesa!',
         'Para emitir consulta de mesa, deve inserir pelo menos uma linha e o total deve ser maior que 0.',
       );
     if (!this.permissions.hasPermissionPosAllowEmitSubtotal())
-      return this.refuse(
+      return this.loaders.refuse(
         'Não Pode Emitir Sub-Totais!',
         `O seu nível de acesso não permite imprimir Sub-Totais.${CONTACT}`,
       );
@@ -96,7 +96,7 @@ export class SaleTableConsultsService {
       ));
     if (saved) return saved;
     if (!salesman) void this.activeSalesman.openScreenSaverPos(true);
-    return this.refuse(
+    return this.loaders.refuse(
       'Não Pode Emitir Sub-Totais sem Vendedor!',
       `Para emitir sub-totais deve associar sempre um vendedor à mesa.${CONTACT}`,
     );
@@ -125,10 +125,5 @@ export class SaleTableConsultsService {
     this.prints
       .onSendPrintSale(print_mode, consult, { ...billPrinter(sale), noCashDrawer: true })
       .catch((error: unknown) => this.loaders.handleLoadingMessageError('Imprimir Consulta de Mesa', error));
-  }
-
-  private async refuse(title: string, text: string): Promise<never> {
-    await this.loaders.showAlert(title, text);
-    throw new Cancelled();
   }
 }

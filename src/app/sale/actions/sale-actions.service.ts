@@ -50,11 +50,10 @@ export class SaleActionsService extends SaleCancellation {
       !this.permissions.hasPermissionPosChangeGlobalDiscount() ||
       !this.permissions.hasPermissionAllowChangeGlobalDiscount()
     ) {
-      await this.loaders.showAlert(
+      return this.loaders.refuse(
         'Não tem Permissão para Alterar o Desconto Global!',
         'Para mais informação fale com a sua gerência.',
       );
-      throw new Cancelled();
     }
     const mode = await this.askDiscountMode(sale);
     if (mode === 'delete') {

@@ -57,8 +57,7 @@ export abstract class SaleCancellation extends DocumentActions {
       posAllowEmitTableConsultation: this.auth.posAllowEmitTableConsultation,
     });
     if (!refusal) return;
-    await this.loaders.showAlert(refusal.title, refusal.text);
-    throw new Cancelled();
+    return this.loaders.refuse(refusal.title, refusal.text);
   }
 
   private async confirmPartials(sale: PosSale): Promise<boolean> {

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
-import { Cancelled } from '../../core/cancelled';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
@@ -39,8 +38,7 @@ export class SaleReservationsService {
     });
     if (date) return String(date);
     this.audio.tripleErrorBeep();
-    await this.loaders.showAlert(`Data de ${word} Inválida!`, `Deve indicar uma data ${invalid}.`);
-    throw new Cancelled();
+    return this.loaders.refuse(`Data de ${word} Inválida!`, `Deve indicar uma data ${invalid}.`);
   }
 
   /** Who the goods are kept for. Only the final consumer is given a name here: a customer has his own. */

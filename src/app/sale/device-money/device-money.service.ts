@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled } from '../../core/cancelled';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
@@ -20,10 +19,9 @@ export class DeviceMoneyService {
     const list = payments
       .map((payment) => html`<br />- ${payment._payment_method}: <b>${payment._amount_received_currency}</b>`)
       .join('');
-    await this.loaders.showAlert(
+    return this.loaders.refuse(
       `A ${saleWord(this.auth)} Já Tem um Pagamento!`,
       `Este dinheiro foi recebido, ou pode ter sido, e não pode perder-se:${list}<br><br>Por favor termine a venda em "Pagar", ou devolva lá o pagamento primeiro.`,
     );
-    throw new Cancelled();
   }
 }

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { SelectOption } from '../../components/pickers/select-option';
 import { SelectorsService } from '../../components/pickers/selectors.service';
-import { Cancelled, isCancelled } from '../../core/cancelled';
+import { isCancelled } from '../../core/cancelled';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -33,11 +33,7 @@ export class MenuLevelsService {
       if (choice) choices.push(choice);
     }
     if (choices.length) return withMenuItems(menu, choices, field, this.saleSettings.current());
-    await this.loaders.showAlert(
-      'Erro ao Lançar o Artigo Menu',
-      'Deve seleccionar pelo menos 1 Item do Menu.',
-    );
-    throw new Cancelled();
+    return this.loaders.refuse('Erro ao Lançar o Artigo Menu', 'Deve seleccionar pelo menos 1 Item do Menu.');
   }
 
   private async askLevel(level: MenuLevel, number: number): Promise<MenuChoice | null> {

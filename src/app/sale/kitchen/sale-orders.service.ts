@@ -58,11 +58,10 @@ export class SaleOrdersService {
   /** Goes on only when nothing waits for the kitchen. */
   async handleHasPendingSaleOrders(sale: PosSale | null, annulling = false): Promise<void> {
     if (!this.hasPendingSaleOrders(sale)) return;
-    await this.loaders.showAlert(
+    return this.loaders.refuse(
       'Tem Pedidos por Efectuar!',
       `Para ${annulling ? 'anular artigos' : 'voltar a mesas'} deve <span class="text-success">Pedir</span> ou <span class="text-danger">Limpar</span> os artigos pendentes da mesa.`,
     );
-    throw new Cancelled();
   }
 
   // Sending
@@ -118,11 +117,10 @@ export class SaleOrdersService {
     if (!terminalPosUseLayoutOrders || most <= 0) return;
     if (pendingLines(sale).every((line) => line.base_qty <= most)) return;
     await progress.close();
-    await this.loaders.showAlert(
+    return this.loaders.refuse(
       'Quantidade Máxima a Pedir Ultrapassada!',
       `Não pode pedir items com quantidade maior que ${most}.<br>Para mais informação por favor consulte a sua gerência.`,
     );
-    throw new Cancelled();
   }
 
   private async orderNumber(progress: OrderProgress): Promise<string> {
@@ -157,11 +155,10 @@ export class SaleOrdersService {
       !this.permissions.hasPermissionPosAllowDeleteLinesBeforeSubtotal() &&
       !this.permissions.hasPermissionPosAllowDeleteLinesAfterSubtotal()
     ) {
-      await this.loaders.showAlert(
+      return this.loaders.refuse(
         'Não pode Apagar Linhas!',
         'Não pode apagar linhas já lançadas.<br>Para mais informação, por favor contacte a gerência e tente novamente.',
       );
-      throw new Cancelled();
     }
     const { partial } = await this.moveLines({
       sale,

@@ -126,19 +126,17 @@ export class SaleTransferService {
 
   private async checkMayTransfer(sale: PosSale): Promise<void> {
     if (!sale.number) {
-      await this.loaders.showAlert(
+      return this.loaders.refuse(
         'Mesa Fechada!',
         'Esta mesa encontra-se fechada e não pode ser transferida.',
       );
-      throw new Cancelled();
     }
     if (!this.permissions.hasPermissionPosAllowTableTransfer()) {
       const word = `${saleWord(this.auth).toLowerCase()}s`;
-      await this.loaders.showAlert(
+      return this.loaders.refuse(
         `Não pode transferir ${word}!`,
         `Não tem permissões para transferir ${word}.`,
       );
-      throw new Cancelled();
     }
   }
 
