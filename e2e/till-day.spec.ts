@@ -133,7 +133,7 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
     await till.goHome();
     await till.press(/^Caixa$/);
     await till.press('Movimentos de Caixas');
-    await till.key('Saída de Caixa').first().click();
+    await till.key('Saída de Caixa').first().dblclick();
     await till.press('Pagamento a Fornecedor');
     await till.press(/^1$/);
     await till.press(/^2$/);

@@ -59,7 +59,7 @@ function sessionRow(row: ConsultRow): ListItem {
   const { terminal_description, till_description, session_id, first_name, last_name } = row;
   return {
     id: row.session_pk,
-    title: html`Caixa: ${terminal_description}, ${till_description} [ ${session_id}ª do Dia ]`,
+    title: html`Caixa: ${terminal_description}, ${till_description} [ ${session_id}ª do Dia ]`,
     subTitle: html`Operador: ${first_name} ${last_name} | Iniciou às: ${row.document_time_tz?.slice(0, 5)}`,
     ...(row.is_session_open
       ? { badge: 'Aberta', badgeColor: 'success' }

@@ -7,7 +7,7 @@ import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { Cancelled } from '../core/cancelled';
 import { SaleDocumentKind } from '../core/enums';
 import { escapeHtml, html } from '../core/formats/markup.rules';
-import { isFailure } from '../core/http/failure.rules';
+import { isFailure, recordWith } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { TillMovement } from '../core/records/till.model';
 import { findByField } from '../core/utils';
@@ -37,7 +37,7 @@ export class TillMovementsService {
     let mayBeThere = false;
     const post = async (amount: number) => {
       try {
-        return await this.apiRoutes.addTillBound(isOutbound, reason, amount);
+        return recordWith(await this.apiRoutes.addTillBound(isOutbound, reason, amount));
       } catch (error) {
         if (!isFailure(error) || error.kind !== 'unanswered') throw error;
         mayBeThere = true;
@@ -103,8 +103,8 @@ export class TillMovementsService {
   /** Empty when the operator wants to say it in his own words. */
   private async pickReason(isOutbound: boolean): Promise<string> {
     const direction = directionOf(isOutbound);
-    const { till_reasons: reasons } = await this.requests.send(`Carregar Motivos de ${direction}`, () =>
-      this.apiRoutes.getTillBoundReasons(isOutbound),
+    const { till_reasons: reasons } = await this.requests.send(`Carregar Motivos de ${direction}`, async () =>
+      recordWith(await this.apiRoutes.getTillBoundReasons(isOutbound), 'till_reasons'),
     );
     const { item } = await this.lists.pick({
       title: `Lista de Motivos de ${direction}`,

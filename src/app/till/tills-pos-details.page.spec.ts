@@ -32,11 +32,15 @@ describe('the tab of a till session', () => {
     app_ask_session_till_open_value: true,
   };
 
-  it('can be tried again when its figures did not come', async () => {
+  it.each([
+    ['did not come', '', { status: 500, statusText: 'Error' }],
+    ['are none', [], {}],
+  ])('can be tried again when its figures %s', async (_what, body, status) => {
     const { page, entered, request, text } = setUp('session-7');
-    vi.spyOn(TestBed.inject(LoadersService), 'handleLoadingMessageError').mockReturnValue();
-    (await request()).flush('', { status: 500, statusText: 'Error' });
+    const alert = vi.spyOn(TestBed.inject(LoadersService), 'handleLoadingMessageError').mockReturnValue();
+    (await request()).flush(body, status);
     await entered;
+    expect(alert).toHaveBeenCalled();
     expect(await text()).toContain('Consulta de Caixa');
 
     page.nativeElement.querySelector('[aria-label="Actualizar"]').click();

@@ -7,6 +7,8 @@ import type { ListOptions } from '../components/lists/list-options';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { isCancelled } from '../core/cancelled';
 import { ConsultDocsType } from '../core/enums';
+import { recordWith } from '../core/http/failure.rules';
+import { dropRestOfDoubleTap } from '../core/overlays/double-tap';
 import { DatesService } from '../core/formats/dates.service';
 import { injectLater } from '../core/later';
 import { NavService } from '../core/navigation/nav.service';
@@ -120,6 +122,8 @@ export class TillsPosDetailsPage implements OnDestroy {
   }
 
   protected async act(id: ListDialogAction['id']): Promise<void> {
+    // Before anything lies above the keys, the second half of a double tap would begin the same once more.
+    dropRestOfDoubleTap();
     const { stay } = this;
     const { work, then } = this.actions[id as TillActionId];
     try {
@@ -200,7 +204,9 @@ export class TillsPosDetailsPage implements OnDestroy {
   private async showSession({ id, isCurrent }: Extract<TillTab, { is: 'session' }>): Promise<void> {
     if (!id) return;
     if (isCurrent && this.syncState.canStart()) await (await this.sync()).syncWhatWaits();
-    this.session = await this.load('Consultar Totais de Caixa', () => this.apiRoutes.viewSession(id));
+    this.session = await this.load('Consultar Totais de Caixa', async () =>
+      recordWith(await this.apiRoutes.viewSession(id), 'session_date'),
+    );
     this.show(
       this.session
         ? buildSessionView(this.session, this.rights, {
@@ -215,8 +221,8 @@ export class TillsPosDetailsPage implements OnDestroy {
 
   private async showDay({ date }: Extract<TillTab, { is: 'day' }>): Promise<void> {
     if (!this.auth.companyCode) return;
-    const day = await this.load('Consultar Totais do Dia', () =>
-      this.apiRoutes.viewLocation(this.auth.locationId, date),
+    const day = await this.load('Consultar Totais do Dia', async () =>
+      recordWith(await this.apiRoutes.viewLocation(this.auth.locationId, date), 'sessions_date'),
     );
     this.show(day ? buildDayView(day, this.rights, { longDate: this.longDate }) : { title: DAY_TITLE });
   }

@@ -19,7 +19,7 @@ export function isCurrent(identity: OptionValue | null, current: OptionValue | n
 
 export function pickerTitle(title = ''): string {
   const text = title || 'Seleccione uma Opção';
-  return text.endsWith(':') ? text : `${text}:`;
+  return /[:?!]$/.test(text) ? text : `${text}:`;
 }
 
 /** The choice that needs no dialog: the one asked for, or the only one there is. */

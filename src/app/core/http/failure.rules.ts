@@ -61,6 +61,12 @@ export function brokenReply(): Failure {
   return { kind: 'unanswered', message: `Erro de Ligação ao Tessaro. ${CONTACT_SUPPORT}` };
 }
 
+/** The reply, once it is sure to be a record with these keys. */
+export function recordWith<T extends object>(reply: T, ...keys: (keyof T)[]): T {
+  if (!isPlainObject(reply) || keys.some((key) => !(key in reply))) throw brokenReply();
+  return reply;
+}
+
 export function agentFailure(status: number, body: unknown): Failure {
   if (status === 0) return { kind: 'unanswered', message: CONTACT_SUPPORT };
   const reply: AgentReply = isPlainObject(body) ? body : {};

@@ -4,14 +4,13 @@ import { ApiRoutesService } from '../api-routes/api-routes.service';
 import { isCancelled } from '../cancelled';
 import { ErrorNetworkType, LayoutSkinColor, PosLayoutMode, UserInfoSection } from '../enums';
 import { environment } from '../environment';
-import { brokenReply, failureCode, failureText } from '../http/failure.rules';
+import { brokenReply, failureCode, failureText, recordWith } from '../http/failure.rules';
 import { NavService } from '../navigation/nav.service';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from '../platform/platform.service';
 import { DEFAULT_LANGUAGE, LANGUAGES } from '../translations/languages';
 import { delay } from '../utils';
-import { isPlainObject } from '../utils/values.rules';
 import { SaleScreen, saleScreen, skinClasses } from './layout.rules';
 import { Settings } from './settings';
 import { TokensService } from './tokens.service';
@@ -57,7 +56,7 @@ export class AuthService extends Settings {
    */
   async enterSession(ask: () => Promise<Partial<AuthUser>>): Promise<void> {
     this.store.leaveSession();
-    const reply = checkedRecord(await ask());
+    const reply = recordWith(await ask());
     if (!reply.token) throw brokenReply();
     this.store.beginSession(reply);
     await Promise.all([this.tokens.setToken(this.store.record().token), this.tokens.setUseToken(true)]);
@@ -93,7 +92,8 @@ export class AuthService extends Settings {
 
     let reply: Partial<AuthUser>;
     try {
-      reply = checkedRecord(await this.apiRoutes.info(section));
+      // A list or a text in its place would sign the operator out, or tell him that he may not sell.
+      reply = recordWith(await this.apiRoutes.info(section));
     } catch (error) {
       // Signed out, refused or in another company meanwhile: somebody else leads on.
       if (!isCancelled(error)) this.showLoadFailure(error);
@@ -243,10 +243,4 @@ export class AuthService extends Settings {
       failureCode(error) ? ErrorNetworkType.server : failureText(error),
     );
   }
-}
-
-/** A list or a text in place of the record would sign the operator out, or tell him that he may not sell. */
-function checkedRecord(reply: Partial<AuthUser>): Partial<AuthUser> {
-  if (!isPlainObject(reply)) throw brokenReply();
-  return reply;
 }

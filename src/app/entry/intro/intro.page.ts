@@ -56,11 +56,18 @@ export class IntroPage implements OnInit, OnDestroy {
   }
 
   ngOnDestroy(): void {
-    this.timers.forEach(clearTimeout);
-    this.timers = [];
+    this.stop();
   }
 
+  /** Once: on a busy machine this page outlives its way on, and would lead back home who has gone further since. */
   private enter(): void {
-    if (this.authService.hasAccessPos && !this.loaders.isSessionDenied) this.navService.gotoPos();
+    if (!this.authService.hasAccessPos || this.loaders.isSessionDenied) return;
+    this.stop();
+    this.navService.gotoPos();
+  }
+
+  private stop(): void {
+    this.timers.forEach(clearTimeout);
+    this.timers = [];
   }
 }
