@@ -126,3 +126,20 @@ test('after a sale that lets go of its salesman nobody closes the till unnamed',
   await till.press('Fechar Caixa');
   await expect(till.text('Seleccione Empregado:')).toBeVisible();
 });
+
+test('a question of whoever has gone can not be answered above the lock', async ({ page, till, cloud }) => {
+  cloud.change({ config: { pos_use_salesman_authentication: true, pos_unbind_salesman_after_timeout: 30 } });
+  await page.clock.install();
+  await till.openSignedIn();
+  await till.identify(/João Matos/, '2222');
+  await till.press('Ir para Vendas');
+  await expect(till.key('Abrir Caixa')).toBeVisible();
+  await page.clock.runFor(31_000);
+  await expect(till.text('Seleccione Vendedor:')).toBeVisible();
+  // This one has only one way on. It leads to the till, but opens nothing there.
+  await till.press('Abrir Caixa');
+  await expect(page).toHaveURL(/tills/);
+  await page.clock.runFor(1000);
+  await till.identify(/Ana Ribeiro/, '1111');
+  await expect(till.key('Abertura de Caixa')).toBeVisible();
+});

@@ -5,8 +5,19 @@ import { DevicesService } from '../devices/devices.service';
 import { aUserRecord } from '../../testing/a-user-record';
 import { SessionHeaderPosComponent } from './session-header-pos.component';
 
-it('turns red and says what is wrong when a touched scale does not answer', async () => {
-  const devices = { openWeightScale: vi.fn().mockResolvedValue(true), weightScale: vi.fn() };
+const open = vi.fn();
+const weigh = vi.fn();
+
+it.each([
+  [
+    'does not weigh',
+    'Prato vazio',
+    () => weigh.mockRejectedValue({ kind: 'refused', message: 'Prato vazio' }),
+  ],
+  ['is off', 'confirme os cabos', () => open.mockResolvedValue(false)],
+])('turns red and says what is wrong when a touched scale %s', async (_what, why, fail) => {
+  open.mockResolvedValue(true);
+  const devices = { openWeightScale: open, weightScale: weigh };
   TestBed.configureTestingModule({ providers: [{ provide: DevicesService, useValue: devices }] });
   TestBed.inject(UserRecordStore).replace(
     aUserRecord({ terminal__use_weight_scale: true, terminal__weight_scale_id: 4 }),
@@ -18,10 +29,10 @@ it('turns red and says what is wrong when a touched scale does not answer', asyn
   fixture.componentInstance.resetPosDevices();
   await vi.waitFor(() => expect(scale().getAttribute('aria-label')).toBe('Balança: ON'));
 
-  devices.weightScale.mockRejectedValue({ kind: 'refused', message: 'Prato vazio' });
+  fail();
   scale().click();
   const { alerts, toast } = TestBed.inject(LoadersService);
-  await vi.waitFor(() => expect(alerts.current()?.text).toContain('Prato vazio'));
+  await vi.waitFor(() => expect(alerts.current()?.text).toContain(why));
   await vi.waitFor(() => expect(scale().getAttribute('aria-label')).toBe('Balança: OFF'));
   expect(toast()).toBeNull();
 });

@@ -165,6 +165,15 @@ describe('ActiveSalesmanService', () => {
       expect(stateOf(service)).toEqual(['', true]);
     });
 
+    it('leaves a question that somebody else could answer above the lock, but nothing that has to be read', async () => {
+      workedAt('/pos/logout');
+      const loaders = TestBed.inject(LoadersService);
+      const answer = loaders.confirmActionAlert('Confirma Sair do POS?');
+      void loaders.showAlert('Dinheiro por Devolver', '');
+      vi.advanceTimersByTime(60_000);
+      expect([await answer, alert()]).toEqual([false, 'Dinheiro por Devolver']);
+    });
+
     it('leaves the sale first', () => {
       const service = workedAt('/pos/sale');
       let isLeft = false;

@@ -198,6 +198,8 @@ export class ActiveSalesmanService {
     if (this.isSelectActiveSalesmanOpen() || this.nav.isFinalizeOpen()) return;
     // What he waits for may open a dialog, which would then lie above the lock.
     if (this.loaders.indicator.busy()) return this.startTimeoutSalesman();
+    // They lie above the lock, where anybody could answer them.
+    this.loaders.alerts.leaveQuestions();
     const isSelling = /pos\/(sale|orders)/.test(this.router.url);
     void this.clearActiveSalesman(!isSelling);
     if (!isSelling) return;

@@ -21,6 +21,7 @@ import { AuthService } from '../core/session/auth.service';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { fetchSync } from '../offline/fetch-sync';
 import { SyncState } from '../offline/sync-state';
+import { isSomebodyHere } from '../salesman/salesman.rules';
 import { isTillMovement, movementsList, sessionsList } from './till-lists.rules';
 import { tabOf, type TillTab } from './till-tabs.rules';
 import {
@@ -87,7 +88,8 @@ export class TillsPosDetailsPage implements OnDestroy {
     await this.setUp();
     const tab = this.tab;
     const asksToOpen = tab?.is === 'session' && tab.isCurrent && this.auth.appAskSessionTillOpenValue;
-    if (!this.hasLeft(stay) && this.session && asksToOpen) await this.act('open-session');
+    if (!this.hasLeft(stay) && this.session && asksToOpen && isSomebodyHere(this.auth))
+      await this.act('open-session');
   }
   ionViewWillLeave(): void {
     this.stay.abort();

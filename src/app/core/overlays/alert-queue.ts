@@ -52,4 +52,12 @@ export class AlertQueue {
     this.pending.set(others);
     current?.answer(answer);
   }
+
+  /** Whoever was asked has gone: that is a "no". What has to be read stays for whoever comes next. */
+  leaveQuestions(): void {
+    const isLeft = ({ canDismiss, isError }: AlertOptions) => canDismiss && !isError;
+    const left = this.pending().filter(isLeft);
+    this.pending.update((all) => all.filter((alert) => !isLeft(alert)));
+    left.forEach(({ answer }) => answer(false));
+  }
 }

@@ -18,7 +18,7 @@ describe('the start', () => {
       () => new Promise((resolve) => setTimeout(() => resolve(true), comesAfter)),
     );
     const gotoPos = vi.spyOn(TestBed.inject(NavService), 'gotoPos').mockReturnValue();
-    void TestBed.createComponent(IntroPage).componentInstance.ngOnInit();
+    TestBed.createComponent(IntroPage).detectChanges();
     await vi.advanceTimersByTimeAsync(10_000);
     expect(gotoPos).toHaveBeenCalledTimes(1);
   });

@@ -14,6 +14,7 @@ import { filter, map } from 'rxjs';
 import { fetchActiveSalesman } from '../../salesman/fetch-lock';
 import { lockWhenIdle } from '../../salesman/lock-when-idle';
 import { PosSidebarComponent } from '../../salesman/pos-sidebar.component';
+import { isSomebodyHere } from '../../salesman/salesman.rules';
 import { injectLater, later } from '../../core/later';
 import { AuthService } from '../../core/session/auth.service';
 import { StationService } from '../../devices/station.service';
@@ -83,7 +84,7 @@ export class PosPage {
     this.askWhoIsHere();
     void this.devices.isPosMaster().then((isMaster) => this.isMaster.set(isMaster));
     effect((onCleanup) => {
-      if (!this.isMaster() || !this.authService.hasAlerts || !this.isSomebodyHere()) return;
+      if (!this.isMaster() || !this.authService.hasAlerts || !isSomebodyHere(this.authService)) return;
       const timer = setTimeout(async () => (await this.alerts()).showAlerts(), 500);
       onCleanup(() => clearTimeout(timer));
     });
@@ -102,14 +103,8 @@ export class PosPage {
     const salesmen = injectLater(fetchActiveSalesman);
     effect(() => {
       const isOpenToAll = !/\/pos\/(?!sale|orders|logout)/.test(this.address());
-      if (!isOpenToAll && !this.isSomebodyHere())
+      if (!isOpenToAll && !isSomebodyHere(this.authService))
         void salesmen().then((service) => service.openScreenSaverPos(true));
     });
-  }
-
-  /** Where salesmen identify themselves, a notice above the lock would be followed by nobody in particular. */
-  private isSomebodyHere(): boolean {
-    const { posUseSalesmanAuthentication, terminalPosUseLayoutKds, activeSalesmanId } = this.authService;
-    return !posUseSalesmanAuthentication || terminalPosUseLayoutKds || activeSalesmanId > 0;
   }
 }

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { AudioService } from '../../core/utils/audio.service';
 import { StationService } from '../../devices/station.service';
@@ -40,3 +41,26 @@ it('beeps at a touch, and no more on the sign-in screen', async () => {
   document.body.click();
   expect(beep).toHaveBeenCalledTimes(1);
 });
+
+it.each([
+  ['10.0.0.7', '10.0.0.9', 1],
+  ['10.0.0.9', '10.0.0.9', 0],
+  ['', '10.0.0.9', 0],
+  ['10.0.0.7', '', 0],
+])(
+  'at the master station "%s" of a location that knows "%s" it asks %i times to change that',
+  async (own, known, times) => {
+    const station = {
+      getStatus: () => Promise.reject('no agent'),
+      isPosMaster: () => Promise.resolve(true),
+      getAddresses: () => Promise.resolve({ ip: own }),
+    };
+    TestBed.configureTestingModule({ providers: [{ provide: StationService, useValue: station }] });
+    TestBed.inject(UserRecordStore).replace(
+      aUserRecord({ location__pos_use_multi_station: true, location__pos_master_station_ip: known }),
+    );
+    const ask = vi.spyOn(TestBed.inject(LoadersService), 'confirmActionAlert').mockResolvedValue(false);
+    await TestBed.inject(ShellStartService).start(new AbortController().signal);
+    expect(ask).toHaveBeenCalledTimes(times);
+  },
+);

@@ -6,6 +6,7 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { CommunicationService } from '../../documents/communication.service';
 import { SaftsPosService } from '../../documents/safts-pos.service';
+import { isSomebodyHere } from '../../salesman/salesman.rules';
 
 /** The notices that the cloud service sends along with the user record. */
 @Injectable({ providedIn: 'root' })
@@ -30,6 +31,11 @@ export class StartUpAlertsService {
           confirmText: alert.confirm || 'Ok, Compreendi',
         },
       );
+      if (!isSomebodyHere(this.authService)) {
+        // The terminal has locked itself: whoever comes next reads them all.
+        this.authService.shownAlerts = false;
+        return;
+      }
       if (isConfirmed && (await this.follow(alert))) await this.authService.loadUser(true);
     }
   }
