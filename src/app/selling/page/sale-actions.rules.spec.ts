@@ -1,7 +1,8 @@
 import type { ActionButton } from '../../components/actions/action-button';
 import { DocumentNature } from '../../core/enums';
 import { aSale, aTableSale } from '../../../testing/a-sale';
-import { type ActionFacts, partyMenu, saleBars, saleMenu } from './sale-actions.rules';
+import { type ActionFacts, saleBars } from './sale-actions.rules';
+import { partyMenu, saleMenu } from './sale-menus.rules';
 
 const facts: ActionFacts = {
   layout: 'normal',

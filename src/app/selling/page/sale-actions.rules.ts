@@ -1,19 +1,15 @@
 import type { ActionButton } from '../../components/actions/action-button';
-import type { SelectOption } from '../../components/pickers/select-option';
 import { DocumentNature } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
-import { isSameId } from '../../core/utils/values.rules';
 import type { SaleActionId } from './sale-action-ids';
+import { type CustomerFacts, customerName, isOtherCustomer } from './sale-customer.rules';
 
 /** What the keys of the sale page depend on. */
-export interface ActionFacts {
+export interface ActionFacts extends CustomerFacts {
   layout: 'normal' | 'simple' | 'tabs' | 'checkout';
-  sale: PosSale | null;
   billingName: string;
   lastSaleAmount: string;
-  finalCustomerId: number | null;
-  finalFiscalNumber: string;
   /** Phones get the keys to pay only. */
   isPhone: boolean;
   isLiteVersion: boolean;
@@ -181,7 +177,6 @@ function keyOf(facts: ActionFacts): KeyOf {
     faded: !sale?.details.length,
   };
   const bottom = { size: 6, bottom: true };
-  const isOther = sale && isCustomer(facts) && !isFinalCustomer(facts);
   const keys: Record<KnownKey, KeyLook> = {
     'select-billing': { text: html`${facts.billingName}`, size: 12, carets: true },
     'select-billing-1': lite(1),
@@ -211,7 +206,7 @@ function keyOf(facts: ActionFacts): KeyOf {
       ...bottom,
       text: html`${customerText(facts)}`,
       icon: 'person-circle-outline',
-      ...(isOther && { color: 'secondary' }),
+      ...(isOtherCustomer(facts) && { color: 'secondary' }),
     },
     'cancel-sale': { ...bottom, text: 'Cancelar', icon: 'trash-outline', iconColor: 'danger' },
     'order-details': {
@@ -241,27 +236,11 @@ function keyOf(facts: ActionFacts): KeyOf {
 
 const hasConsults = (sale: PosSale | null) => Boolean(sale?.table_consults?.length);
 
-// The customer
-
-type CustomerFacts = Pick<ActionFacts, 'sale' | 'finalCustomerId' | 'finalFiscalNumber'>;
-
-const isCustomer = ({ sale }: CustomerFacts) => Number(sale?.party_id) > 0;
-export const isFinalCustomer = (facts: CustomerFacts) =>
-  isCustomer(facts) && isSameId(facts.sale?.party_id, facts.finalCustomerId);
-const hasFinalNumber = ({ sale, finalFiscalNumber }: CustomerFacts) =>
-  isSameId(sale?.party_fiscal_number, finalFiscalNumber);
-
 const LONGEST_NAME = 30;
 
 function customerText(facts: CustomerFacts): string {
   const text = customerName(facts, 'Cons. Final');
   return text.length > LONGEST_NAME ? `${text.slice(0, LONGEST_NAME)}...` : text;
-}
-
-function customerName(facts: CustomerFacts, final: string): string {
-  if (!isCustomer(facts)) return 'Cliente ?';
-  if (!isFinalCustomer(facts)) return facts.sale?.party_name ?? '';
-  return hasFinalNumber(facts) ? final : `NIF: ${facts.sale?.party_fiscal_number ?? ''}`;
 }
 
 const SHORT_NAMES: Partial<Record<DocumentNature, string>> = {
@@ -274,95 +253,4 @@ const SHORT_NAMES: Partial<Record<DocumentNature, string>> = {
 function shortDocumentName({ sale, layout }: ActionFacts): string {
   if (!sale) return layout === 'checkout' || layout === 'simple' ? 'Natureza ?' : 'Venda ?';
   return SHORT_NAMES[sale.document_nature] ?? sale.document_name ?? '';
-}
-
-// Menus
-
-export type MenuOption = SelectOption<SaleActionId>;
-
-export function saleMenu(facts: ActionFacts & { canChangeGlobalDiscount: boolean }): MenuOption[] {
-  const { sale } = facts;
-  if (!sale || sale.is_internal_consumption) return [];
-  const size = 4;
-  return [
-    { size, text: html`${sale.document_name}`, icon: 'document-text-outline', value: 'change-document' },
-    {
-      size,
-      text: html`${customerName(facts, 'Consumidor Final')}`,
-      icon: 'person-circle-outline',
-      value: 'open-party-actions',
-      ...(!isCustomer(facts) && { color: 'danger' }),
-    },
-    ...(sale.is_valued && facts.canChangeGlobalDiscount
-      ? [
-          {
-            size,
-            text: `Desconto: ${sale._global_discount1 ?? 0}%`,
-            icon: 'trending-down-outline',
-            value: 'change-global-discount1' as const,
-          },
-        ]
-      : []),
-    ...(sale.is_valued
-      ? [
-          {
-            size,
-            text: html`${sale._price_line}`,
-            icon: 'pricetag-outline',
-            value: 'change-price-line' as const,
-          },
-        ]
-      : []),
-    { size, text: 'Outras Informações', icon: 'information-circle-outline', value: 'change-header-text' },
-    ...(sale.is_transport_document
-      ? [
-          {
-            size,
-            text: 'Dados de Transporte',
-            icon: 'car-outline',
-            value: 'change-transport-data' as const,
-          },
-        ]
-      : []),
-    {
-      size,
-      text: `Cancelar ${facts.isBillingTables ? 'Mesa' : 'Venda'}`,
-      icon: 'trash-outline',
-      color: 'danger',
-      value: 'cancel-sale',
-    },
-  ];
-}
-
-export function partyMenu(
-  facts: CustomerFacts & { canAddCustomer: boolean; canEditCustomer: boolean },
-): MenuOption[] {
-  const { sale } = facts;
-  if (!sale) return [];
-  const isFinal = isFinalCustomer(facts);
-  const isOther = isCustomer(facts) && !isFinal;
-  const options: [boolean, MenuOption][] = [
-    [true, { text: 'Lista de Clientes', icon: 'people-outline', value: 'change-customer' }],
-    [!isOther, { text: 'Indicar NIF', icon: 'keypad-outline', value: 'change-fiscal-number' }],
-    [facts.canAddCustomer, { text: 'Novo Cliente', icon: 'person-add-outline', value: 'add-customer' }],
-    [
-      facts.canEditCustomer && isOther,
-      { text: 'Editar Cliente', icon: 'person-outline', color: 'secondary', value: 'edit-customer' },
-    ],
-    [
-      isOther,
-      {
-        text: 'Limpar Cliente',
-        icon: 'close-circle-outline',
-        color: 'danger',
-        size: 12,
-        value: 'delete-customer',
-      },
-    ],
-    [
-      isFinal && !hasFinalNumber(facts),
-      { text: 'Limpar NIF', icon: 'close-outline', color: 'danger', size: 12, value: 'delete-fiscal-number' },
-    ],
-  ];
-  return options.filter(([isOffered]) => isOffered).map(([, option]) => option);
 }
