@@ -53,6 +53,12 @@ const LAYOUTS: Layout[] = [
     scene: { record: { terminal__pos_layout_mode: 'checkout' } },
   },
   {
+    name: 'a phone at a checkout',
+    size: [390, 844],
+    device: 'phone',
+    scene: { record: { terminal__pos_layout_mode: 'checkout' } },
+  },
+  {
     name: 'the checkout',
     size: [1024, 768],
     scene: { record: { terminal__pos_layout_mode: 'checkout' } },

@@ -33,7 +33,9 @@ const layoutMode = ({ record }: Facts) => record.terminal__pos_layout_mode || Po
 export const terminalPosLayoutModeIsTouch = (facts: Facts) => layoutMode(facts) === PosLayoutMode.touch;
 export const terminalPosLayoutModeIsRestaurant = (facts: Facts) =>
   layoutMode(facts) === PosLayoutMode.restaurant;
-export const terminalPosLayoutModeIsCheckout = (facts: Facts) => layoutMode(facts) === PosLayoutMode.checkout;
+/** Phones have no room for it: they sell by touch, whatever the counter's terminal does. */
+export const terminalPosLayoutModeIsCheckout = (facts: Facts) =>
+  layoutMode(facts) === PosLayoutMode.checkout && !terminalPosUseLayoutTabs(facts);
 
 export const terminalPosMenuLayout = ({ record, device }: Facts) =>
   device.isMobile || device.isTablet ? 'right' : record.terminal__pos_menu_layout;
