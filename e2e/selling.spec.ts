@@ -19,6 +19,18 @@ test('a clerk sells by touch, changes his mind and takes a line away', async ({ 
   await expect(till.total).toHaveText('0,90 €');
 });
 
+test('one press of "-" too many leaves the line above alone', async ({ till }) => {
+  await till.sell('2,30 €', /^Café(?! Duplo)/, /^Meia de Leite/);
+  await till.key('Menos uma unidade').evaluate(async (minus: HTMLElement) => {
+    const lines = document.getElementsByTagName('component-sale-detail-pos');
+    minus.click();
+    while (lines.length > 1) await new Promise(requestAnimationFrame);
+    minus.click();
+  });
+  await till.press('Mais uma unidade');
+  await expect(till.total).toHaveText('1,80 €');
+});
+
 test('touches and scans in a row all count, also after the page is left and opened again', async ({
   till,
   page,
@@ -71,6 +83,10 @@ test('a checkout sells what is scanned, and says what it does not know', async (
   await expect(till.text('1 Linhas / 1 Uni')).toBeVisible();
   await scan(page, WATER);
   await expect(till.text('1 Linhas / 2 Uni')).toBeVisible();
+
+  // By hand: code, star, quantity, and at once the next code.
+  for (const key of 'CAFE*3\nCAFE\n') await page.keyboard.press(key === '\n' ? 'Enter' : key, { delay: 50 });
+  await expect(till.text('2 Linhas / 6 Uni')).toBeVisible();
 
   await scan(page, '1234567890123');
   await expect(till.alert('Erro ao Lançar Código de Produto')).toBeVisible();

@@ -22,6 +22,9 @@ import { type LineStep, stepLine } from './line-steps.rules';
 import { ProductInfoService } from './product-info.service';
 import { linesBySection } from './reprint.rules';
 
+/** So long after a line has gone, another "-" was still meant for it. */
+const STILL_MEANT_FOR = 500;
+
 /** What the operator does with the lines of the open sale. */
 @Injectable()
 export class SaleLinesService {
@@ -64,6 +67,8 @@ export class SaleLinesService {
 
   // Quantities
 
+  private lineWentAt = -Infinity;
+
   /** `quiet`: the keys below the lines leave the selected one's own keys as they are. */
   async stepDetail(line: SaleDetail | null, step: LineStep, quiet = false): Promise<void> {
     if (line) await this.state.inTurn(() => this.step(line, step, quiet));
@@ -74,6 +79,10 @@ export class SaleLinesService {
     // A quick finger may mean a line that the touch before has just taken away.
     const line = sale && findLine(sale.details, meant);
     if (!line) return;
+    if (step === -1 && performance.now() - this.lineWentAt < STILL_MEANT_FOR) {
+      this.lineWentAt = performance.now();
+      return this.audio.errorBeep();
+    }
     if (step !== 1 && !this.orders.canDeleteDetail(line))
       return this.orders.canDeleteDetailErrorMsg(step === -1, line.in_table_consults);
     const result = stepLine(sale.details, line, step, {
@@ -105,6 +114,7 @@ export class SaleLinesService {
         return this.showChanged(line, !quiet && this.state.selectedDetail() === line.hash);
     }
     this.peripherals.displayDeletedLine(line);
+    if (step === -1 && !findLine(this.state.sale()?.details ?? [], line)) this.lineWentAt = performance.now();
   }
 
   // Editing

@@ -173,7 +173,11 @@ export class SaleQuickInsertPosComponent {
     if (!meaning) return undefined;
     if (meaning === 'type' && focus) return 'browser';
     const acts: Record<KeyMeaning, () => void> = {
-      enter: () => this.enter(),
+      enter: () => {
+        this.enter();
+        // From the quantity back to where the next code belongs.
+        this.focusCode();
+      },
       toggle: () => this.toggle(),
       'to-quantity': () => this.quantityField()?.nativeElement.focus(),
       'to-code': () => this.focusCode(),
