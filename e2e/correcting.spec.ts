@@ -21,7 +21,7 @@ test('a waiter puts a bill right that was paid with the wrong number', async ({ 
   await till.press('Não');
   await till.press('Duplicar');
   await expect(till.text('Mesa #3')).toBeVisible();
-  await expect(page.locator('[data-id=open-sale-actions] .tk-figure')).toHaveText('0,90 €');
+  await expect(till.total).toHaveText('0,90 €');
   // The kitchen has made it already.
   await expect(till.key('Anular')).toBeVisible();
 });

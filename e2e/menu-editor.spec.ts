@@ -32,5 +32,5 @@ test('a manager adds a choice to a menu during service, and sells it at once', a
   await till.press('Salada de Frango Grelhado');
   await row(/^Galão/).click();
   await till.press('Não, Obrigado');
-  await expect(page.locator('[data-id=open-sale-actions] .tk-figure')).toHaveText('13,90 €');
+  await expect(till.total).toHaveText('13,90 €');
 });

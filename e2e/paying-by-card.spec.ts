@@ -39,7 +39,7 @@ test('a customer pays by card, and gets both receipts', async ({ till, cloud }) 
   cloud.presentCard();
   await expectPaidOnce(till, () => charged(cloud));
   await expect
-    .poll(() => till.papers())
+    .poll(() => cloud.station().papers())
     .toEqual([
       expect.stringMatching(/EUR 0,90\n.*CÓPIA CLIENTE/s),
       expect.stringMatching(/Multibanco \(Terminal\) +0,90 €/),
@@ -51,7 +51,7 @@ test('a customer signs the merchant’s copy before his sale is closed', async (
   await askForCard(till);
   cloud.presentCard('to-sign');
   await expect(till.alert('Assinatura do Cliente!')).toBeVisible();
-  expect(till.papers()).toEqual([expect.stringContaining('ASSINATURA')]);
+  expect(cloud.station().papers()).toEqual([expect.stringContaining('ASSINATURA')]);
   expect(till.ledger()).toMatchObject({ documents: 0 });
   await till.press('Assinatura Verificada!');
   await till.expectFinished();

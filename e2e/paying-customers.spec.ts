@@ -38,7 +38,7 @@ test('a customer wants his tax number on the invoice, not a wrong one, and a sec
   });
   await till.press('Imprimir');
   await till.press('Duplicado');
-  await expect.poll(() => till.papers()).toEqual([expect.stringContaining('(123456789)')]);
+  await expect.poll(() => cloud.station().papers()).toEqual([expect.stringContaining('(123456789)')]);
 });
 
 test('a customer whom the shop knows pays in 30 days, and gets his invoice by e-mail', async ({

@@ -16,17 +16,10 @@ test.beforeEach(({ cloud }) =>
   }),
 );
 
-/** The first touch takes all that is due; the second asks what was really handed over. */
-async function payWith(till: Till, method: RegExp, amount: string): Promise<void> {
-  await till.press(method);
-  await till.press(method);
-  await till.type(amount);
-}
-
-test('a customer pays with a note and gets his change and receipt', async ({ till, page }) => {
+test('a customer pays with a note and gets his change and receipt', async ({ till, page, cloud }) => {
   await till.sell('0,90 €', COFFEE);
   await till.press(/^Pagar$/);
-  await payWith(till, /^Dinheiro/, '5');
+  await till.payWith(/^Dinheiro/, '5');
   await expect(till.payment).toContainText('Troco:4,10 €');
   await till.press('Fechar e Imprimir');
 
@@ -36,7 +29,7 @@ test('a customer pays with a note and gets his change and receipt', async ({ til
   await expect(till.total).toHaveText('0,00 €');
   expect(till.ledger()).toEqual(ONE_SALE);
   await expect
-    .poll(() => till.papers())
+    .poll(() => cloud.station().papers())
     .toEqual([expect.stringMatching(/Factura.*1 x Café.*TOTAL +0,90 €/s)]);
 });
 
@@ -47,7 +40,7 @@ test('a customer pays partly by card and partly in cash; amounts that make no se
   await till.press(/^Pagar$/);
 
   // Somebody has scanned a code in place of an amount.
-  await payWith(till, /^Dinheiro/, '56000100000110');
+  await till.payWith(/^Dinheiro/, '56000100000110');
   await expect(till.alert('Valor Inválido!')).toBeVisible();
   await till.press('Ok, Compreendi!');
   await expect(till.payment).toContainText('Troco:0,00 €');
@@ -56,7 +49,7 @@ test('a customer pays partly by card and partly in cash; amounts that make no se
   await expect(till.payment).toContainText('Em Dívida:2,30 €');
   await expect(till.key('Fechar Conta')).toBeDisabled();
 
-  await payWith(till, /^Cartão Refeição/, '1.004');
+  await till.payWith(/^Cartão Refeição/, '1.004');
   await expect(till.payment).toContainText('Em Dívida:1,30 €');
   await till.press(/^Multibanco/);
   await expect(till.payment).toContainText('Em Dívida:0,00 €');
@@ -73,7 +66,7 @@ test('a customer leaves part of his change as a tip', async ({ till, cloud }) =>
   cloud.change({ config: { pos_use_tips: true } });
   await till.sell('2,30 €', COFFEE, LATTE);
   await till.press(/^Pagar$/);
-  await payWith(till, /^Dinheiro/, '5');
+  await till.payWith(/^Dinheiro/, '5');
   await till.press(/^Gorjeta/);
   await till.type('1');
   await expect(till.payment).toContainText('Troco:1,70 €');

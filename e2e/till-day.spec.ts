@@ -1,5 +1,4 @@
 import type { Locator, Page } from '@playwright/test';
-import { paperText } from '../simulator/agent/paper.ts';
 import type { Control } from '../simulator/control.ts';
 import { PosLayoutMode } from '../src/app/core/enums/session.ts';
 import { expect, test } from './fixtures.ts';
@@ -41,10 +40,7 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
   await test.step('a coffee, paid with a note', async () => {
     await till.press(/^Café 0,90/);
     await till.press(/^Pagar$/);
-    await till.press(/^Dinheiro/);
-    await till.press(/^Dinheiro/);
-    await till.press(/^5$/);
-    await till.press('Guardar');
+    await till.payWith(/^Dinheiro/, '5');
     await till.press('Fechar Conta');
     await expect(page.locator('component-sale-finished output')).toHaveText('4,10 €');
     await till.press('Continuar');
@@ -52,17 +48,17 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
   await test.step('two waters from the scanner', async () => {
     await scan(page, WATER);
     await scan(page, WATER);
-    await payQuickly(till, page, '2,20 €');
+    await payQuickly(till, '2,20 €');
   });
   await test.step('three pastries', async () => {
     await till.press(/^Pastel de Nata/);
     await till.press('Mais uma unidade');
     await till.press('Mais uma unidade');
-    await payQuickly(till, page, '3,90 €');
+    await payQuickly(till, '3,90 €');
   });
   for (let coffee = 0; coffee < 4; coffee++) {
     await till.press(/^Café 0,90/);
-    await payQuickly(till, page, '0,90 €');
+    await payQuickly(till, '0,90 €');
   }
 
   await test.step('somebody else takes over', async () => {
@@ -77,16 +73,13 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
     await till.press(/^1$/);
     await till.press(/^0$/);
     await till.press('Guardar');
-    await payQuickly(till, page, '2,88 €');
+    await payQuickly(till, '2,88 €');
   });
   await test.step('half in cash, the rest by card', async () => {
     await till.press(/^Tosta Mista/);
     await till.press(/^Galão/);
     await till.press(/^Pagar$/);
-    await till.press(/^Dinheiro/);
-    await till.press(/^Dinheiro/);
-    await till.press(/^2$/);
-    await till.press('Guardar');
+    await till.payWith(/^Dinheiro/, '2');
     await till.press(/^Multibanco/);
     await till.press('Fechar Conta');
     await till.press('Continuar');
@@ -103,15 +96,15 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
   });
   await test.step('a line taken back', async () => {
     await till.press(/^Café 0,90/);
-    await expect(total(page)).toHaveText('0,90 €');
+    await expect(till.total).toHaveText('0,90 €');
     await till.press(/^Galão/);
-    await expect(total(page)).toHaveText('2,40 €');
+    await expect(till.total).toHaveText('2,40 €');
     await till.press('Menos uma unidade');
-    await payQuickly(till, page, '0,90 €');
+    await payQuickly(till, '0,90 €');
   });
   for (let coffee = 0; coffee < 3; coffee++) {
     await till.press(/^Café 0,90/);
-    await payQuickly(till, page, '0,90 €');
+    await payQuickly(till, '0,90 €');
   }
 
   await test.step('a second till of the location sells beside it', async () => {
@@ -147,14 +140,14 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
     await till.goHome();
     await till.press('Ir para Vendas');
     await till.press(/^Meia de Leite/);
-    await expect(total(page)).toHaveText('1,40 €');
+    await expect(till.total).toHaveText('1,40 €');
     await page.locator('component-session-header-pos').getByRole('button', { name: 'Sair' }).click();
     await till.press('Fechar Caixa');
     await expect(valueInTill(page)).toBeVisible();
     await till.press('Fechar Caixa');
     await expect(till.alert('Existem Vendas Abertas!')).toBeVisible();
     await till.press('Ok, Compreendi');
-    await payQuickly(till, page, '1,40 €');
+    await payQuickly(till, '1,40 €');
   });
 
   await page.locator('component-session-header-pos').getByRole('button', { name: 'Sair' }).click();
@@ -243,17 +236,13 @@ test('a bar closes after midnight, in the night in which the clocks change', asy
   expect(sessions.some(({ isOpen }) => isOpen)).toBe(false);
 });
 
-const total = (page: Page): Locator => page.locator('[data-id=open-sale-actions] .tk-figure');
 const valueInTill = (page: Page): Locator => page.locator('app-tills-pos-details .tk-figure');
 
-async function payQuickly(till: Till, page: Page, amount: string): Promise<void> {
-  await expect(total(page)).toHaveText(amount);
+async function payQuickly(till: Till, amount: string): Promise<void> {
+  await expect(till.total).toHaveText(amount);
   await till.press('Pagar Dinheiro');
   await till.press('Continuar');
-  await expect(total(page)).toHaveText('0,00 €');
+  await expect(till.total).toHaveText('0,00 €');
 }
 
-function lastPaper(cloud: Control): string {
-  const papers = [...cloud.station().devices.printers.values()].flatMap(({ papers }) => papers);
-  return papers.length ? paperText(papers.at(-1)!.lines) : '';
-}
+const lastPaper = (cloud: Control): string => cloud.station().papers().at(-1) ?? '';

@@ -124,6 +124,13 @@ export class Till {
     await expect(keypad).toBeHidden();
   }
 
+  /** On the payment screen: the first touch takes all that is due, the second asks what was really handed over. */
+  async payWith(method: RegExp, amount: string): Promise<void> {
+    await this.press(method);
+    await this.press(method);
+    await this.type(amount);
+  }
+
   async expectFinished(title: string | RegExp = 'Venda Finalizada com Sucesso!'): Promise<void> {
     await expect(this.text(title)).toBeVisible();
   }
@@ -139,17 +146,6 @@ export class Till {
       documents: documents.length,
       received: documents.flatMap(({ payments }) => payments.map(({ amount }) => amount)),
     };
-  }
-
-  /** Every paper that the own computer's printers have printed, as text. */
-  papers(): string[] {
-    return [...this.cloud.station().devices.printers.values()].flatMap(({ papers }) =>
-      papers.map(({ lines }) =>
-        lines
-          .map((line) => (line.is === 'text' ? line.spans.map(({ text }) => text).join('') : ''))
-          .join('\n'),
-      ),
-    );
   }
 
   /** The dialog in front of all else. */

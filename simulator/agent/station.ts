@@ -1,5 +1,6 @@
 import type { StoredSyncRecord } from '../../src/app/core/records/sync-record.model.ts';
 import { CardTerminal } from './card-terminal.ts';
+import { paperText } from './paper.ts';
 import { Peripherals } from './peripherals.ts';
 import { SaleStore } from './sale-store.ts';
 
@@ -35,6 +36,13 @@ export class Station {
     readonly address: string,
     readonly mac: string,
   ) {}
+
+  /** What its printers have printed, as text: all papers of the first one, then those of the next. */
+  papers(): string[] {
+    return [...this.devices.printers.values()].flatMap(({ papers }) =>
+      papers.map(({ lines }) => paperText(lines)),
+    );
+  }
 
   branding(company: string): Branding {
     const branding = this.brandings.get(company) ?? { values: {}, pictures: new Map<string, Buffer>() };

@@ -10,7 +10,6 @@ import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.servic
 import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { SaleRestService } from '../../src/app/sale/tables/sale-rest.service.ts';
 import { aLine } from '../../src/testing/a-sale.ts';
-import { paperText } from '../agent/paper.ts';
 import { type Till, tillsBesideSimulator } from './till.ts';
 
 const tills = tillsBesideSimulator();
@@ -45,10 +44,7 @@ describe('cancelling a table', () => {
     ]);
     await cancelled;
     expect(openSales()).toBe(0);
-    await vi.waitFor(() => {
-      const papers = [...tills.control.station().devices.printers.values()].flatMap((one) => one.papers);
-      expect(papers.map((paper) => paperText(paper.lines)).join()).toContain('Sopa');
-    });
+    await vi.waitFor(() => expect(tills.control.station().papers().join()).toContain('Sopa'));
   });
 
   it('keeps table and partial payments when the operator thinks better of it', async () => {

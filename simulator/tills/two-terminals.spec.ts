@@ -10,7 +10,6 @@ import { type LineMove, LINE_MOVER } from '../../src/app/sale/tables/line-mover.
 import { SaleTransferService } from '../../src/app/sale/tables/sale-transfer.service.ts';
 import { aLine } from '../../src/testing/a-sale.ts';
 import { pick, type Random, randomFrom } from '../../src/testing/random-sale.ts';
-import { paperText } from '../agent/paper.ts';
 import { type Till, tillsBesideSimulator } from './till.ts';
 
 const tills = tillsBesideSimulator();
@@ -88,10 +87,9 @@ it.each([2, 7, 8, 10])(
     await delay(500);
     clearInterval(operators);
 
-    const { sales, devices } = tills.control.station();
+    const { sales } = tills.control.station();
     const lines = Object.values(sales.all()).flatMap(({ details }) => details);
-    const papers = [...devices.printers.values()].flatMap((printer) => printer.papers);
-    const tickets = papers.map((paper) => paperText(paper.lines)).join('\n');
+    const tickets = tills.control.station().papers().join('\n');
     for (const [code, isSure] of isStored) {
       const there = lines.filter((line) => line.code === code);
       // What could not be confirmed may be there all the same, once.
