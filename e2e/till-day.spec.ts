@@ -26,7 +26,7 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
   await till.open('/login');
   await till.signIn();
   await till.identify(/João Matos/, '2222');
-  await till.press('Ir para Vendas');
+  await till.key('Ir para Vendas').dblclick();
   await till.press('Abrir Caixa');
   await till.press('Usar Contador de Dinheiro');
   await till.key(/^2 €/).click();

@@ -5,6 +5,7 @@ import { LogoComponent } from '../../components/chrome/logo.component';
 import { salesmanWords } from '../../salesman/salesman.rules';
 import { injectLater, later } from '../../core/later';
 import { NavService } from '../../core/navigation/nav.service';
+import { dropRestOfDoubleTap } from '../../core/overlays/double-tap';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { TokensService } from '../../core/session/tokens.service';
@@ -28,7 +29,7 @@ const WAITS_FOR_HOME = 250;
   imports: [IonIcon, LogoComponent, PosActionsComponent, SessionHeaderPosComponent, TranslatePipe],
   templateUrl: './home.page.html',
   styleUrl: './home.page.scss',
-  host: { class: 'ion-page' },
+  host: { class: 'ion-page', '(click)': 'dropRestOfDoubleTap()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class IntroPosPage {
@@ -45,6 +46,8 @@ export class IntroPosPage {
   private readonly wayToSale = injectLater(fetchWayToSale);
   private readonly header = viewChild.required(SessionHeaderPosComponent);
 
+  /** Every key here leads on, some after a moment: a double tap would go there, or ask, twice. */
+  protected readonly dropRestOfDoubleTap = dropRestOfDoubleTap;
   protected readonly isPhone = this.platform.isMobile;
   protected readonly year = new Date().getFullYear();
   protected readonly canChangeCompany = computed(() => !this.platform.isWeb || this.tokens.use_token);
