@@ -122,12 +122,10 @@ export class FinalizeService {
     }
     const sale = withTotals(open, this.saleSettings.current());
     if (!canFinalize(sale)) {
-      await this.loaders.showAlert(CANNOT_FINALIZE.title, CANNOT_FINALIZE.text);
-      throw new Cancelled();
+      return this.loaders.refuse(CANNOT_FINALIZE.title, CANNOT_FINALIZE.text);
     }
     if (!isPaidAtClose(sale) && devicePayments(sale, this.auth).length) {
-      await this.loaders.showAlert(DOCUMENT_WITHOUT_PAYMENTS.title, DOCUMENT_WITHOUT_PAYMENTS.text);
-      throw new Cancelled();
+      return this.loaders.refuse(DOCUMENT_WITHOUT_PAYMENTS.title, DOCUMENT_WITHOUT_PAYMENTS.text);
     }
     const isOnline = await this.network.isConnectedSince(performance.now() - NETWORK_KNOWN_FOR);
     // What was away a moment ago may be back.
