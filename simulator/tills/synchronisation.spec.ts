@@ -70,6 +70,15 @@ describe('what the master station has written down', () => {
     expect([sent(), state.status()]).toEqual([[['first'], ['first']], SyncingStatus.running]);
   });
 
+  it('goes once when two runs are asked for at the same time', async () => {
+    const till = await reception();
+    const sync = till.get(SyncService);
+    await sync.start(shell());
+    await till.get(DevicesService).syncAdd([opening('first')]);
+    await Promise.all([sync.syncAll({ quiet: true }), sync.syncAll({ quiet: true })]);
+    expect(sent().flat()).toEqual(['first']);
+  });
+
   it('holds the state of the tables once, as it is now', async () => {
     const till = await reception();
     const sync = till.get(SyncService);

@@ -73,8 +73,7 @@ export class SyncService {
 
   /** Sends everything that waits. The operator reads how it ended; a `quiet` run speaks up only when it fails. */
   async syncAll({ quiet = false } = {}): Promise<void> {
-    if (!this.state.canStart() || !(await this.mayRun())) return;
-    this.isRunning = true;
+    if (!this.state.canStart() || !(await this.takeTurn())) return;
     try {
       if (!(await this.isAllowed())) {
         this.closeProgress();
@@ -119,11 +118,12 @@ export class SyncService {
   }
 
   /** Not over a payment, an alert that wants to be read, or another run. */
-  private async mayRun(): Promise<boolean> {
+  private async takeTurn(): Promise<boolean> {
     for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
       const isOnline = await this.network.checkNetworkStatus(true);
       const isFree = !this.isRunning && !this.nav.isFinalizeOpen() && !this.loaders.alerts.current();
-      if (isOnline && isFree) return true;
+      // At once: another run may be asking in the same moment, and would send everything again.
+      if (isOnline && isFree) return (this.isRunning = true);
       await delay(TRIES_AGAIN_AFTER);
       if (!this.state.canStart()) return false;
     }
