@@ -19,7 +19,9 @@ test('a clerk prints the last sale once more, and annuls it', async ({ till, pag
   await till.press('Imprimir Talão');
   await till.press('Original');
   await expect.poll(() => cloud.agentCalls('print').length).toBe(1);
-  await till.press('Anular');
+  // Two forms over each other would annul twice.
+  cloud.delay('sale/', 200);
+  await till.key('Anular').dblclick();
   await page.getByRole('radio', { name: 'Erro no Lançamento' }).click();
   await page.locator('.tk-footer').getByRole('button', { name: 'Anular' }).click();
   await till.press('Não');

@@ -9,10 +9,12 @@ import { SalePageActionsService } from '../../src/app/selling/page/sale-page-act
 import { SalePageState } from '../../src/app/selling/page/sale-page-state.ts';
 import { SalePeripheralsService } from '../../src/app/selling/page/sale-peripherals.service.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
+import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
 import { MasterConnectionService } from '../../src/app/sale/store/master-connection.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { ActiveSalesmanService } from '../../src/app/salesman/active-salesman.service.ts';
 import { LibraryService } from '../../src/app/sale/library/library.service.ts';
+import { PERMISSIONS } from '../data/rights.ts';
 import { type Till, tillsBesideSimulator } from './till.ts';
 
 const tills = tillsBesideSimulator();
@@ -131,6 +133,26 @@ it('asks for the weight when the scale can not tell, and for a price that is mis
   await till.get(AddProductService).onTouchProductClick({ code: 'PAOKG', product: bread });
   expect(numpad.mock.calls.map(([{ option }]) => option)).toEqual(['base_qty', 'line_unit_value']);
   expect(till.get(SalePageState).sale()?.total_amount).toBe(2);
+});
+
+it('lets nobody without the right change the discount of the sale, whatever key leads there', async () => {
+  tills.control.change({ record: { permissions: PERMISSIONS.counter } });
+  const till = await counter();
+  await touch(till, 'CAFE');
+  const numpad = vi.spyOn(till.get(NumpadService), 'open');
+  await till.get(SalePageActionsService).onSaleActionClick('change-global-discount1');
+  expect(numpad).not.toHaveBeenCalled();
+});
+
+it('lets the quantity key change no line that this operator may not take back', async () => {
+  const till = await counter();
+  await touch(till, 'CAFE');
+  vi.spyOn(till.get(SaleOrdersService), 'canDeleteDetail').mockReturnValue(false);
+  const numpad = vi.spyOn(till.get(NumpadService), 'open');
+  void till.get(SalePageActionsService).onSaleActionClick('detail-edit-qty');
+  await vi.waitFor(() => expect(till.alert).toBe('Não pode Editar esta Linha!'));
+  till.answer();
+  expect(numpad).not.toHaveBeenCalled();
 });
 
 it('writes down who opens the drawer by hand', async () => {

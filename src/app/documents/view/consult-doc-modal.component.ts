@@ -129,9 +129,12 @@ export class ConsultDocModalComponent implements OnInit {
     return this.isNarrow ? this.openDocActions() : this.load();
   }
 
+  /** A double press opens one form, not two over each other. */
+  private isActing = false;
+
   protected async onActionClick(id: string | number): Promise<void> {
     const [action, header] = [id as DocumentActionId, this.document()];
-    if (!header) return;
+    if (!header || this.isActing) return;
     if (action === 'open-origin-document') return this.originClick.emit(header.origin_document_header_id!);
     const shown = {
       id: this.id(),
@@ -140,11 +143,14 @@ export class ConsultDocModalComponent implements OnInit {
       lines: this.reply()?.details ?? [],
       word: documentWord(this.type()),
     };
+    this.isActing = true;
     try {
       await this.operations.run(action, shown);
     } catch (error) {
       if (isCancelled(error)) return;
       throw error;
+    } finally {
+      this.isActing = false;
     }
     // Some lead away from here.
     if (!this.life.destroyed) await this.load();
