@@ -9,6 +9,7 @@ import { SalePageActionsService } from '../../src/app/selling/page/sale-page-act
 import { SalePageState } from '../../src/app/selling/page/sale-page-state.ts';
 import { SalePeripheralsService } from '../../src/app/selling/page/sale-peripherals.service.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
+import { PaymentService } from '../../src/app/payment/payment.service.ts';
 import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
 import { MasterConnectionService } from '../../src/app/sale/store/master-connection.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
@@ -114,6 +115,19 @@ it('sells what is touched while the next sale is still being opened', async () =
   expect(sold(till)).toEqual(['1 CAFE']);
 });
 
+it('opens the sale that was chosen last, however slowly the one before comes', async () => {
+  const till = await counter();
+  const [first, second] = await Promise.all(
+    [5, 6].map((number) => till.get(SaleService).newPosSale({ number, save: true, skipSeats: true })),
+  );
+  vi.spyOn(till.get(MasterConnectionService), 'checkServerConnection').mockImplementationOnce(() =>
+    delay(50).then(() => true),
+  );
+  const opening = till.get(SaleOpeningService);
+  await Promise.all([opening.gotoSale(first!), opening.gotoSale(second!)]);
+  expect(till.get(SalePageState).sale()?.number).toBe(6);
+});
+
 it.each(['0', '.', '-5', 'x'])('refuses a quantity of %s', async (base_qty) => {
   const till = await counter();
   const refused = till.get(AddProductService).onTouchProductClick({ code: 'CAFE', base_qty });
@@ -206,6 +220,15 @@ describe('a table that several stations share', () => {
     await Promise.all([touch(till, first!.code), touch(till, second!.code), touch(till, first!.code)]);
     expect(till.alert).toBeUndefined();
     expect(sold(till)).toEqual([`2 ${first!.code}`, `1 ${second!.code}`]);
+  });
+
+  it('has its dishes cooked before they are paid', async () => {
+    const till = await waiter();
+    await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
+    await touch(till, 'CAFE');
+    const pay = vi.spyOn(till.get(PaymentService), 'finalizeSale').mockResolvedValue({ is: 'cancelled' });
+    await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
+    expect(pay.mock.lastCall?.[0].details).toMatchObject([{ code: 'CAFE', order: true }]);
   });
 
   it('is left to the other who has changed it', async () => {

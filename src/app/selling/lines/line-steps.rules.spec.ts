@@ -27,6 +27,12 @@ describe('a step on a line that the kitchen has', () => {
     expect(outcome(stepLine([sent, ...others], sent, step, kitchen))).toBe(expected);
   });
 
+  it('takes back no more than is left of something weighed', () => {
+    const cheese = line(0.4, true);
+    const kitchen = { usesOrders: true, hasPending: false };
+    expect(outcome(stepLine([cheese], cheese, -1, kitchen))).toBe('annul 0.4');
+  });
+
   it('takes nothing back while something waits to be ordered', () => {
     const sent = line(3, true);
     const kitchen = { usesOrders: true, hasPending: true };
