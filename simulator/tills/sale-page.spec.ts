@@ -10,6 +10,7 @@ import { SalePageState } from '../../src/app/selling/page/sale-page-state.ts';
 import { SalePeripheralsService } from '../../src/app/selling/page/sale-peripherals.service.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
 import { PaymentService } from '../../src/app/payment/payment.service.ts';
+import { OrderMessagesService } from '../../src/app/sale/kitchen/order-messages.service.ts';
 import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
 import { MasterConnectionService } from '../../src/app/sale/store/master-connection.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
@@ -229,6 +230,29 @@ describe('a table that several stations share', () => {
     const pay = vi.spyOn(till.get(PaymentService), 'finalizeSale').mockResolvedValue({ is: 'cancelled' });
     await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
     expect(pay.mock.lastCall?.[0].details).toMatchObject([{ code: 'CAFE', order: true }]);
+  });
+
+  it('gets an extra for each of two drinks', async () => {
+    const till = await waiter();
+    await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
+    const latte = till.get(LibraryService).getProductLibrary('GALAO')!;
+    const [milk] = latte.messages!;
+    const answer = vi.spyOn(till.get(OrderMessagesService), 'openDetailOrderMessageOptions');
+    answer.mockResolvedValue(milk!.options![0]!);
+    const product = { ...latte, messages: [{ ...milk!, is_mandatory: true }] };
+    await till.get(AddProductService).onTouchProductClick({ code: 'GALAO', product, base_qty: 2 });
+    expect(till.get(SalePageState).sale()?.details).toMatchObject([{ order_messages: [{ quantity: 2 }] }]);
+  });
+
+  it('is not left with dishes that the kitchen knows nothing of', async () => {
+    const till = await waiter();
+    await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
+    await touch(till, 'CAFE');
+    const left = till.get(SaleOpeningService).gotoTables();
+    await vi.waitFor(() => expect(till.alert).toBe('Tem Pedidos por Efectuar!'));
+    till.answer();
+    await expect(left).rejects.toThrow('');
+    expect(sold(till)).toEqual(['1 CAFE']);
   });
 
   it('is left to the other who has changed it', async () => {

@@ -1,4 +1,8 @@
 import { DocumentNature, SaleDocumentKind } from '../../src/app/core/enums/documents.ts';
+import {
+  DocumentOperationsService,
+  type ShownDocument,
+} from '../../src/app/documents/view/document-operations.service.ts';
 import { SalePrintsService } from '../../src/app/sale/printing/sale-prints.service.ts';
 import { paperText } from '../agent/paper.ts';
 import { tillsBesideSimulator } from './till.ts';
@@ -31,6 +35,17 @@ it('prints a document, and opens the drawer only where money changes hands', asy
   await prints.sendPrintSale(SaleDocumentKind.pos, id, gift);
   expect(paperText(printer().papers[1]!.lines)).toContain('Para trocar, apresente este talão.');
   expect(printer().pulses).toBe(1);
+});
+
+it('prints a document again without opening the drawer', async () => {
+  const till = await tills.counter();
+  const prints = till.get(SalePrintsService);
+  vi.spyOn(prints, 'openPrintSaleModal').mockResolvedValue(prints.getPrintData());
+  const { id } = aDocument();
+  const shown = { id, kind: SaleDocumentKind.pos, header: { id }, lines: [], word: 'Venda' };
+  await till.get(DocumentOperationsService).run('print-sale', shown as unknown as ShownDocument);
+  expect(printer().papers).toHaveLength(1);
+  expect(printer().pulses).toBe(0);
 });
 
 it('ends with the sale when there is no stub, and says why', async () => {
