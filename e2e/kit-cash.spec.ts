@@ -13,5 +13,5 @@ test('every coin can be reached with the keys, and the cash is counted in cents'
   await coin.click();
   await page.keyboard.type('3');
   await till.press('Confirmar');
-  await expect(page.locator('ion-modal .tk-figure')).toHaveText('6,00 €');
+  await expect(page.locator('ion-modal output.tk-figure')).toHaveText('6,00 €');
 });

@@ -14,10 +14,12 @@ interface Layout {
 
 const WATER = '5600010000011';
 const TOAST = /Tosta Mista/;
+/** Quicker than that, it counts as a scanner's. */
+const AS_A_HAND = { delay: 60 };
 
 const searchInDialog = (key: RegExp) => async (till: Till) => {
   await till.press(key);
-  await till.dialog.getByPlaceholder(/^Pesquis/).pressSequentially('tosta');
+  await till.dialog.getByPlaceholder(/^Pesquis/).pressSequentially('tosta', AS_A_HAND);
   await till.dialog.getByRole('button', { name: TOAST }).click();
 };
 
@@ -27,7 +29,7 @@ const LAYOUTS: Layout[] = [
     size: [1280, 800],
     search: async (till) => {
       await till.press('Pesquisar por Texto');
-      await till.field('Pesquise artigos').pressSequentially('tosta');
+      await till.field('Pesquise artigos').pressSequentially('tosta', AS_A_HAND);
       await till.tile(TOAST).click();
     },
   },
