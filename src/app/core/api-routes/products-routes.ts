@@ -21,7 +21,9 @@ export const productsRoutes = (cloud: CloudRequests) => ({
     cloud.get<{ results: { id: number }[] }>('products', { ...productFilter(priceLine, search), limit: 100 }),
   getProduct: (id: Id) => cloud.get<Product>(path`product/${id}`),
   getProductLibraryUrl: (id: Id) => cloud.get<LibraryProduct>(path`product_library/${id}`),
-  getProductInfo: (query: ProductInfoQuery) => cloud.get<ProductInfo>('product/info', query),
+  /** The customer waits at the counter. */
+  getProductInfo: (query: ProductInfoQuery) =>
+    cloud.get<ProductInfo>('product/info', query, { within: 10_000 }),
   getAddProduct: (prefill?: QueryValues) => cloud.get<ServerForm>('product/new', prefill),
   addProduct: (values: Values) => cloud.post<Product>('product/new', values),
   getUpdateProduct: (id: Id) => cloud.get<ServerForm>(path`product/${id}/update`),
