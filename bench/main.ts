@@ -86,9 +86,9 @@ results.add('… elements, listeners, timers and requests', left.things, 'things
 await browser.close();
 servers.disconnect();
 
-const [toFew, toMany, savedMany, loaded, amongMany] = await inTurn([
-  addingTo(5),
-  addingTo(500),
+// By themselves: what the others leave behind for the collector would be charged to the longer sale.
+const [toFew, toMany] = await inTurn([addingTo(5), addingTo(500)], 30);
+const [savedMany, loaded, amongMany] = await inTurn([
   addingTo(500, { isSaved: true }),
   loadingProducts(20_000),
   findingAmong(20_000),

@@ -29,10 +29,13 @@ type KnownLine = SaleDetail & { readonly [WORKED_OUT]?: { amount: number; pricin
 export function pricedLines(lines: readonly KnownLine[], pricing: Pricing) {
   const details = lines.slice();
   let amount = 0;
+  // Nearly always all lines know the same one.
+  let same: Pricing | undefined;
   for (let place = 0; place < lines.length; place++) {
     const line = lines[place]!;
     const known = line[WORKED_OUT];
-    if (known && isSame(known.pricing, pricing)) {
+    if (known && (known.pricing === same || isSame(known.pricing, pricing))) {
+      same = known.pricing;
       amount += known.amount;
       continue;
     }
