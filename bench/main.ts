@@ -58,7 +58,7 @@ const sales = [
   await openSale(browser, largeShop, 5),
 ];
 // A till is touched all day: what counts is how it runs once the browser has compiled it.
-for (const page of sales) await costOfTouch(page);
+for (let round = 0; round < 5; round++) for (const page of sales) await costOfTouch(page);
 const [bare, short, long, large] = await inTurn(
   sales.map((page) => () => costOfTouch(page)),
   3,
