@@ -35,6 +35,7 @@ test('a customer pays with a note and gets his change and receipt', async ({ til
 
 test('a customer pays partly by card and partly in cash; amounts that make no sense change nothing', async ({
   till,
+  cloud,
 }) => {
   await till.sell('2,30 €', COFFEE, LATTE);
   await till.press(/^Pagar$/);
@@ -57,9 +58,12 @@ test('a customer pays partly by card and partly in cash; amounts that make no se
   await till.type('1.5');
   await expect(till.alert('Não pode gerar troco!')).toBeVisible();
   await till.press('Ok, Compreendi!');
-  await till.press('Fechar Conta');
+  await till.press('Fechar e Imprimir');
   await till.expectFinished();
   expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [1, 1.3] });
+  await expect
+    .poll(() => cloud.station().papers())
+    .toEqual([expect.stringMatching(/Cartão Refeição\s+1,00 €\s+Multibanco\s+1,30 €/)]);
 });
 
 test('a customer leaves part of his change as a tip', async ({ till, cloud }) => {
@@ -70,11 +74,14 @@ test('a customer leaves part of his change as a tip', async ({ till, cloud }) =>
   await till.press(/^Gorjeta/);
   await till.type('1');
   await expect(till.payment).toContainText('Troco:1,70 €');
-  await till.press('Fechar Conta');
+  await till.press('Fechar e Imprimir');
   await till.expectFinished();
   await expect(till.text(/Gorjeta:/).locator('..')).toContainText('1,00 €');
   expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [2.3] });
   expect(cloud.requests('sale/new')[0]?.body).toMatchObject({ payments: [{ amount_tip: 1 }] });
+  await expect
+    .poll(() => cloud.station().papers())
+    .toEqual([expect.stringMatching(/Dinheiro\s+2,30 €\s+Gorjeta\s+1,00 €/)]);
 });
 
 /** The document of a coffee is made, but the till, which is loaded again, never hears of it. */
@@ -171,13 +178,16 @@ test('a total too high for its document is sent again as an invoice-receipt, whe
   await till.sell('0,90 €', COFFEE);
   await till.press(/^Pagar$/);
   await till.press(/^Dinheiro/);
-  await till.press('Fechar Conta');
+  await till.press('Fechar e Imprimir');
   const question = till.alert('Valor Máximo de Venda Excedido!');
   await question.getByRole('button', { name: 'Não' }).click();
   await expect(question).toBeHidden();
-  await till.press('Fechar Conta');
+  await till.press('Fechar e Imprimir');
   await till.press('Alterar para Factura-Recibo');
   await till.expectFinished();
   expect(cloud.requests('sale/new').at(-1)?.body).toMatchObject({ document_nature: 303 });
   expect(till.ledger()).toEqual(ONE_SALE);
+  await expect
+    .poll(() => cloud.station().papers())
+    .toEqual([expect.stringMatching(/^Factura-Recibo .*0,90 €/s)]);
 });
