@@ -2,7 +2,7 @@ import { computed, Directive, inject, input, type OnInit, output, signal } from 
 import type { ListItemId } from '../../components/lists/list-item';
 import { NumpadService } from '../../components/numpad/numpad.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { Cancelled, isCancelled } from '../../core/cancelled';
+import { Cancelled } from '../../core/cancelled';
 import type { SaleDocumentKind } from '../../core/enums';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -70,7 +70,7 @@ export abstract class EmissionScreen<State> implements OnInit {
     try {
       await work();
     } catch (error) {
-      if (!isCancelled(error)) this.loaders.handleLoadingMessageError(action, error);
+      this.loaders.handleLoadingMessageError(action, error);
     } finally {
       this.isBusy = false;
     }

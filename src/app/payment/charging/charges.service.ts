@@ -61,12 +61,11 @@ export class ChargesService {
     const isOthers = !isSameId(charge.terminal_id, this.auth.terminalId);
     // By a clock that runs ahead, it would be under way for hours.
     if (isOthers && Math.abs(Date.now() - Date.parse(charge.since)) < OTHERS_TAKE) {
-      await this.loaders.showAlert(
+      return this.loaders.refuse(
         'Pagamento em Curso!',
         html`O terminal <b>${charge.terminal_name}</b> está a tratar de um pagamento desta venda. Por favor
           aguarde que termine.`,
       );
-      throw new Cancelled();
     }
     return this.close(sale, charge, await this.lookUp(charge));
   }
@@ -181,7 +180,7 @@ export class ChargesService {
       if (moved.tpa_ticket) await this.cards.rememberTransaction(moved.tpa_ticket);
       return saved;
     }
-    await this.loaders.showAlert(
+    return this.loaders.refuse(
       charge.isPayBack
         ? 'Devolução Feita, Venda por Actualizar!'
         : 'Pagamento Recebido, Venda por Actualizar!',
@@ -189,7 +188,6 @@ export class ChargesService {
         foi ${charge.isPayBack ? 'devolvido' : 'recebido'}, mas não foi possível guardá-lo na venda. Por favor
         não repita a operação e tome nota do valor.`,
     );
-    throw new Cancelled();
   }
 
   private begunOf(charge: OpenCharge) {

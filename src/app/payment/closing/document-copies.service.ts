@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { isCancelled } from '../../core/cancelled';
 import { SaleDocumentKind } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { DocumentHeader } from '../../core/records/document.model';
@@ -60,7 +59,7 @@ export class DocumentCopiesService {
     try {
       await work();
     } catch (error) {
-      if (!isCancelled(error)) this.loaders.handleLoadingMessageError(action, error);
+      this.loaders.handleLoadingMessageError(action, error);
     }
   }
 }

@@ -17,6 +17,7 @@ import { SaleAlertsService } from './sale-alerts.service';
 import { RememberedSales } from './remembered-sales';
 import { saleKeys } from './sale-keys';
 import { OwnSaleStore, readSale, type SaleStore, SharedSaleStore } from './sale-store';
+import { saleText } from './sale-text';
 import { UnfinishedWorksService } from './unfinished-works.service';
 
 const REMOVAL_ATTEMPTS = 3;
@@ -274,7 +275,7 @@ export class SaleStorageService {
     if (place === 'screen') return sale;
     if (place === 'terminal') {
       if (this.auth.locationPosUseMultiStation)
-        await Preferences.set({ key: saleKeys.activeSale(this.auth), value: JSON.stringify(sale) });
+        await Preferences.set({ key: saleKeys.activeSale(this.auth), value: saleText(sale) });
       return sale;
     }
     if (this.auth.terminalPosUseLayoutOrdersOffline && !(await this.master.checkServerConnection()))

@@ -1,6 +1,5 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
-import { isCancelled } from '../../core/cancelled';
 import { HandlersService } from '../../core/events/handlers.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -143,7 +142,7 @@ export class SaleOpeningService {
       if (!this.isSomebodyHere()) return await this.askWhoIsHere();
       return hasDigitalTableConsult(sale) ? elsewhere : { is: 'sale', sale };
     } catch (error) {
-      if (!isCancelled(error)) this.loaders.handleLoadingMessageError('Abrir Venda', error);
+      this.loaders.handleLoadingMessageError('Abrir Venda', error);
       return { is: 'waiting' };
     }
   }
