@@ -1,11 +1,14 @@
 import { DocumentNature } from '../src/app/core/enums/documents.ts';
 import type { LibraryProduct } from '../src/app/core/records/product.model.ts';
 import type { SalePayload } from '../src/app/core/records/sale-payload.model.ts';
+import type { SaleDetail } from '../src/app/core/records/sale.model.ts';
 import { indexProducts } from '../src/app/sale/library/products.rules.ts';
+import { pendingTwin } from '../src/app/sale/line-units.rules.ts';
 import { getSaleData } from '../src/app/sale/payload.rules.ts';
+import { moveLines } from '../src/app/sale/tables/partial-sales.rules.ts';
 import { withTotals } from '../src/app/sale/totals.rules.ts';
 import { aPayment } from '../src/testing/a-sale.ts';
-import { type Assortment, randomFrom, randomSale } from '../src/testing/random-sale.ts';
+import { type Assortment, pick, type Random, randomFrom, randomSale } from '../src/testing/random-sale.ts';
 import { saleSettings } from '../src/testing/sale-settings.ts';
 import { startSimulator, type Simulator } from './simulator.ts';
 
@@ -19,7 +22,7 @@ beforeAll(async () => {
 });
 afterAll(() => simulator.close());
 
-it('comes to the same total as the till, whatever was sold', async () => {
+it('comes to the same total as the till, whatever was sold, moved and taken back', async () => {
   const library = await readLibrary();
   const { byCode, byId } = indexProducts(library);
   const products = {
@@ -31,9 +34,11 @@ it('comes to the same total as the till, whatever was sold', async () => {
 
   for (let seed = 1; seed <= SALES; seed++) {
     const random = randomFrom(seed);
+    const sold = randomSale(random, assortment);
     const sale = withTotals(
       {
-        ...randomSale(random, assortment),
+        ...sold,
+        details: random() < 0.5 ? sold.details : movedAndTakenBack(sold.details, random),
         guid: `sale-${seed}`,
         document_nature: DocumentNature.invoice_receipt,
         party_fiscal_number: '',
@@ -47,6 +52,13 @@ it('comes to the same total as the till, whatever was sold', async () => {
     expect(await send(payload), `seed ${seed}`).toMatchObject({ total_amount_currency: sale.total_amount });
   }
 });
+
+/** Part of each line came to this table; of the sent ones a unit was taken back. */
+function movedAndTakenBack(lines: readonly SaleDetail[], random: Random): readonly SaleDetail[] {
+  const { to } = moveLines({ from: lines, to: [] }, lines, pick(random, [0.333, 0.5, 2, 5]));
+  const annulled = to.filter((line) => line.order && line.base_qty > 1);
+  return [...to, ...annulled.map((line) => pendingTwin(line, -1))];
+}
 
 async function readLibrary(): Promise<LibraryProduct[]> {
   const response = await fetch(`${simulator.url}/v2/info/?only=library`, { headers });

@@ -8,6 +8,9 @@ import { withIdentity } from './line-identity.rules';
  * what is left always make up the line as it was.
  */
 
+/** Documents list quantities no finer than this: what an extra is charged for must be what its document says. */
+const MOST_DECIMALS = 3;
+
 export interface TakenUnits {
   taken: SaleDetail;
   /** Nothing when the whole line was taken. */
@@ -35,7 +38,7 @@ export function withUnits(line: SaleDetail, units: number): SaleDetail {
         const quantity = messageQuantity(message);
         const share = quantity * Math.abs(ratio);
         const isWhole = wholeOnly && Number.isInteger(quantity);
-        return { ...message, quantity: isWhole ? Math.round(share) : withoutDust(share) };
+        return { ...message, quantity: roundValue(share, isWhole ? 0 : MOST_DECIMALS) };
       }),
     }),
     ...(line.menu_items && {

@@ -52,10 +52,10 @@ function isSame(a: Pricing, b: Pricing): boolean {
 }
 
 function workOut(line: SaleDetail, { settings, discount, chargesMessages }: Pricing): PricedLine {
-  const { formats, currencyNumDecimals, extraDecimalsDisplay, numDecimalsQuantity } = settings;
+  const { formats, currencyNumDecimals, extraDecimalsDisplay } = settings;
   const unitValue = line.line_unit_value || 0;
   const lineDiscount = line.line_discount1 || 0;
-  const quantity = numDecimalsQuantity > 0 ? roundValue(line.base_qty, numDecimalsQuantity) : line.base_qty;
+  const quantity = roundedQuantity(line.base_qty, settings);
   const value = quantity * less(less(unitValue, lineDiscount), discount);
   const messages = chargesMessages
     ? line.order_messages?.map((message) => charged(message, settings))
@@ -83,12 +83,19 @@ function less(value: number, percent: number): number {
   return percent > 0 ? value - (value * percent) / 100 : value;
 }
 
-function charged(message: DetailOrderMessage, { formats }: SaleSettings): DetailOrderMessage {
+function roundedQuantity(quantity: number, { numDecimalsQuantity }: SaleSettings): number {
+  return numDecimalsQuantity > 0 ? roundValue(quantity, numDecimalsQuantity) : quantity;
+}
+
+function charged(message: DetailOrderMessage, settings: SaleSettings): DetailOrderMessage {
   if (!message.extraProductId) return message;
-  const price = Math.max(message.extraProductPrice ?? 0, 0) * Math.max(messageQuantity(message), 0);
+  // As its own line of the document will round it.
+  const quantity = roundedQuantity(messageQuantity(message), settings);
+  const price = Math.max(message.extraProductPrice ?? 0, 0) * Math.max(quantity, 0);
   return {
     ...message,
+    quantity,
     extraProductTotalPrice: price,
-    _extraProductTotalPrice: formats.renderFormatCurrency(price),
+    _extraProductTotalPrice: settings.formats.renderFormatCurrency(price),
   };
 }

@@ -43,6 +43,12 @@ it.each<[string, number, Partial<SaleDetail>[], Partial<PosSale>]>([
     [{ base_qty: 0.33349, line_unit_value: 10 }],
     {},
   ],
+  [
+    'and so does that of an extra, which its document lists apart',
+    33.3,
+    [{ line_unit_value: 0, order_messages: [{ ...cheese, quantity: 0.33349, extraProductPrice: 100 }] }],
+    {},
+  ],
 ])('%s: %f', (_, total, lines, change) => {
   expect(totalOf(lines, change).total_amount).toBe(total);
 });
