@@ -1,6 +1,5 @@
 import { getTransportData } from '../core/api-routes/transport-data.rules';
 import { DocumentNature } from '../core/enums';
-import { roundValue } from '../core/formats/numbers.rules';
 import type { PrintOptions } from '../core/records/print-options.model';
 import type { SalePayload, SalePayloadDetail } from '../core/records/sale-payload.model';
 import type { PosSale, SaleDetail, SalePayment } from '../core/records/sale.model';
@@ -37,7 +36,7 @@ export function getSaleData(
     price_line: sale.price_line,
     salesman: sale.salesman,
     warehouse: sale.warehouse,
-    global_discount1: String(roundValue(document.global_discount1 ?? 0, 6)),
+    global_discount1: String(document.global_discount1 ?? 0),
     header_text: sale.header_text,
     footer_text: sale.footer_text,
     obs: sale.obs,

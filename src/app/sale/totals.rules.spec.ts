@@ -20,6 +20,12 @@ it.each<[string, number, Partial<SaleDetail>[], Partial<PosSale>]>([
   ['the binary product decides what is a half', 2.68, [{ line_unit_value: 2.675 }], {}],
   ['and what is not', 1, [{ line_unit_value: 1.005 }], {}],
   [
+    'a discount counts as its document will write it',
+    6000000.03,
+    [{ base_qty: 9000, line_unit_value: 1000 }],
+    { global_discount1: 100 / 3 },
+  ],
+  [
     'extras have the global discount too',
     15.3,
     [{ base_qty: 2, line_unit_value: 8, order_messages: [cheese] }],

@@ -11,7 +11,8 @@ import type { SaleSettings } from './sale-settings.model';
 /** The sale with every total, line value and text on screen worked out anew. */
 export function withTotals(sale: PosSale, settings: SaleSettings): PosSale {
   const { formats } = settings;
-  const discount = formats.getFloat(sale.global_discount1);
+  // Documents carry no more decimals: 3 € off a large bill would come to another cent there.
+  const discount = roundValue(formats.getFloat(sale.global_discount1), 6);
   // Offline documents are made of lines alone: their extra products stand among them by then.
   const pricing = { settings, discount, chargesMessages: settings.posUseOrders && !sale.is_offline };
   const { details, amount } = pricedLines(sale.details, pricing);

@@ -60,7 +60,7 @@ export class SaleOrdersService {
     if (!this.hasPendingSaleOrders(sale)) return;
     return this.loaders.refuse(
       'Tem Pedidos por Efectuar!',
-      `Para ${annulling ? 'anular artigos' : 'voltar a mesas'} deve <span class="text-success">Pedir</span> ou <span class="text-danger">Limpar</span> os artigos pendentes da mesa.`,
+      `Para ${annulling ? 'anular artigos' : 'voltar a mesas'} deve <b><span class="text-success">Pedir</span></b> ou <b><span class="text-danger">Limpar</span></b> os artigos pendentes da mesa.`,
     );
   }
 
