@@ -16,8 +16,8 @@ import { MasterConnectionService } from './master-connection.service';
 import { SaleAlertsService } from './sale-alerts.service';
 import { RememberedSales } from './remembered-sales';
 import { saleKeys } from './sale-keys';
-import { OwnSaleStore, readSale, type SaleStore, SharedSaleStore } from './sale-store';
-import { saleText } from './sale-text';
+import { OwnSaleStore, type SaleStore, SharedSaleStore } from './sale-store';
+import { saleText, SaleTexts } from './sale-texts';
 import { UnfinishedWorksService } from './unfinished-works.service';
 
 const REMOVAL_ATTEMPTS = 3;
@@ -57,6 +57,7 @@ export class SaleStorageService {
     if (!(await this.removePosSale(id, SaleAction.set_id))) throw new Error('It is still there');
   });
 
+  private readonly texts = new SaleTexts();
   private readonly inTurn = new InTurn();
   private readonly accepted = new Map<string, Accepted>();
   private readonly removed = new Set<string>();
@@ -215,7 +216,7 @@ export class SaleStorageService {
   }
 
   getActivePosSale(): Promise<PosSale | null> {
-    return readSale(saleKeys.activeSale(this.auth));
+    return this.texts.read(saleKeys.activeSale(this.auth));
   }
 
   /** Somebody else has changed or closed the sale: says who, and leads back to the tables. */
@@ -230,7 +231,7 @@ export class SaleStorageService {
     const prefix = saleKeys.openSales(this.auth);
     return this.auth.locationPosUseMultiStation
       ? new SharedSaleStore(prefix, this.devices)
-      : new OwnSaleStore(prefix);
+      : new OwnSaleStore(prefix, this.texts);
   }
 
   private get sent(): RememberedSales {

@@ -4,7 +4,7 @@ import { type Failure, isFailure } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { delay } from '../../core/utils';
 import type { DevicesService } from '../../devices/devices.service';
-import { saleText } from './sale-text';
+import type { SaleTexts } from './sale-texts';
 
 /** How often, once a second, a master station is looked for that went away before it answered. */
 const LOOKS_FOR_MASTER = 4;
@@ -25,30 +25,33 @@ export interface SaleStore {
  * station does, the store refuses a copy that the other one has overtaken, or it would undo what a device was paid.
  */
 export class OwnSaleStore implements SaleStore {
-  constructor(private readonly prefix: string) {}
+  constructor(
+    private readonly prefix: string,
+    private readonly texts: SaleTexts,
+  ) {}
 
   async all(): Promise<PosSale[]> {
     const { keys } = await Preferences.keys();
-    const sales = await Promise.all(keys.filter((key) => key.startsWith(this.prefix)).map(readSale));
+    const own = keys.filter((key) => key.startsWith(this.prefix));
+    const sales = await Promise.all(own.map((key) => this.texts.read(key)));
     return sales.filter((sale) => sale !== null);
   }
 
   read(guid: string): Promise<PosSale | null> {
-    return readSale(this.prefix + guid);
+    return this.texts.read(this.prefix + guid);
   }
 
-  async write(given: PosSale): Promise<PosSale> {
-    const stored = await this.read(given.guid);
-    if ((stored?.updated ?? '') !== (given.updated ?? '')) throw OVERTAKEN;
-    // No stamp comes twice, not even after the clock was put back.
-    const stamp = Math.max(Date.now(), (Date.parse(given.updated ?? '') || 0) + 1);
-    const sale = { ...given, updated: new Date(stamp).toISOString() };
-    await Preferences.set({ key: this.prefix + sale.guid, value: saleText(sale) });
-    return sale;
+  write(given: PosSale): Promise<PosSale> {
+    return this.texts.change(this.prefix + given.guid, (stored) => {
+      if ((stored?.updated ?? '') !== (given.updated ?? '')) throw OVERTAKEN;
+      // No stamp comes twice, not even after the clock was put back.
+      const stamp = Math.max(Date.now(), (Date.parse(given.updated ?? '') || 0) + 1);
+      return { ...given, updated: new Date(stamp).toISOString() };
+    });
   }
 
-  async remove(guid: string): Promise<void> {
-    await Preferences.remove({ key: this.prefix + guid });
+  remove(guid: string): Promise<void> {
+    return this.texts.remove(this.prefix + guid);
   }
 }
 
@@ -100,17 +103,6 @@ export class SharedSaleStore implements SaleStore {
       if (await this.devices.getPosStatus()) return true;
     }
     return false;
-  }
-}
-
-export async function readSale(key: string): Promise<PosSale | null> {
-  const { value } = await Preferences.get({ key });
-  try {
-    const sale: unknown = JSON.parse(value ?? 'null');
-    return sale && typeof sale === 'object' ? (sale as PosSale) : null;
-  } catch {
-    // A text that is no sale is none.
-    return null;
   }
 }
 
