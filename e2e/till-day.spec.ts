@@ -236,6 +236,31 @@ test('a bar closes after midnight, in the night in which the clocks change', asy
   expect(sessions.some(({ isOpen }) => isOpen)).toBe(false);
 });
 
+test('a till whose closing got no answer is printed from the history', async ({ till, cloud }) => {
+  cloud.startWith({ config: { app_ask_session_till_open_value: false } });
+  await till.openSignedIn();
+  const { id } = cloud.world.company('MARE')!.sessions.at(-1)!;
+  cloud.dropNextAnswer(`session/${id}/close`);
+  await till.press(/^Caixa$/);
+  await till.press('Fechar Caixa');
+  await till.press('Fechar e Imprimir Caixa');
+  await expect(till.alert('Erro ao Fechar e Imprimir Caixa')).toContainText('Histórico de Caixas');
+  await till.press(/Compreendi/);
+  await till.press('Iniciar Nova Sessão');
+  await till.signIn();
+  await till.press(/^Caixa$/);
+  await till.press('Histórico de Caixas');
+  await till
+    .key(/^Caixa: .*Fechada/)
+    .first()
+    .click();
+  await till.press('Ver Totais de Caixa');
+  await till.press('Imprimir Caixa');
+  await till.press('Em Talão');
+  await expect.poll(() => lastPaper(cloud)).toContain('Resumo de Caixa');
+  expect(cloud.requests('session/').some(({ path }) => path === `session/${id}/print`)).toBe(true);
+});
+
 const valueInTill = (page: Page): Locator => page.locator('app-tills-pos-details .tk-figure');
 
 async function payQuickly(till: Till, amount: string): Promise<void> {

@@ -7,12 +7,12 @@ import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { Cancelled } from '../core/cancelled';
 import { SaleDocumentKind } from '../core/enums';
 import { escapeHtml, html } from '../core/formats/markup.rules';
-import { isFailure, recordWith } from '../core/http/failure.rules';
+import { recordWith } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { TillMovement } from '../core/records/till.model';
 import { findByField } from '../core/utils';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
-import { TillRequests } from './till-requests';
+import { explainSilence, TillRequests } from './till-requests';
 
 const OWN_WORDS = -1;
 const MAY_BE_THERE =
@@ -35,14 +35,11 @@ export class TillMovementsService {
     const direction = directionOf(isOutbound);
     const reason = (await this.pickReason(isOutbound)) || (await this.askReason(isOutbound));
     let mayBeThere = false;
-    const post = async (amount: number) => {
-      try {
-        return recordWith(await this.apiRoutes.addTillBound(isOutbound, reason, amount));
-      } catch (error) {
-        if (!isFailure(error) || error.kind !== 'unanswered') throw error;
-        mayBeThere = true;
-        throw { ...error, message: `${error.message}<br>${MAY_BE_THERE}` };
-      }
+    const post = async (amount: number) =>
+      recordWith(await this.apiRoutes.addTillBound(isOutbound, reason, amount));
+    const explain = () => {
+      mayBeThere = true;
+      return MAY_BE_THERE;
     };
     return this.requests.askAmount({
       field: 'total_document_amount',
@@ -52,7 +49,7 @@ export class TillMovementsService {
           throw new Cancelled();
         return this.requests.send(
           `Inserir ${direction} de Caixa`,
-          () => post(Math.max(0, amount)),
+          () => explainSilence(post(Math.max(0, amount)), explain),
           html`A Inserir ${reason} de Caixa`,
         );
       },

@@ -141,13 +141,15 @@ export class TillsPosDetailsPage implements OnDestroy {
     if (!item) return;
     try {
       if (is === 'history') {
-        if ((await this.tills.openSessionActions(item)) !== 'view-till') this.reload();
+        if ((await this.tills.openSessionActions(item)) === 'view-till') return;
       } else if (is === 'movements' && isTillMovement(row)) {
-        await this.tills.openTillBoundActions(item, movementOf(row)).finally(() => this.reload());
-      }
+        await this.tills.openTillBoundActions(item, movementOf(row));
+      } else return;
     } catch (error) {
       if (!isCancelled(error)) throw error;
     }
+    // After a failure too: what got no answer may have been done.
+    this.reload();
   }
 
   private hasLeft(stay: AbortController): boolean {

@@ -12,6 +12,7 @@ import { NetworkService } from '../core/platform/network.service';
 import { AuthService } from '../core/session/auth.service';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { aUserRecord } from '../../testing/a-user-record';
+import { rightsTo } from '../../testing/rights-to';
 import { TillsPosService } from './tills-pos.service';
 
 const settled = () => new Promise((done) => setTimeout(done, 50));
@@ -92,6 +93,18 @@ describe('TillsPosService', () => {
     (await sent(`session/${id}/close`)).flush({});
     await expect(closing).resolves.toBe('close-till');
     expect(logout).toHaveBeenCalledTimes(times);
+  });
+
+  it('says where the paper can be had when the printer gives none', async () => {
+    const tills = setUp();
+    TestBed.inject(UserRecordStore).merge({ permissions: rightsTo('pos_view_session_totals:view') });
+    const closing = tills.closeSession(2);
+    await touch('Fechar e Imprimir Caixa');
+    (await sent('session/2/close')).flush({ print_commands: ['Fecho'] });
+    // No printer is set up here.
+    await closing;
+    loaders.alerts.answer(true);
+    expect(loaders.alerts.current()?.text).toContain('Histórico de Caixas');
   });
 
   it('ends as cancelled once the operator has read why a till was not closed', async () => {

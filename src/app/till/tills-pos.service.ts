@@ -20,7 +20,7 @@ import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { countTicket } from './count-ticket.rules';
 import { TillClosingService } from './till-closing.service';
 import { TillMovementsService } from './till-movements.service';
-import { TillRequests } from './till-requests';
+import { explainSilence, TillRequests } from './till-requests';
 import {
   type CloseDayChoice,
   closeDayMenu,
@@ -38,6 +38,9 @@ export type OpeningWay = 'calculator' | 'set-working-capital';
 const RECEIPT_PRINTER = 'receipt_printer';
 /** Whoever closes his own till reads that it was printed before the till is gone. */
 const PRINT_SEEN = 2000;
+const MAY_BE_CLOSED = 'O fecho pode ter sido feito, apesar de não haver resposta.';
+/** What is closed can't be closed once more, but it can still be printed. */
+const PRINT_LATER = 'imprima o talão em Caixa, no Histórico de Caixas.';
 
 /**
  * What can be done with a till's session and with a location's day. Each operation rejects with `Cancelled` when the
@@ -259,10 +262,11 @@ export class TillsPosService {
     const doing = prints ? `A Fechar e a Imprimir ${what}` : `A Fechar ${what}`;
     const reply = await this.requests.send(
       prints ? `Fechar e Imprimir ${what}` : `Fechar ${what}`,
-      request,
+      () => explainSilence(request(), () => MAY_BE_CLOSED + (prints ? ` Nesse caso, ${PRINT_LATER}` : '')),
       doing,
     );
-    if (prints) await this.print(reply);
+    if (prints && !(await this.print(reply)))
+      void this.loaders.showAlert('Falta o Talão!', `O fecho foi feito. Por favor, ${PRINT_LATER}`);
     if (!isOwn) return;
     if (prints && pause)
       await this.loaders.showWhile(
@@ -287,13 +291,12 @@ export class TillsPosService {
     return true;
   }
 
-  /** A printer that doesn't print has told the operator so, and changes nothing else. */
-  private async print(data: PrintReply, options: { noCashDrawer?: boolean } = {}): Promise<void> {
-    try {
-      await this.salePrints.onSendPrintSale(RECEIPT_PRINTER, data, options);
-    } catch {
-      return;
-    }
+  /** False when there is no paper; the printer has told the operator why. */
+  private print(data: PrintReply, options: { noCashDrawer?: boolean } = {}): Promise<boolean> {
+    return this.salePrints.onSendPrintSale(RECEIPT_PRINTER, data, options).then(
+      () => true,
+      () => false,
+    );
   }
 }
 
