@@ -5,7 +5,7 @@ import type { SaleDetail } from '../src/app/core/records/sale.model.ts';
 import { productsPerFamilies } from '../src/app/sale/library/families.rules.ts';
 import { indexProducts } from '../src/app/sale/library/products.rules.ts';
 import { addLine } from '../src/app/sale/lines.rules.ts';
-import { saleText } from '../src/app/sale/store/sale-text.ts';
+import { saleText } from '../src/app/sale/store/sale-texts.ts';
 import { withTotals } from '../src/app/sale/totals.rules.ts';
 import { aLine, aTableSale } from '../src/testing/a-sale.ts';
 import { saleSettings } from '../src/testing/sale-settings.ts';
