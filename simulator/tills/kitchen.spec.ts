@@ -1,5 +1,6 @@
 import type { Provider } from '@angular/core';
 import { Cancelled } from '../../src/app/core/cancelled.ts';
+import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import type { PosSale, SaleDetail } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
 import { SyncActionsService } from '../../src/app/offline/sync-actions.service.ts';
@@ -136,6 +137,8 @@ it('lets the operator choose what the kitchen drops', async () => {
   const sale = await orders.processSaleOrders(await tableWith(till, soup({ base_qty: 2 }), aLine()));
   const cancelled = orders.cancelSaleOrders(sale);
   await vi.waitFor(() => expect(till.alert).toBe('Pretende Imprimir as Anulações?'));
+  till.get(LoadersService).alerts.leaveQuestions();
+  expect(till.alert, 'whoever leaves has not chosen').toBeDefined();
   till.answer(false);
   const left = await cancelled;
   expect(stored()).toEqual(['1 SOUP 0001']);

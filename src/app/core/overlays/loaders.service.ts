@@ -24,6 +24,8 @@ export interface ConfirmOptions {
   hideCancel?: boolean;
   confirmText?: string;
   cancelText?: string;
+  /** Where "no" does something too, stepping back is no answer: only the keys close the question. */
+  mustChoose?: boolean;
   /** Takes the question away when it no longer matters; the answer is "no". */
   until?: AbortSignal;
 }
@@ -105,6 +107,7 @@ export class LoadersService {
       hideCancel = false,
       confirmText = 'Confirmar',
       cancelText = 'Não',
+      mustChoose = false,
       until,
     }: ConfirmOptions = {},
   ): Promise<boolean> {
@@ -114,7 +117,7 @@ export class LoadersService {
       title: capitalized(stripHtmlTags(title)),
       text: capitalized(message),
       keys: hideCancel ? [confirm] : [cancel, confirm],
-      canDismiss: !hideCancel,
+      canDismiss: !hideCancel && !mustChoose,
       ...(until && { until }),
     });
   }

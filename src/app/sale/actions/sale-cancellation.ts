@@ -87,12 +87,7 @@ export abstract class SaleCancellation extends DocumentActions {
   private async withoutOrders(sale: PosSale): Promise<PosSale> {
     if (!this.auth.posUseOrders || sale.is_partial) return sale;
     if (!this.orders.hasSaleOrders(sale) || sale.id) return sale;
-    const print = await this.loaders.confirmActionAlert(
-      'Pretende Imprimir as Anulações?',
-      'Ao confirmar, os pedidos serão anulados e impressos nas respectivas impressoras.',
-      { color: 'danger', confirmText: 'Sim, Imprimir Anulações!', cancelText: 'Não Imprimir' },
-    );
-    return this.orders.annulSaleOrders(sale, print);
+    return this.orders.annulSaleOrders(sale, await this.orders.askToPrintAnnulments());
   }
 
   private async remove(sale: PosSale, onlyLines: boolean): Promise<void> {

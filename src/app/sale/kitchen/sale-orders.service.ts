@@ -149,6 +149,20 @@ export class SaleOrdersService {
     return done.sale;
   }
 
+  /** Either way the dishes are taken back: a kitchen that reads paper must not miss it because somebody left. */
+  askToPrintAnnulments(): Promise<boolean> {
+    return this.loaders.confirmActionAlert(
+      'Pretende Imprimir as Anulações?',
+      'Ao confirmar, os pedidos serão anulados e impressos nas respectivas impressoras.',
+      {
+        color: 'danger',
+        confirmText: 'Sim, Imprimir Anulações!',
+        cancelText: 'Não Imprimir',
+        mustChoose: true,
+      },
+    );
+  }
+
   /** The operator chooses which sent lines the kitchen is to drop. */
   async annulSaleOrdersBulk(sale: PosSale): Promise<PosSale> {
     if (
@@ -174,12 +188,7 @@ export class SaleOrdersService {
       await this.canDeleteDetailErrorMsg(true, refused.in_table_consults);
       throw new Cancelled();
     }
-    const print = await this.loaders.confirmActionAlert(
-      'Pretende Imprimir as Anulações?',
-      'Ao confirmar, os pedidos serão anulados e impressos nas respectivas impressoras.',
-      { color: 'danger', confirmText: 'Sim, Imprimir Anulações!', cancelText: 'Não Imprimir' },
-    );
-    return this.annulDetails(sale, partial.details, print);
+    return this.annulDetails(sale, partial.details, await this.askToPrintAnnulments());
   }
 
   /** Drops what waits; when nothing does, the operator chooses what the kitchen is to drop. */
