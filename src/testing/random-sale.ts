@@ -36,6 +36,7 @@ const BAR: Assortment = {
       description: 'Molho',
       has_option: true,
       option_id: 41,
+      option_description: 'Molho',
       extraProductId: 903,
       extraProductPrice: 0.35,
     },

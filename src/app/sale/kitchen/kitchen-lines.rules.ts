@@ -32,7 +32,8 @@ export function asSent(line: SaleDetail, number: string): SaleDetail {
 
 /** Lines as the kitchen reads them, each menu followed by what was chosen for it. */
 export function asKitchenReads(lines: Lines, { posUseMenus }: Pick<KitchenSettings, 'posUseMenus'>): Lines {
-  return inKitchenOrder(
-    lines.flatMap((line) => [line, ...(posUseMenus && line.is_menu ? (line.menu_items ?? []) : [])]),
-  );
+  return inKitchenOrder(lines).flatMap((line) => [
+    line,
+    ...(posUseMenus && line.is_menu ? (line.menu_items ?? []) : []),
+  ]);
 }

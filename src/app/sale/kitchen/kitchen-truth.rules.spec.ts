@@ -2,23 +2,37 @@ import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { aTableSale } from '../../../testing/a-sale';
 import { kitchenSettings } from '../../../testing/kitchen-settings';
 import { pick, type Random, randomFrom, randomSale } from '../../../testing/random-sale';
+import { readPaper } from '../../../testing/read-paper';
 import { saleSettings } from '../../../testing/sale-settings';
 import { withIdentity } from '../line-identity.rules';
-import { pendingTwin, takeUnits } from '../line-units.rules';
+import { pendingTwin, takeUnits, withUnits } from '../line-units.rules';
 import { addLine } from '../lines.rules';
 import { isPending } from '../pending-lines.rules';
 import { applySalePartial } from '../tables/partial-sales.rules';
 import { joinDisplayOrders, takeDisplayOrders } from './display-orders.rules';
 import { asKitchenReads } from './kitchen-lines.rules';
 import { type KitchenPlan, planAnnulments, planOrders, withAnnulments } from './order-plan.rules';
+import { type PrintSettings, printJobs } from './print-jobs.rules';
 
 type Lines = readonly SaleDetail[];
+/** Every section reads displays and, in `printing`, paper. */
 const settings = kitchenSettings({}, { bar: { use_kds: true } });
+const printing: PrintSettings = {
+  getRestPrinter: () => ({ port_settings: { columns: 200 } }),
+  terminalPosLayoutOrdersPrintOption: 'all',
+  terminalPosLayoutOrdersPrinterTypesCodes: [],
+  posUseOrderNumbers: true,
+  salesman: 'Rui',
+  now: '2025-03-14 12:00',
+};
 
+/** Not with the kitchen yet. Another section pours what comes with a menu. */
 const unsent = (line: SaleDetail): SaleDetail => ({
   ...line,
   order: false,
   order_number: '',
+  short_description: line.code,
+  order_printer_type: line.code === 'DRINK' ? 'kitchen' : 'bar',
   ...(line.menu_items && { menu_items: line.menu_items.map(unsent) }),
 });
 
@@ -27,10 +41,28 @@ class Count {
   private readonly units = new Map<string, number>();
 
   add(name: string, quantity: number, messages: SaleDetail['order_messages'] = []): void {
-    const put = (key: string, units: number) => this.units.set(key, (this.units.get(key) ?? 0) + units);
-    put(name, quantity);
+    this.put(name, quantity);
     for (const { description, quantity: times } of messages)
-      if (times !== undefined) put(`${name} ${description}`, times * Math.sign(quantity));
+      if (times !== undefined) this.put(`${name} ${description}`, times * Math.sign(quantity));
+  }
+
+  private put(key: string, units: number): void {
+    this.units.set(key, (this.units.get(key) ?? 0) + units);
+  }
+
+  /** Adds what a cook reads on a ticket: "2 MENU", below it " # SOUP", and "  1 Queijo" for a note on that. */
+  read(ticket: string): void {
+    let [dish, menu] = ['', 0];
+    for (const text of readPaper(ticket)) {
+      const [, quantity, item, name] = /^(-?[\d.]*)( #)? ([A-Z]+)$/.exec(text) ?? [];
+      const [, times, note] = /^  (-?[\d.]+) (\w.*)$/.exec(text) ?? [];
+      if (note) this.put(`${dish} ${note}`, Number(times));
+      if (!name) continue;
+      const units = quantity ? Number(quantity) : item && menu ? menu : 1;
+      if (!item) menu = units;
+      dish = name;
+      this.put(dish, units);
+    }
   }
 
   get value(): Record<string, number> {
@@ -51,8 +83,7 @@ class Restaurant {
 
   private tell(table: number, { sale, orders, annulments }: KitchenPlan): void {
     this.tables[table] = sale;
-    for (const lines of [...orders.values(), ...annulments.values()])
-      for (const line of lines) this.paper.add(line.code, line.base_qty, line.order_messages);
+    for (const { text } of printJobs(sale, { orders, annulments }, printing)) this.paper.read(text);
   }
 
   private some(lines: Lines): Lines {
@@ -70,7 +101,10 @@ class Restaurant {
     add: (table) => {
       const sale = this.tables[table]!;
       const added = randomSale(this.random).details.map((line) =>
-        withIdentity({ ...unsent(line), timestamp: line.timestamp && this.random() }),
+        withIdentity({
+          ...withUnits(unsent(line), line.base_qty * pick(this.random, [1, 2])),
+          timestamp: line.timestamp && this.random(),
+        }),
       );
       this.tables[table] = { ...sale, details: [...sale.details, ...added] };
     },

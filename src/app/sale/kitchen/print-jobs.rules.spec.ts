@@ -2,6 +2,7 @@ import type { ZonePrinter } from '../../core/records/restaurant.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { aLine, aTableSale } from '../../../testing/a-sale';
 import { kitchenSettings } from '../../../testing/kitchen-settings';
+import { readPaper } from '../../../testing/read-paper';
 import { type PrintSettings, printJobs } from './print-jobs.rules';
 import type { SectionLine } from './sections.rules';
 
@@ -17,15 +18,8 @@ const settingsFor = (printer: ZonePrinter, change: Partial<PrintSettings> = {}):
 const ordersOf = (...lines: SectionLine[]) => ({ orders: new Map([['bar', lines]]) });
 const sent = (change: Partial<SectionLine> = {}) => aLine({ order: true, order_number: '0042', ...change });
 
-/** The paper without the printer's commands and without empty lines. */
-const read = (text: string) =>
-  text
-    .replace(/\x1b[@]|\x1b[!Ea].|\x1dV./gs, '')
-    .split('\n')
-    .map((line) => line.trimEnd())
-    .filter(Boolean);
 const printed = (sale: PosSale, line: SectionLine[], printer: ZonePrinter = {}) =>
-  printJobs(sale, ordersOf(...line), settingsFor(printer)).flatMap(({ text }) => read(text));
+  printJobs(sale, ordersOf(...line), settingsFor(printer)).flatMap(({ text }) => readPaper(text));
 const RULE = '-'.repeat(32);
 
 it('prints what the section needs, each group and note in its place', () => {
@@ -62,6 +56,17 @@ it('prints what the section needs, each group and note in its place', () => {
     '[Rui]           2025-03-14 12:00',
     'N. Pessoas: 4',
   ]);
+});
+
+it('names every order from which something is taken back, and counts items whose menu is elsewhere', () => {
+  const lines = [
+    sent({ base_qty: -1 }),
+    sent({ base_qty: -2, order_number: '0043', short_description: 'Sopa', is_menu_child: true }),
+  ];
+  const [job] = printJobs(aTableSale(), { annulments: new Map([['bar', lines]]) }, settingsFor({}));
+  const paper = readPaper(job!.text);
+  expect(paper.slice(0, 3)).toEqual(['*** ANULACAO ***', 'PEDIDO P/0042', 'PEDIDO P/0043']);
+  expect(paper).toContain('-2 # Sopa');
 });
 
 it('lets nobody send commands to the printer in a name', () => {

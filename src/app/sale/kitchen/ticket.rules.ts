@@ -43,7 +43,7 @@ export function getPrintSaleOrdersStr(sale: PosSale, content: TicketContent, fac
     escPosPrintInit(),
     sale.is_pre_payment ? '' : emptyLines(isLarge ? 4 : 2),
     content.kind === 'annulment' ? escPosPrintLeft('*** ANULACAO ***', header) + emptyLines(1) : '',
-    escPosPrintLeft(titleOf(content, facts), header),
+    ...titlesOf(content, facts).map((title) => escPosPrintLeft(title, header)),
     ...tableText(sale, header),
     escPosPrintLine(columns),
     ...body,
@@ -63,10 +63,11 @@ export function getPrintSaleOrdersStr(sale: PosSale, content: TicketContent, fac
 const columnsOf = (printer: ZonePrinter | null) =>
   (printer?.port_settings ?? printer?.settings)?.columns || 48;
 
-function titleOf(content: TicketContent, { posUseOrderNumbers }: TicketFacts): string {
-  if (content.kind === 'message') return 'MENSAGEM LIVRE';
-  const number = content.lines[0]?.order_number;
-  return posUseOrderNumbers && number ? `PEDIDO P/${number}` : 'PEDIDO';
+/** What is taken back, or printed once more, may come from several orders. */
+function titlesOf(content: TicketContent, { posUseOrderNumbers }: TicketFacts): string[] {
+  if (content.kind === 'message') return ['MENSAGEM LIVRE'];
+  const numbers = new Set(content.lines.map((line) => line.order_number).filter(Boolean));
+  return posUseOrderNumbers && numbers.size ? [...numbers].map((number) => `PEDIDO P/${number}`) : ['PEDIDO'];
 }
 
 function tableText(sale: PosSale, header: LineOptions): string[] {
@@ -106,7 +107,7 @@ function linesText(lines: readonly SectionLine[], header: LineOptions): string[]
     }
     const size = line.is_mirror ? normal : header;
     const notes = (line.order_messages ?? []).map((message) => messageLine(line, message, size));
-    return [...headings, escPosPrintLeft(lineText(line), size), ...notes];
+    return [...headings, escPosPrintLeft(lineText(line, lines), size), ...notes];
   };
   return [
     ...mirrored.flatMap(texts),
@@ -115,9 +116,16 @@ function linesText(lines: readonly SectionLine[], header: LineOptions): string[]
   ];
 }
 
-function lineText(line: SectionLine): string {
+function lineText(line: SectionLine, lines: readonly SectionLine[]): string {
   const description = (line.order_description || line.short_description || '').slice(0, LONGEST_DESCRIPTION);
-  return `${line.is_mirror ? '  ' : ''}${line.is_menu_child ? ' #' : line.base_qty} ${description}`;
+  return `${line.is_mirror ? '  ' : ''}${quantityText(line, lines)} ${description}`;
+}
+
+/** An item counts as often as the menu above it. That may be on the ticket of another section, or on none. */
+function quantityText(line: SectionLine, lines: readonly SectionLine[]): string {
+  if (!line.is_menu_child) return String(line.base_qty);
+  const isBelowMenu = lines.some(({ menu_items }) => menu_items?.includes(line));
+  return isBelowMenu || line.base_qty === 1 ? ' #' : `${line.base_qty} #`;
 }
 
 function messageLine(line: SectionLine, message: DetailOrderMessage, size: LineOptions): string {
