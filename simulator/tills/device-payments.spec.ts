@@ -194,6 +194,19 @@ describe('money taken by card', () => {
     expect(tills.control.requests('sale/new')).toEqual([]);
   });
 
+  it('is taken by one till only, when two close a sale in the same moment', async () => {
+    const both = [await tills.reception(unseen), await tills.terrace(unseen)];
+    const sale = await ready(both[0]!);
+    const seenBefore = await stored(both[1]!, sale);
+    const inCash = { ...seenBefore, payments: [aPayment({ amount_received_currency: PRICE })] };
+    for (const till of both) {
+      vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+      void till.get(FinalizeService).finalizeSale(new Closing(), inCash, { print: false, options: {} });
+    }
+    await vi.waitUntil(() => both.find((till) => /Desactualizada|Fechada/.test(till.alert ?? '')), 10_000);
+    await vi.waitFor(() => expect(tills.control.requests('sale/new')).toHaveLength(1));
+  });
+
   it('is not taken in cash as well by a till that has not seen it', async () => {
     tills.control.equip('card-terminal', true, 'FAROIS');
     const [till, other] = [await tills.reception(unseen), await tills.terrace(unseen)];

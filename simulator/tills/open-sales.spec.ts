@@ -93,6 +93,19 @@ describe('two terminals on one table', () => {
     expect(winner.get(SaleLocksService).canAcquirePosSale(stored)).toBe(true);
   });
 
+  it('opens it once, however close together they touch it', async () => {
+    const both = [await tills.reception(), await tills.terrace()];
+    const opened = both.map((till) => {
+      const table = till.get(Settings).getRestTable('3');
+      return till.get(SaleService).newPosSale({ table, save: true, acquire: true });
+    });
+    const later = await vi.waitUntil(() => both.find((till) => till.alert));
+    expect(later.alert).toBe('A Mesa #3 está bloqueada!');
+    later.answer();
+    expect((await Promise.all(opened)).filter(Boolean)).toHaveLength(1);
+    expect(Object.values(tills.control.station().sales.all())).toHaveLength(1);
+  });
+
   it('refuses a copy that the other one has overtaken, and keeps what is there', async () => {
     const [first, second] = [await tills.reception(), await tills.terrace()];
     const sale = await newSale(first);
@@ -123,6 +136,15 @@ describe('a master station', () => {
     tills.control.setMood('awake');
     await add(till, sale, 'TEA');
     expect(await read(till, sale)).toBe('1 TEA');
+  });
+
+  it('that was gone for a moment gets the save once more', async () => {
+    const till = await tills.terrace();
+    const sale = await newSale(till);
+    tills.control.dropNextAnswer('agent/pos_sale', 'before');
+    await add(till, sale, 'TEA');
+    expect(await read(till, sale)).toBe('1 TEA');
+    expect(till.alert).toBeUndefined();
   });
 
   it('whose answer is lost has saved all the same', async () => {

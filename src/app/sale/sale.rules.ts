@@ -13,6 +13,19 @@ export function isEmptySale(sale: PosSale | null | undefined): boolean {
   return !sale?.guid || (!sale.details.length && !(sale.total_amount > 0));
 }
 
+/**
+ * The sale that already stood under the number of one that was just opened. With lines it was there before; without
+ * any, the stamps of the store tell.
+ */
+export function findOpenedBefore(opened: PosSale, sales: readonly PosSale[]): PosSale | null {
+  const isFirst = (other: PosSale) => !isEmptySale(other) || (other.updated ?? '') < (opened.updated ?? '');
+  return (
+    sales.find(
+      (other) => other.guid !== opened.guid && isSameId(other.number, opened.number) && isFirst(other),
+    ) ?? null
+  );
+}
+
 /** The sale as an online one, for another document or, with a guid of its own, as another sale. */
 export function copySale(
   sale: PosSale,

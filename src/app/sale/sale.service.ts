@@ -10,7 +10,7 @@ import { isSameId } from '../core/utils/values.rules';
 import { newSale, type Seating } from './new-sale.rules';
 import { SalePromptsService } from './sale-prompts.service';
 import { SaleSettingsService } from './sale-settings.service';
-import { getSaleActivePriceLine, isEmptySale } from './sale.rules';
+import { findOpenedBefore, getSaleActivePriceLine, isEmptySale } from './sale.rules';
 import { savedBy } from './store/locks.rules';
 import { NextSale } from './next-sale';
 import { SaleAlertsService } from './store/sale-alerts.service';
@@ -93,7 +93,19 @@ export class SaleService {
       isLocked ? { ...bare, is_locked: true, ...savedBy(this.auth) } : bare,
       this.saleSettings.current(),
     );
-    return save ? this.setPosSale(sale) : sale;
+    if (!save) return sale;
+    const stored = await this.setPosSale(sale);
+    const first = stored && findOpenedBefore(stored, await this.storage.getPosSales().catch(() => []));
+    if (!first) return stored;
+    await this.clearEmptyActiveSale(stored);
+    return seating ? this.join(first, acquire) : this.newPosSale({ save, acquire });
+  }
+
+  /** Another terminal has opened the same table in the same moment. */
+  private async join(sale: PosSale, acquire = false): Promise<PosSale | null> {
+    if (this.locks.canAcquirePosSale(sale)) return acquire ? this.locks.acquirePosSale(sale) : sale;
+    await this.locks.errorPosSaleAlreadyLocked(sale);
+    return null;
   }
 
   /** Removes the sale when nobody has put anything into it or holds it, whatever the copy in hand says. */

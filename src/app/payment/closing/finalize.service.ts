@@ -148,9 +148,15 @@ export class FinalizeService {
    */
   private async checkNothingTakenMeanwhile(sale: PosSale): Promise<void> {
     const stored = await this.storage.getPosSale(sale).catch(() => undefined);
-    const taken = stored ? deviceMoney(stored, this.auth) : [];
-    const isOpen = stored !== null;
-    if (isOpen && taken.every(({ payment_method }) => findPayment(sale, payment_method))) return;
+    if (stored === undefined) return;
+    if (stored) {
+      // Two tills may come this far in the same moment: the store refuses the later one.
+      const seen = { ...stored, updated: sale.updated };
+      const ours = await this.storage.changePosSale(seen, (newest) => ({ ...newest }), SaleAction.acquire);
+      if (!ours) throw new Cancelled();
+      if (deviceMoney(ours, this.auth).every(({ payment_method }) => findPayment(sale, payment_method)))
+        return;
+    }
     await this.storage.errorPosSaleOutOfDate(sale);
     throw new Cancelled();
   }

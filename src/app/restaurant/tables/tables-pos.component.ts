@@ -104,9 +104,10 @@ export class TablesPosComponent {
     return this.locks.canAcquirePosSale(sale) ? 'warning' : 'danger';
   }
 
-  protected async open({ sale, table, number }: SalePlace): Promise<void> {
+  protected async open({ table, number }: SalePlace): Promise<void> {
     await this.once(async () => {
-      const stored = sale && (await this.storage.getPosSale(sale));
+      // Another terminal may have opened it since the tables were read.
+      const stored = await this.storage.getPosSaleByNumber(number);
       if (!stored) return this.saleService.newPosSale({ number, table, save: true, acquire: true });
       if (this.locks.canAcquirePosSale(stored)) return this.locks.acquirePosSale(stored);
       await this.locks.errorPosSaleAlreadyLocked(stored);

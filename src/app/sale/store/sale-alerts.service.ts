@@ -16,12 +16,14 @@ export class SaleAlertsService {
   private readonly loaders = inject(LoadersService);
   private isLeaving = false;
 
-  /** The last change of the sale was not stored. */
-  errorPosSaleSave(): void {
+  /** The last change of the sale was not stored or, when the master station did not answer, perhaps it was. */
+  errorPosSaleSave({ isKnown = true } = {}): void {
     const word = saleWord(this.auth);
     this.leaveSale(
       `Erro ao Gravar ${word}!`,
-      `Não foi possível guardar os dados da ${word}.<br><br>Por favor volte às mesas e tente novamente.`,
+      isKnown
+        ? `Não foi possível guardar os dados da ${word}.<br><br>Por favor volte às mesas e tente novamente.`
+        : `O Posto Principal não respondeu: ainda não se sabe se a última alteração da ${word} ficou guardada.<br><br>Por favor confirme-a na ${word}, assim que ele voltar, antes de a repetir.`,
     );
   }
 

@@ -16,7 +16,7 @@ import { MasterConnectionService } from './master-connection.service';
 import { SaleAlertsService } from './sale-alerts.service';
 import { RememberedSales } from './remembered-sales';
 import { saleKeys } from './sale-keys';
-import { OwnSaleStore, type SaleStore, SharedSaleStore } from './sale-store';
+import { isUnanswered, OwnSaleStore, type SaleStore, SharedSaleStore } from './sale-store';
 import { saleText, SaleTexts } from './sale-texts';
 import { UnfinishedWorksService } from './unfinished-works.service';
 
@@ -267,7 +267,7 @@ export class SaleStorageService {
       return stored;
     } catch (error) {
       if (failureCode(error) === 'sale_out_of_date') void this.errorPosSaleOutOfDate(sale);
-      else this.alerts.errorPosSaleSave();
+      else this.alerts.errorPosSaleSave({ isKnown: !isUnanswered(error) });
       return null;
     }
   }

@@ -73,14 +73,18 @@ export class SharedSaleStore implements SaleStore {
 
   async write(sale: PosSale, action?: SaleAction): Promise<PosSale> {
     const body = { ...sale, log_action: action ?? null };
-    try {
+    const send = async () => {
       const { updated } = await this.devices.setPosSale(this.prefix + sale.guid, body);
       return { ...sale, updated };
+    };
+    try {
+      return await send();
     } catch (error) {
-      const stored = isUnanswered(error) && (await this.isMasterBack()) && (await this.read(sale.guid));
+      if (!isUnanswered(error) || !(await this.isMasterBack())) throw error;
+      const stored = await this.read(sale.guid);
       // The answer was lost, not the save: reported as failed, the same lines would be entered again.
       if (stored && hasSameContent(stored, body)) return { ...sale, updated: stored.updated };
-      throw error;
+      return send();
     }
   }
 
