@@ -3,16 +3,19 @@ import {
   Component,
   computed,
   effect,
+  ElementRef,
   inject,
   input,
   OnInit,
   output,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
 import { RendersService } from '../../core/formats/renders.service';
+import { whenPresented } from '../../core/overlays/when-shown';
 import { Settings } from '../../core/session/settings';
 import { type KeyboardHandle, KeyboardService } from '../keyboard/keyboard.service';
 import { SegmentComponent } from '../pickers/segment.component';
@@ -84,6 +87,7 @@ export class NumpadModalComponent implements OnInit {
     return this.usePin() ? '*'.repeat(String(value).length) : display;
   });
 
+  private readonly text = viewChild<ElementRef<HTMLElement>>('text');
   private readonly keyboard = signal<KeyboardHandle | null>(null);
   protected readonly isKeyboardOpen = computed(() => this.keyboard() !== null);
   protected readonly useKeyboard = computed(
@@ -93,6 +97,10 @@ export class NumpadModalComponent implements OnInit {
   );
 
   constructor() {
+    // Whoever is asked for words alone begins to type at once.
+    whenPresented(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () =>
+      this.text()?.nativeElement.focus(),
+    );
     listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => this.typesCodes() });
     effect(() => {
       if (this.reset()) untracked(() => this.press('C'));
