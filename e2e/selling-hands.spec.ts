@@ -29,20 +29,11 @@ test('every touch of quick hands sells once, a scroll sells nothing', async ({ t
     await expect(till.total).toHaveText('2,30 €');
   });
 
-  await test.step('three touches a second', async () => {
-    for (let touch = 0; touch < 15; touch++) {
-      await finger.down(1, coffee);
-      await finger.up(1);
-      await page.waitForTimeout(300);
-    }
-    await expect(till.total).toHaveText('15,80 €');
-  });
-
   await test.step('a finger that slides a little', async () => {
     await finger.down(1, latte);
     await finger.slide(1, 12, 4);
     await finger.up(1);
-    await expect(till.total).toHaveText('17,20 €');
+    await expect(till.total).toHaveText('3,70 €');
   });
 
   await test.step('a scroll through the products', async () => {
@@ -53,8 +44,32 @@ test('every touch of quick hands sells once, a scroll sells nothing', async ({ t
     await finger.up(1);
     expect(await tiles.first().evaluate((tile) => tile.parentElement!.scrollTop)).toBeGreaterThan(20);
     await page.waitForTimeout(300);
-    await expect(till.total).toHaveText('17,20 €');
+    await expect(till.total).toHaveText('3,70 €');
   });
+});
+
+test('three touches a second for a minute all count', async ({ till, page, cloud }) => {
+  test.setTimeout(150_000);
+  // On a phone whose products scroll, each touch might as well begin a scroll, and the lines move below the thumb.
+  cloud.change({ terminal: { pos_layout_products_use_scroll: true } });
+  await page.setViewportSize({ width: 390, height: 844 });
+  await till.playDevice('phone');
+  await till.openSignedIn();
+  await till.press('Ir para Vendas');
+  const tiles = page.locator('component-sale-touch-products .tk-tile');
+  await expect(tiles.first()).toBeVisible();
+  const finger = await glass(page);
+
+  const start = Date.now();
+  for (let touch = 0; touch < 180; touch++) {
+    const thumb = 1 + (touch % 2);
+    await finger.down(thumb, tiles.nth(touch % 6));
+    await finger.slide(thumb, touch % 9, touch % 7, 1);
+    await finger.up(thumb);
+    await page.waitForTimeout(Math.max(0, start + ((touch + 1) * 1000) / 3 - Date.now()));
+  }
+  await expect(till.lines).toHaveCount(6);
+  await expect(till.total).toHaveText('282,00 €');
 });
 
 /** Counts the till's tones: a browser without a loudspeaker plays none. */

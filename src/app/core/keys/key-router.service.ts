@@ -1,4 +1,5 @@
 import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
+import { html } from '../formats/markup.rules';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { AudioService } from '../utils/audio.service';
@@ -156,8 +157,13 @@ export class KeyRouter {
     }
     const reader = this.reader();
     reader?.scan?.(code);
-    // Whoever scans looks at the goods, not at a question that hides the sale, or at a sale that is still opening.
-    if (!reader) this.audio.errorBeep();
+    if (!reader) this.refuse(code);
+  }
+
+  /** Whoever scans looks at the goods, not at a question that hides the sale, or at a sale that is still opening. */
+  private refuse(code: string): void {
+    this.audio.errorBeep();
+    this.loaders.showErrorMessage('Código Não Lançado', html`Leia ${code} de novo com a venda à frente.`);
   }
 
   /** Whether the browser may do with the key what it does by itself. */

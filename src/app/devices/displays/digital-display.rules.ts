@@ -55,21 +55,25 @@ function itemOf(line: SaleDetail, formats: DisplayFormats): DigitalDisplayItem {
   };
 }
 
+/** Those of quantity 0 went with other units of the line. */
+const messagesOf = ({ order_messages = [] }: SaleDetail) =>
+  order_messages.filter(({ quantity }) => quantity !== 0);
+
 /** Each of these is escaped where it is put into markup: it may hold whatever somebody typed. */
 const textOf = (message: DetailOrderMessage): string =>
   escapeHtml(message.has_option ? message.option_description : message.description);
 
-function descriptionOf({ short_description, order_messages = [] }: SaleDetail): string {
-  const notes = order_messages.map((message) => `<br>-> ${textOf(message)}`);
+function descriptionOf(line: SaleDetail): string {
+  const notes = messagesOf(line).map((message) => `<br>-> ${textOf(message)}`);
   const small = notes.length ? `<small class="ml-5 fw-normal">${notes.join(',')}</small>` : '';
-  return escapeHtml(short_description) + small;
+  return escapeHtml(line.short_description) + small;
 }
 
 const row = (...cells: string[]): string =>
   `<div class="d-flex text-uppercase text-dark" style="font-size: 0.85rem"><div style="width: 65px"></div>${cells.join('')}</div>`;
 
 function rowsUnder(line: SaleDetail): string {
-  const messages = (line.order_messages ?? []).map((message) => {
+  const messages = messagesOf(line).map((message) => {
     const isCharged = (message.extraProductTotalPrice ?? 0) > 0;
     const price = isCharged ? `+ ${escapeHtml(message._extraProductTotalPrice)}` : ' ';
     return row(

@@ -28,6 +28,7 @@ describe("the customer's screen", () => {
       line_total_value: 1.6,
       order_messages: [
         { id: 1, description: 'Sem <b>sal</b>' },
+        { id: 3, description: 'Queijo', quantity: 0 },
         { id: 2, description: 'Pão', has_option: true, option_description: 'Centeio' },
       ],
     });

@@ -86,17 +86,20 @@ export class SaleDetailMessagesPosComponent {
         choice,
         text: choiceText(choice),
         times: chosenTimes(this.selectedMessages(), choice),
-        price: this.priceText(extra),
+        price: this.priceText(extra, '/uni'),
       })),
   );
   protected readonly rows = computed(() =>
-    this.selectedMessages().map((entry) => {
+    this.selectedMessages().flatMap((entry, index) => {
+      // It went with other units of the line.
+      if (entry.quantity === 0) return [];
       const choice = choiceOf(this.definitions(), entry);
       return {
+        index,
         text: entryText(entry),
         isSeparator: entry.is_separator,
         isMandatory: choice?.kind === 'answer' && choice.message.is_mandatory && !this.isMenuChild(),
-        price: choice && !this.isMenuChild() ? this.priceText(this.extraOf(choice)) : '',
+        price: choice && !this.isMenuChild() ? this.priceText(this.extraOf(choice), ' / Uni') : '',
       };
     }),
   );
@@ -133,7 +136,9 @@ export class SaleDetailMessagesPosComponent {
     }
   }
 
-  private priceText({ price, custom, productId }: ExtraProductPrice): string {
-    return productId === null ? '' : `+${this.renders.renderFormatCurrency(price)}/uni${custom ? '*' : ''}`;
+  private priceText({ price, custom, productId }: ExtraProductPrice, each: string): string {
+    return productId === null
+      ? ''
+      : `+${this.renders.renderFormatCurrency(price)}${each}${custom ? '*' : ''}`;
   }
 }

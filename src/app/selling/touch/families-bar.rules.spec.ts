@@ -1,5 +1,5 @@
 import type { FamilyTab } from '../../sale/library/families.rules';
-import { barPage, keysPerPage, openFamily, subFamiliesToChoose } from './families-bar.rules';
+import { barPage, keysPerPage, offsetOf, openFamily, subFamiliesToChoose } from './families-bar.rules';
 
 const ALL = -1;
 const family = (value: number, ...subFamilies: number[]): FamilyTab => ({
@@ -36,6 +36,12 @@ it('squeezes in a single key more, and pages through two', () => {
   expect(page(6)).toMatchObject({ places: 4, isPaged: true, canGoOn: true });
 });
 
-it('shows the first page when the families of an open one have gone', () => {
-  expect(barPage(['Bar', 'Sala'], 4, 4)).toMatchObject({ shown: ['Bar', 'Sala'], canGoBack: false });
+it.each([
+  ['the page in sight, as long as the open key is on it', 6, 4, 4],
+  ['the first one, when its first key has been opened again', 1, 4, 0],
+  ['the one of a key that was opened elsewhere', 7, 0, 4],
+  ['the first one, when the open key has gone', 99, 4, 0],
+])('a bar shows %s', (_title, open, inSight, offset) => {
+  const entries = [1, 2, 3, 4, 5, 6, 7].map((value) => family(value));
+  expect(offsetOf(open, entries, 4, inSight)).toBe(offset);
 });

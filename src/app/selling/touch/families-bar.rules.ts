@@ -48,9 +48,21 @@ export interface BarPage<T> {
   canGoOn: boolean;
 }
 
-export function barPage<T>(entries: readonly T[], wanted: number, perPage: number): BarPage<T> {
-  // Families may have gone since the page was turned.
-  const offset = wanted < entries.length ? wanted : 0;
+/** Where the page begins that shows the open key. The one in sight stays while it does. */
+export function offsetOf(
+  open: number | undefined,
+  entries: readonly SubFamilyTab[],
+  perPage: number,
+  inSight: number,
+): number {
+  const index = Math.max(
+    0,
+    entries.findIndex(({ value }) => value === open),
+  );
+  return index >= inSight && index < inSight + perPage ? inSight : index - (index % perPage);
+}
+
+export function barPage<T>(entries: readonly T[], offset: number, perPage: number): BarPage<T> {
   return {
     shown: entries.slice(offset, offset + perPage),
     places: Math.min(perPage, entries.length),

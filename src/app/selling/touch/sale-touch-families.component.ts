@@ -11,7 +11,7 @@ import { SegmentComponent } from '../../components/pickers/segment.component';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import { AuthService } from '../../core/session/auth.service';
 import type { SubFamilyTab } from '../../sale/library/families.rules';
-import { barPage } from './families-bar.rules';
+import { barPage, offsetOf } from './families-bar.rules';
 import { TurnKeyComponent } from './turn-key.component';
 
 /** The row of families, or the one of sub-families below it: pages of keys, or one strip in the tabs layout. */
@@ -27,11 +27,10 @@ export class SaleTouchFamiliesComponent {
   readonly entries = input.required<readonly SubFamilyTab[]>();
   readonly open = input<number>();
   readonly perPage = input.required<number>();
-  /** The family whose sub-families these are: another one starts on its first page. */
-  readonly subFamiliesOf = input<number>();
+  /** Sub-families, which stand below the row of families. */
+  readonly isSub = input(false);
   readonly familyClick = output<number>();
 
-  protected readonly isSub = computed(() => this.subFamiliesOf() !== undefined);
   protected readonly isStrip = inject(AuthService).terminalPosUseLayoutTabs;
   protected readonly strip = computed(() =>
     this.entries().map(({ value, text, background }) => ({
@@ -42,8 +41,8 @@ export class SaleTouchFamiliesComponent {
   );
 
   private readonly offset = linkedSignal<unknown, number>({
-    source: () => `${this.subFamiliesOf()} ${this.perPage()}`,
-    computation: () => 0,
+    source: () => [this.open(), this.entries(), this.perPage()],
+    computation: (_, last) => offsetOf(this.open(), this.entries(), this.perPage(), last?.value ?? 0),
   });
   protected readonly page = computed(() => barPage(this.entries(), this.offset(), this.perPage()));
 

@@ -56,7 +56,6 @@ export interface ProductRequest {
 }
 
 interface Found {
-  text: string;
   /** Null after a failure, which the operator has read: all products. */
   ids: ReadonlySet<number> | null;
 }
@@ -137,8 +136,8 @@ export class SaleTouchPosComponent {
       switchMap(({ text, priceLineId }) =>
         text
           ? this.productsService.getProducts(priceLineId, text).then(
-              (ids): Found => ({ text, ids: new Set(ids) }),
-              (): Found => ({ text, ids: null }),
+              (ids): Found => ({ ids: new Set(ids) }),
+              (): Found => ({ ids: null }),
             )
           : of(null),
       ),
@@ -241,11 +240,7 @@ export class SaleTouchPosComponent {
       ? products.slice(0, this.size().limit)
       : products;
   });
-  protected readonly shown = computed(() =>
-    this.isFiltered()
-      ? `search ${this.found()?.text}`
-      : `${this.open().tab.value} ${this.open().subFamily?.value ?? ''}`,
-  );
+  protected readonly shown = computed(() => (this.isFiltered() ? this.found() : this.chosen()));
   protected readonly defaultColor = computed(
     () =>
       this.open().subFamily?.background || this.open().tab.background || this.auth.terminalPosDefaultColor,
@@ -326,6 +321,8 @@ export class SaleTouchPosComponent {
   }
 
   private async pick(choose: () => Promise<string>): Promise<void> {
-    this.sell(await choose());
+    const code = await choose();
+    // The list is the company's: it also has products that are not on this terminal.
+    this.request(code, this.library.getProductLibrary(code));
   }
 }

@@ -1,12 +1,15 @@
 import {
+  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   computed,
+  type ElementRef,
   inject,
   input,
   linkedSignal,
   output,
   signal,
+  viewChild,
 } from '@angular/core';
 import { ImagesService } from '../../core/images/images.service';
 import type { LibraryProduct, PriceField } from '../../core/records/product.model';
@@ -35,8 +38,8 @@ export class SaleTouchProductsComponent {
   private readonly library = inject(LibraryService);
 
   readonly products = input.required<readonly LibraryProduct[]>();
-  /** What the products are those of: another family or search starts on its first page. */
-  readonly shows = input('');
+  /** What was opened or searched for: another value starts on the first page, as the same family touched again does. */
+  readonly shows = input<unknown>();
   readonly size = input.required<PageSize>();
   readonly paging = input.required<PagingSettings>();
   /** Of products and families without a colour of their own. */
@@ -47,8 +50,9 @@ export class SaleTouchProductsComponent {
   readonly isFixed = input(false);
   readonly productClick = output<string>();
 
+  private readonly limit = computed(() => this.size().limit);
   private readonly offset = linkedSignal<unknown, number>({
-    source: () => `${this.shows()} ${this.size().limit}`,
+    source: () => [this.shows(), this.limit()],
     computation: () => 0,
   });
   readonly page = computed(() => productPage(this.products(), this.offset(), this.size(), this.paging()));
@@ -72,6 +76,18 @@ export class SaleTouchProductsComponent {
       }),
     ),
   );
+
+  private readonly list = viewChild<ElementRef<HTMLElement>>('list');
+
+  constructor() {
+    // The list of another family would else begin where a finger has left this one.
+    afterRenderEffect({
+      write: () => {
+        this.shows();
+        this.list()?.nativeElement.scrollTo(0, 0);
+      },
+    });
+  }
 
   turn(pages: 1 | -1): void {
     const { offset, canGoBack, canGoOn } = this.page();
