@@ -1,4 +1,7 @@
-/** "2026-12-21 06:00|41|7": when the numbers may start anew, the last one handed out, and to which terminal. */
+/**
+ * "2026-12-21 06:00|41|7": when the numbers may start anew, the last one handed out and, where several count together,
+ * to which terminal.
+ */
 export interface LastOrderNumber {
   boundary: string;
   number: number;
@@ -14,7 +17,7 @@ export function readOrderNumber(text: string | null): LastOrderNumber | null {
 }
 
 export function orderNumberText({ boundary, number, terminal }: LastOrderNumber): string {
-  return [boundary, number, terminal].join('|');
+  return `${boundary}|${number}${terminal && `|${terminal}`}`;
 }
 
 interface Day {

@@ -32,11 +32,11 @@ export class OrderNumbersService {
   }
 
   private async next(): Promise<number> {
-    const terminal = String(this.auth.terminalId);
+    const terminal = this.auth.locationPosUseMultiStation ? String(this.auth.terminalId) : '';
     for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
       const next = nextOrderNumber(readOrderNumber(await this.read()), this.day);
       await this.write(orderNumberText({ ...next, terminal }));
-      if (!this.auth.locationPosUseMultiStation) return next.number;
+      if (!terminal) return next.number;
 
       // The store can't count: of two terminals that took the same number, the one that wrote last keeps it.
       await delay(OTHERS_WRITE_WITHIN);
