@@ -138,6 +138,17 @@ describe('a master station', () => {
     expect(await read(till, sale)).toBe('1 TEA');
   });
 
+  it('that is away is told of once, however often somebody touches meanwhile', async () => {
+    const till = await tills.terrace();
+    const sale = await newSale(till);
+    tills.control.setMood('off');
+    const touches = Promise.all([1, 2, 3, 4].map(() => add(till, sale, 'TEA')));
+    await vi.waitUntil(() => till.alert, 10_000);
+    till.answer();
+    expect(await touches).toEqual([null, null, null, null]);
+    expect(till.alert).toBeUndefined();
+  });
+
   it('that was gone for a moment gets the save once more', async () => {
     const till = await tills.terrace();
     const sale = await newSale(till);

@@ -126,6 +126,7 @@ export class TablesPosComponent {
       if (!(await this.isSomebodyHere())) return;
       const sale = await open();
       if (sale) this.saleClick.emit(sale);
+      else void this.refresh();
     } catch (error) {
       this.loaders.handleLoadingMessageError('Abrir Venda', error);
     } finally {

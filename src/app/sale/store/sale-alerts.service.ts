@@ -23,7 +23,7 @@ export class SaleAlertsService {
       `Erro ao Gravar ${word}!`,
       isKnown
         ? `Não foi possível guardar os dados da ${word}.<br><br>Por favor volte às mesas e tente novamente.`
-        : `O Posto Principal não respondeu: ainda não se sabe se a última alteração da ${word} ficou guardada.<br><br>Por favor confirme-a na ${word}, assim que ele voltar, antes de a repetir.`,
+        : `O Posto Principal não respondeu: ainda não se sabe se as últimas alterações da ${word} ficaram guardadas.<br><br>Por favor confirme-as na ${word}, assim que ele voltar, antes de as repetir.`,
     );
   }
 

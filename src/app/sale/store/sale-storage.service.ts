@@ -61,6 +61,8 @@ export class SaleStorageService {
   private readonly inTurn = new InTurn();
   private readonly accepted = new Map<string, Accepted>();
   private readonly removed = new Set<string>();
+  /** How often a sale could not be stored. */
+  private readonly failures = new Map<string, number>();
 
   /** Without partial payments and shown bills, unless they are asked for. */
   async getPosSales({ salesman, withPartials, withConsults }: SalesWanted = {}): Promise<PosSale[]> {
@@ -132,7 +134,10 @@ export class SaleStorageService {
     change: (newest: PosSale) => PosSale,
     action?: SaleAction,
   ): Promise<PosSale | null> {
+    const failures = this.failures.get(sale.guid);
     return this.inTurn.run(sale.guid, async () => {
+      // The save that it waited for has failed: the operator reads that once, not after each of his touches.
+      if (this.failures.get(sale.guid) !== failures) return null;
       const newest = this.newestOf(sale);
       const changed = change(newest);
       return changed === newest ? newest : this.write({ ...changed, updated: newest.updated }, action);
@@ -266,6 +271,7 @@ export class SaleStorageService {
       this.accepted.set(sale.guid, { sale: stored, stamps: stamps.add(stampOf(sale)).add(stampOf(stored)) });
       return stored;
     } catch (error) {
+      this.failures.set(sale.guid, (this.failures.get(sale.guid) ?? 0) + 1);
       if (failureCode(error) === 'sale_out_of_date') void this.errorPosSaleOutOfDate(sale);
       else this.alerts.errorPosSaleSave({ isKnown: !isUnanswered(error) });
       return null;
