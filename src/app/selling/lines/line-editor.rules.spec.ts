@@ -1,5 +1,5 @@
 import { aLine } from '../../../testing/a-sale';
-import { type EditorFacts, lineEditor, readLineValues } from './line-editor.rules';
+import { type EditorFacts, lineEditor, readLineValues, withLineValues } from './line-editor.rules';
 
 const facts: EditorFacts = {
   isValued: true,
@@ -63,4 +63,12 @@ describe('what was typed', () => {
     expect(read('base_qty', '1.5')).toEqual({ base_qty: 1.5 });
     expect(read('line_discount1', 100)).toEqual({ line_discount1: 100 });
   });
+});
+
+it('charges the extras of all units that were typed', () => {
+  const cheese = { id: 1, description: 'Queijo', extraProductId: 9, extraProductPrice: 0.5 };
+  const burger = aLine({ order_messages: [{ ...cheese, quantity: 1 }] });
+  const changed = withLineValues(burger, { base_qty: 3, line_unit_value: 8 });
+  expect(changed).toMatchObject({ base_qty: 3, line_unit_value: 8, order_messages: [{ quantity: 3 }] });
+  expect(withLineValues(changed, { line_unit_value: 7 }).order_messages).toMatchObject([{ quantity: 3 }]);
 });

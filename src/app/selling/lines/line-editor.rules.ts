@@ -1,5 +1,6 @@
 import type { NumpadData, NumpadOption } from '../../components/numpad/numpad.rules';
 import type { SaleDetail } from '../../core/records/sale.model';
+import { withUnits } from '../../sale/line-units.rules';
 
 export type LineField = 'base_qty' | 'line_unit_value' | 'line_discount1' | 'long_description';
 
@@ -59,6 +60,11 @@ const fields = (isTaxIncluded: boolean): (NumpadOption & { field: LineField })[]
 ];
 
 export type LineValues = Partial<Pick<SaleDetail, LineField>>;
+
+/** The line with what was typed; extras and menu items follow its units, as they do at every step. */
+export function withLineValues(line: SaleDetail, values: LineValues): SaleDetail {
+  return { ...withUnits(line, values.base_qty ?? line.base_qty), ...values };
+}
 
 export interface RefusedValue {
   action: string;

@@ -16,7 +16,7 @@ import { SaleDetailsService } from '../../sale/sale-details.service';
 import { SaleOpeningService } from '../page/sale-opening.service';
 import { SalePageState } from '../page/sale-page-state';
 import { SalePeripheralsService } from '../page/sale-peripherals.service';
-import type { LineField } from './line-editor.rules';
+import { type LineField, withLineValues } from './line-editor.rules';
 import { LineEditorService } from './line-editor.service';
 import { type LineStep, stepLine } from './line-steps.rules';
 import { ProductInfoService } from './product-info.service';
@@ -128,14 +128,14 @@ export class SaleLinesService {
     const onlyUnits = this.auth.terminalPosUseLayoutOrders || sale.is_internal_consumption;
     const only = onlyUnits ? 'base_qty' : field;
     const values = await this.editor.editDetail(sale, line, { field: only, only: Boolean(only) });
-    await this.confirmed({ ...line, ...values });
+    const changed = withLineValues(line, values);
+    await this.confirmed(changed);
     const wasSelected = this.state.selectedDetail() === line.hash;
-    const saved = await this.details.updatePosSaleDetail(sale, line, (newest) => ({ ...newest, ...values }));
-    if (!(await this.opening.show(saved))) return;
-    this.showChanged(
-      { ...line, ...values, hash: lineIdentity({ ...line, ...values }) },
-      wasSelected && !quiet,
+    const saved = await this.details.updatePosSaleDetail(sale, line, (newest) =>
+      withLineValues(newest, values),
     );
+    if (!(await this.opening.show(saved))) return;
+    this.showChanged({ ...changed, hash: lineIdentity(changed) }, wasSelected && !quiet);
   }
 
   async openEditDetailOrderMessages(line: SaleDetail): Promise<void> {
