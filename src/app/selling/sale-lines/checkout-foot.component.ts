@@ -28,7 +28,7 @@ import type { PosSale } from '../../core/records/sale.model';
       <button type="button" class="choice" (click)="actionClick.emit('change-price-line')">
         <span>Linha de Preço</span>
         <ion-icon class="ink-primary" name="create-outline" aria-hidden="true" />
-        <b class="tk-cut" [style.--chars]="sale()._price_line?.length">{{ sale()._price_line }}</b>
+        <b class="tk-lines-2" [style.--chars]="sale()._price_line?.length">{{ sale()._price_line }}</b>
       </button>
       <button
         type="button"

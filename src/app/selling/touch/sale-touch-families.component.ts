@@ -46,8 +46,8 @@ export class SaleTouchFamiliesComponent {
   });
   protected readonly page = computed(() => barPage(this.entries(), this.offset(), this.perPage()));
 
-  /** Narrower letters keep it in one piece. */
-  protected readonly hasLongWord = (text: string) => /\S{12}/.test(text);
+  protected readonly longestWord = (text: string) =>
+    Math.max(...text.split(/\s/).map(({ length }) => length));
 
   /** The first key of the new page opens at once, so that the products follow what the bar shows. */
   protected turn(pages: 1 | -1): void {
