@@ -1,0 +1,45 @@
+import type { Scene } from '../simulator/control.ts';
+import { expect, test } from './fixtures.ts';
+import { scan } from './scanner.ts';
+
+const SCREENS: { name: string; size: [number, number]; device?: 'phone' | 'tablet'; scene?: Scene }[] = [
+  { name: 'a phone', size: [360, 640], device: 'phone' },
+  { name: 'a narrow window', size: [390, 844] },
+  { name: 'an upright tablet', size: [768, 1024], device: 'tablet' },
+  { name: 'the sale below', size: [390, 844], scene: { terminal: { pos_menu_layout: 'bottom' } } },
+  { name: 'the checkout', size: [1024, 768], scene: { record: { terminal__pos_layout_mode: 'checkout' } } },
+];
+
+for (const { name, size, device, scene } of SCREENS) {
+  test(`${name}: a total of thousands is read from afar, however long the name of its prices`, async ({
+    till,
+    page,
+    cloud,
+  }) => {
+    await page.setViewportSize({ width: size[0], height: size[1] });
+    cloud.change({
+      config: { app_ask_session_till_open_value: false, max_value_prices_pos: 99_999 },
+      ...scene,
+    });
+    const { price_lines, products } = cloud.world.company('MARE')!.tables;
+    price_lines[0]!.description = 'Preço de Venda ao Público';
+    products.find(({ code }) => code === 'CAFE')!.prices[0] = 42_124.9;
+    if (device) await till.playDevice(device);
+    await till.openSignedIn();
+    await till.press('Ir para Vendas');
+    await expect(till.total).toBeVisible();
+    await scan(page, 'CAFE');
+    await expect(till.total).toHaveText('42.124,90 €');
+
+    const { letters, isInside } = await till.total.evaluate((figure) => {
+      const place = figure.parentElement!.getBoundingClientRect();
+      const { left, right } = figure.getBoundingClientRect();
+      return {
+        letters: parseFloat(getComputedStyle(figure).fontSize),
+        isInside: left >= place.left && right <= place.right,
+      };
+    });
+    expect(letters).toBeGreaterThanOrEqual(18);
+    expect(isInside).toBe(true);
+  });
+}
