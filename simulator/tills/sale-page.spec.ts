@@ -13,6 +13,7 @@ import { PaymentService } from '../../src/app/payment/payment.service.ts';
 import { OrderMessagesService } from '../../src/app/sale/kitchen/order-messages.service.ts';
 import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
 import { MasterConnectionService } from '../../src/app/sale/store/master-connection.service.ts';
+import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { ActiveSalesmanService } from '../../src/app/salesman/active-salesman.service.ts';
 import { LibraryService } from '../../src/app/sale/library/library.service.ts';
@@ -253,6 +254,15 @@ describe('a table that several stations share', () => {
     till.answer();
     await expect(left).rejects.toThrow('');
     expect(sold(till)).toEqual(['1 CAFE']);
+  });
+
+  it('shows what was ordered although it can not be read anew', async () => {
+    const till = await waiter();
+    await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
+    await touch(till, 'CAFE');
+    vi.spyOn(till.get(SaleStorageService), 'getPosSale').mockRejectedValue(new Error('No master station'));
+    await till.get(SalePageActionsService).onSaleActionClick('order-details');
+    expect(till.get(SalePageState).sale()?.details).toMatchObject([{ code: 'CAFE', order: true }]);
   });
 
   it('is left to the other who has changed it', async () => {

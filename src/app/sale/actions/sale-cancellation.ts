@@ -43,7 +43,7 @@ export abstract class SaleCancellation extends DocumentActions {
       const { action, text } = cancelTexts(sale, { onlyLines, word: saleWord(this.auth) });
       await this.ask(`Confirma ${action}?`, text, { confirmText: action });
     }
-    const whole = hasPartials ? await this.withoutPartials(sale) : await this.newestOf(sale);
+    const whole = hasPartials ? await this.withoutPartials(sale) : await this.storage.newestPosSale(sale);
     await this.remove(await this.withoutOrders(whole), onlyLines);
   }
 
@@ -76,11 +76,6 @@ export abstract class SaleCancellation extends DocumentActions {
     if (whole) return whole;
     await this.storage.errorPosSaleOutOfDate(sale);
     throw new Cancelled();
-  }
-
-  /** With what was touched here just before. */
-  private async newestOf(sale: PosSale): Promise<PosSale> {
-    return (await this.storage.changePosSale(sale, (newest) => newest)) ?? sale;
   }
 
   /** The kitchen hears of it. The dishes of a part that is not paid after all are still for the table. */

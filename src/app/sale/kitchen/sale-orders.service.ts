@@ -9,6 +9,7 @@ import { OrderNumbersService } from '../orders/order-numbers.service';
 import { hasPendingSaleAnnuls, hasPendingSaleOrders, hasSaleOrders, isPending } from '../pending-lines.rules';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
+import { SaleStorageService } from '../store/sale-storage.service';
 import { LINE_MOVER } from '../tables/line-mover';
 import { canDeleteDetail } from './delete-lines.rules';
 import { KitchenPlansService } from './kitchen-plans.service';
@@ -40,6 +41,7 @@ export class SaleOrdersService {
   private readonly progress = inject(OrderProgressService);
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
+  private readonly storage = inject(SaleStorageService);
 
   // Pending lines
 
@@ -68,7 +70,7 @@ export class SaleOrdersService {
 
   /** Sends all that waits. */
   async processSaleOrders(sale: PosSale, skipPrint = false): Promise<PosSale> {
-    const newest = await this.newestOf(sale);
+    const newest = await this.storage.newestPosSale(sale);
     return this.hasPendingSaleOrders(newest) ? this.send(newest, { print: !skipPrint }) : newest;
   }
 
@@ -86,7 +88,7 @@ export class SaleOrdersService {
     const progress = this.progress.open();
     try {
       const prepare = (newest: PosSale) => withAnnulments(newest, annulled);
-      const prepared = prepare(await this.newestOf(sale));
+      const prepared = prepare(await this.storage.newestPosSale(sale));
       await this.checkQuantities(prepared, progress);
       const number = needsOrderNumber(prepared) ? await this.orderNumber(progress) : '';
       const done = await this.plans.carryOut(
@@ -104,11 +106,6 @@ export class SaleOrdersService {
     } finally {
       await progress.close();
     }
-  }
-
-  /** The copy in hand may lack the line that was touched just before. */
-  private async newestOf(sale: PosSale): Promise<PosSale> {
-    return (await this.saleService.changePosSale(sale, (newest) => newest)) ?? sale;
   }
 
   /** Waiters type quantities in a hurry: 155 coffees are 15. */
@@ -194,7 +191,7 @@ export class SaleOrdersService {
   /** Drops what waits; when nothing does, the operator chooses what the kitchen is to drop. */
   async cancelSaleOrders(sale: PosSale): Promise<PosSale> {
     if (!this.auth.posUseOrders) return sale;
-    if (this.hasPendingSaleOrders(await this.newestOf(sale))) {
+    if (this.hasPendingSaleOrders(await this.storage.newestPosSale(sale))) {
       const left = await this.saleService.changePosSale(
         sale,
         (newest) => ({ ...newest, details: newest.details.filter((line) => !isPending(line)) }),

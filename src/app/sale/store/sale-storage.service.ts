@@ -144,6 +144,11 @@ export class SaleStorageService {
     });
   }
 
+  /** As it was last stored from here: the copy in hand may lack the touch before. Asks nobody, so it never rejects. */
+  newestPosSale(sale: PosSale): Promise<PosSale> {
+    return this.inTurn.run(sale.guid, async () => this.newestOf(sale));
+  }
+
   /** Stores a sale as it is given, whatever others did to it from here: for new sales and copies. */
   savePosSale(sale: PosSale, action?: SaleAction): Promise<PosSale | null> {
     return this.changePosSale(sale, () => ({ ...sale }), action);

@@ -94,7 +94,9 @@ export class SaleOpeningService {
   async reload(): Promise<void> {
     const held = this.state.sale();
     if (!held) return;
-    const stored = held.is_offline ? held : await this.storage.getPosSale(held).catch(() => held);
+    const stored = held.is_offline
+      ? held
+      : await this.storage.getPosSale(held).catch(() => this.storage.newestPosSale(held));
     if (this.state.sale()?.guid !== held.guid) return;
     if (stored && !hasDigitalTableConsult(stored)) this.state.setSale(stored);
     else {
