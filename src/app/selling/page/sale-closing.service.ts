@@ -1,8 +1,10 @@
 import { inject, Injectable } from '@angular/core';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { isSameId } from '../../core/utils/values.rules';
 import type { PaymentOutcome } from '../../payment/payment.model';
+import { SaleService } from '../../sale/sale.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleOpeningService } from './sale-opening.service';
 import { SalePageState } from './sale-page-state';
@@ -13,8 +15,10 @@ import { SalePeripheralsService } from './sale-peripherals.service';
 export class SaleClosingService {
   private readonly activeSalesman = inject(ActiveSalesmanService);
   private readonly auth = inject(AuthService);
+  private readonly loaders = inject(LoadersService);
   private readonly opening = inject(SaleOpeningService);
   private readonly peripherals = inject(SalePeripheralsService);
+  private readonly sales = inject(SaleService);
   private readonly state = inject(SalePageState);
 
   async close(
@@ -30,7 +34,10 @@ export class SaleClosingService {
         await outcome.seen;
         return this.goOn(outcome.sale);
       case 'tables':
-        return this.opening.gotoTables();
+        this.sales.tablesAutoSplitNumber = sale.number;
+        await this.opening.gotoTables();
+        // The tables don't split bills yet.
+        return this.loaders.showNotYet();
       case 'cancelled':
         await this.opening.reload();
         return this.peripherals.displayWelcome();
