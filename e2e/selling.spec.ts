@@ -74,6 +74,20 @@ test('what was scanned is paid for, however late the cloud service knows the pro
   await expect(till.payment).toContainText('5,50 €');
 });
 
+test('the scan of the next customer counts while the change is still on the screen', async ({
+  till,
+  page,
+}) => {
+  await till.sell('0,90 €', /^Café(?! Duplo)/);
+  await till.press(/^Pagar$/);
+  await till.press('Dinheiro');
+  await till.press('Fechar Conta');
+  await till.expectFinished();
+  await scan(page, WATER);
+  await scan(page, WATER);
+  await expect(till.total).toHaveText('2,20 €');
+});
+
 test('a checkout sells what is scanned, and says what it does not know', async ({ till, page, cloud }) => {
   cloud.change({ record: { terminal__pos_layout_mode: 'checkout' } });
   await till.openSignedIn();

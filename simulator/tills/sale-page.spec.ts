@@ -117,6 +117,29 @@ it('sells what is touched while the next sale is still being opened', async () =
   expect(sold(till)).toEqual(['1 CAFE']);
 });
 
+it('keeps what was scanned just before the page is left', async () => {
+  const till = await counter();
+  const sale = till.get(SalePageState).sale()!;
+  tills.control.delay('product/info', 200);
+  const scanned = scan(till, 'CROQ');
+  await till.get(SaleOpeningService).leaveSale();
+  await scanned;
+  expect(till.alert).toBeUndefined();
+  const stored = await till.get(SaleStorageService).getPosSale(sale);
+  expect(stored?.details).toMatchObject([{ code: 'CROQ' }]);
+});
+
+it('edits the quantity that a touch just before has made', async () => {
+  const till = await counter();
+  await touch(till, 'CAFE');
+  const line = till.get(SalePageState).selectedLine();
+  const numpad = vi.spyOn(till.get(NumpadService), 'open');
+  numpad.mockImplementation(async ({ data }) => ({ ...data, line_discount1: '10' }));
+  const lines = till.get(SaleLinesService);
+  await Promise.all([lines.stepDetail(line, 1), lines.openEditDetail(line)]);
+  expect(till.get(SalePageState).sale()?.details).toMatchObject([{ base_qty: 2, line_discount1: 10 }]);
+});
+
 it('opens the sale that was chosen last, however slowly the one before comes', async () => {
   const till = await counter();
   const [first, second] = await Promise.all(

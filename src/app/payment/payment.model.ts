@@ -1,14 +1,18 @@
 import type { PosSale } from '../core/records/sale.model';
 
+export interface ClosedSale {
+  /** The sale with its document's id and total. */
+  sale: PosSale;
+  /**
+   * Settles when the operator has seen the change, and all that follows from the document is stored: with the code of
+   * the next customer's first product when that is how he went on.
+   */
+  seen: Promise<string | undefined>;
+}
+
 /** How an attempt to close a sale has ended, for the screen that started it. */
 export type PaymentOutcome =
-  | {
-      is: 'finalized';
-      /** The sale with its document's id and total. */
-      sale: PosSale;
-      /** Settles when the operator has seen the change, and all that follows from the document is stored. */
-      seen: Promise<void>;
-    }
+  | ({ is: 'finalized' } & ClosedSale)
   /** Nothing was issued. Read the sale again: prompts on the way may have changed it. */
   | { is: 'cancelled' }
   /** The operator wants to choose a customer first: open the sale's customer menu. */

@@ -78,6 +78,19 @@ export class KeyRouter {
     return () => (this.listeners = this.listeners.filter((one) => one !== listener));
   }
 
+  /** Gives a code to whatever takes codes now. */
+  handOver(code: string): void {
+    const reader = this.reader();
+    reader?.scan?.(code);
+    if (!reader) this.refuse(code);
+  }
+
+  /** Whoever scans looks at the goods, not at a question that hides the sale, or at a sale that is still opening. */
+  refuse(code: string): void {
+    this.audio.errorBeep();
+    this.loaders.showErrorMessage('Código Não Lançado', html`Leia ${code} de novo com a venda à frente.`);
+  }
+
   private route(event: KeyboardEvent): void {
     if (isForBrowser(event) || this.dialogs.isElsewhere(document.activeElement)) return;
     const { key, timeStamp: at } = event;
@@ -155,15 +168,7 @@ export class KeyRouter {
       typedInto.field.value = typedInto.before;
       typedInto.field.dispatchEvent(new Event('input', { bubbles: true }));
     }
-    const reader = this.reader();
-    reader?.scan?.(code);
-    if (!reader) this.refuse(code);
-  }
-
-  /** Whoever scans looks at the goods, not at a question that hides the sale, or at a sale that is still opening. */
-  private refuse(code: string): void {
-    this.audio.errorBeep();
-    this.loaders.showErrorMessage('Código Não Lançado', html`Leia ${code} de novo com a venda à frente.`);
+    this.handOver(code);
   }
 
   /** Whether the browser may do with the key what it does by itself. */

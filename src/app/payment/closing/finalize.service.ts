@@ -23,6 +23,7 @@ import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
 import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { withTotals } from '../../sale/totals.rules';
+import type { ClosedSale } from '../payment.model';
 import { canFinalize, findPayment, isPaidAtClose } from '../payments.rules';
 import { AfterDocumentService } from './after-document.service';
 import type { Closing } from './closing';
@@ -45,12 +46,6 @@ export interface FinalizeRequest {
   options: PrintOptions;
   /** The sale was changed on the way: whoever shows it shows this one. */
   changed?: (sale: PosSale) => void;
-}
-
-export interface ClosedSale {
-  sale: PosSale;
-  /** Settles when the operator has seen the change, and all that follows from the document is stored. */
-  seen: Promise<void>;
 }
 
 /** Makes the document of a sale, and explains why there is none. */
@@ -107,7 +102,7 @@ export class FinalizeService {
         ...request,
         opensDrawer: usesDrawer && opensAtEnd,
       });
-      return { sale: closed, seen: Promise.all([view.finish(closed), stored]).then(() => undefined) };
+      return { sale: closed, seen: Promise.all([view.finish(closed), stored]).then(([code]) => code) };
     } catch (error) {
       await view.leave();
       if (!isCancelled(error)) this.showFailure(sale, error);

@@ -22,8 +22,8 @@ export interface ClosingView {
   progress(sale: PosSale): void;
   /** There is no document. */
   leave(): Promise<void>;
-  /** Settles when the operator has gone on, with what he asked for there. */
-  finish(sale: PosSale): Promise<void>;
+  /** Settles when the operator has gone on, with what he asked for there; gives the code that he scanned instead. */
+  finish(sale: PosSale): Promise<string | undefined>;
 }
 
 @Injectable({ providedIn: 'root' })
@@ -58,6 +58,7 @@ export class FinishedSaleService {
         inputs: { view },
         on: {
           dismiss: () => leaveFor(),
+          scan: (code) => void dialog?.close(code),
           print: () => leaveFor(() => this.copies.print(shownSale)),
           email: () => leaveFor(() => this.copies.email(shownSale)),
         },
@@ -86,9 +87,10 @@ export class FinishedSaleService {
         hideWait?.();
         const shown = show(sale, false);
         const timer = setTimeout(() => void shown.close(), SHOWN_FOR);
-        await shown.closed;
+        const code = await shown.closed;
         clearTimeout(timer);
         await wish?.();
+        return typeof code === 'string' ? code : undefined;
       },
     };
   }

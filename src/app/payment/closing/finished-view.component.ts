@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { KeyRouter, listenToKeys } from '../../core/keys/key-router.service';
 
 export interface FinishedRow {
   label: string;
@@ -31,6 +32,15 @@ export class FinishedViewComponent {
   readonly print = output();
   readonly email = output();
   readonly dismiss = output();
+  /** The next customer is there already. */
+  readonly scan = output<string>();
 
   protected readonly hasActions = computed(() => this.view().canReprint || this.view().canEmail);
+
+  constructor() {
+    const keys = inject(KeyRouter);
+    listenToKeys({
+      scan: (code) => (this.view().isClosing ? keys.refuse(code) : this.scan.emit(code)),
+    });
+  }
 }

@@ -59,12 +59,14 @@ export class AddProductService {
     if (!code || !field || isUnknown || Number(line_unit_value) < 0 || product?.code === '')
       return this.refuse('Lançar Código de Produto', 'o produto', code);
 
-    if (product && !product.requires_info) return this.add(sale, code, product, units, field, false);
-    // Scanners are quicker than the cloud service: no code is lost, and their questions come one by one.
-    await this.inTurn.run('', async () => {
-      const values = { code, base_qty: units, line_unit_value: line_unit_value || undefined };
-      const info = await this.info.getProductInfo(sale, values, field);
-      await this.add(sale, code, { ...info, requires_info: true }, info.base_qty || units, field, true);
+    await this.state.awaitProduct(async () => {
+      if (product && !product.requires_info) return this.add(sale, code, product, units, field, false);
+      // Scanners are quicker than the cloud service: no code is lost, and their questions come one by one.
+      await this.inTurn.run('', async () => {
+        const values = { code, base_qty: units, line_unit_value: line_unit_value || undefined };
+        const info = await this.info.getProductInfo(sale, values, field);
+        await this.add(sale, code, { ...info, requires_info: true }, info.base_qty || units, field, true);
+      });
     });
   }
 

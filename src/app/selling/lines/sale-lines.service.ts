@@ -120,9 +120,11 @@ export class SaleLinesService {
   // Editing
 
   /** `field`: only this one; everything that may be changed without it. */
-  async openEditDetail(line: SaleDetail | null, field?: LineField, quiet = false): Promise<void> {
-    const sale = this.state.sale();
-    if (!sale || !line) return;
+  async openEditDetail(meant: SaleDetail | null, field?: LineField, quiet = false): Promise<void> {
+    // A quick finger comes from "+": the numpad shows, and stores, the quantity after that.
+    const sale = await this.state.settled();
+    const line = sale && meant && findLine(sale.details, meant);
+    if (!line) return;
     if (!this.orders.canDeleteDetail(line))
       return this.orders.canDeleteDetailErrorMsg(true, line.in_table_consults);
     const onlyUnits = this.auth.terminalPosUseLayoutOrders || sale.is_internal_consumption;

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { RendersService } from '../../core/formats/renders.service';
 import { SalePageActionsService } from './sale-page-actions.service';
 import { SalePageState } from './sale-page-state';
 
@@ -22,7 +23,7 @@ import { SalePageState } from './sale-page-state';
       [class.color-secondary]="state.detailQty() !== 1"
       (click)="actions.onSaleActionClick('new-detail-edit-qty')"
     >
-      Qtd <span class="t-title">{{ state.detailQty() }}</span>
+      Qtd <span class="t-title">{{ quantity() }}</span>
     </button>
     <button
       type="button"
@@ -50,4 +51,7 @@ import { SalePageState } from './sale-page-state';
 export class QuantityKeysComponent {
   protected readonly actions = inject(SalePageActionsService);
   protected readonly state = inject(SalePageState);
+  private readonly renders = inject(RendersService);
+
+  protected readonly quantity = computed(() => this.renders.renderFormat(this.state.detailQty()));
 }

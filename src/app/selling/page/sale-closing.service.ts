@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
+import { KeyRouter } from '../../core/keys/key-router.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { isSameId } from '../../core/utils/values.rules';
-import type { PaymentOutcome } from '../../payment/payment.model';
+import type { ClosedSale, PaymentOutcome } from '../../payment/payment.model';
 import { SaleService } from '../../sale/sale.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleOpeningService } from './sale-opening.service';
@@ -15,6 +16,7 @@ import { SalePeripheralsService } from './sale-peripherals.service';
 export class SaleClosingService {
   private readonly activeSalesman = inject(ActiveSalesmanService);
   private readonly auth = inject(AuthService);
+  private readonly keys = inject(KeyRouter);
   private readonly loaders = inject(LoadersService);
   private readonly opening = inject(SaleOpeningService);
   private readonly peripherals = inject(SalePeripheralsService);
@@ -31,8 +33,7 @@ export class SaleClosingService {
     switch (outcome.is) {
       case 'finalized':
         this.state.clearSale();
-        await outcome.seen;
-        return this.goOn(outcome.sale);
+        return this.goOn(outcome);
       case 'tables':
         this.sales.tablesAutoSplitNumber = sale.number;
         await this.opening.gotoTables();
@@ -47,7 +48,13 @@ export class SaleClosingService {
     }
   }
 
-  private async goOn({ is_internal_consumption, number }: PosSale): Promise<void> {
+  private async goOn({ sale, seen }: ClosedSale): Promise<void> {
+    const code = await seen;
+    await this.openNext(sale);
+    if (code) this.keys.handOver(code);
+  }
+
+  private async openNext({ is_internal_consumption, number }: PosSale): Promise<void> {
     const { posUseSalesmanAuthentication, posUnbindSalesmanAfterSale, activeSalesmanId } = this.auth;
     if (!is_internal_consumption) {
       const releases = posUnbindSalesmanAfterSale || !activeSalesmanId;

@@ -84,7 +84,8 @@ export class SaleOpeningService {
     if (isOurs) {
       if (this.state.posUseOrders() && !sale.is_take_away)
         await this.orders.handleHasPendingSaleOrders(this.state.sale());
-      await this.saleService.clearEmptyActiveSale(this.state.sale()).catch(() => false);
+      if (!this.state.isAwaitingProducts)
+        await this.saleService.clearEmptyActiveSale(this.state.sale()).catch(() => false);
     }
     this.state.clearSale();
     this.peripherals.displayWelcome();

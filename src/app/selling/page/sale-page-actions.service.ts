@@ -40,6 +40,10 @@ const WAITS_FOR_PRODUCTS: readonly string[] = [
   'emit-table-consult',
   'order-details',
   'cancel-sale',
+  'select-billing',
+  'select-billing-1',
+  'select-billing-2',
+  'tables',
 ];
 /** What the kitchen hears of before these begin. */
 const SENDS_ORDERS_FIRST: readonly string[] = [

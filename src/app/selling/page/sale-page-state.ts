@@ -53,6 +53,20 @@ export class SalePageState {
     return this.inTurn(() => Promise.resolve(this.sale()));
   }
 
+  /** Products on their way into the sale: it is not as empty as it looks. */
+  private arriving = 0;
+  get isAwaitingProducts(): boolean {
+    return this.arriving > 0;
+  }
+  async awaitProduct(bring: () => Promise<void>): Promise<void> {
+    this.arriving++;
+    try {
+      await bring();
+    } finally {
+      this.arriving--;
+    }
+  }
+
   /** Between two sales the screen stays as it is. */
   readonly isOpen = computed(() => this.loaded() && !this.showTables() && !this.isWaiting());
 
