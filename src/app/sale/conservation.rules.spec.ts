@@ -2,8 +2,9 @@ import type { SaleDetail } from '../core/records/sale.model';
 import { aTableSale } from '../../testing/a-sale';
 import { pick, type Random, randomFrom, randomSale } from '../../testing/random-sale';
 import { saleSettings } from '../../testing/sale-settings';
-import { withIdentity } from './line-identity.rules';
-import { pendingTwin, takenBack } from './line-units.rules';
+import { kitchenSettings } from '../../testing/kitchen-settings';
+import { planAnnulments, planOrders, withAnnulments } from './kitchen/order-plan.rules';
+import { takenBack, takeUnits } from './line-units.rules';
 import { mergeLines } from './lines.rules';
 import {
   applySalePartial,
@@ -68,11 +69,16 @@ const operations: Record<string, (lines: Lines, random: Random) => Lines> = {
     expect(sale.details).toEqual([]);
     return paid;
   },
-  'annulled in part': (lines, random) => {
-    const sent = mergeLines(lines, settings).filter((line) => line.order);
-    const annulled = sent.map((line) => pendingTwin(line, -Math.min(someUnits(random), line.base_qty)));
-    const left = mergeLines([...lines, ...annulled.map(asSent)], settings);
-    return [...left, ...annulled.map(takenBack)];
+  'sent to the kitchen and annulled in part': (lines, random) => {
+    const chosen = lines.filter((line) => line.order).map((line) => takeUnits(line, someUnits(random)).taken);
+    const sale = withAnnulments(aTableSale({ details: lines }), chosen);
+    const plan = planOrders(sale, '0009', kitchenSettings());
+    return [...plan.sale.details, ...plan.cancelled.map(takenBack)];
+  },
+  'annulled as a whole': (lines) => {
+    const plan = planAnnulments(aTableSale({ details: lines }), kitchenSettings());
+    expect(plan.sale.details.some((line) => line.order)).toBe(false);
+    return [...plan.sale.details, ...plan.cancelled.map(takenBack)];
   },
 };
 
@@ -89,10 +95,6 @@ function moveSome(lists: MovedLines, random: Random): MovedLines {
     (moved, line) => (random() < 0.6 ? moveUnits(moved, line, someUnits(random)) : moved),
     lists,
   );
-}
-
-function asSent(line: SaleDetail): SaleDetail {
-  return withIdentity({ ...line, order: true });
 }
 
 it('shares come to the bill, but for the half cent that each document may round', () => {

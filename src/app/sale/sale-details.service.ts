@@ -45,13 +45,6 @@ export class SaleDetailsService {
     return newPosSaleDetail(values, this.saleSettings.current());
   }
 
-  /** Whether the line keeps to the company's limits; where it does not, the operator hears and reads so. */
-  async validatePosSaleDetail(line: SaleDetail): Promise<boolean> {
-    const exceeded = exceededLimit(line, this.saleSettings.current());
-    if (exceeded) await this.showLimit(exceeded);
-    return !exceeded;
-  }
-
   /** Shows what the cloud service has against a product. True when it may not be sold. */
   async handleProductInfoErrors(info: ProductInfo): Promise<boolean> {
     const code = info.error_args?.product;
