@@ -73,7 +73,9 @@ const operations: Record<string, (lines: Lines, random: Random) => Lines> = {
     const chosen = lines.filter((line) => line.order).map((line) => takeUnits(line, someUnits(random)).taken);
     const sale = withAnnulments(aTableSale({ details: lines }), chosen);
     const plan = planOrders(sale, '0009', kitchenSettings());
-    return [...plan.sale.details, ...plan.cancelled.map(takenBack)];
+    const annulled = plan.cancelled.map(takenBack);
+    expect(counted(annulled)).toEqual(counted(chosen));
+    return [...plan.sale.details, ...annulled];
   },
   'annulled as a whole': (lines) => {
     const plan = planAnnulments(aTableSale({ details: lines }), kitchenSettings());
