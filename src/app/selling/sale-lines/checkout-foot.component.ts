@@ -26,7 +26,7 @@ import type { PosSale } from '../../core/records/sale.model';
     </div>
     <div class="row">
       <button type="button" class="choice" (click)="actionClick.emit('change-price-line')">
-        <span>Linha de Preço</span>
+        <span class="tk-cut">Linha de Preço</span>
         <ion-icon class="ink-primary" name="create-outline" aria-hidden="true" />
         <b class="tk-lines-2" [style.--chars]="sale()._price_line?.length">{{ sale()._price_line }}</b>
       </button>
@@ -36,7 +36,7 @@ import type { PosSale } from '../../core/records/sale.model';
         [disabled]="!canChangeGlobalDiscount()"
         (click)="actionClick.emit('change-global-discount1')"
       >
-        <span>Descontos</span>
+        <span class="tk-cut">Descontos</span>
         @if (canChangeGlobalDiscount()) {
           <ion-icon class="ink-primary" name="create-outline" aria-hidden="true" />
         }

@@ -44,6 +44,11 @@ import { AuthService } from '../../core/session/auth.service';
         }
       }
     }
+    @container (width < 16rem) {
+      .tk-key {
+        font-stretch: 76%;
+      }
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
