@@ -3,6 +3,7 @@ import { NumpadService } from '../../src/app/components/numpad/numpad.service.ts
 import { AddProductService } from '../../src/app/selling/lines/add-product.service.ts';
 import { SaleLinesService } from '../../src/app/selling/lines/sale-lines.service.ts';
 import { delay } from '../../src/app/core/utils/browser.ts';
+import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import { salePage } from '../../src/app/selling/page/sale-page.ts';
 import { SaleOpeningService } from '../../src/app/selling/page/sale-opening.service.ts';
 import { SalePageActionsService } from '../../src/app/selling/page/sale-page-actions.service.ts';
@@ -245,6 +246,18 @@ describe('a table that several stations share', () => {
     await Promise.all([touch(till, first!.code), touch(till, second!.code), touch(till, first!.code)]);
     expect(till.alert).toBeUndefined();
     expect(sold(till)).toEqual([`2 ${first!.code}`, `1 ${second!.code}`]);
+  });
+
+  it('says so when a touch waits for the master station', async () => {
+    const till = await waiter();
+    await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
+    tills.control.delay('agent/pos_sale', 1300, 1);
+    const touched = touch(till, 'CAFE');
+    const { indicator } = till.get(LoadersService);
+    await vi.waitFor(() => expect(indicator.busy()?.title).toContain('A Gravar Mesa'), 1200);
+    await touched;
+    expect(indicator.busy()).toBeNull();
+    expect(sold(till)).toEqual(['1 CAFE']);
   });
 
   it('has its dishes cooked before they are paid', async () => {

@@ -30,6 +30,9 @@ export interface ConfirmOptions {
   until?: AbortSignal;
 }
 
+/** After a touch that has shown nothing for so long, people touch again. */
+const SLOW = 1000;
+
 const UNDERSTOOD = 'Ok, Compreendi!';
 /** Failures that somebody else has already shown. */
 const SHOWN_ELSEWHERE: unknown[] = ['EMPTY', 'ERROR-NETWOR', 'ACCESS-DENIED'];
@@ -63,6 +66,18 @@ export class LoadersService {
    */
   presentLoadingMessage(text = '', raw = false, noDismiss = false): BusyHandle {
     return this.indicator.show({ ...busyText(text, raw), canDismiss: !noDismiss });
+  }
+
+  /** Does work that is quick as a rule, and shows the busy indicator only when it takes long. */
+  async showWhenSlow<T>(text: string, work: () => Promise<T>): Promise<T> {
+    let wait: BusyHandle | undefined;
+    const timer = setTimeout(() => (wait = this.presentLoadingMessage(text, true, true)), SLOW);
+    try {
+      return await work();
+    } finally {
+      clearTimeout(timer);
+      wait?.hide();
+    }
   }
 
   /** Shows the busy indicator, with a text that is ready to be read, while the work runs. */

@@ -16,6 +16,7 @@ import { MasterConnectionService } from './master-connection.service';
 import { SaleAlertsService } from './sale-alerts.service';
 import { RememberedSales } from './remembered-sales';
 import { saleKeys } from './sale-keys';
+import { saleWord } from './sale-names.rules';
 import { isUnanswered, OwnSaleStore, type SaleStore, SharedSaleStore } from './sale-store';
 import { saleText, SaleTexts } from './sale-texts';
 import { UnfinishedWorksService } from './unfinished-works.service';
@@ -292,6 +293,8 @@ export class SaleStorageService {
     }
     if (this.auth.terminalPosUseLayoutOrdersOffline && !(await this.master.checkServerConnection()))
       throw new Error('The master station can not be reached');
-    return this.store.write(sale, action);
+    return this.loaders.showWhenSlow(`A Gravar ${saleWord(this.auth)}...<br>Por Favor Aguarde.`, () =>
+      this.store.write(sale, action),
+    );
   }
 }
