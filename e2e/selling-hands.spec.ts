@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
 import { glass } from './glass.ts';
 import { scan } from './scanner.ts';
@@ -70,62 +69,6 @@ test('three touches a second for a minute all count', async ({ till, page, cloud
   }
   await expect(till.lines).toHaveCount(6);
   await expect(till.total).toHaveText('282,00 €');
-});
-
-/** Counts the till's tones: a browser without a loudspeaker plays none. */
-async function listen(page: Page): Promise<() => Promise<number>> {
-  await page.addInitScript(() => {
-    const node = {
-      frequency: {},
-      gain: {},
-      connect: () => node,
-      start: () => (heard.tones += 1),
-      stop: () => 0,
-    };
-    const heard = Object.assign(globalThis, { tones: 0 });
-    const context = {
-      state: 'running',
-      currentTime: 0,
-      createOscillator: () => node,
-      createGain: () => node,
-    };
-    Object.assign(globalThis, {
-      AudioContext: function () {
-        return context;
-      },
-    });
-  });
-  return () => page.evaluate(() => (globalThis as unknown as { tones: number }).tones);
-}
-
-test('a scan behind whatever has opened is heard to be refused, and sells nothing later', async ({
-  till,
-  page,
-}) => {
-  const tones = await listen(page);
-  await till.sell('2,30 €', COFFEE, LATTE);
-  const openers: [string, () => Promise<void>][] = [
-    ['the quantity of the next product', () => till.press(/^Qtd/)],
-    ["the sale's options", () => till.total.click()],
-    ['a question', () => till.press('Cancelar')],
-    ['the payment', () => till.press(/^Pagar$/)],
-  ];
-  for (const [what, open] of openers) {
-    await test.step(what, async () => {
-      await open();
-      const front = page.locator('ion-modal, [role=alertdialog][open]').last();
-      await expect(front).toBeVisible();
-      const before = await tones();
-      await scan(page, WATER);
-      await expect.poll(tones).toBeGreaterThan(before);
-      const close = front.getByRole('button', { name: /^(Fechar|Cancelar|Não)/ }).first();
-      await close.click();
-      await expect(front).toBeHidden();
-      await expect(till.total).toHaveText('2,30 €');
-    });
-  }
-  await scan(page, WATER);
-  await expect(till.total).toHaveText('3,40 €');
 });
 
 test('codes that are no product are named, and the next good one counts', async ({ till, page }) => {

@@ -68,6 +68,8 @@ const LAYOUTS: Layout[] = [
   },
 ];
 
+test.use({ hasTouch: true });
+
 for (const { name, size, device, scene, search } of LAYOUTS) {
   test(`${name}: sells by touch, by search and by scanner, and leads on to the payment`, async ({
     till,
@@ -86,7 +88,7 @@ for (const { name, size, device, scene, search } of LAYOUTS) {
     await scan(page, WATER);
     await expect(till.total).toHaveText('1,10 €');
     const toast = till.tile(TOAST);
-    if (await toast.isVisible()) await toast.click();
+    if (await toast.isVisible()) await toast.tap();
     else await scan(page, 'TMISTA');
     await expect(till.total).toHaveText('4,30 €');
     await search?.(till);

@@ -101,6 +101,11 @@ test('a checkout sells what is scanned, and says what it does not know', async (
   // By hand: code, star, quantity, and at once the next code.
   for (const key of 'CAFE*3\nCAFE\n') await page.keyboard.press(key === '\n' ? 'Enter' : key, { delay: 50 });
   await expect(till.text('2 Linhas / 6 Uni')).toBeVisible();
+  await till.press('Escolher Quantidade');
+  await till.dialog.getByRole('button', { name: '5', exact: true }).click();
+  await till.press('Guardar');
+  await page.keyboard.type('CAFE\n', { delay: 50 });
+  await expect(till.text('2 Linhas / 11 Uni')).toBeVisible();
 
   await scan(page, '1234567890123');
   await expect(till.alert('Erro ao Lançar Código de Produto')).toBeVisible();

@@ -123,10 +123,11 @@ export class SaleQuickInsertPosComponent {
   }
 
   protected async askQuantity(): Promise<void> {
+    // The dialog gives the focus back to where it was, and there the code belongs.
+    this.focusCode();
     const typed = parseInt(this.quantity(), 10) > 0 ? this.renders.getFloat(this.quantity()) : 1;
     const quantity = await this.prompts.askQuantityModal(typed);
     this.quantity.set(this.renders.renderFormat(quantity));
-    this.focusCode();
   }
 
   protected toggleKeyboard(at: Event): void {
@@ -189,7 +190,8 @@ export class SaleQuickInsertPosComponent {
       type: () => {
         const isFirst = !this.focus();
         this.focusCode();
-        if (isFirst) this.quantity.set('');
+        // A quantity that was chosen before any code waits for this one.
+        if (isFirst && this.text()) this.quantity.set('');
         this.type(isFirst ? key : this.text() + key);
       },
     };

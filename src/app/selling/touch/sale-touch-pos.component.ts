@@ -56,6 +56,7 @@ export interface ProductRequest {
 }
 
 interface Found {
+  text: string;
   /** Null after a failure, which the operator has read: all products. */
   ids: ReadonlySet<number> | null;
 }
@@ -136,8 +137,8 @@ export class SaleTouchPosComponent {
       switchMap(({ text, priceLineId }) =>
         text
           ? this.productsService.getProducts(priceLineId, text).then(
-              (ids): Found => ({ ids: new Set(ids) }),
-              (): Found => ({ ids: null }),
+              (ids): Found => ({ text, ids: new Set(ids) }),
+              (): Found => ({ text, ids: null }),
             )
           : of(null),
       ),
@@ -146,6 +147,11 @@ export class SaleTouchPosComponent {
   );
   /** The open family stays in sight until the first answer. */
   protected readonly isFiltered = computed(() => this.filter() !== '' && this.found() !== null);
+
+  /** What is shown answers an earlier text. */
+  protected readonly isSearching = computed(
+    () => this.filter() !== '' && this.filter() !== this.found()?.text,
+  );
 
   private readonly searchBar = viewChild(SaleQuickInsertPosComponent);
 
@@ -159,7 +165,10 @@ export class SaleTouchPosComponent {
     if (bar) bar.scan(code);
     else if (this.canUseBarcode())
       void this.onSearchEnter({ use_barcode: true, search: code, search_qty: '' });
-    else this.audio.errorBeep();
+    else {
+      this.audio.errorBeep();
+      this.loaders.showErrorMessage('Código Não Lançado', 'Aqui os artigos escolhem-se por toque.');
+    }
   }
 
   protected onSearch({ use_barcode, search }: QuickInsertQuery): void {

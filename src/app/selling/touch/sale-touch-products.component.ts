@@ -84,7 +84,8 @@ export class SaleTouchProductsComponent {
     afterRenderEffect({
       write: () => {
         this.shows();
-        this.list()?.nativeElement.scrollTo(0, 0);
+        const list = this.list()?.nativeElement;
+        if (list) list.scrollTop = 0;
       },
     });
   }
