@@ -95,6 +95,14 @@ describe('cancelling a table', () => {
   });
 });
 
+it('says why a table can not be cancelled while the master station is away', async () => {
+  const till = await tills.terrace();
+  const sale = await tableWithSoup(till);
+  tills.control.setMood('off');
+  await expect(till.get(SaleActionsService).confirmCancelTable(sale)).rejects.toThrow(Cancelled);
+  expect(till.alert).toBe('Erro ao Cancelar Venda');
+});
+
 it('annuls a document of another day after a second yes', async () => {
   const forms = { open: async () => ({ change_reason: '2' }) };
   const till = await tills.counter([{ provide: FormsService, useValue: forms }]);

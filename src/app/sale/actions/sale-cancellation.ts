@@ -8,9 +8,15 @@ import { DeviceMoneyService } from '../device-money/device-money.service';
 import { SaleOrdersService } from '../kitchen/sale-orders.service';
 import { saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
+import { explain } from '../tables/explain';
 import { SaleRestService } from '../tables/sale-rest.service';
 import { DocumentActions } from './document-actions';
 import { cancelTexts, refusalToDelete } from './sale-cancellation.rules';
+
+interface CancelOptions {
+  noConfirm?: boolean;
+  onlyLines?: boolean;
+}
 
 /** Cancels open sales and tables. */
 export abstract class SaleCancellation extends DocumentActions {
@@ -24,10 +30,12 @@ export abstract class SaleCancellation extends DocumentActions {
    * Cancels a sale, or with `onlyLines` empties it, after all the warnings that this needs; `noConfirm` leaves out the
    * last question. Nothing changes before that is answered.
    */
-  async confirmCancelTable(
-    sale: PosSale,
-    { noConfirm = false, onlyLines = false }: { noConfirm?: boolean; onlyLines?: boolean } = {},
-  ): Promise<void> {
+  confirmCancelTable(sale: PosSale, options: CancelOptions = {}): Promise<void> {
+    const action = options.onlyLines ? 'Apagar Linhas' : 'Cancelar Venda';
+    return this.cancelTable(sale, options).catch(explain(this.loaders, action));
+  }
+
+  private async cancelTable(sale: PosSale, { noConfirm, onlyLines = false }: CancelOptions): Promise<void> {
     await this.checkRights(sale);
     const stored = await this.storage.getPosSale(sale).catch(() => null);
     await this.deviceMoney.refuseToLose([stored ?? sale]);

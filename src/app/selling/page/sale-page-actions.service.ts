@@ -15,6 +15,7 @@ import { SaleEmissionsService } from '../../documents/emissions/sale-emissions.s
 import { PaymentService } from '../../payment/payment.service';
 import { SaleTableConsultsService } from '../../restaurant/table-consults/sale-table-consults.service';
 import { SaleTransportService } from '../../sale/delivery/sale-transport.service';
+import { explain } from '../../sale/tables/explain';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
@@ -239,7 +240,8 @@ export class SalePageActionsService {
   }
 
   private selectBilling(): Promise<void> {
-    return this.state.useTables() ? this.opening.gotoTables() : this.picker.selectTable();
+    if (this.state.useTables()) return this.opening.gotoTables();
+    return this.picker.selectTable().catch(explain(this.loaders, 'Carregar Vendas'));
   }
 
   private async openLastSale(): Promise<void> {
