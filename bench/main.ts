@@ -7,8 +7,9 @@ import { findChromium } from '../scripts/chromium.mjs';
 import { build, run } from '../scripts/run.mjs';
 import { openCashDesk, timeBeyondReply } from './cash.ts';
 import { inTurn } from './in-turn.ts';
+import { addingLines } from './long-sale.ts';
 import { Results } from './results.ts';
-import { addingTo, findingAmong, loadingProducts } from './sale-rules.ts';
+import { findingAmong, loadingProducts } from './products.ts';
 import { openLists, timeOfKey } from './search.ts';
 import type { Addresses } from './servers.ts';
 import { leftoversOfSessions } from './sessions.ts';
@@ -86,16 +87,14 @@ results.add('… elements, listeners, timers and requests', left.things, 'things
 await browser.close();
 servers.disconnect();
 
-// By themselves: what the others leave behind for the collector would be charged to the longer sale.
-const [toFew, toMany] = await inTurn([addingTo(5), addingTo(500)], 30);
-const [savedMany, loaded, amongMany] = await inTurn([
-  addingTo(500, { isSaved: true }),
-  loadingProducts(20_000),
-  findingAmong(20_000),
-]);
-results.compare('the rules alone: a line more in a sale of 500 lines, beside 5 lines', toMany!, toFew!, 1.5);
-results.add('… with the text of the save, which holds every line', savedMany!, 'ms', 1);
-results.add('… a barcode among 20,000 products', amongMany!, 'ms', 0.01);
+browser = await chromium.launch({ executablePath: findChromium() });
+const costOfLine = await addingLines(browser);
+const [toFew, toMany] = await inTurn([() => costOfLine(5), () => costOfLine(500)]);
+results.compare('a line more, stored, in a sale of 500 lines, beside 5 lines', toMany!, toFew!, 1.5);
+await browser.close();
+
+const [loaded, amongMany] = await inTurn([loadingProducts(20_000), findingAmong(20_000)]);
+results.add('a barcode among 20,000 products', amongMany!, 'ms', 0.01);
 results.add('… 20,000 products indexed and arranged for the touch grid', loaded!, 'ms', 100);
 
 results.print();

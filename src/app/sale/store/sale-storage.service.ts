@@ -18,7 +18,7 @@ import { RememberedSales } from './remembered-sales';
 import { saleKeys } from './sale-keys';
 import { saleWord } from './sale-names.rules';
 import { isUnanswered, OwnSaleStore, type SaleStore, SharedSaleStore } from './sale-store';
-import { saleText, SaleTexts } from './sale-texts';
+import { SaleTexts, textOf } from './sale-texts';
 import { UnfinishedWorksService } from './unfinished-works.service';
 
 const REMOVAL_ATTEMPTS = 3;
@@ -288,7 +288,7 @@ export class SaleStorageService {
     if (place === 'screen') return sale;
     if (place === 'terminal') {
       if (this.auth.locationPosUseMultiStation)
-        await Preferences.set({ key: saleKeys.activeSale(this.auth), value: saleText(sale) });
+        await Preferences.set({ key: saleKeys.activeSale(this.auth), value: textOf(sale) });
       return sale;
     }
     if (this.auth.terminalPosUseLayoutOrdersOffline && !(await this.master.checkServerConnection()))

@@ -20,6 +20,7 @@ function edited(sale: PosSale, random: Random): PosSale {
     () => ({ ...sale, details: details.toSpliced(at, 1, line) }),
     () => ({ ...sale, details: details.toSpliced(at, 1, line) }),
     () => ({ ...sale, details: details.toSpliced(at, 1) }),
+    () => ({ ...sale, details: [...details, ...details.slice(at, at + 1)] }),
     () => ({ ...sale, details: details.toSorted((a, b) => a.base_qty - b.base_qty) }),
     () => ({ ...sale, footer_text: `Obrigado ${random()}` }),
     () => ({ ...sale, details: random() < 0.1 ? details.slice(0, 20) : [...details, ...lines(3)] }),
@@ -50,18 +51,20 @@ describe('the sales of a single terminal', () => {
     }
   });
 
-  it('keep the whole sale of one window when two store at the same moment', async () => {
+  it('are never a mixture, when two windows store and another one reads at the same moment', async () => {
     const random = randomFrom(3);
     const [one, other] = [openWindow(), openWindow()];
     let sale = await one.write(aTableSale({ details: lines(60) }));
     for (let step = 0; step < 50; step++) {
       sale = await pick(random, [one, other]).write(edited(sale, random));
       const saves = [one.write(edited(sale, random)), other.write(edited(sale, random))];
+      const read = await stored();
       const saved = (await Promise.allSettled(saves)).flatMap((save) =>
         save.status === 'fulfilled' ? save.value : [],
       );
       const [now] = await one.all();
       expect(saved).toContainEqual(now);
+      expect([sale, ...saved]).toContainEqual(read);
       sale = now!;
     }
   });

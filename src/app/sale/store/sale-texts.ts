@@ -1,38 +1,49 @@
 import { Preferences } from '../../core/platform/preferences';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { generateGuid } from '../../core/utils';
 import { saleKeys } from './sale-keys';
 
-/** Up to here a browser stores the changes of a long sale as quickly as a sale of few lines. */
-const MOST_CHANGED_LINES = 32;
+/** Sales of up to so many lines are always written whole: that is quick enough. */
+const SHORT_SALE = 32;
+/** Changed lines that are written with every save, until they get a text of their own. */
+const MOST_LOOSE_LINES = 8;
 
-/** A long sale as it is now: lines that the whole text holds already stand here as their places there. */
+/** Lines that are stored already: from this place on, up to that one. */
+type Run = [from: number, to: number];
+
+/** What a long sale has become since its whole text was written. */
 type Changes = Omit<PosSale, 'details'> & {
-  details: readonly (SaleDetail | number)[];
-  /** The stamp of the whole text that they belong to. */
+  details: readonly (SaleDetail | Run)[];
+  /** The stamp of that text. */
   since: string | null | undefined;
+  /** Keys of texts with more lines, which follow those of the whole text. */
+  parts: readonly string[];
 };
 
 interface Stored {
   sale: PosSale | null;
-  /** Both texts as they stand in the store. */
+  /** The texts as they stand in the store. */
   whole: string | null;
   changes: string | null;
 }
 
-/** What this window wrote last, and where its lines stand in the whole text. */
-interface Written extends Stored {
+/** What this window wrote last, and all lines that are stored, with their places. */
+interface Written extends Stored, Pick<Changes, 'since' | 'parts'> {
   key: string;
-  since: string | null | undefined;
+  lines: readonly SaleDetail[];
   places: ReadonlyMap<SaleDetail, number>;
 }
 
 /**
  * The sales that are stored on this terminal, each as JSON under its key.
  *
- * Every touch stores the sale, and a browser needs 5 ms for the text of 500 lines. So a long sale is written whole only
- * now and then; in between, what has changed goes under a second key. Either way a save is one single text, and changes
- * of any other whole text than the one beside them don't count: whatever fails half-way or comes from two windows at
- * once, the sale is always one that somebody stored.
+ * Every touch stores the sale, and a browser needs 10 ms to write 500 lines. So a long sale is written whole only now
+ * and then; in between, its changes stand beside it. Changed lines get texts of their own, which are never written
+ * again, so that each save writes little more than the sale without its lines.
+ *
+ * A save counts with the last text that it writes: the whole sale, or its changes. Changes of another whole text than
+ * the one that stands there are void. So whatever fails half-way, and whatever two windows do at the same moment, the
+ * sale is always one that somebody has stored.
  */
 export class SaleTexts {
   private written?: Written;
@@ -41,49 +52,45 @@ export class SaleTexts {
     return (await this.stored(key)).sale;
   }
 
-  /** Stores what follows from the stored sale. Every sale that is stored must have a stamp of its own in `updated`. */
+  /** Stores what follows from the stored sale, which must get a new stamp in `updated` each time. */
   async change(key: string, next: (stored: PosSale | null) => PosSale): Promise<PosSale> {
     const stored = await this.stored(key);
     const sale = next(stored.sale);
     const written = stored === this.written ? this.written : null;
-    const changes = written && changesOf(sale, written);
-    if (changes) {
-      const value = saleText(changes);
-      await Preferences.set({ key: saleKeys.changesOf(key), value });
-      this.written = { ...written, sale, changes: value };
-    } else {
-      const whole = saleText(sale);
-      await Preferences.set({ key, value: whole });
-      const places = new Map(sale.details.map((line, place) => [line, place]));
-      this.written = { key, sale, whole, changes: stored.changes, since: sale.updated, places };
-    }
+    // When most of the stored lines are out of date, it is time to begin anew.
+    const isLong = sale.details.length > SHORT_SALE;
+    if (written && isLong && written.lines.length < 2 * sale.details.length)
+      this.written = await writeChanges(sale, written);
+    else this.written = await writeWhole(key, sale, stored);
     return sale;
   }
 
   async remove(key: string): Promise<void> {
     // In this order: without its changes the whole text would be the sale as it was some touches ago.
     await Preferences.remove({ key });
-    await Preferences.remove({ key: saleKeys.changesOf(key) });
+    await removeChanges(key);
   }
 
   private async stored(key: string): Promise<Stored> {
-    // In this order: when another save comes between them, the changes are too old and don't count.
+    const written = this.written?.key === key ? this.written : undefined;
+    // The whole text comes last: when another save began anew meanwhile, these changes are void.
     const { value: changes } = await Preferences.get({ key: saleKeys.changesOf(key) });
+    const isKnown = changes === written?.changes;
+    const read = isKnown ? null : await readChanges(changes);
     const { value: whole } = await Preferences.get({ key });
-    const { written } = this;
-    if (written?.key === key && written.whole === whole && written.changes === changes) {
+    if (written && isKnown && written.whole === whole) {
       // The browser gives the very same text next time, which needs no comparing letter by letter.
       written.whole = whole;
       return written;
     }
-    return { sale: merged(parsed<PosSale>(whole), parsed<Changes>(changes)), whole, changes };
+    return { sale: merged(parsed<PosSale>(whole), read), whole, changes };
   }
 }
 
 /** A browser stores a text in half the time and room when it has no letter beyond Latin 1; the "€" is the one. */
-export const saleText = (sale: PosSale | Changes): string => JSON.stringify(sale).replaceAll('€', '\\u20ac');
+export const textOf = (value: object): string => JSON.stringify(value).replace(/€/g, '\\u20ac');
 
-/** Null for a text that is no sale. */
+/** Null for a text that is no record. */
 function parsed<T>(text: string | null): T | null {
   try {
     const value: unknown = JSON.parse(text ?? 'null');
@@ -93,17 +100,67 @@ function parsed<T>(text: string | null): T | null {
   }
 }
 
-/** Null when the sale is better written whole. */
-function changesOf(sale: PosSale, { places, since }: Written): Changes | null {
-  const details = sale.details.map((line) => places.get(line) ?? line);
-  const changed = details.filter((line) => typeof line !== 'number').length;
-  const isWorthIt = details.length > MOST_CHANGED_LINES && changed <= MOST_CHANGED_LINES;
-  return isWorthIt ? { ...sale, details, since } : null;
+const placesOf = (lines: readonly SaleDetail[]) => new Map(lines.map((line, place) => [line, place]));
+
+async function writeWhole(key: string, sale: PosSale, { changes }: Stored): Promise<Written> {
+  const whole = textOf(sale);
+  await Preferences.set({ key, value: whole });
+  if (changes !== null) await removeChanges(key);
+  const lines = sale.details;
+  return { key, sale, whole, changes: null, since: sale.updated, parts: [], lines, places: placesOf(lines) };
 }
 
-function merged(whole: PosSale | null, changes: Changes | null): PosSale | null {
-  if (!whole || !changes || changes.since !== whole.updated) return whole;
-  const { since: _, ...sale } = changes;
-  const details = changes.details.map((line) => (typeof line === 'number' ? whole.details[line]! : line));
-  return { ...sale, details };
+async function writeChanges(sale: PosSale, written: Written): Promise<Written> {
+  const changesKey = saleKeys.changesOf(written.key);
+  let { lines, parts, places } = written;
+  const loose = sale.details.filter((line) => !places.has(line));
+  if (loose.length > MOST_LOOSE_LINES) {
+    const part = `${changesKey}__${generateGuid()}`;
+    await Preferences.set({ key: part, value: textOf(loose) });
+    parts = [...parts, part];
+    lines = [...lines, ...loose];
+    places = placesOf(lines);
+  }
+  const details = inRuns(sale.details, places);
+  const changes = textOf({ ...sale, details, since: written.since, parts } satisfies Changes);
+  await Preferences.set({ key: changesKey, value: changes });
+  return { ...written, sale, changes, parts, lines, places };
+}
+
+function inRuns(lines: readonly SaleDetail[], places: ReadonlyMap<SaleDetail, number>): (SaleDetail | Run)[] {
+  const runs: (SaleDetail | Run)[] = [];
+  let last: Run | null = null;
+  for (const line of lines) {
+    const place = places.get(line);
+    if (place !== undefined && place === last?.[1]) {
+      last[1]++;
+      continue;
+    }
+    last = place === undefined ? null : [place, place + 1];
+    runs.push(last ?? line);
+  }
+  return runs;
+}
+
+async function readChanges(text: string | null) {
+  const changes = parsed<Changes>(text);
+  if (!changes) return null;
+  const texts = await Promise.all(changes.parts.map((key) => Preferences.get({ key })));
+  return { changes, lines: texts.flatMap(({ value }) => parsed<SaleDetail[]>(value) ?? []) };
+}
+
+function merged(whole: PosSale | null, read: Awaited<ReturnType<typeof readChanges>>): PosSale | null {
+  if (!whole || !read || read.changes.since !== whole.updated) return whole;
+  const { since: _since, parts: _parts, ...sale } = read.changes;
+  const lines = [...whole.details, ...read.lines];
+  return {
+    ...sale,
+    details: sale.details.flatMap((one) => (Array.isArray(one) ? lines.slice(...one) : one)),
+  };
+}
+
+async function removeChanges(key: string): Promise<void> {
+  const { keys } = await Preferences.keys();
+  const own = keys.filter((one) => one.startsWith(saleKeys.changesOf(key)));
+  await Promise.all(own.map((one) => Preferences.remove({ key: one })));
 }

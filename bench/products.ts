@@ -1,35 +1,11 @@
-// The rules of the sale by themselves, without a browser.
+// The library of products by itself, without a browser.
 import { BarcodeType } from '../src/app/core/enums/products.ts';
 import type { LibraryProduct } from '../src/app/core/records/product.model.ts';
-import type { SaleDetail } from '../src/app/core/records/sale.model.ts';
 import { productsPerFamilies } from '../src/app/sale/library/families.rules.ts';
 import { indexProducts } from '../src/app/sale/library/products.rules.ts';
-import { addLine } from '../src/app/sale/lines.rules.ts';
-import { saleText } from '../src/app/sale/store/sale-texts.ts';
-import { withTotals } from '../src/app/sale/totals.rules.ts';
-import { aLine, aTableSale } from '../src/testing/a-sale.ts';
-import { saleSettings } from '../src/testing/sale-settings.ts';
 
 const TIMES = 1000;
 const FAMILIES = 50;
-
-/**
- * Milliseconds for one line more in a sale that has so many: its identity, the merge and all totals; and the text that
- * is saved, if wanted.
- */
-export function addingTo(lines: number, { isSaved = false } = {}): () => Promise<number> {
-  const settings = saleSettings();
-  const details = Array.from({ length: lines }, (_, index) => aLine({ code: `P${index}` })).reduce<
-    readonly SaleDetail[]
-  >((all, line) => addLine(all, line).details, []);
-  const sale = withTotals(aTableSale({ details }), settings);
-  return async () =>
-    timePerRun((run) => {
-      const added = addLine(sale.details, aLine({ code: `P${lines + run}` }));
-      const changed = withTotals({ ...sale, details: added.details }, settings);
-      if (isSaved) saleText(changed);
-    });
-}
 
 /** Milliseconds until so many products can be found and stand in the touch grid. */
 export function loadingProducts(count: number): () => Promise<number> {
