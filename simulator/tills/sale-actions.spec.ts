@@ -99,8 +99,11 @@ it('says why a table can not be cancelled while the master station is away', asy
   const till = await tills.terrace();
   const sale = await tableWithSoup(till);
   tills.control.setMood('off');
-  await expect(till.get(SaleActionsService).confirmCancelTable(sale)).rejects.toThrow(Cancelled);
-  expect(till.alert).toBe('Erro ao Cancelar Venda');
+  const cancelled = till.get(SaleActionsService).confirmCancelTable(sale);
+  await vi.waitUntil(() => till.alert, 10_000);
+  expect(till.alert).toBe('Erro de Ligação ao Posto Principal!');
+  till.answer();
+  await expect(cancelled).rejects.toThrow(Cancelled);
 });
 
 it('annuls a document of another day after a second yes', async () => {

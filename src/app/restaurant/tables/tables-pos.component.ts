@@ -3,6 +3,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { SaleService } from '../../sale/sale.service';
+import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
@@ -73,6 +74,7 @@ export class TablesPosComponent {
   private readonly auth = inject(AuthService);
   private readonly loaders = inject(LoadersService);
   private readonly locks = inject(SaleLocksService);
+  private readonly master = inject(MasterConnectionService);
   private readonly saleService = inject(SaleService);
   private readonly storage = inject(SaleStorageService);
 
@@ -123,7 +125,7 @@ export class TablesPosComponent {
     if (this.isOpening) return;
     this.isOpening = true;
     try {
-      if (!(await this.isSomebodyHere())) return;
+      if (!(await this.isSomebodyHere()) || !(await this.master.checkServerConnection())) return;
       const sale = await open();
       if (sale) this.saleClick.emit(sale);
       else void this.refresh();

@@ -6,6 +6,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { DeviceMoneyService } from '../device-money/device-money.service';
 import { SaleOrdersService } from '../kitchen/sale-orders.service';
+import { MasterConnectionService } from '../store/master-connection.service';
 import { saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { explain } from '../tables/explain';
@@ -22,6 +23,7 @@ interface CancelOptions {
 export abstract class SaleCancellation extends DocumentActions {
   protected readonly permissions = inject(PermissionsService);
   private readonly deviceMoney = inject(DeviceMoneyService);
+  private readonly master = inject(MasterConnectionService);
   private readonly orders = inject(SaleOrdersService);
   private readonly storage = inject(SaleStorageService);
   private readonly tables = inject(SaleRestService);
@@ -37,6 +39,7 @@ export abstract class SaleCancellation extends DocumentActions {
 
   private async cancelTable(sale: PosSale, { noConfirm, onlyLines = false }: CancelOptions): Promise<void> {
     await this.checkRights(sale);
+    if (!(await this.master.checkServerConnection())) throw new Cancelled();
     const stored = await this.storage.getPosSale(sale).catch(() => null);
     await this.deviceMoney.refuseToLose([stored ?? sale]);
     const isConsulted = !sale.is_partial && Boolean(sale.table_consults?.length);
