@@ -1,3 +1,4 @@
+import { Cancelled } from '../../src/app/core/cancelled.ts';
 import { NumpadService } from '../../src/app/components/numpad/numpad.service.ts';
 import { deployment } from '../../src/app/core/environment.ts';
 import { PlatformService } from '../../src/app/core/platform/platform.service.ts';
@@ -86,5 +87,14 @@ describe('order numbers', () => {
     expect(await next(till)).toBe('');
     tills.control.restore();
     expect(await next(till)).toBe('0002');
+  });
+
+  it('are not asked for once more when the master station has gone, which the operator has read', async () => {
+    const till = await tills.terrace();
+    tills.control.setMood('off');
+    const refused = expect(next(till)).rejects.toBeInstanceOf(Cancelled);
+    await vi.waitFor(() => expect(till.alert).toBe('Erro de Ligação ao Posto Principal!'), 10_000);
+    till.answer();
+    await refused;
   });
 });

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { Cancelled, isCancelled } from '../../core/cancelled';
 import { Preferences } from '../../core/platform/preferences';
 import { DatesService } from '../../core/formats/dates.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -24,10 +25,16 @@ export class OrderNumbersService {
 
   /**
    * The next number as four digits, or an empty text when it can't be known. A number that could not be read never
-   * starts the count anew: the kitchen would get the same ones again in mid-service.
+   * starts the count anew: the kitchen would get the same ones again in mid-service. Rejects with `Cancelled` without
+   * the master station, which has to store the order too; the operator has read so.
    */
   async incrementSaleOrderNumber(): Promise<string> {
-    const number = await this.inTurn.run('', () => this.next()).catch(() => 0);
+    const number = await this.inTurn
+      .run('', () => this.next())
+      .catch((error: unknown) => {
+        if (isCancelled(error)) throw error;
+        return 0;
+      });
     return number ? String(number).padStart(4, '0') : '';
   }
 
@@ -73,8 +80,8 @@ export class OrderNumbersService {
   private async insisting<T>(ask: () => Promise<T>): Promise<T> {
     try {
       return await ask();
-    } catch (error) {
-      if (!(await this.master.checkServerConnection())) throw error;
+    } catch {
+      if (!(await this.master.checkServerConnection())) throw new Cancelled();
       return ask();
     }
   }

@@ -5,6 +5,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { isLockedBy } from './locks.rules';
 import { SaleAlertsService } from './sale-alerts.service';
+import { saleWord } from './sale-names.rules';
 import { SaleStorageService } from './sale-storage.service';
 
 /**
@@ -51,7 +52,13 @@ export class SaleLocksService {
 
   /** False when another terminal has taken the sale meanwhile: the operator has read so, drop the copy in hand. */
   async handleCanReleasePosSale(sale: PosSale): Promise<boolean> {
-    if (!this.hasLocks || !sale.guid || !sale.is_locked || (await this.canReleasePosSale(sale))) return true;
+    if (!this.hasLocks || !sale.guid || !sale.is_locked) return true;
+    const isOurs = await this.loaders.showWhile(
+      `A Verificar ${saleWord(this.auth)}...<br>Por Favor Aguarde.`,
+      () => this.canReleasePosSale(sale),
+      { noDismiss: true },
+    );
+    if (isOurs) return true;
     await this.storage.errorPosSaleOutOfDate(sale);
     return false;
   }
