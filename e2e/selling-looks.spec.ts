@@ -43,3 +43,23 @@ for (const { name, size, device, scene } of SCREENS) {
     expect(isInside).toBe(true);
   });
 }
+
+test('in a narrow window the lines to take back keep their names in one piece', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  const company = 'FAROIS';
+  await page.setViewportSize({ width: 390, height: 844 });
+  cloud.change({ company, config: { app_ask_session_till_open_value: false } });
+  await till.openSignedIn({ company, till: 'R1' });
+  await till.press(/^Tiago Freitas/);
+  await till.press('Ir para Mesas');
+  await till.press(/^3/);
+  await till.tile(/^Meia de Leite/).click();
+  await till.press('Pedir');
+  await till.press('Anular');
+  const name = till.dialog.locator('component-sale-detail-pos').getByText('Meia de Leite');
+  await expect(name).toBeVisible();
+  expect((await name.boundingBox())!.height).toBeLessThan(30);
+});
