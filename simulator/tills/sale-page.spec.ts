@@ -260,6 +260,18 @@ describe('a table that several stations share', () => {
     expect(sold(till)).toEqual(['1 CAFE']);
   });
 
+  it('gets one more of what was touched last, however slowly that is stored', async () => {
+    const till = await waiter();
+    await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
+    await touch(till, 'CAFE');
+    tills.control.delay('agent/pos_sale', 200, 1);
+    const touched = touch(till, 'GALAO');
+    await delay(20);
+    await till.get(SalePageActionsService).onSaleActionClick('detail-increment-qty');
+    await touched;
+    expect(sold(till)).toEqual(['1 CAFE', '2 GALAO']);
+  });
+
   it('has its dishes cooked before they are paid', async () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);

@@ -69,15 +69,18 @@ export class SaleLinesService {
 
   private lineWentAt = -Infinity;
 
-  /** `quiet`: the keys below the lines leave the selected one's own keys as they are. */
-  async stepDetail(line: SaleDetail | null, step: LineStep, quiet = false): Promise<void> {
-    if (line) await this.state.inTurn(() => this.step(line, step, quiet));
+  /**
+   * Without a line, the one that is selected after every touch before: it may still be on its way into the store.
+   * `quiet`: the keys below the lines leave the selected one's own keys as they are.
+   */
+  stepDetail(line: SaleDetail | null, step: LineStep, quiet = false): Promise<void> {
+    return this.state.inTurn(() => this.step(line ?? this.state.selectedLine(), step, quiet));
   }
 
-  private async step(meant: SaleDetail, step: LineStep, quiet: boolean): Promise<void> {
+  private async step(meant: SaleDetail | null, step: LineStep, quiet: boolean): Promise<void> {
     const sale = this.state.sale();
     // A quick finger may mean a line that the touch before has just taken away.
-    const line = sale && findLine(sale.details, meant);
+    const line = sale && meant && findLine(sale.details, meant);
     if (!line) return;
     if (step === -1 && performance.now() - this.lineWentAt < STILL_MEANT_FOR) {
       this.lineWentAt = performance.now();
@@ -119,10 +122,11 @@ export class SaleLinesService {
 
   // Editing
 
-  /** `field`: only this one; everything that may be changed without it. */
-  async openEditDetail(meant: SaleDetail | null, field?: LineField, quiet = false): Promise<void> {
+  /** Without a line, the selected one. `field`: only this one; everything that may be changed without it. */
+  async openEditDetail(given: SaleDetail | null, field?: LineField, quiet = false): Promise<void> {
     // A quick finger comes from "+": the numpad shows, and stores, the quantity after that.
     const sale = await this.state.settled();
+    const meant = given ?? this.state.selectedLine();
     const line = sale && meant && findLine(sale.details, meant);
     if (!line) return;
     if (!this.orders.canDeleteDetail(line))

@@ -176,9 +176,9 @@ export class SalePageActionsService {
     'order-details': () => this.orderDetails(),
     'cancel-order-details': () => this.change((sale) => this.orders.cancelSaleOrders(sale)),
 
-    'detail-decrement-qty': () => this.lines.stepDetail(this.state.selectedLine(), -1, true),
-    'detail-increment-qty': () => this.lines.stepDetail(this.state.selectedLine(), 1, true),
-    'detail-edit-qty': () => this.lines.openEditDetail(this.state.selectedLine(), 'base_qty', true),
+    'detail-decrement-qty': () => this.lines.stepDetail(null, -1, true),
+    'detail-increment-qty': () => this.lines.stepDetail(null, 1, true),
+    'detail-edit-qty': () => this.lines.openEditDetail(null, 'base_qty', true),
     'new-detail-edit-qty': () => this.askNextQuantity(),
 
     'search-code': () => this.checkout.searchCode(),
