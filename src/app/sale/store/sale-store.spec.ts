@@ -51,21 +51,23 @@ describe('the sales of a single terminal', () => {
     }
   });
 
-  it('are never a mixture, when two windows store and another one reads at the same moment', async () => {
+  it('are never a mixture, when two windows store and others read at the same moment', async () => {
     const random = randomFrom(3);
     const [one, other] = [openWindow(), openWindow()];
     let sale = await one.write(aTableSale({ details: lines(60) }));
-    for (let step = 0; step < 50; step++) {
-      sale = await pick(random, [one, other]).write(edited(sale, random));
+    for (let step = 0; step < 20; step++) {
+      for (let edit = 0; edit < 20; edit++) sale = await one.write(edited(sale, random));
       const saves = [one.write(edited(sale, random)), other.write(edited(sale, random))];
-      const read = await stored();
+      const reads = Array.from({ length: 60 }, async (_, turns) => {
+        while (turns--) await null;
+        return stored();
+      });
       const saved = (await Promise.allSettled(saves)).flatMap((save) =>
         save.status === 'fulfilled' ? save.value : [],
       );
-      const [now] = await one.all();
-      expect(saved).toContainEqual(now);
-      expect([sale, ...saved]).toContainEqual(read);
-      sale = now!;
+      for (const read of await Promise.all(reads)) expect([sale, ...saved]).toContainEqual(read);
+      sale = (await stored())!;
+      expect(saved).toContainEqual(sale);
     }
   });
 
