@@ -124,6 +124,17 @@ describe('moving lines to another table', () => {
     expect(tables()).toEqual(['3: 1 WINE', '5: 1 TEA']);
   });
 
+  it('meets there whoever opens the same table in the same moment', async () => {
+    const [till, other] = [await tills.terrace([taking([1, 'TEA'])]), await tills.reception()];
+    const sale = await tableWith(till, 3, [2, 'TEA', 1]);
+    const table = other.get(Settings).getRestTable('5');
+    await Promise.all([
+      till.get(SaleTransferService).transferSale(sale, 5),
+      other.get(SaleService).newPosSale({ table, save: true, skipSeats: true }),
+    ]);
+    expect(tables().sort()).toEqual(['3: 1 TEA', '5: 1 TEA']);
+  });
+
   it('takes them back when they can not leave their own', async () => {
     const till = await tills.terrace([taking([1, 'TEA'])]);
     const sale = await tableWith(till, 3, [2, 'TEA', 1]);

@@ -89,6 +89,8 @@ it.each([2, 7, 8, 10])(
 
     const { sales } = tills.control.station();
     const lines = Object.values(sales.all()).flatMap(({ details }) => details);
+    const numbers = Object.values(sales.all()).map(({ number }) => number);
+    expect(numbers, 'one sale a table').toEqual([...new Set(numbers)]);
     const tickets = tills.control.station().papers().join('\n');
     for (const [code, isSure] of isStored) {
       const there = lines.filter((line) => line.code === code);

@@ -10,6 +10,7 @@ import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { placesOf, type SalePlace } from './open-tables.rules';
 
 const REFRESHED_EVERY = 15_000;
+const OPENING = 'A Abrir...<br>Por Favor Aguarde.';
 
 /** The tables of a zone, or the open sales where no tables are billed: whoever sells chooses one. */
 @Component({
@@ -109,7 +110,7 @@ export class TablesPosComponent {
   protected async open({ table, number }: SalePlace): Promise<void> {
     await this.once(async () => {
       // Another terminal may have opened it since the tables were read.
-      const stored = await this.storage.getPosSaleByNumber(number);
+      const stored = await this.loaders.showWhenSlow(OPENING, () => this.storage.getPosSaleByNumber(number));
       if (!stored) return this.saleService.newPosSale({ number, table, save: true, acquire: true });
       if (this.locks.canAcquirePosSale(stored)) return this.locks.acquirePosSale(stored);
       await this.locks.errorPosSaleAlreadyLocked(stored);

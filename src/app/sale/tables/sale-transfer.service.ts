@@ -85,8 +85,9 @@ export class SaleTransferService {
         this.tellInterrupted(transfer);
         return null;
       });
-    if (!received) throw new Cancelled();
-    return received;
+    if (received) return received;
+    await this.saleService.clearEmptyActiveSale(target);
+    throw new Cancelled();
   }
 
   /**
@@ -121,7 +122,9 @@ export class SaleTransferService {
   /** The master station is back: what the stored sales say decides how far the transfer had come. */
   private async finish(transfer: Transfer): Promise<void> {
     const [target, origin] = [await this.stored(transfer.target), await this.stored(transfer.origin)];
-    this.tellEnd(transfer, await this.end(transfer, target, origin));
+    const end = await this.end(transfer, target, origin);
+    if (end === 'undone') await this.saleService.clearEmptyActiveSale(target);
+    this.tellEnd(transfer, end);
   }
 
   private async checkMayTransfer(sale: PosSale): Promise<void> {
@@ -154,16 +157,24 @@ export class SaleTransferService {
       await this.locks.errorPosSaleAlreadyLocked(open);
       throw new Cancelled();
     }
+    // Stored before it gets the lines: another terminal may be opening the same table.
     const opened = await this.saleService.newPosSale({
       number: table.table_number,
       table,
       skipSeats: true,
+      save: true,
     });
-    if (!opened) throw 'Não foi possível abrir a mesa de destino.';
     const { table_show_number_of_seats, table_number_of_seats } = origin;
-    return table_show_number_of_seats
-      ? { ...opened, table_show_number_of_seats, table_number_of_seats }
-      : opened;
+    const seated =
+      opened && isEmptySale(opened) && table_show_number_of_seats
+        ? await this.saleService.changePosSale(opened, (newest) => ({
+            ...newest,
+            table_show_number_of_seats,
+            table_number_of_seats,
+          }))
+        : opened;
+    if (!seated) throw 'Não foi possível abrir a mesa de destino.';
+    return seated;
   }
 
   /** Takes the lines off the table that they leave or, where they are no more, off the other again. */
