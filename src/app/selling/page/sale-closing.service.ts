@@ -51,7 +51,10 @@ export class SaleClosingService {
   private async goOn({ sale, seen }: ClosedSale): Promise<void> {
     const code = await seen;
     await this.openNext(sale);
-    if (code) this.keys.handOver(code);
+    if (!code) return;
+    // What another customer has left waiting there is not to be mixed with it unseen.
+    if (this.state.sale()?.details.length) this.keys.refuse(code);
+    else this.keys.handOver(code);
   }
 
   private async openNext({ is_internal_consumption, number }: PosSale): Promise<void> {
