@@ -41,6 +41,7 @@ const PLACES: Record<string, Place> = {
       Pagar: 'refused',
       'Pagar > Nº de Vias': 'Nº Inválido',
       'Pagar > Vendedor': 'refused',
+      'Pagar > Dinheiro > Dinheiro': 'refused',
     },
   },
   'at a checkout': {
@@ -83,8 +84,12 @@ const PLACES: Record<string, Place> = {
 const dialogs = (page: Page) => page.locator('dialog[open], ion-modal:not([inert])');
 
 async function open(page: Page, till: Till, path: string): Promise<void> {
-  for (const key of path.split(' > ')) await till.key(key).last().click();
-  await expect(dialogs(page).last()).toBeVisible();
+  for (const key of path.split(' > ')) {
+    await dialogs(page).evaluateAll((open) => open.forEach((one) => one.setAttribute('data-passed', '')));
+    await till.key(key).last().click();
+  }
+  // Between two dialogs the sale is in front for a moment, and takes the code.
+  await expect(dialogs(page).and(page.locator(':not([data-passed])'))).toBeVisible();
 }
 
 async function leave(page: Page): Promise<void> {
@@ -94,6 +99,8 @@ async function leave(page: Page): Promise<void> {
     else await page.keyboard.press('Escape');
     await expect(dialogs(page)).toHaveCount(0, { timeout: 300 });
   }).toPass({ intervals: [0] });
+  // Alerts come in one and the same element.
+  await page.locator('dialog').evaluateAll((all) => all.forEach((one) => one.removeAttribute('data-passed')));
 }
 
 for (const [place, { scene, device, salesman, dialogs: paths }] of Object.entries(PLACES)) {
@@ -102,6 +109,7 @@ for (const [place, { scene, device, salesman, dialogs: paths }] of Object.entrie
     page,
     cloud,
   }) => {
+    test.slow();
     cloud.change({ config: { app_ask_session_till_open_value: false } });
     if (scene) cloud.change(scene);
     if (device) await till.playDevice(device);
