@@ -149,10 +149,13 @@ describe('a master station', () => {
     expect(till.alert).toBeUndefined();
   });
 
-  it('that was gone for a moment gets the save once more', async () => {
+  it.each([
+    ['was gone for a moment', () => tills.control.dropNextAnswer('agent/pos_sale', 'before')],
+    ['answers nonsense', () => tills.control.refuse('agent/pos_sale', 200, {}, 1)],
+  ])('that %s gets the save once more', async (_case, disturb) => {
     const till = await tills.terrace();
     const sale = await newSale(till);
-    tills.control.dropNextAnswer('agent/pos_sale', 'before');
+    disturb();
     await add(till, sale, 'TEA');
     expect(await read(till, sale)).toBe('1 TEA');
     expect(till.alert).toBeUndefined();

@@ -1,6 +1,6 @@
 import { Preferences } from '../../core/platform/preferences';
 import type { SaleAction } from '../../core/enums';
-import { type Failure, isFailure } from '../../core/http/failure.rules';
+import { type Failure, isFailure, recordWith } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { delay } from '../../core/utils';
 import type { DevicesService } from '../../devices/devices.service';
@@ -74,7 +74,8 @@ export class SharedSaleStore implements SaleStore {
   async write(sale: PosSale, action?: SaleAction): Promise<PosSale> {
     const body = { ...sale, log_action: action ?? null };
     const send = async () => {
-      const { updated } = await this.devices.setPosSale(this.prefix + sale.guid, body);
+      const reply = await this.devices.setPosSale(this.prefix + sale.guid, body);
+      const { updated } = recordWith(reply, 'updated');
       return { ...sale, updated };
     };
     try {

@@ -1,0 +1,23 @@
+import { expect, test } from './fixtures.ts';
+
+test('a table that a colleague has just opened is his, also where it still looks free', async ({
+  till,
+  colleague,
+  cloud,
+}) => {
+  const company = 'FAROIS';
+  cloud.change({ company, config: { app_ask_session_till_open_value: false } });
+  await till.openSignedIn({ company, till: 'R1' });
+  await colleague.openSignedIn({ company, till: 'R2' });
+  for (const waiter of [till, colleague]) {
+    await waiter.press(/^Tiago Freitas/);
+    await waiter.press('Ir para Mesas');
+    await expect(waiter.key(/^12/)).toBeVisible();
+  }
+  await colleague.press(/^12/);
+  await colleague.press(/^Galão/);
+  await expect(colleague.total).toHaveText('1,50 €');
+  await till.press(/^12/);
+  await expect(till.alert('A Mesa #12 está bloqueada!')).toBeVisible();
+  expect(Object.keys(cloud.station().sales.all())).toHaveLength(1);
+});
