@@ -33,7 +33,7 @@ import {
   takeAwayCard,
 } from './sale-cards.rules';
 import { SaleDetailPosComponent } from './sale-detail-pos.component';
-import { neighbour, shownLines } from './shown-lines.rules';
+import { inBlocks, neighbour, shownLines } from './shown-lines.rules';
 
 /**
  * The lines of a sale below its total, customer and discount. It changes nothing: every touch and key is told to the
@@ -103,6 +103,7 @@ export class SaleDetailsPosComponent {
       this.usesOrders() && !this.isToOrder() && !this.isSimple() && this.extended() && this.isWeb,
     ),
   );
+  protected readonly blocks = computed(() => inBlocks(this.rows()));
 
   private readonly cardSettings = computed<CardSettings>(() => ({
     finalCustomerId: this.auth.finalCustomerId,

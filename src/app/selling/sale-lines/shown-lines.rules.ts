@@ -20,6 +20,15 @@ export function shownLines(lines: readonly SaleDetail[], withGroups: boolean): S
   });
 }
 
+/** Even, as every other line has another ground. The style sheet of the list says how high a block is. */
+const BLOCK = 30;
+
+/** The browser passes over whole blocks that are out of sight, or every touch would cost more in a long sale. */
+export function inBlocks(lines: readonly ShownLine[]): ShownLine[][] {
+  const count = Math.ceil(lines.length / BLOCK);
+  return Array.from({ length: count }, (_, at) => lines.slice(at * BLOCK, (at + 1) * BLOCK));
+}
+
 /** The line an arrow key leads to, round and round. */
 export function neighbour(
   lines: readonly SaleDetail[],
