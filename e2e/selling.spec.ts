@@ -60,6 +60,20 @@ test('what the cloud service can not be asked about stays out of the sale', asyn
   await expect(till.total).toHaveText('0,00 €');
 });
 
+test('sells what was picked from the list, also when this terminal has not heard of it', async ({
+  till,
+  cloud,
+}) => {
+  await till.sell('0,90 €', /^Café(?! Duplo)/);
+  const { products } = cloud.world.company('MARE')!.tables;
+  const water = products.find(({ code }) => code === 'AGUA33')!;
+  products.push({ ...water, id: 9999, code: 'AGUAN', short_description: 'Água Nova', bar_code: '' });
+  await till.press(/^Pesquisar$/);
+  await till.dialog.getByPlaceholder(/^Pesquis/).fill('Água Nova');
+  await till.dialog.getByRole('button', { name: 'Água Nova' }).click();
+  await expect(till.total).toHaveText('2,00 €');
+});
+
 test('what was scanned is paid for, however late the cloud service knows the product', async ({
   till,
   page,
