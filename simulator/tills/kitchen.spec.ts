@@ -4,7 +4,7 @@ import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import type { PosSale, SaleDetail } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
 import { SyncActionsService } from '../../src/app/offline/sync-actions.service.ts';
-import { CANCELLED_RECORD } from '../../src/app/sale/kitchen/cancelled-record.ts';
+import { SALESMAN_RECORD } from '../../src/app/sale/salesman-record.service.ts';
 import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
 import { KitchenPrintingService } from '../../src/app/sale/kitchen/kitchen-printing.service.ts';
 import { type LineMove, LINE_MOVER } from '../../src/app/sale/tables/line-mover.ts';
@@ -20,7 +20,7 @@ const KITCHEN = 'Impressora da Cozinha';
 const BAR = 'Impressora do Balcão';
 
 const keepsRecords: Provider = {
-  provide: CANCELLED_RECORD,
+  provide: SALESMAN_RECORD,
   useFactory: (actions: SyncActionsService) => actions.addSalesmanCanceledItem.bind(actions),
   deps: [SyncActionsService],
 };

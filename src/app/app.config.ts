@@ -18,10 +18,9 @@ import { ErrorNetworkComponent } from './components/screens/error-network.compon
 import { IDLE_STATION } from './salesman/idle-station';
 import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
 import { provideTranslations } from './core/translations/provide-translations';
-import { CANCELLED_RECORD, type CancelledLines } from './sale/kitchen/cancelled-record';
 import { MESSAGES_EDITOR } from './sale/kitchen/messages-editor';
+import { type LinesTaken, SALESMAN_RECORD } from './sale/salesman-record.service';
 import { LINE_MOVER } from './sale/tables/line-mover';
-import { TRANSFER_RECORD, type TransferredLines } from './sale/tables/transfer-record';
 import { messagesEditorDialog } from './selling/messages/messages-editor-dialog';
 import { lineMoverDialog } from './selling/mover/line-mover-dialog';
 import { idleStation } from './shell/branding/idle-station';
@@ -59,17 +58,15 @@ export const appConfig: ApplicationConfig = {
     { provide: LINE_MOVER, useFactory: lineMoverDialog },
     { provide: MESSAGES_EDITOR, useFactory: messagesEditorDialog },
     {
-      provide: CANCELLED_RECORD,
+      provide: SALESMAN_RECORD,
       useFactory: () => {
         const actions = injectLater(syncActions);
-        return async (cancelled: CancelledLines) => (await actions()).addSalesmanCanceledItem(cancelled);
-      },
-    },
-    {
-      provide: TRANSFER_RECORD,
-      useFactory: () => {
-        const actions = injectLater(syncActions);
-        return async (moved: TransferredLines) => (await actions()).addSalesmanTransferedItem(moved);
+        return async ({ target, ...taken }: LinesTaken) => {
+          const records = await actions();
+          return target
+            ? records.addSalesmanTransferedItem({ ...taken, target })
+            : records.addSalesmanCanceledItem(taken);
+        };
       },
     },
   ],

@@ -4,9 +4,8 @@ import { RendersService } from '../core/formats/renders.service';
 import type { PosSale } from '../core/records/sale.model';
 import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
-import type { CancelledLines } from '../sale/kitchen/cancelled-record';
 import { LibraryService } from '../sale/library/library.service';
-import type { TransferredLines } from '../sale/tables/transfer-record';
+import type { LinesTaken } from '../sale/salesman-record.service';
 import { drawerRecord, type SalesmanAction, salesmanRecords } from './salesman-records.rules';
 
 /** Writes down on the master station what salesmen do with the lines of a table and with the drawer. */
@@ -18,22 +17,12 @@ export class SyncActionsService {
   private readonly renders = inject(RendersService);
   private readonly settings = inject(Settings);
 
-  addSalesmanCanceledItem({ sale, lines, salesman }: CancelledLines): Promise<unknown> {
-    return this.add({
-      lines,
-      salesman: salesman || (sale.salesman ?? null),
-      table: { id: sale.table, number: sale.table_number },
-    });
+  addSalesmanCanceledItem({ sale, lines, salesman }: LinesTaken): Promise<unknown> {
+    return this.add({ lines, salesman, table: tableOf(sale) });
   }
 
-  addSalesmanTransferedItem(moved: TransferredLines): Promise<unknown> {
-    const { sale, lines, salesman, originTable, targetTable } = moved;
-    return this.add({
-      lines,
-      salesman: salesman || (sale.salesman ?? null),
-      table: this.tableOf(originTable),
-      target: this.tableOf(targetTable),
-    });
+  addSalesmanTransferedItem({ sale, target, lines, salesman }: Required<LinesTaken>): Promise<unknown> {
+    return this.add({ lines, salesman, table: tableOf(sale), target: tableOf(target) });
   }
 
   addSalesmanOpenCashDrawer(sale: PosSale | null): Promise<unknown> {
@@ -52,10 +41,6 @@ export class SyncActionsService {
     return this.dates.getLocalDateTimeStr(true);
   }
 
-  private tableOf(id: number | null) {
-    return { id, number: id && this.settings.getRestTableById(id)?.table_number };
-  }
-
   private add(action: SalesmanAction): Promise<unknown> {
     const { syncKey, locationId, salesmen } = this.settings;
     const records = salesmanRecords(action, {
@@ -70,3 +55,5 @@ export class SyncActionsService {
     return this.devices.syncAdd(records);
   }
 }
+
+const tableOf = ({ table, table_number }: PosSale) => ({ id: table, number: table_number });

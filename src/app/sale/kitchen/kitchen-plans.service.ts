@@ -2,16 +2,16 @@ import { inject, Injectable } from '@angular/core';
 import type { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { generateGuid } from '../../core/utils';
 import { SaleService } from '../sale.service';
+import { SalesmanRecordService } from '../salesman-record.service';
 import { MasterConnectionService } from '../store/master-connection.service';
 import { getSaleBillingName, listOf } from '../store/sale-names.rules';
 import { hasSaveMark, withSaveMark } from '../store/save-marks.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { UnfinishedWorksService } from '../store/unfinished-works.service';
-import { CANCELLED_RECORD } from './cancelled-record';
 import { KitchenPrintingService } from './kitchen-printing.service';
 import type { KitchenPlan } from './order-plan.rules';
 import type { SectionLine } from './sections.rules';
@@ -31,10 +31,10 @@ interface UnheardOrder extends Omit<KitchenPlan, 'orders' | 'annulments'> {
 @Injectable({ providedIn: 'root' })
 export class KitchenPlansService {
   private readonly auth = inject(AuthService);
-  private readonly keepCancelled = inject(CANCELLED_RECORD);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
   private readonly printing = inject(KitchenPrintingService);
+  private readonly records = inject(SalesmanRecordService);
   private readonly saleService = inject(SaleService);
   private readonly storage = inject(SaleStorageService);
   private readonly unheard = inject(UnfinishedWorksService).of<UnheardOrder>('order', (order) =>
@@ -63,7 +63,7 @@ export class KitchenPlansService {
     if (!done) return null;
     const saved = answered ?? (await this.savedUnheard(sale, { ...done, id, print }));
     if (!saved) return null;
-    this.recordCancelled(saved, done.cancelled);
+    this.records.keep({ sale: saved, lines: done.cancelled });
     if (!sale.is_active) return { ...done, sale: saved };
     const copy = { ...saved, is_active: true };
     return { ...done, sale: (await this.saleService.setPosSale(copy)) ?? copy };
@@ -114,20 +114,12 @@ export class KitchenPlansService {
       return;
     }
     if (!hasSaveMark(sale, id)) return;
-    this.recordCancelled(sale, plan.cancelled);
+    this.records.keep({ sale, lines: plan.cancelled });
     if (print) await this.print({ ...plan, sale, orders, annulments });
     void this.loaders.showAlert(
       'Pedido Concluído!',
       html`O Posto Principal voltou a responder. O pedido da ${name} tinha ficado gravado e já seguiu para a
       cozinha. Por favor não o repita.`,
     );
-  }
-
-  /** Who took what back is known whether or not a printer works; nobody waits for it. */
-  private recordCancelled(sale: PosSale, lines: readonly SaleDetail[]): void {
-    const { posSaveSalesmanActions, posUseSalesmanAuthentication, activeSalesmanId } = this.auth;
-    if (!posSaveSalesmanActions || !lines.length) return;
-    const salesman = posUseSalesmanAuthentication ? activeSalesmanId : (sale.salesman ?? null);
-    void this.keepCancelled({ sale, lines, salesman }).catch(() => undefined);
   }
 }

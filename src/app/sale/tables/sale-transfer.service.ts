@@ -14,6 +14,7 @@ import { sumOfEqual } from '../lines.rules';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
+import { SalesmanRecordService } from '../salesman-record.service';
 import { hasSaveMark, withSaveMark } from '../store/save-marks.rules';
 import { SaleLocksService } from '../store/sale-locks.service';
 import { getSaleBillingName, saleWord } from '../store/sale-names.rules';
@@ -24,7 +25,6 @@ import { isEmptySale } from '../sale.rules';
 import { explain } from './explain';
 import { LINE_MOVER } from './line-mover';
 import { applySalePartial } from './partial-sales.rules';
-import { TRANSFER_RECORD } from './transfer-record';
 
 /** Two terminals that work on a table at once seldom meet more often. */
 const ATTEMPTS = 3;
@@ -49,7 +49,7 @@ export class SaleTransferService {
   private readonly moveLines = inject(LINE_MOVER);
   private readonly permissions = inject(PermissionsService);
   private readonly prompts = inject(SalePromptsService);
-  private readonly record = inject(TRANSFER_RECORD);
+  private readonly records = inject(SalesmanRecordService);
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
@@ -189,7 +189,7 @@ export class SaleTransferService {
     if (!hasLeft && (!hasSaveMark(target, id) || hasSaveMark(target, takenBack))) return 'undone';
     if (!origin) return 'unknown';
     if (await this.takeLines(origin, lines, id)) {
-      this.keepRecord(transfer);
+      this.records.keep({ sale: origin, lines, target: transfer.target });
       return 'moved';
     }
     return target && (await this.takeLines(target, lines, takenBack)) ? 'undone' : 'unknown';
@@ -264,19 +264,5 @@ export class SaleTransferService {
 
   private names({ origin, target }: Transfer): { from: string; to: string } {
     return { from: getSaleBillingName(origin, this.auth), to: getSaleBillingName(target, this.auth) };
-  }
-
-  private keepRecord({ origin: sale, target, lines }: Transfer): void {
-    const { posSaveSalesmanActions, posUseSalesmanAuthentication, activeSalesmanId } = this.auth;
-    if (!posSaveSalesmanActions) return;
-    const salesman = posUseSalesmanAuthentication ? activeSalesmanId : (sale.salesman ?? null);
-    // The lines are moved, whether or not it is written down.
-    void this.record({
-      sale,
-      lines,
-      salesman,
-      originTable: sale.table ?? null,
-      targetTable: target.table ?? null,
-    }).catch(() => undefined);
   }
 }
