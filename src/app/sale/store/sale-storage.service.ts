@@ -13,6 +13,7 @@ import { freeSaleNumber } from './free-number.rules';
 import { InTurn } from './in-turn';
 import { savedBy } from './locks.rules';
 import { MasterConnectionService } from './master-connection.service';
+import { NewestCopies, type Place, placeOf } from './newest-copies';
 import { SaleAlertsService } from './sale-alerts.service';
 import { RememberedSales } from './remembered-sales';
 import { saleKeys } from './sale-keys';
@@ -26,22 +27,11 @@ const REMOVAL_ATTEMPTS = 3;
 type SaleOrGuid = PosSale | string;
 const guidOf = (sale: SaleOrGuid) => (typeof sale === 'string' ? sale : sale.guid);
 
-export interface SalesWanted {
+interface SalesWanted {
   salesman?: number | null;
   withPartials?: boolean;
   withConsults?: boolean;
 }
-
-/** The last copy of a sale that was stored from here, with the stamps of all copies that it has overtaken. */
-interface Accepted {
-  sale: PosSale;
-  stamps: Set<string>;
-}
-/** Where a sale lives: offline ones only on the screen, a waiter's working copy on his terminal. */
-type Place = 'screen' | 'terminal' | 'store';
-const placeOf = (sale: PosSale): Place =>
-  sale.is_offline ? 'screen' : sale.is_active ? 'terminal' : 'store';
-const stampOf = ({ updated }: PosSale) => updated ?? '';
 
 /**
  * The open sales: on this station, or on the master station when several work together. Reading rejects when the
@@ -60,7 +50,7 @@ export class SaleStorageService {
 
   private readonly texts = new SaleTexts();
   private readonly inTurn = new InTurn();
-  private readonly accepted = new Map<string, Accepted>();
+  private readonly copies = new NewestCopies();
   private readonly removed = new Set<string>();
   /** How often a sale could not be stored. */
   private readonly failures = new Map<string, number>();
@@ -139,7 +129,7 @@ export class SaleStorageService {
     return this.inTurn.run(sale.guid, async () => {
       // The save that it waited for has failed: the operator reads that once, not after each of his touches.
       if (this.failures.get(sale.guid) !== failures) return null;
-      const newest = this.newestOf(sale);
+      const newest = this.copies.of(sale);
       const changed = change(newest);
       return changed === newest ? newest : this.write({ ...changed, updated: newest.updated }, action);
     });
@@ -147,7 +137,7 @@ export class SaleStorageService {
 
   /** As it was last stored from here: the copy in hand may lack the touch before. Asks nobody, so it never rejects. */
   newestPosSale(sale: PosSale): Promise<PosSale> {
-    return this.inTurn.run(sale.guid, async () => this.newestOf(sale));
+    return this.inTurn.run(sale.guid, async () => this.copies.of(sale));
   }
 
   /** Stores a sale as it is given, whatever others did to it from here: for new sales and copies. */
@@ -171,7 +161,7 @@ export class SaleStorageService {
         const stored = action === SaleAction.set_id ? null : await this.store.read(guid);
         if (stored && (deviceMoney(stored, this.auth).length || condition?.(stored) === false)) return false;
         await this.store.remove(guid, action);
-        this.accepted.delete(guid);
+        this.copies.forget(guid);
         this.removed.add(guid);
         return true;
       } catch {
@@ -182,7 +172,7 @@ export class SaleStorageService {
 
   /** Its document exists: call this before anything else that could fail. The guid is never charged again here. */
   rememberFinalizedPosSale(guid: string): Promise<void> {
-    this.accepted.delete(guid);
+    this.copies.forget(guid);
     this.removed.add(guid);
     return this.finalized.add(guid);
   }
@@ -254,17 +244,6 @@ export class SaleStorageService {
     return new RememberedSales(saleKeys.finalizedSales(this.auth));
   }
 
-  /**
-   * A copy that was overtaken by saves from here gives way to the last of them. One that another terminal has
-   * overtaken stays as it is: the master station refuses it.
-   */
-  private newestOf(sale: PosSale): PosSale {
-    const accepted = this.accepted.get(sale.guid);
-    return accepted && placeOf(accepted.sale) === placeOf(sale) && accepted.stamps.has(stampOf(sale))
-      ? accepted.sale
-      : sale;
-  }
-
   private async write(changed: PosSale, action?: SaleAction): Promise<PosSale | null> {
     if (this.removed.has(changed.guid)) {
       void this.errorPosSaleOutOfDate(changed);
@@ -273,8 +252,7 @@ export class SaleStorageService {
     const sale = { ...changed, ...savedBy(this.auth) };
     try {
       const stored = await this.writeTo(placeOf(sale), sale, action);
-      const stamps = this.accepted.get(sale.guid)?.stamps ?? new Set();
-      this.accepted.set(sale.guid, { sale: stored, stamps: stamps.add(stampOf(sale)).add(stampOf(stored)) });
+      this.copies.add(sale, stored);
       return stored;
     } catch (error) {
       this.failures.set(sale.guid, (this.failures.get(sale.guid) ?? 0) + 1);
