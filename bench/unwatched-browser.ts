@@ -27,7 +27,7 @@ async function htmlOf(answer: IncomingMessage): Promise<string> {
   return Buffer.concat(parts).toString();
 }
 
-export interface UnwatchedBrowser {
+interface UnwatchedBrowser {
   /** Milliseconds from the start of a navigation until a touch reaches the element; `html` stands before the page's own. */
   timeToTouch(site: string, selector: string, html?: string): Promise<number>;
   close(): Promise<void>;

@@ -12,7 +12,7 @@ import { servePages } from './cloud/pages.ts';
 import { Control } from './control.ts';
 import { serveDesk } from './desk/desk.ts';
 
-export interface SimulatorOptions {
+interface SimulatorOptions {
   /** Port of the cloud service and the till; 0 takes any free one. */
   port: number;
   /** Port of the device agents; 0 takes any free one. The till looks for them on 4100. */

@@ -1,5 +1,5 @@
 /** Money that a payment device took from a customer, in cents; what it gave back is negative. */
-export interface Movement {
+interface Movement {
   at: string;
   /** Number of the device's transaction or operation. */
   operation: number;

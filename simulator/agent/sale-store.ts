@@ -2,7 +2,7 @@ import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { Refusal } from '../answer.ts';
 
 /** One line of what happened to the shared sales. */
-export interface SaleEvent {
+interface SaleEvent {
   at: string;
   action: string;
   key: string;

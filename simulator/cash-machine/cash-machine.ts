@@ -2,7 +2,7 @@ import { MoneyBook } from '../agent/money-book.ts';
 import { CASH_MACHINE_LOGIN } from '../data/tables.ts';
 
 /** Coins and notes that it takes, in cents, the largest first: so it pays out too. */
-export const PIECES = [5000, 2000, 1000, 500, 200, 100, 50, 20, 10, 5, 2, 1] as const;
+const PIECES = [5000, 2000, 1000, 500, 200, 100, 50, 20, 10, 5, 2, 1] as const;
 const SMALLEST_NOTE = 500;
 const [FULL, LOW, AT_START] = [100, 10, 40];
 

@@ -107,7 +107,7 @@ const emptyValues = <Row>(fields: Fields<Row>): FormValues =>
   Object.fromEntries(entriesOf(fields).map(([name, field]) => [name, read(field, undefined)]));
 
 /** A record that is read, created, changed and deleted through its form. */
-export interface Entity<Row extends Stored> {
+interface Entity<Row extends Stored> {
   /** Start of its addresses: `customer` gives `customer/new`, `customer/7/update` … */
   path: string;
   /** Its table, or the list inside another record. */

@@ -9,7 +9,7 @@ export interface Task {
   finish: () => Record<string, unknown>;
 }
 
-export type TaskState =
+type TaskState =
   | { status: 'running' }
   | { status: 'failed'; reason: string }
   | { status: 'completed'; result: Record<string, unknown> };

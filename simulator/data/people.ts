@@ -1,6 +1,6 @@
 import { withCheckDigit } from '../cloud/catalogue/tax-number.ts';
 
-export interface SalesmanSeed {
+interface SalesmanSeed {
   code: string;
   name: string;
   pin: string;
@@ -18,7 +18,7 @@ export const SALESMEN: SalesmanSeed[] = [
   { code: '5', name: 'Beatriz Conceição', pin: '5555', group: 'empregado' },
 ];
 
-export interface CustomerSeed {
+interface CustomerSeed {
   name: string;
   commercialName?: string;
   fiscalNumber: string;

@@ -98,8 +98,6 @@ const SHAPES: Record<string, [ground: string, drawing: string]> = {
   ],
 };
 
-export const PICTURES = Object.keys(SHAPES);
-
 export function picture(name: string): string | undefined {
   const shape = SHAPES[name];
   return (

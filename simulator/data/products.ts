@@ -1,8 +1,8 @@
 /** The shelf and the counter of the demo café. Prices are in euro, VAT included, for the first price line. */
 
-export type VatCode = 'NOR' | 'INT' | 'RED' | 'ISE';
+type VatCode = 'NOR' | 'INT' | 'RED' | 'ISE';
 
-export interface FamilySeed {
+interface FamilySeed {
   code: string;
   description: string;
   colour: string;
@@ -304,7 +304,7 @@ export const PRODUCTS: ProductSeed[] = [
   product('XOVO', 'Extra: Ovo', 'REF', undefined, 0.8, 'plate', { hidden: true }),
 ];
 
-export interface MessageSeed {
+interface MessageSeed {
   code: string;
   description: string;
   options?: (string | [text: string, productCode: string])[];

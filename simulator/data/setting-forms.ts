@@ -3,7 +3,7 @@ import type { TableName } from '../cloud/tables.ts';
 
 /** Texts, choices and dependencies of the settings. A setting without a line here is a plain field. */
 
-export type FixedChoice = [value: string | number, text: string];
+type FixedChoice = [value: string | number, text: string];
 
 export const LABELS: Record<string, string> = {
   accountant_email: 'E-mail do Contabilista',

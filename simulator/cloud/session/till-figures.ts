@@ -4,7 +4,7 @@ import type { Company, TillSession } from '../company.ts';
 import { moneyText, round } from '../money.ts';
 import { isIssued, Nature } from '../documents/documents.ts';
 
-export interface TillFigures {
+interface TillFigures {
   incoming: number;
   exits: number;
   /** Sales paid in cash. */

@@ -1,5 +1,5 @@
 /** Settings that the person who installs the till writes into `settings.js`; each may be absent. */
-export interface DeploymentSettings {
+interface DeploymentSettings {
   /** Scheme and host of the cloud service, without a final "/". The till's own origin when absent. */
   baseUrl?: string;
   cloudfrontUrl?: string;

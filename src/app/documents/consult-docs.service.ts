@@ -14,7 +14,7 @@ const fetchView = later(() =>
   import('./view/consult-doc-modal.component').then((file) => file.ConsultDocModalComponent),
 );
 
-export type DocumentPick = ListItemEvent<ConsultRow>;
+type DocumentPick = ListItemEvent<ConsultRow>;
 
 const TITLES: Partial<Record<ConsultDocsType, string>> = {
   [ConsultDocsType.sales]: 'Consulta de Vendas',

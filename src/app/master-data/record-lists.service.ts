@@ -8,7 +8,7 @@ import { dropCancelled } from '../core/cancelled';
 type Step = () => Promise<unknown>;
 
 /** Records that belong to another one, each with a form of its own: the levels of a menu, the messages of a product. */
-export interface RecordList<Row extends { id: number }> {
+interface RecordList<Row extends { id: number }> {
   title: string;
   /** Names the failure of `read`. */
   reading: string;

@@ -63,7 +63,7 @@ export function salesmanRecords(
 }
 
 /** Who opened the drawer by hand, and where. */
-export interface DrawerOpening {
+interface DrawerOpening {
   salesman: number;
   terminalId: number;
   userId: number;

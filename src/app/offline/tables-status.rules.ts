@@ -25,7 +25,7 @@ const LINE_KEYS = [
   'line_discount1', '_line_discount1', 'short_description', 'is_menu', 'is_menu_child',
 ] as const satisfies readonly (keyof SaleDetail)[];
 
-export interface TablesStatusFacts {
+interface TablesStatusFacts {
   syncKey: string;
   locationId: number;
   terminalId: number;

@@ -4,7 +4,7 @@ import { messageQuantity } from './line-units.rules';
 import type { SaleSettings } from './sale-settings.model';
 
 /** What the prices of all lines of a sale depend on. */
-export interface Pricing {
+interface Pricing {
   settings: SaleSettings;
   /** The sale's global discount in percent. */
   discount: number;

@@ -7,7 +7,7 @@ import type { Settings } from '../core/session/settings';
 import { findByField } from '../core/utils/values.rules';
 import { withDocumentInfo } from './document-nature.rules';
 
-export type NewSaleSettings = Pick<
+type NewSaleSettings = Pick<
   Settings,
   | 'finalCustomerId'
   | 'finalFiscalNumber'

@@ -2,7 +2,7 @@ import { html } from '../core/formats/markup.rules';
 import type { LibraryProduct, ProductInfo, ProductInfoError } from '../core/records/product.model';
 import type { SaleFormats } from './sale-settings.model';
 
-export interface ProductAlert {
+interface ProductAlert {
   /** The product may not be sold; otherwise the operator is only told. */
   blocks: boolean;
   title: string;

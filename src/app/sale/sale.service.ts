@@ -18,7 +18,7 @@ import { SaleLocksService } from './store/sale-locks.service';
 import { SaleStorageService } from './store/sale-storage.service';
 import { withTotals } from './totals.rules';
 
-export interface NewPosSale {
+interface NewPosSale {
   /** The table's, or the next free one, when absent. */
   number?: number | null;
   /** Needed where tables are billed, except for the terminal's own sale. */

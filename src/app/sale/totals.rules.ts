@@ -39,7 +39,7 @@ export function withTotals(sale: PosSale, settings: SaleSettings): PosSale {
 }
 
 /** Half up on the binary product, to the decimals of the currency; 0 decimals leave the amount as it is. */
-export function roundedAmount(
+function roundedAmount(
   amount: number,
   { currencyNumDecimals }: Pick<SaleSettings, 'currencyNumDecimals'>,
 ): number {

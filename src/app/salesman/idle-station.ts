@@ -9,7 +9,7 @@ export interface IdleStation {
 export const IDLE_STATION = new InjectionToken<IdleStation | null>('IDLE_STATION', { factory: () => null });
 
 /** Sends the sales that wait, while nobody needs the terminal. */
-export interface IdleSync {
+interface IdleSync {
   readonly canStartSync: boolean;
   syncAllIfMaxSalesExceeded(isIdle: boolean): Promise<unknown>;
 }

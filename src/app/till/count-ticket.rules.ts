@@ -8,7 +8,7 @@ import {
   escPosPrintLine,
 } from '../devices/printing/esc-pos.rules';
 
-export interface CountTicketFacts {
+interface CountTicketFacts {
   /** Characters that fit on the paper. */
   columns: number;
   companyName: string;

@@ -1,4 +1,4 @@
-export interface TillClosingSettings {
+interface TillClosingSettings {
   readonly isStaff: boolean;
   readonly posCanCloseTillsWithPendingSales: boolean;
   readonly posCanCloseTillsWithPendingSalesIgnoreStaff: boolean;

@@ -7,7 +7,7 @@ import { LoadersService } from '../core/overlays/loaders.service';
 import { AuthService } from '../core/session/auth.service';
 import { typedAmount } from './till-session.rules';
 
-export interface AmountQuestion<T> {
+interface AmountQuestion<T> {
   field: string;
   text: string;
   preset?: number;

@@ -2,7 +2,7 @@ import type { MenuEntry } from '../components/menus/menu.rules';
 import { isSameId } from '../core/utils/values.rules';
 
 /** What the user record says of the till that is open here. */
-export interface OpenTill {
+interface OpenTill {
   readonly appSessionId: number;
   readonly appSessionSessionDate: string;
   readonly locationId: number;

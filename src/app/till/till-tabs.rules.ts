@@ -9,7 +9,7 @@ export type TillTab =
   | { is: 'history' };
 
 /** The open session and today's day have addresses that don't name them. */
-export interface CurrentTill {
+interface CurrentTill {
   appSessionId: number;
   todayStr: string;
 }

@@ -26,7 +26,7 @@ export interface TillRights {
   closeDay: boolean;
 }
 
-export interface SessionFlags {
+interface SessionFlags {
   /** The till waits for its opening value: there is nothing else to do with it. */
   isOpeningPending: boolean;
   asksOpeningValue: boolean;
@@ -36,7 +36,7 @@ export interface SessionFlags {
 }
 
 /** What the screen shows of a session or a day. */
-export interface TillView {
+interface TillView {
   title: string;
   card?: ListCard;
   actions: TillAction[];

@@ -33,7 +33,7 @@ import {
 } from './till-session.rules';
 
 type Id = number | string;
-export type OpeningWay = 'calculator' | 'set-working-capital';
+type OpeningWay = 'calculator' | 'set-working-capital';
 
 const RECEIPT_PRINTER = 'receipt_printer';
 /** Whoever closes his own till reads that it was printed before the till is gone. */

@@ -1,6 +1,6 @@
 import type { ActionButton } from './action-button';
 
-export interface GridShape {
+interface GridShape {
   rows: number;
   cols: number;
   /** Rows up to this index are drawn even when they are empty. */

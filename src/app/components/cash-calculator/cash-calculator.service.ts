@@ -4,7 +4,7 @@ import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { CashCalculatorModalPage } from './cash-calculator.page';
 
-export interface CashCountRequest {
+interface CashCountRequest {
   title: string;
   submitText: string;
   /** Sends the total while the counter is dead to touches. */

@@ -28,7 +28,7 @@ export const notes = ['5', '10', '20', '50', '100', '200', '500'].map((text) =>
   denomination(text, `${text}_euros`),
 );
 
-export interface CountedDenomination extends Denomination {
+interface CountedDenomination extends Denomination {
   count: number;
   /** In euros. */
   subtotal: number;

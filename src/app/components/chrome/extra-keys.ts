@@ -1,5 +1,5 @@
 /** A key below the rows of a list or the fields of a form that is on or off. It goes with what is picked or saved. */
-export interface ToggleButton {
+interface ToggleButton {
   on?: boolean;
   /** Without a text there is only the help. */
   onText?: string;

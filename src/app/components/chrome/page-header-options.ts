@@ -1,7 +1,7 @@
 import type { AbstractControl } from '@angular/forms';
 
 /** A key at the right of the header. */
-export interface HeaderButton {
+interface HeaderButton {
   text?: string;
   icon?: string;
   color?: string;

@@ -3,7 +3,7 @@ import { DestroyRef, inject, Signal, signal, untracked, effect } from '@angular/
 /** What scrolls: an element, or an `ion-content`, which scrolls an element of its own. */
 export type ScrollContent = HTMLElement | { getScrollElement(): Promise<HTMLElement> };
 
-export interface Scrolling {
+interface Scrolling {
   readonly atStart: Signal<boolean>;
   readonly atEnd: Signal<boolean>;
   /** Moves by one view at once, keeping the last 32 pixels in sight. */

@@ -28,7 +28,7 @@ export function asOptionValue(value: unknown, options: readonly FormOption[] = [
 }
 
 /** The value a field falls back to when it is given none. */
-export const fieldDefault = (field: FormField): unknown =>
+const fieldDefault = (field: FormField): unknown =>
   'default' in field ? field.default : emptyByType.has(field.type) ? emptyByType.get(field.type) : '';
 
 export function startingValue(field: FormField, data: FormValues, numbers: FieldNumbers): unknown {

@@ -24,7 +24,7 @@ export function fillInitialValues(metadata: FormMetadata, values: FormValues): F
   return values;
 }
 
-export interface MetadataEffect {
+interface MetadataEffect {
   changes: Partial<FormField>;
   /** The field's new value; absent when the description names none. */
   value?: unknown;

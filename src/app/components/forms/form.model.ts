@@ -7,7 +7,7 @@ export type {
 
 export type FieldFormat = 'discount' | 'percentage' | 'currency' | 'quantity';
 
-export type FieldType =
+type FieldType =
   | 'text'
   | 'number'
   | 'tel'

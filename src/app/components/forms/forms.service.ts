@@ -11,7 +11,7 @@ import { canBeFilledIn, describeField, fillInitialValues } from './form-metadata
 import { ListFormFieldsModalComponent } from './list-form-fields-modal.component';
 
 /** What the form shows, and what happens when its keys are touched. */
-export interface FormRequest extends FormDialogOptions {
+interface FormRequest extends FormDialogOptions {
   title: string;
   /** Size of the dialog (default "modal-form"). */
   cssClass?: string;

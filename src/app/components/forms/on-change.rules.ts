@@ -1,7 +1,7 @@
 import { fieldName, isSecret } from './field-values.rules';
 import type { FormChangeEndpoint, FormField, FormMetadata, FormValues } from './form.model';
 
-export interface ChangeQuestion {
+interface ChangeQuestion {
   field: FormField;
   /** All current values of the form. */
   values: FormValues;

@@ -16,7 +16,7 @@ import type { ListItem, ListItemId } from './list-item';
 import { rowWindow } from './list-window.rules';
 import { scrollParent } from './scroll-parent';
 
-export interface DrawnRow {
+interface DrawnRow {
   item: ListItem;
   index: number;
 }

@@ -5,7 +5,7 @@ import type { EndpointRow } from './endpoint-row.rules';
 import type { ListItem, ListOrderBy } from './list-item';
 import { orderKeys } from './list-query.rules';
 
-export interface ListGrouping {
+interface ListGrouping {
   /** On, or the one key by which the list is grouped when it is ordered by it. */
   groupBy?: boolean | string;
   orderBy?: readonly ListOrderBy[];
@@ -21,7 +21,7 @@ export interface GroupDates {
 const FIRST_TEN_CHARACTERS = ['required_delivery_date', 'load_date'];
 
 /** The key that a list is grouped by, or none. */
-export function groupKey({ groupBy, orderBy = [] }: ListGrouping): string | null {
+function groupKey({ groupBy, orderBy = [] }: ListGrouping): string | null {
   const [first] = orderBy;
   const key = first ? orderKeys(first).split(',')[0]! : '';
   return key && (groupBy === true || groupBy === key) ? key : null;

@@ -77,7 +77,7 @@ export interface ListItem {
 /** A row in memory, which may carry what its host wants to know of it when it is touched. */
 export type ListRow = ListItem & Record<string, unknown>;
 
-export interface ListColumn {
+interface ListColumn {
   /** Twelfths of the row; an equal share when absent. */
   size?: number | string | null;
   title?: string | null;

@@ -1,4 +1,4 @@
-export interface RowWindow {
+interface RowWindow {
   /** The first row that is drawn, and the one after the last. */
   start: number;
   end: number;

@@ -1,4 +1,4 @@
-export type NumpadFieldType =
+type NumpadFieldType =
   'quantity' | 'currency' | 'percentage' | 'numpad' | 'number' | 'text' | 'string' | 'textarea';
 
 export interface NumpadOption {
@@ -14,7 +14,7 @@ export interface NumpadOption {
   decimals?: number;
 }
 
-export type NumpadValue = string | number;
+type NumpadValue = string | number;
 export type NumpadData = Record<string, unknown>;
 
 /** The company's way to read and write numbers. */

@@ -3,7 +3,7 @@ export const TREMBLE = 10;
 /** A quick finger slides this far over the glass while it taps. */
 const SLIDE = 24;
 
-export interface Slide {
+interface Slide {
   /** How far the finger is from where it came down, in pixels. */
   distance: number;
   /** A list around the key has moved with the finger. */

@@ -1,6 +1,6 @@
 import { ErrorNetworkType } from '../../core/enums';
 
-export interface ErrorScreenText {
+interface ErrorScreenText {
   icon: string;
   color: string;
   /** Markup. */

@@ -4,7 +4,7 @@ import type { PrintReply } from '../../core/records/print-reply.model';
 import { SelectorsService } from '../pickers/selectors.service';
 import { PrintablePreviewComponent } from './printable-preview.component';
 
-export type ReportOutput = 'ticket' | 'html';
+type ReportOutput = 'ticket' | 'html';
 
 /** Where a summary of the cloud service goes: to the receipt printer, or on the screen. */
 @Injectable({ providedIn: 'root' })

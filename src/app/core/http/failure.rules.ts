@@ -13,7 +13,7 @@ export type Failure =
   | { kind: 'agent'; message: string; code?: string; status: number; reply: AgentReply }
   | { kind: 'cash-machine'; message: string; code?: undefined };
 
-export type AgentReply = Record<string, unknown> & { error_code?: string };
+type AgentReply = Record<string, unknown> & { error_code?: string };
 
 const CONTACT_SUPPORT = 'Caso o erro persista, por favor contacte o suporte através dos canais disponíveis!';
 const NO_NETWORK = 'Por favor verifique a ligação de internet e tente novamente.';

@@ -1,4 +1,4 @@
-export type QueryValue = string | number | boolean | null | undefined;
+type QueryValue = string | number | boolean | null | undefined;
 /** A list writes its key once for each entry. */
 export type QueryValues = Record<string, QueryValue | readonly QueryValue[]>;
 

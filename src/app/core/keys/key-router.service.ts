@@ -12,7 +12,7 @@ const LATE = 10;
 /** What a key does: something of the listener's own, or what the browser makes of it in the field with the focus. */
 export type KeyAnswer = (() => void) | 'browser';
 
-export interface KeyListener {
+interface KeyListener {
   /**
    * Answers what the key does, or nothing when it is for somebody else. A character is done a moment later, or never
    * when it turns out to be part of a scanner's code: so decide here, and act in the answer.

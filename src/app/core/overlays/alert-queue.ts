@@ -4,7 +4,7 @@ import { dropRestOfDoubleTap } from './double-tap';
 /** Colours of the palette in `theme`. */
 export type AlertColor = 'primary' | 'success' | 'warning' | 'danger';
 
-export interface AlertKey {
+interface AlertKey {
   text: string;
   color: AlertColor | 'tertiary';
   /** What the question is answered with. */

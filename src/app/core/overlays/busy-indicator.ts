@@ -1,7 +1,7 @@
 import { computed, signal } from '@angular/core';
 import type { BusyText } from './overlay-texts.rules';
 
-export interface Busy extends BusyText {
+interface Busy extends BusyText {
   canDismiss: boolean;
 }
 

@@ -4,7 +4,7 @@ import type { DialogHandle } from './dialogs.service';
 /** Answers false, or fails, when the dialog must stay open with what was typed; whoever refuses says why. */
 export type Confirm<T> = (answer: T) => boolean | void | Promise<boolean | void>;
 
-export interface AnswerOptions<T> {
+interface AnswerOptions<T> {
   /** Tests or sends the answer while the dialog is dead to touches. */
   confirm?: Confirm<T>;
   /** The answer doesn't wait until the dialog has faded out. */

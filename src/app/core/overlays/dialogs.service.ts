@@ -21,7 +21,7 @@ const OPEN_WITHIN = 1000;
 /** Whoever touches the screen so soon after a dialog was closed still means the dialog. */
 const CATCHES_TOUCHES = 100;
 
-export interface DialogOptions<C> extends DialogBindings<C> {
+interface DialogOptions<C> extends DialogBindings<C> {
   /** What a screen reader calls the dialog. */
   label: string;
   /** Size and look: the `modal-…` classes of theme/dialogs.scss, separated by blanks. */

@@ -11,11 +11,11 @@ export interface ErrorNetworkScreen extends ClosesItself {
   readonly isUnauthorizedError: InputSignal<boolean>;
 }
 
-export interface FunctionsMenuScreen extends ClosesItself {
+interface FunctionsMenuScreen extends ClosesItself {
   readonly isModal: InputSignal<boolean>;
 }
 
-export interface ImagePreviewScreen extends ClosesItself {
+interface ImagePreviewScreen extends ClosesItself {
   readonly url: InputSignal<string | null | undefined>;
   readonly title: InputSignal<string>;
   readonly subTitle: InputSignal<string>;

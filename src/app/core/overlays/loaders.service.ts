@@ -11,7 +11,7 @@ import { LAZY_SCREENS } from './lazy-screens';
 import { busyText, errorAlertText } from './overlay-texts.rules';
 import { showRefusal } from './refusal';
 
-export interface Toast {
+interface Toast {
   header: string;
   message: string;
   color: string;

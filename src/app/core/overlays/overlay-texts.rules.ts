@@ -16,7 +16,7 @@ export function busyText(text = '', isReady = false): BusyText {
   return { title, subtitle: !subtitle || /[.!]$/.test(subtitle) ? subtitle : `${subtitle}.` };
 }
 
-export interface AlertText {
+interface AlertText {
   title: string;
   text: string;
 }

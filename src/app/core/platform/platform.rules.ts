@@ -12,7 +12,7 @@ export interface DeviceFacts {
   desktopShell: boolean;
 }
 
-export interface PlatformFlags {
+interface PlatformFlags {
   OSName: string;
   isIos: boolean;
   isAndroid: boolean;

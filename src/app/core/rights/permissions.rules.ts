@@ -3,7 +3,7 @@ import type { PermissionEntry, PermissionMap } from '../records/permission.model
 export type Access = 'access' | 'view' | 'add' | 'change' | 'delete';
 
 /** `salesman` holds the rights of who identified himself at the till; null when nobody has, or nobody has to. */
-export interface PermissionMaps {
+interface PermissionMaps {
   user: PermissionMap;
   salesman: PermissionMap | null;
 }

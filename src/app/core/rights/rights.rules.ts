@@ -4,7 +4,7 @@ import { type Access, isGranted } from './permissions.rules';
 export type Can = (key: string, access: Access) => boolean;
 
 /** What rights follow from. */
-export type RightsSettings = Pick<
+type RightsSettings = Pick<
   SettingsValues,
   | 'permissions'
   | 'permissionsActiveSalesman'

@@ -27,7 +27,7 @@ export function saleScreen(facts: SaleScreenFacts): SaleScreen {
   return 'sale';
 }
 
-export interface SkinFacts {
+interface SkinFacts {
   color: LayoutSkinColor;
   isSquare: boolean;
   isBold: boolean;

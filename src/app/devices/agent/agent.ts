@@ -10,7 +10,7 @@ import { MasterStation } from './master-station';
  * Whose agent is asked: that of this `own` computer, that of the `master` station, which keeps what the
  * location shares, or the one that drives the `devices`, in a location of several stations the master's.
  */
-export type AgentOf = 'own' | 'master' | 'devices';
+type AgentOf = 'own' | 'master' | 'devices';
 
 /** The device agents of the location; the tables of operations beside this file say what each can be asked. */
 @Injectable({ providedIn: 'root' })

@@ -4,7 +4,7 @@ import { isPlainObject } from '../../core/utils/values.rules';
 export const isOpened = (reply: unknown): boolean =>
   isPlainObject(reply) && 'opened' in reply && reply['opened'] !== false;
 
-export interface DeviceChoice {
+interface DeviceChoice {
   value: string;
   text: string;
 }

@@ -4,7 +4,7 @@ import type { AgentStatus, StoredCredentials } from '../../core/records/agent.mo
 import type { Agent } from './agent';
 
 /** A browser that keeps the page from the agent looks just like an agent that is switched off. */
-export type AgentState = 'there' | 'not-there' | 'not-allowed';
+type AgentState = 'there' | 'not-there' | 'not-allowed';
 
 /** The stations themselves: who they are, what they offer, and their desktop shell. */
 export const stationOperations = (agent: Agent, platform: PlatformService) => {

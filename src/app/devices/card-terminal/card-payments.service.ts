@@ -34,7 +34,7 @@ const SUCCESS_SHOWN_FOR = 1000;
 const CUSTOMER_STAYS = 3 * 60_000;
 
 /** A payment as it was begun; `before` comes from `lastTransaction`. */
-export interface BegunPayment {
+interface BegunPayment {
   amount: number;
   isPayBack?: boolean;
   since: Date;

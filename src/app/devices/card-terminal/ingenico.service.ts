@@ -20,7 +20,7 @@ import { statusRows } from './status-list.rules';
 import { TerminalDialog } from './terminal-dialog.service';
 import { getTpaTicketCommands } from './tpa-ticket.rules';
 
-export interface ActionManner {
+interface ActionManner {
   /** Shows nothing but refusals of the terminal, and money that nobody knows about. */
   quiet?: boolean;
   /** Somebody else prints the terminal's receipt. */

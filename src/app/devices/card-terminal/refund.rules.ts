@@ -32,7 +32,7 @@ export interface RefundData {
   amount: number;
 }
 
-export type RefundFault = { title: string; message: string };
+type RefundFault = { title: string; message: string };
 
 export function refundData(ticket: RefundTicket): RefundData | RefundFault {
   const { refund_tpa: terminal, refund_date: date, refund_time: time, refund_amount: amount = 0 } = ticket;

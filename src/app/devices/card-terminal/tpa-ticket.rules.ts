@@ -58,7 +58,7 @@ function copies(text: string, isSigned: boolean, settings: TicketSettings) {
 }
 
 /** Without the empty lines above and below; paper is dear. */
-export function cleanTpaTicket(text: string): string {
+function cleanTpaTicket(text: string): string {
   const lines = text.split('\n');
   const isPrinted = (line: string) => /[ -~]/.test(line);
   const first = lines.findIndex(isPrinted);

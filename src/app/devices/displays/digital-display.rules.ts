@@ -4,7 +4,7 @@ import type { DeviceSettings } from '../../core/records/device-settings.model';
 import type { DetailOrderMessage, PosSale, SaleDetail } from '../../core/records/sale.model';
 
 /** Both without currency symbol; unit prices may have more decimals than a total. */
-export interface DisplayFormats {
+interface DisplayFormats {
   amount(value: number): string;
   unitPrice(value: number): string;
 }

@@ -2,7 +2,7 @@ import { InjectionToken } from '@angular/core';
 import type { Printable } from './print-commands.rules';
 
 /** Printers that only the shells for phones and tablets reach. Each rejects when nothing was printed. */
-export interface MobilePrinters {
+interface MobilePrinters {
   /** The printer inside the payment network's tablet. */
   printSibsReceipt(data: Printable): Promise<unknown>;
   printBluetooth(data: Printable): Promise<unknown>;

@@ -25,7 +25,7 @@ export interface EmissionView {
 export const TOGGLE_ALL = 'toggle-select-all';
 
 /** What goes back of a line, and for how much. */
-export interface ChosenUnits {
+interface ChosenUnits {
   quantity: number;
   price: number;
 }

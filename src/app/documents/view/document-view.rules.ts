@@ -21,7 +21,7 @@ export function pageOf({ printable = [] }: DocumentResponse): string {
   return page.slice(Math.max(0, page.indexOf('<h2')));
 }
 
-export interface DocumentState {
+interface DocumentState {
   text: string;
   color: 'danger' | 'success' | 'warning' | 'primary';
 }

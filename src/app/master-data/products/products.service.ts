@@ -13,7 +13,7 @@ import { LibraryService } from '../../sale/library/library.service';
 import { pictureOf } from '../../sale/library/products.rules';
 import { type Folder, type FolderRow, folderRows } from './library-folders.rules';
 
-export interface LibraryChoice {
+interface LibraryChoice {
   /** The product's code. */
   item: string;
   family_id: number | null;

@@ -18,7 +18,7 @@ import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { type MovedMoney, withMoved, withOpenCharge, withoutOpenCharge } from './charge.rules';
 import { SignatureService } from './signature.service';
 
-export interface ChargeEnd {
+interface ChargeEnd {
   /** As it is stored now. */
   sale: PosSale;
   isMoved: boolean;

@@ -1,7 +1,7 @@
 import { computed, signal } from '@angular/core';
 import type { PosSale } from '../../core/records/sale.model';
 
-export type ClosingState =
+type ClosingState =
   | { is: 'idle' }
   | { is: 'checking'; sale: PosSale }
   /** The cloud service may already have made the document. */

@@ -41,7 +41,7 @@ import {
 /** A reading of the network that is this young (ms) needs no other before a sale is sent. */
 const NETWORK_KNOWN_FOR = 5000;
 
-export interface FinalizeRequest {
+interface FinalizeRequest {
   print: boolean;
   options: PrintOptions;
   /** The sale was changed on the way: whoever shows it shows this one. */

@@ -3,7 +3,7 @@ import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { isPaidAtClose } from '../payments.rules';
 import type { FinishedRow } from './finished-view.component';
 
-export interface FinishedFacts {
+interface FinishedFacts {
   posUseTips: boolean;
   /** Without the tip. */
   change: string;

@@ -14,11 +14,11 @@ import { CustomersService } from '../../master-data/customers/customers.service'
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { SaleService } from '../../sale/sale.service';
 
-export const FINAL_CUSTOMER = 'Consumidor Final';
+const FINAL_CUSTOMER = 'Consumidor Final';
 
-export type SaleCustomer = Pick<Customer, 'id' | 'customer_name' | 'fiscal_number'>;
+type SaleCustomer = Pick<Customer, 'id' | 'customer_name' | 'fiscal_number'>;
 
-export interface NewCustomer {
+interface NewCustomer {
   fiscalNumber?: string | null;
   /** Known values, also `country`: a country's id. */
   data?: Record<string, string | number | null | undefined>;

@@ -23,7 +23,7 @@ import { TotalDisplayService } from './total-display.service';
 import { canFinalize, findPayment, isPaidAtClose, LARGEST_AMOUNT, restAfter } from '../payments.rules';
 import { SalePaymentsService } from '../sale-payments.service';
 
-export interface DeskScreen {
+interface DeskScreen {
   /** The sale can't be paid here any more; the operator has read why. */
   leave(): void;
   /** A device has taken all there was to pay: nobody has to touch anything more. */

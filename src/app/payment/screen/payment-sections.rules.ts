@@ -24,7 +24,7 @@ export function totalNote(sale: PosSale, place: { isRestaurant: boolean; isWeb: 
   return [sale._price_line, seats && `${seats} ${place.isWeb ? 'Pax' : 'P'}`].filter(Boolean).join(' / ');
 }
 
-export interface NatureFacts {
+interface NatureFacts {
   isWeb: boolean;
   asksSeats: boolean;
   useSalesmanAuthentication: boolean;
@@ -104,7 +104,7 @@ export function customerRows(sale: PosSale, facts: CustomerFacts): CardAction[] 
   ];
 }
 
-export interface TotalsFacts {
+interface TotalsFacts {
   posUseTips: boolean;
   /** Without the tip. */
   change: string;

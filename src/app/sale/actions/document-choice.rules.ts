@@ -9,7 +9,7 @@ import { withTransport } from '../delivery/transport.rules';
 
 /** An internal document that keeps goods for a customer. */
 export const RESERVATION = 'reservation';
-export type DocumentChoice = DocumentNature | typeof RESERVATION;
+type DocumentChoice = DocumentNature | typeof RESERVATION;
 
 interface Facts {
   can: Rights;

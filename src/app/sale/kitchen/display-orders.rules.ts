@@ -79,7 +79,7 @@ function withoutDish(orders: Orders, dish: SaleDetail, { formats }: Formats): Or
   });
 }
 
-export interface MovedOrders {
+interface MovedOrders {
   /** What stays with the table that the lines leave. */
   rest: Orders;
   moved: Orders;

@@ -2,7 +2,7 @@ import { InjectionToken } from '@angular/core';
 import type { PriceField } from '../../core/records/product.model';
 import type { DetailOrderMessage, SaleDetail } from '../../core/records/sale.model';
 
-export interface MessagesToEdit {
+interface MessagesToEdit {
   title: string;
   line: SaleDetail;
   activePriceLine: PriceField | null;

@@ -6,7 +6,7 @@ import type { SectionLine, SectionLines } from './sections.rules';
 import { getPrintSaleOrdersStr, type TicketContent, type TicketFacts } from './ticket.rules';
 
 /** One ticket for one printer. */
-export interface PrintJob {
+interface PrintJob {
   section: string;
   text: string;
   copies: number;

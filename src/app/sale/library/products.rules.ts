@@ -6,7 +6,7 @@ import { findByField, isSameId } from '../../core/utils/values.rules';
 type Products = readonly LibraryProduct[];
 
 /** A library is asked for its products at every touch, line and message: each way to name one has its own index. */
-export interface ProductIndex {
+interface ProductIndex {
   byId: ReadonlyMap<string, LibraryProduct>;
   byCode: ReadonlyMap<string, LibraryProduct>;
   /** What somebody may type or scan. */

@@ -2,7 +2,7 @@
  * "2026-12-21 06:00|41|7": when the numbers may start anew, the last one handed out and, where several count together,
  * to which terminal.
  */
-export interface LastOrderNumber {
+interface LastOrderNumber {
   boundary: string;
   number: number;
   terminal: string;

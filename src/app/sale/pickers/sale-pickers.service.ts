@@ -9,13 +9,13 @@ import type { PriceField, ProductInfo } from '../../core/records/product.model';
 type Price = number | string;
 type Stocked = { stock?: number } & { [K in PriceField]?: Price };
 
-export interface ChosenSerial {
+interface ChosenSerial {
   value: string;
   /** The number as it is read. */
   text: string;
   price: Price;
 }
-export interface ChosenVariant {
+interface ChosenVariant {
   size_id: number;
   size_description: string;
   color_id: number;

@@ -83,7 +83,7 @@ export function splitAmong(
   });
 }
 
-export interface AppliedPartial {
+interface AppliedPartial {
   /** The sale without what was paid. */
   sale: PosSale;
   /** Paid lines that the sale does not have any more: tell the operator. */

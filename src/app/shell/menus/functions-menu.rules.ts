@@ -10,7 +10,7 @@ import {
 } from './menu-conditions.rules';
 import type { ShellAction } from './shell-action';
 
-export interface FunctionsContext extends MenuContext {
+interface FunctionsContext extends MenuContext {
   /** This terminal remembers the document that it made last. */
   readonly hasLastSale: boolean;
 }
@@ -28,7 +28,7 @@ interface Group {
   entries: readonly Entry[];
 }
 
-export interface FunctionsGroup {
+interface FunctionsGroup {
   text: string;
   color: string;
   entries: SelectOption<ShellAction>[];
