@@ -1,45 +1,42 @@
 /** Everything that a key, a menu or a widget of the sale page can ask for. */
-export const SALE_ACTION_IDS = [
-  'tables',
-  'select-billing',
-  'select-billing-1',
-  'select-billing-2',
-  'open-sale-actions',
-  'open-party-actions',
-  'open-other-actions',
-  'select-active-salesman',
-  'change-document',
-  'change-customer',
-  'add-customer',
-  'edit-customer',
-  'delete-customer',
-  'change-salesman',
-  'change-global-discount1',
-  'change-fiscal-number',
-  'change-fiscal-number-checkout',
-  'delete-fiscal-number',
-  'change-price-line',
-  'change-header-text',
-  'change-transport-data',
-  'open-take-away-actions',
-  'cancel-sale',
-  'open-cash-drawer',
-  'finalize-sale',
-  'finalize-sale-with-cash',
-  'current-till',
-  'emit-table-consult',
-  'open-last-sale',
-  'detail-decrement-qty',
-  'detail-increment-qty',
-  'detail-edit-qty',
-  'new-detail-edit-qty',
-  'emit-credit-note',
-  'order-details',
-  'cancel-order-details',
-  'consult-sales',
-  'search-code',
-  'search-touch',
-  'sync-all',
-] as const;
-
-export type SaleActionId = (typeof SALE_ACTION_IDS)[number];
+export type SaleActionId =
+  | 'tables'
+  | 'select-billing'
+  | 'select-billing-1'
+  | 'select-billing-2'
+  | 'open-sale-actions'
+  | 'open-party-actions'
+  | 'open-other-actions'
+  | 'select-active-salesman'
+  | 'change-document'
+  | 'change-customer'
+  | 'add-customer'
+  | 'edit-customer'
+  | 'delete-customer'
+  | 'change-salesman'
+  | 'change-global-discount1'
+  | 'change-fiscal-number'
+  | 'change-fiscal-number-checkout'
+  | 'delete-fiscal-number'
+  | 'change-price-line'
+  | 'change-header-text'
+  | 'change-transport-data'
+  | 'open-take-away-actions'
+  | 'cancel-sale'
+  | 'open-cash-drawer'
+  | 'finalize-sale'
+  | 'finalize-sale-with-cash'
+  | 'current-till'
+  | 'emit-table-consult'
+  | 'open-last-sale'
+  | 'detail-decrement-qty'
+  | 'detail-increment-qty'
+  | 'detail-edit-qty'
+  | 'new-detail-edit-qty'
+  | 'emit-credit-note'
+  | 'order-details'
+  | 'cancel-order-details'
+  | 'consult-sales'
+  | 'search-code'
+  | 'search-touch'
+  | 'sync-all';

@@ -3,10 +3,10 @@ import { ListActionsComponent } from '../../components/actions/list-actions.comp
 import { NumpadModalComponent } from '../../components/numpad/numpad-modal.component';
 import { LibraryService } from '../../sale/library/library.service';
 import { AddProductService } from '../lines/add-product.service';
-import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { SaleQuickInsertPosComponent } from '../quick-insert/sale-quick-insert-pos.component';
 import { CheckoutService } from './checkout.service';
-import { ClosedSaleComponent } from './closed-sale.component';
+import { NoSaleComponent } from './no-sale.component';
+import { SaleHeaderComponent } from './sale-header.component';
 import { SaleLinesComponent } from './sale-lines.component';
 import { salePage, SalePage } from './sale-page';
 
@@ -14,12 +14,12 @@ import { salePage, SalePage } from './sale-page';
 @Component({
   selector: 'component-sale-checkout-pos',
   imports: [
-    ClosedSaleComponent,
     ListActionsComponent,
+    NoSaleComponent,
     NumpadModalComponent,
+    SaleHeaderComponent,
     SaleLinesComponent,
     SaleQuickInsertPosComponent,
-    SessionHeaderPosComponent,
   ],
   providers: salePage('checkout'),
   templateUrl: './sale-checkout-pos.component.html',

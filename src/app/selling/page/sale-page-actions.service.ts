@@ -23,9 +23,10 @@ import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { AddProductService } from '../lines/add-product.service';
 import { SaleLinesService } from '../lines/sale-lines.service';
+import { type Beforehand, BEFOREHAND, COUNTS_EVERY_PRESS } from './before-actions.rules';
 import { CheckoutService } from './checkout.service';
 import type { SaleActionId } from './sale-action-ids';
-import { type ActionFacts, saleBars } from './sale-actions.rules';
+import { type ActionFacts, saleBars } from './sale-bars.rules';
 import { partyMenu, saleMenu } from './sale-menus.rules';
 import { SaleClosingService } from './sale-closing.service';
 import { SaleOpeningService } from './sale-opening.service';
@@ -33,35 +34,6 @@ import { SalePageState } from './sale-page-state';
 import { SalePeripheralsService } from './sale-peripherals.service';
 import { SalePickerService } from './sale-picker.service';
 import { SyncAllService } from './sync-all.service';
-
-/** What was scanned belongs to the sale, however late the cloud service says what it is. */
-const WAITS_FOR_PRODUCTS: readonly string[] = [
-  'finalize-sale',
-  'finalize-sale-with-cash',
-  'emit-table-consult',
-  'order-details',
-  'cancel-sale',
-  'select-billing',
-  'select-billing-1',
-  'select-billing-2',
-  'tables',
-];
-/** What the kitchen hears of before these begin. */
-const SENDS_ORDERS_FIRST: readonly string[] = [
-  'finalize-sale',
-  'finalize-sale-with-cash',
-  'select-billing',
-  'tables',
-];
-/** What waits until the operator has ordered or cleared himself. */
-const NEEDS_NO_PENDING: readonly string[] = [
-  'open-other-actions',
-  'select-active-salesman',
-  'emit-table-consult',
-];
-
-/** One unit each: the presses wait for each other, and none is lost. */
-const COUNTS_EVERY_PRESS: readonly string[] = ['detail-decrement-qty', 'detail-increment-qty'];
 
 /** The keys of the sale page, and what each of them does. */
 @Injectable()
@@ -119,31 +91,31 @@ export class SalePageActionsService {
   });
   readonly bars = computed(() => saleBars(this.facts()));
 
-  private readonly running = new Set<string>();
+  private readonly running = new Set<SaleActionId>();
 
   /** Runs an action once, however often its key is pressed while it runs. An id that nobody knows does nothing. */
-  async onSaleActionClick(id: string | number): Promise<void> {
-    const name = String(id);
-    const action = this.actions[name as SaleActionId];
+  async onSaleActionClick(pressed: string | number): Promise<void> {
+    const id = pressed as SaleActionId;
+    const action = this.actions[id];
     if (!action) return;
-    if (COUNTS_EVERY_PRESS.includes(name)) return void (await action());
-    if (this.running.has(name)) return;
-    this.running.add(name);
+    if (COUNTS_EVERY_PRESS.has(id)) return void (await action());
+    if (this.running.has(id)) return;
+    this.running.add(id);
     try {
-      if (WAITS_FOR_PRODUCTS.includes(name)) await this.products.settled();
-      await this.settleOrders(name);
+      await this.prepare(BEFOREHAND[id]);
       await action();
     } finally {
-      this.running.delete(name);
+      this.running.delete(id);
     }
   }
 
-  private async settleOrders(id: string): Promise<void> {
+  private async prepare({ awaitsProducts, pendingOrders }: Beforehand = {}): Promise<void> {
+    if (awaitsProducts) await this.products.settled();
     const sale = await this.state.settled();
     if (!sale || !this.state.posUseOrders()) return;
-    if (SENDS_ORDERS_FIRST.includes(id) && !sale.is_take_away)
+    if (pendingOrders === 'sent' && !sale.is_take_away)
       this.state.update(await this.orders.processSaleOrders(sale));
-    if (NEEDS_NO_PENDING.includes(id)) await this.orders.handleHasPendingSaleOrders(sale);
+    if (pendingOrders === 'settled-by-operator') await this.orders.handleHasPendingSaleOrders(sale);
   }
 
   private readonly actions: Record<SaleActionId, () => unknown> = {

@@ -1,5 +1,4 @@
 import { computed, Directive, inject, type Provider } from '@angular/core';
-import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { AddProductService } from '../lines/add-product.service';
 import { ProductQuestionsService } from '../lines/product-questions.service';
@@ -35,13 +34,9 @@ export abstract class SalePage {
   protected readonly actions = inject(SalePageActionsService);
   protected readonly opening = inject(SaleOpeningService);
   protected readonly state = inject(SalePageState);
-  protected readonly isWeb = inject(PlatformService).isWeb;
   private readonly auth = inject(AuthService);
 
   protected readonly isPanelLeft = computed(() => this.auth.terminalPosMenuLayout === 'left');
-  protected readonly showsMore = computed(
-    () => !this.isWeb && this.auth.terminalPosUseLayoutTabs && !this.state.showTables(),
-  );
 
   constructor() {
     void this.opening.start();

@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, ElementRef, inject } from '@angular/core';
-import type { ActionButton } from '../../components/actions/action-button';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
-import { TablesPosComponent } from '../../restaurant/tables/tables-pos.component';
-import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
-import { ClosedSaleComponent } from './closed-sale.component';
+import { PlatformService } from '../../core/platform/platform.service';
+import { NoSaleComponent } from './no-sale.component';
+import { SaleHeaderComponent } from './sale-header.component';
 import { QuantityKeysComponent } from './quantity-keys.component';
 import { SaleLinesComponent } from './sale-lines.component';
 import { SaleProductsComponent } from './sale-products.component';
@@ -13,13 +12,12 @@ import { salePage, SalePage } from './sale-page';
 @Component({
   selector: 'component-sale-pos',
   imports: [
-    ClosedSaleComponent,
     ListActionsComponent,
+    NoSaleComponent,
     QuantityKeysComponent,
+    SaleHeaderComponent,
     SaleLinesComponent,
     SaleProductsComponent,
-    SessionHeaderPosComponent,
-    TablesPosComponent,
   ],
   providers: salePage('normal'),
   templateUrl: './sale-pos.component.html',
@@ -33,17 +31,12 @@ import { salePage, SalePage } from './sale-page';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SalePosComponent extends SalePage {
+  protected readonly isWeb = inject(PlatformService).isWeb;
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  protected readonly keys = computed(() => {
-    const { footer } = this.actions.bars();
-    return { others: footer.filter((key) => !pays(key)), payments: footer.filter(pays) };
-  });
   protected readonly total = computed(() => this.state.sale()?._total_amount ?? '');
 
   protected showSale(): void {
     this.host.scrollTo({ top: this.host.scrollTop ? 0 : this.host.scrollHeight });
   }
 }
-
-const pays = ({ id }: ActionButton) => id === 'finalize-sale' || id === 'finalize-sale-with-cash';

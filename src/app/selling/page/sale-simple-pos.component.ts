@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import type { ActionButton } from '../../components/actions/action-button';
-import { TablesPosComponent } from '../../restaurant/tables/tables-pos.component';
-import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
-import { ClosedSaleComponent } from './closed-sale.component';
+import { NoSaleComponent } from './no-sale.component';
+import { SaleHeaderComponent } from './sale-header.component';
 import { SaleLinesComponent } from './sale-lines.component';
 import { SaleProductsComponent } from './sale-products.component';
 import { salePage, SalePage } from './sale-page';
@@ -35,12 +34,11 @@ const QUANTITY_KEYS: readonly ActionButton[] = [
 @Component({
   selector: 'component-sale-simple-pos',
   imports: [
-    ClosedSaleComponent,
     ListActionsComponent,
+    NoSaleComponent,
+    SaleHeaderComponent,
     SaleLinesComponent,
     SaleProductsComponent,
-    SessionHeaderPosComponent,
-    TablesPosComponent,
   ],
   providers: salePage('simple'),
   templateUrl: './sale-simple-pos.component.html',

@@ -24,24 +24,27 @@ export interface ActionFacts extends CustomerFacts {
   asksQuickMethod: boolean;
 }
 
+/** What stands where is up to each layout. */
 export interface SaleBars {
   header: ActionButton[];
   footer: ActionButton[];
+  /** The way to pay, which every layout keeps in sight; the simple one has it in its header. */
+  payments: ActionButton[];
 }
 
 type SaleKey = ActionButton & { id: SaleActionId };
 
-/** The two rows of keys of a layout. */
+/** The keys around a sale. */
 export function saleBars(facts: ActionFacts): SaleBars {
   const { layout, sale } = facts;
   const key = keyOf(facts);
   if (sale?.is_internal_consumption) {
     const finalize = key('finalize-sale');
     return layout === 'simple'
-      ? { header: [{ ...finalize, size: facts.usesLayoutOrders ? 6 : 12 }], footer: [] }
-      : { header: [key('select-billing')], footer: [finalize] };
+      ? { header: [{ ...finalize, size: facts.usesLayoutOrders ? 6 : 12 }], footer: [], payments: [] }
+      : { header: [key('select-billing')], footer: [], payments: [finalize] };
   }
-  if (layout === 'simple') return { header: simpleBar(facts, key), footer: [] };
+  if (layout === 'simple') return { header: simpleBar(facts, key), footer: [], payments: [] };
   if (layout === 'checkout') return checkoutBars(facts);
   return normalBars(facts, key);
 }
@@ -59,12 +62,13 @@ function normalBars(facts: ActionFacts, key: KeyOf): SaleBars {
         ...(facts.canAutoFinalize ? [key('finalize-sale-with-cash', { font: 'medium' })] : []),
       ]
     : [];
-  if (facts.isPhone) return { header: [], footer: payments };
+  if (facts.isPhone) return { header: [], footer: [], payments };
   return {
     header: facts.isLiteVersion
       ? [key('select-billing-1'), key('select-billing-2')]
       : [key('select-billing')],
-    footer: [...counterKeys(facts).map((id) => key(id, { size: 6 })), ...payments],
+    footer: counterKeys(facts).map((id) => key(id, { size: 6 })),
+    payments,
   };
 }
 
@@ -95,7 +99,7 @@ function simpleBar(facts: ActionFacts, key: KeyOf): ActionButton[] {
 }
 
 function checkoutBars({ sale, lastSaleAmount, asksPayment }: ActionFacts): SaleBars {
-  const header = (id: SaleActionId, text: string, icon: string, change: KeyLook = {}): SaleKey => ({
+  const topKey = (id: SaleActionId, text: string, icon: string, change: KeyLook = {}): SaleKey => ({
     id,
     text,
     icon,
@@ -106,7 +110,7 @@ function checkoutBars({ sale, lastSaleAmount, asksPayment }: ActionFacts): SaleB
     bottom: true,
     ...change,
   });
-  const footer = (id: SaleActionId, text: string, icon: string, change: KeyLook = {}): SaleKey => ({
+  const bottomKey = (id: SaleActionId, text: string, icon: string, change: KeyLook = {}): SaleKey => ({
     id,
     text,
     icon,
@@ -116,24 +120,26 @@ function checkoutBars({ sale, lastSaleAmount, asksPayment }: ActionFacts): SaleB
   });
   return {
     header: [
-      header('select-billing', 'Nova Venda', 'add-outline', { iconColor: 'success' }),
-      header('sync-all', 'Sincronizar', 'refresh-outline'),
-      header('consult-sales', 'Vendas', 'documents-outline'),
-      header('current-till', 'Caixa', 'file-tray-full-outline'),
-      header('open-last-sale', 'Última', 'arrow-undo-outline', {
+      topKey('select-billing', 'Nova Venda', 'add-outline', { iconColor: 'success' }),
+      topKey('sync-all', 'Sincronizar', 'refresh-outline'),
+      topKey('consult-sales', 'Vendas', 'documents-outline'),
+      topKey('current-till', 'Caixa', 'file-tray-full-outline'),
+      topKey('open-last-sale', 'Última', 'arrow-undo-outline', {
         caption: `[Total: ${lastSaleAmount || '--'}]`,
       }),
-      header('emit-credit-note', 'Devoluções', 'swap-horizontal-outline'),
-      header('open-cash-drawer', 'Gaveta', 'file-tray-full-outline'),
-      header('open-other-actions', 'Funções', 'ellipsis-horizontal-outline'),
+      topKey('emit-credit-note', 'Devoluções', 'swap-horizontal-outline'),
+      topKey('open-cash-drawer', 'Gaveta', 'file-tray-full-outline'),
+      topKey('open-other-actions', 'Funções', 'ellipsis-horizontal-outline'),
     ],
     footer: [
-      footer('search-code', 'Código', 'keypad-outline'),
-      footer('search-touch', 'Pesquisar', 'apps-outline'),
-      footer('open-party-actions', 'Cliente', 'person-circle-outline'),
-      footer('change-fiscal-number-checkout', 'NIF', 'keypad-outline'),
-      footer('cancel-sale', 'Cancelar', 'trash-outline', { iconColor: 'danger' }),
-      footer('finalize-sale', asksPayment ? 'Pagar' : 'Finalizar', 'cash-outline', {
+      bottomKey('search-code', 'Código', 'keypad-outline'),
+      bottomKey('search-touch', 'Pesquisar', 'apps-outline'),
+      bottomKey('open-party-actions', 'Cliente', 'person-circle-outline'),
+      bottomKey('change-fiscal-number-checkout', 'NIF', 'keypad-outline'),
+      bottomKey('cancel-sale', 'Cancelar', 'trash-outline', { iconColor: 'danger' }),
+    ],
+    payments: [
+      bottomKey('finalize-sale', asksPayment ? 'Pagar' : 'Finalizar', 'cash-outline', {
         color: 'primary',
         huge: true,
         font: 'large',

@@ -1,7 +1,7 @@
 import type { ActionButton } from '../../components/actions/action-button';
 import { DocumentNature } from '../../core/enums';
 import { aSale, aTableSale } from '../../../testing/a-sale';
-import { type ActionFacts, saleBars } from './sale-actions.rules';
+import { type ActionFacts, saleBars } from './sale-bars.rules';
 import { partyMenu, saleMenu } from './sale-menus.rules';
 
 const facts: ActionFacts = {
@@ -54,7 +54,8 @@ describe('the keys below a sale', () => {
     ['for a document that is paid later', { isPhone: true, asksPayment: false }, ['Finalizar']],
     ['for what the staff consumes', { sale: aTableSale({ is_internal_consumption: true }) }, ['Pagar']],
   ])('%s', (_title, change, expected) => {
-    expect(texts(saleBars({ ...facts, ...change }).footer)).toEqual(expected);
+    const { footer, payments } = saleBars({ ...facts, ...change });
+    expect(texts([...footer, ...payments])).toEqual(expected);
   });
 
   it.each([

@@ -1,0 +1,32 @@
+import type { SaleActionId } from './sale-action-ids';
+
+/** What comes before an action. */
+export interface Beforehand {
+  /** Every code scanned until now: it belongs to the sale, however late the cloud service says what it is. */
+  awaitsProducts?: boolean;
+  /** What the kitchen has not heard of: it is sent, or the operator has to order or clear it himself. */
+  pendingOrders?: 'sent' | 'settled-by-operator';
+}
+
+const LEAVES_OR_PAYS: Beforehand = { awaitsProducts: true, pendingOrders: 'sent' };
+
+/** Every action waits until the touches before it are stored; those that are not listed wait for nothing else. */
+export const BEFOREHAND: Partial<Record<SaleActionId, Beforehand>> = {
+  tables: LEAVES_OR_PAYS,
+  'select-billing': LEAVES_OR_PAYS,
+  'finalize-sale': LEAVES_OR_PAYS,
+  'finalize-sale-with-cash': LEAVES_OR_PAYS,
+  'emit-table-consult': { awaitsProducts: true, pendingOrders: 'settled-by-operator' },
+  'open-other-actions': { pendingOrders: 'settled-by-operator' },
+  'select-active-salesman': { pendingOrders: 'settled-by-operator' },
+  'select-billing-1': { awaitsProducts: true },
+  'select-billing-2': { awaitsProducts: true },
+  'order-details': { awaitsProducts: true },
+  'cancel-sale': { awaitsProducts: true },
+};
+
+/** One unit each: these presses wait for each other, and none is lost. Any other action runs once at a time. */
+export const COUNTS_EVERY_PRESS: ReadonlySet<SaleActionId> = new Set([
+  'detail-decrement-qty',
+  'detail-increment-qty',
+]);

@@ -1,0 +1,35 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { PlatformService } from '../../core/platform/platform.service';
+import { AuthService } from '../../core/session/auth.service';
+import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
+import { SalePageActionsService } from './sale-page-actions.service';
+import { SalePageState } from './sale-page-state';
+
+/** The bar above the sale. It leads back to the tables, and from there, or where there are none, to home. */
+@Component({
+  selector: 'component-sale-header',
+  imports: [SessionHeaderPosComponent],
+  template: `
+    <component-session-header-pos
+      [forceTime]="isWeb"
+      [showHome]="!leadsToTables()"
+      [showTables]="leadsToTables()"
+      [showMore]="showsMenus()"
+      (onMoreClick)="actions.onSaleActionClick('open-sale-actions')"
+      (onMore2Click)="actions.onSaleActionClick('select-billing')"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaleHeaderComponent {
+  protected readonly actions = inject(SalePageActionsService);
+  private readonly auth = inject(AuthService);
+  protected readonly isWeb = inject(PlatformService).isWeb;
+  private readonly state = inject(SalePageState);
+
+  protected readonly leadsToTables = computed(() => this.state.useTables() && !this.state.showTables());
+  /** Phones have no room for the keys of the sale: two menus hold them. */
+  protected readonly showsMenus = computed(
+    () => !this.isWeb && this.auth.terminalPosUseLayoutTabs && !this.state.showTables(),
+  );
+}
