@@ -73,10 +73,11 @@ const FADE = 28;
 
 /** Scrolls as little as needed for the element to be seen whole, and nothing but the given scroller. */
 export function bringIntoSight(element: Element, scroller: HTMLElement, headingHeight = 0): void {
-  const { top, bottom } = element.getBoundingClientRect();
+  const { top, bottom, height } = element.getBoundingClientRect();
   const view = scroller.getBoundingClientRect().top;
-  const above = view + Math.max(FADE, headingHeight) - top;
-  const below = bottom + FADE - (view + scroller.clientHeight);
+  const fade = Math.max(0, Math.min(FADE, (scroller.clientHeight - height) / 2));
+  const above = view + Math.max(fade, headingHeight) - top;
+  const below = bottom + fade - (view + scroller.clientHeight);
   if (above > 0) scroller.scrollTop -= above;
   // One that is higher than its place shows its beginning.
   else if (below > 0) scroller.scrollTop += Math.min(below, -above);

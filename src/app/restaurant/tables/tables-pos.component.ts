@@ -62,8 +62,8 @@ const OPENING = 'A Abrir...<br>Por Favor Aguarde.';
     .places {
       display: grid;
       flex: 1;
-      grid-template-columns: repeat(auto-fill, minmax(120px, 1fr));
-      grid-auto-rows: 110px;
+      grid-template-columns: repeat(auto-fill, minmax(min(180px, 30%), 1fr));
+      grid-auto-rows: minmax(110px, 138px);
       gap: var(--tk-gap);
       min-height: 0;
     }

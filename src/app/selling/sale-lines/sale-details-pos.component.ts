@@ -154,7 +154,10 @@ export class SaleDetailsPosComponent {
         this.rows();
         this.selectedEditMode();
         const row = this.selected() && scroller?.querySelector('.is-selected');
-        if (scroller && row) bringIntoSight(row, scroller);
+        if (!scroller || !row) return;
+        // Where a line and its keys are too high together, the keys count: the line was just touched.
+        const fits = row.clientHeight <= scroller.clientHeight;
+        bringIntoSight(fits ? row : row.lastElementChild!, scroller);
       },
     });
   }
