@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled, isCancelled } from '../core/cancelled';
+import { Cancelled, isCancelled, orCancelled } from '../core/cancelled';
 import { SaleAction } from '../core/enums';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { PosSale } from '../core/records/sale.model';
@@ -123,7 +123,7 @@ export class BeforePaymentService {
     const { posMergeDetailsOnFinalize, posUseOrders } = this.auth;
     if (!posMergeDetailsOnFinalize || !posUseOrders || sale.is_pre_payment) return sale;
     const settings = this.saleSettings.current();
-    return this.stored(
+    return orCancelled(
       this.saleService.changePosSale(
         sale,
         (newest) => mergeSaleDetails(newest, settings),
@@ -133,12 +133,6 @@ export class BeforePaymentService {
   }
 
   private save(sale: PosSale, change: Partial<PosSale>, action: SaleAction): Promise<PosSale> {
-    return this.stored(this.saleService.changePosSale(sale, (newest) => ({ ...newest, ...change }), action));
-  }
-
-  private async stored(saving: Promise<PosSale | null>): Promise<PosSale> {
-    const saved = await saving;
-    if (!saved) throw new Cancelled();
-    return saved;
+    return orCancelled(this.saleService.changePosSale(sale, (newest) => ({ ...newest, ...change }), action));
   }
 }

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
-import { Cancelled } from '../../core/cancelled';
+import { orCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
@@ -88,12 +88,9 @@ export class ChargesService {
       ...(before && { before }),
     };
     const action = isPayBack ? SaleAction.remove_payment : SaleAction.add_payment;
-    const open = await this.saleService.changePosSale(
-      sale,
-      (newest) => withOpenCharge(newest, charge),
-      action,
+    const open = await orCancelled(
+      this.saleService.changePosSale(sale, (newest) => withOpenCharge(newest, charge), action),
     );
-    if (!open) throw new Cancelled();
     // Another till was faster.
     if (open.open_charge?.id !== charge.id) return this.settle(open);
     return this.close(open, charge, await this.ask(open, charge));
@@ -126,8 +123,9 @@ export class ChargesService {
   private async close(sale: PosSale, charge: OpenCharge, outcome: MoneyOutcome): Promise<ChargeEnd> {
     if (outcome.is === 'unknown') return this.decide(sale, charge, outcome.hint);
     if (outcome.is === 'not-moved') {
-      const free = await this.saleService.changePosSale(sale, (newest) => withoutOpenCharge(newest, charge));
-      if (!free) throw new Cancelled();
+      const free = await orCancelled(
+        this.saleService.changePosSale(sale, (newest) => withoutOpenCharge(newest, charge)),
+      );
       return { sale: free, isMoved: false };
     }
     const { amount, ticket } = outcome;

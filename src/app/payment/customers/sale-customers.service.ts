@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { NumpadService } from '../../components/numpad/numpad.service';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, orCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import type { DialogHandle } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -123,18 +123,14 @@ export class SaleCustomersService {
 
   async updateCustomer(sale: PosSale, { id, customer_name, fiscal_number }: SaleCustomer): Promise<PosSale> {
     if (!id) return sale;
-    const saved = await this.saleService.changePosSale(
-      sale,
-      (newest) => ({
-        ...newest,
-        party_id: id,
-        party_name: this.isFinal(id) ? FINAL_CUSTOMER : customer_name,
-        party_fiscal_number: fiscal_number ?? '',
-      }),
-      SaleAction.set_nif,
+    const party = {
+      party_id: id,
+      party_name: this.isFinal(id) ? FINAL_CUSTOMER : customer_name,
+      party_fiscal_number: fiscal_number ?? '',
+    };
+    return orCancelled(
+      this.saleService.changePosSale(sale, (newest) => ({ ...newest, ...party }), SaleAction.set_nif),
     );
-    if (!saved) throw new Cancelled();
-    return saved;
   }
 
   private isFinal(id: number): boolean {

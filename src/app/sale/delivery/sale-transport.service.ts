@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
-import { Cancelled } from '../../core/cancelled';
+import { orCancelled } from '../../core/cancelled';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { uniqueByField } from '../../core/utils/values.rules';
@@ -35,9 +35,7 @@ export class SaleTransportService {
     return this.save(sale, (newest) => ({ ...newest, ...transportData(values) }));
   }
 
-  private async save(sale: PosSale, change: (newest: PosSale) => PosSale): Promise<PosSale> {
-    const saved = await this.sales.changePosSale(sale, change);
-    if (!saved) throw new Cancelled();
-    return saved;
+  private save(sale: PosSale, change: (newest: PosSale) => PosSale): Promise<PosSale> {
+    return orCancelled(this.sales.changePosSale(sale, change));
   }
 }

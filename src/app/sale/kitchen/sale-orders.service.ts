@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, orCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
@@ -137,11 +137,12 @@ export class SaleOrdersService {
 
   /** Takes back all that the kitchen has of a table. */
   async annulSaleOrders(sale: PosSale, print: boolean): Promise<PosSale> {
-    const done = await this.plans.carryOut(sale, (newest) => planAnnulments(newest, this.kitchen.current()), {
-      action: SaleAction.annul_order_details,
-      print,
-    });
-    if (!done) throw new Cancelled();
+    const done = await orCancelled(
+      this.plans.carryOut(sale, (newest) => planAnnulments(newest, this.kitchen.current()), {
+        action: SaleAction.annul_order_details,
+        print,
+      }),
+    );
     if (print) await this.plans.print(done);
     return done.sale;
   }

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, orCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -183,9 +183,7 @@ export class SaleRestService {
     throw new Cancelled();
   }
 
-  private async stored(partial: PosSale): Promise<PosSale> {
-    const stored = await this.saleService.setPosSale(partial, SaleAction.new_partial);
-    if (!stored) throw new Cancelled();
-    return stored;
+  private stored(partial: PosSale): Promise<PosSale> {
+    return orCancelled(this.saleService.setPosSale(partial, SaleAction.new_partial));
   }
 }
