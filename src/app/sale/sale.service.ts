@@ -93,18 +93,18 @@ export class SaleService {
       isLocked ? { ...bare, is_locked: true, ...savedBy(this.auth) } : bare,
       this.saleSettings.current(),
     );
-    if (!save) return sale;
+    return save ? this.saveNew(sale, acquire) : sale;
+  }
+
+  private async saveNew(sale: PosSale, acquire?: boolean): Promise<PosSale | null> {
     const stored = await this.setPosSale(sale);
     const first = stored && findOpenedBefore(stored, await this.storage.getPosSales().catch(() => []));
     if (!first) return stored;
+    // Another terminal has opened the same table, or taken the same number, in the same moment.
     await this.clearEmptyActiveSale(stored);
-    return seating ? this.join(first, acquire) : this.newPosSale({ save, acquire });
-  }
-
-  /** Another terminal has opened the same table in the same moment. */
-  private async join(sale: PosSale, acquire = false): Promise<PosSale | null> {
-    if (this.locks.canAcquirePosSale(sale)) return acquire ? this.locks.acquirePosSale(sale) : sale;
-    await this.locks.errorPosSaleAlreadyLocked(sale);
+    if (!sale.table) return this.newPosSale({ save: true, acquire });
+    if (this.locks.canAcquirePosSale(first)) return acquire ? this.locks.acquirePosSale(first) : first;
+    await this.locks.errorPosSaleAlreadyLocked(first);
     return null;
   }
 
