@@ -3,7 +3,10 @@ import { ListActionsComponent } from '../../components/actions/list-actions.comp
 import { NumpadModalComponent } from '../../components/numpad/numpad-modal.component';
 import { LibraryService } from '../../sale/library/library.service';
 import { AddProductService } from '../lines/add-product.service';
-import { SaleQuickInsertPosComponent } from '../quick-insert/sale-quick-insert-pos.component';
+import {
+  type QuickInsertQuery,
+  SaleQuickInsertPosComponent,
+} from '../quick-insert/sale-quick-insert-pos.component';
 import { CheckoutService } from './checkout.service';
 import { NoSaleComponent } from './no-sale.component';
 import { SaleHeaderComponent } from './sale-header.component';
@@ -32,7 +35,7 @@ export class SaleCheckoutPosComponent extends SalePage {
   protected readonly checkout = inject(CheckoutService);
   private readonly library = inject(LibraryService);
 
-  protected onSearchEnter({ search, search_qty, use_barcode }: EnteredCode): void {
+  protected onSearchEnter({ search, search_qty, use_barcode }: QuickInsertQuery): void {
     if (!search || !use_barcode) return;
     void this.products.onTouchProductClick({
       code: search,
@@ -40,10 +43,4 @@ export class SaleCheckoutPosComponent extends SalePage {
       product: this.library.getProductLibraryBySearch(search),
     });
   }
-}
-
-interface EnteredCode {
-  search: string;
-  search_qty: string;
-  use_barcode: boolean;
 }

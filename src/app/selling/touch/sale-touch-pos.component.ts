@@ -9,13 +9,12 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { debounceTime, fromEvent, of, switchMap } from 'rxjs';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { debounceTime, fromEvent } from 'rxjs';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { LongPressDirective } from '../../components/press/long-press.directive';
 import { ProductLibraryType } from '../../core/enums';
-import { RendersService } from '../../core/formats/renders.service';
 import { listenToKeys } from '../../core/keys/key-router.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -24,6 +23,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { AudioService } from '../../core/utils/audio.service';
 import { ProductsService } from '../../master-data/products/products.service';
 import { LibraryService } from '../../sale/library/library.service';
+import type { ProductRequest } from '../lines/product-line.rules';
 import {
   type QuickInsertQuery,
   SaleQuickInsertPosComponent,
@@ -37,6 +37,7 @@ import {
   subFamiliesToChoose,
 } from './families-bar.rules';
 import { pageSize, type PagingSettings } from './product-page.rules';
+import { ProductSearch } from './product-search';
 import { SaleTouchFamiliesComponent } from './sale-touch-families.component';
 import { SaleTouchProductsComponent } from './sale-touch-products.component';
 import { type Held, TouchMasterDataService } from './touch-master-data.service';
@@ -45,21 +46,6 @@ import { showsPrices } from './tile-prices.rules';
 const RESIZED_AFTER = 500;
 const ALL = ProductLibraryType.all_id as number;
 const NO_PAGES = { canGoBack: false, canGoOn: false };
-
-/** A product that somebody touched, typed or scanned, for the open sale. */
-export interface ProductRequest {
-  code: string;
-  /** Null for a typed code that this terminal does not know. */
-  product: LibraryProduct | null;
-  base_qty: number;
-  active_price_line: PriceField | null;
-}
-
-interface Found {
-  text: string;
-  /** Null after a failure, which the operator has read: all products. */
-  ids: ReadonlySet<number> | null;
-}
 
 /** The products to sell by touch: families, their products, and the keys below them. */
 @Component({
@@ -85,7 +71,6 @@ export class SaleTouchPosComponent {
   private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
   private readonly productsService = inject(ProductsService);
-  private readonly renders = inject(RendersService);
 
   /** Shown as a dialog, to pick one product. */
   readonly isModal = input(false);
@@ -131,27 +116,7 @@ export class SaleTouchPosComponent {
   );
   /** The text that narrows the products; empty while codes are typed. */
   protected readonly filter = linkedSignal(() => (this.hasSearchBar() ? this.search() : ''));
-  /** What it finds, or null without an answer yet. An answer that comes after the next question counts no more. */
-  private readonly found = toSignal(
-    toObservable(computed(() => ({ text: this.filter(), priceLineId: this.priceLineId() }))).pipe(
-      switchMap(({ text, priceLineId }) =>
-        text
-          ? this.productsService.getProducts(priceLineId, text).then(
-              (ids): Found => ({ text, ids: new Set(ids) }),
-              (): Found => ({ text, ids: null }),
-            )
-          : of(null),
-      ),
-    ),
-    { initialValue: null },
-  );
-  /** The open family stays in sight until the first answer. */
-  protected readonly isFiltered = computed(() => this.filter() !== '' && this.found() !== null);
-
-  /** What is shown answers an earlier text. */
-  protected readonly isSearching = computed(
-    () => this.filter() !== '' && this.filter() !== this.found()?.text,
-  );
+  protected readonly productSearch = new ProductSearch(this.filter, this.priceLineId);
 
   private readonly searchBar = viewChild(SaleQuickInsertPosComponent);
 
@@ -163,8 +128,7 @@ export class SaleTouchPosComponent {
   private scan(code: string): void {
     const bar = this.searchBar();
     if (bar) bar.scan(code);
-    else if (this.canUseBarcode())
-      void this.onSearchEnter({ use_barcode: true, search: code, search_qty: '' });
+    else if (this.canUseBarcode()) this.onSearchEnter({ use_barcode: true, search: code, search_qty: '' });
     else {
       this.audio.errorBeep();
       this.loaders.showErrorMessage('Código Não Lançado', 'Aqui os artigos escolhem-se por toque.');
@@ -178,17 +142,10 @@ export class SaleTouchPosComponent {
     if (wasFiltered && !this.filter()) this.chosen.set(null);
   }
 
-  protected async onSearchEnter(query: QuickInsertQuery): Promise<void> {
+  protected onSearchEnter(query: QuickInsertQuery): void {
     if (!query.use_barcode) return this.onSearch(query);
     const { search: code, search_qty } = query;
-    const quantity = search_qty ? this.renders.getFloat(search_qty) : 1;
-    if (!(quantity > 0)) {
-      return this.loaders.showAlert(
-        'Quantidade Inválida!',
-        'A quantidade que indicou não é válida. Por favor verifique e tente novamente.',
-      );
-    }
-    this.request(code, this.library.getProductLibraryBySearch(code), quantity);
+    this.request(code, this.library.getProductLibraryBySearch(code), search_qty);
   }
 
   // Families
@@ -238,39 +195,37 @@ export class SaleTouchPosComponent {
     ),
   );
   protected readonly products = computed(() => {
-    if (this.isFiltered()) {
-      const all = this.library.productsPerFamilies().get(ALL)?.get(ALL) ?? [];
-      const ids = this.found()?.ids;
-      return ids ? all.filter(({ id }) => ids.has(Number(id))) : all;
-    }
-    const products = productsOfFamily(this.library.productsPerFamilies(), this.open());
+    const families = this.library.productsPerFamilies();
+    if (this.productSearch.isFiltering()) return this.productSearch.narrow(families.get(ALL)?.get(ALL) ?? []);
+    const products = productsOfFamily(families, this.open());
     // The best sellers are those of one page.
     return this.open().tab.value === ProductLibraryType.top_sales_id
       ? products.slice(0, this.size().limit)
       : products;
   });
-  protected readonly shown = computed(() => (this.isFiltered() ? this.found() : this.chosen()));
+  /** What the grid shows the products of. */
+  protected readonly shown = computed(() =>
+    this.productSearch.isFiltering() ? this.productSearch.found() : this.chosen(),
+  );
   protected readonly defaultColor = computed(
     () =>
       this.open().subFamily?.background || this.open().tab.background || this.auth.terminalPosDefaultColor,
   );
-  protected readonly price = computed(() =>
-    this.priceLineId() && this.isValued() && this.showsPrices() ? this.activePriceLine() : null,
-  );
-  private readonly showsPrices = computed(() =>
-    showsPrices(this.auth.terminalPosShowSalePrices, {
+  protected readonly price = computed(() => {
+    const isShown = showsPrices(this.auth.terminalPosShowSalePrices, {
       isSimple: this.isSimple(),
       usesTabs: this.usesTabs() && !this.isModal(),
       forcesDesktop: this.platform.forceDesktopView,
-    }),
-  );
+    });
+    return isShown && this.priceLineId() && this.isValued() ? this.activePriceLine() : null;
+  });
 
   protected sell(code: string): void {
     const product = this.library.getProductLibrary(code);
     if (product) this.request(code, product);
   }
 
-  private request(code: string, product: LibraryProduct | null, base_qty = 1): void {
+  private request(code: string, product: LibraryProduct | null, base_qty?: string): void {
     this.productClick.emit({ code, product, base_qty, active_price_line: this.activePriceLine() });
   }
 
