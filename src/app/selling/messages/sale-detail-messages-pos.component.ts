@@ -33,7 +33,7 @@ import {
   stepped,
   withChoice,
   withText,
-} from './messages.rules';
+} from './message-choices.rules';
 
 const NO_EXTRA: ExtraProductPrice = { price: 0, custom: false, productId: null };
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { NumpadModalComponent } from '../../components/numpad/numpad-modal.component';
 import { LibraryService } from '../../sale/library/library.service';
-import { AddProductService } from '../lines/add-product.service';
+import { AddProductService } from '../adding/add-product.service';
 import {
   type QuickInsertQuery,
   SaleQuickInsertPosComponent,

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { SaleLinesService } from '../lines/sale-lines.service';
+import { LineChangesService } from '../line-changes/line-changes.service';
+import { ReprintService } from '../line-changes/reprint.service';
 import { SaleDetailsPosComponent } from '../sale-lines/sale-details-pos.component';
 import { SalePageActionsService } from './sale-page-actions.service';
 import { SalePageState } from './sale-page-state';
@@ -24,8 +25,8 @@ import { SalePageState } from './sale-page-state';
       (detailAdd)="lines.stepDetail($event, 1)"
       (detailSubtract)="lines.stepDetail($event, -1)"
       (detailOrders)="lines.openEditDetailOrderMessages($event)"
-      (detailOrderReprint)="lines.onDetailOrderReprint($event)"
-      (orderGroupReprint)="lines.onOrderGroupReprint($event)"
+      (detailOrderReprint)="reprint.onDetailOrderReprint($event)"
+      (orderGroupReprint)="reprint.onOrderGroupReprint($event)"
       (detailScrollUp)="lines.scrollDetail(-1, scrolled())"
       (detailScrollDown)="lines.scrollDetail(1, scrolled())"
       (actionClick)="actions.onSaleActionClick($event)"
@@ -43,7 +44,8 @@ import { SalePageState } from './sale-page-state';
 })
 export class SaleLinesComponent {
   protected readonly actions = inject(SalePageActionsService);
-  protected readonly lines = inject(SaleLinesService);
+  protected readonly lines = inject(LineChangesService);
+  protected readonly reprint = inject(ReprintService);
   protected readonly state = inject(SalePageState);
 
   /** Only the lines that the kitchen has, or only those that it has not; all of them when absent. */

@@ -21,8 +21,8 @@ import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.serv
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
-import { AddProductService } from '../lines/add-product.service';
-import { SaleLinesService } from '../lines/sale-lines.service';
+import { AddProductService } from '../adding/add-product.service';
+import { LineChangesService } from '../line-changes/line-changes.service';
 import { type Beforehand, BEFOREHAND, COUNTS_EVERY_PRESS } from './before-actions.rules';
 import { CheckoutService } from './checkout.service';
 import type { SaleActionId } from './sale-action-ids';
@@ -45,7 +45,7 @@ export class SalePageActionsService {
   private readonly closing = inject(SaleClosingService);
   private readonly customers = inject(SaleCustomersService);
   private readonly documents = inject(ConsultDocsService);
-  private readonly lines = inject(SaleLinesService);
+  private readonly lines = inject(LineChangesService);
   private readonly emissions = inject(SaleEmissionsService);
   private readonly loaders = inject(LoadersService);
   private readonly locks = inject(SaleLocksService);

@@ -1,8 +1,9 @@
 import { computed, Directive, inject, type Provider } from '@angular/core';
 import { AuthService } from '../../core/session/auth.service';
-import { AddProductService } from '../lines/add-product.service';
-import { ProductQuestionsService } from '../lines/product-questions.service';
-import { SaleLinesService } from '../lines/sale-lines.service';
+import { AddProductService } from '../adding/add-product.service';
+import { ProductQuestionsService } from '../adding/product-questions.service';
+import { LineChangesService } from '../line-changes/line-changes.service';
+import { ReprintService } from '../line-changes/reprint.service';
 import { CheckoutService } from './checkout.service';
 import { SaleClosingService } from './sale-closing.service';
 import { SaleOpeningService } from './sale-opening.service';
@@ -18,7 +19,8 @@ export const salePage = (layout: SaleLayout): Provider[] => [
   SalePageState,
   SalePeripheralsService,
   SaleOpeningService,
-  SaleLinesService,
+  LineChangesService,
+  ReprintService,
   ProductQuestionsService,
   AddProductService,
   SalePickerService,

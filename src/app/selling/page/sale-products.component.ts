@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { AddProductService } from '../lines/add-product.service';
+import { AddProductService } from '../adding/add-product.service';
 import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
 import { SalePageActionsService } from './sale-page-actions.service';
 import { SalePageState } from './sale-page-state';

@@ -5,7 +5,7 @@ import { aUserRecord } from '../../../testing/a-user-record';
 import { typeKeys } from '../../../testing/type-keys';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
-import type { ProductRequest } from '../lines/product-line.rules';
+import type { ProductRequest } from '../adding/product-line.rules';
 import { SaleTouchPosComponent } from './sale-touch-pos.component';
 
 type Answer = { results: { id: number }[] };

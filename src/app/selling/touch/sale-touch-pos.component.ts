@@ -23,7 +23,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { AudioService } from '../../core/utils/audio.service';
 import { ProductsService } from '../../master-data/products/products.service';
 import { LibraryService } from '../../sale/library/library.service';
-import type { ProductRequest } from '../lines/product-line.rules';
+import type { ProductRequest } from '../adding/product-line.rules';
 import {
   type QuickInsertQuery,
   SaleQuickInsertPosComponent,

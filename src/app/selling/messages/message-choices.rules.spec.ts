@@ -1,6 +1,6 @@
 import type { OrderMessage } from '../../core/records/order-message.model';
 import type { DetailOrderMessage } from '../../core/records/sale.model';
-import { type Choice, chosenTimes, entryText, stepped, withChoice, withText } from './messages.rules';
+import { type Choice, chosenTimes, entryText, stepped, withChoice, withText } from './message-choices.rules';
 
 const extra = { price: 0.5, custom: false, productId: 9 };
 const question: OrderMessage = { id: 1, description: 'Ponto?', has_option: true, options: [] };

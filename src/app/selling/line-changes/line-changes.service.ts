@@ -1,13 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
-import { html } from '../../core/formats/markup.rules';
-import { LoadersService } from '../../core/overlays/loaders.service';
 import type { SaleDetail } from '../../core/records/sale.model';
-import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { AudioService } from '../../core/utils/audio.service';
-import { isSameId } from '../../core/utils/values.rules';
-import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { lineIdentity } from '../../sale/line-identity.rules';
@@ -16,30 +11,26 @@ import { SaleDetailsService } from '../../sale/sale-details.service';
 import { SaleOpeningService } from '../page/sale-opening.service';
 import { SalePageState } from '../page/sale-page-state';
 import { SalePeripheralsService } from '../page/sale-peripherals.service';
+import { ProductInfoService } from '../adding/product-info.service';
 import { type LineField, withLineValues } from './line-editor.rules';
 import { LineEditorService } from './line-editor.service';
 import { type LineStep, stepLine } from './line-steps.rules';
-import { ProductInfoService } from './product-info.service';
-import { linesBySection } from './reprint.rules';
 
 /** So long after a line has gone, another "-" was still meant for it. */
 const STILL_MEANT_FOR = 500;
 
-/** What the operator does with the lines of the open sale. */
+/** Selects the lines of the open sale, steps and edits them. */
 @Injectable()
-export class SaleLinesService {
+export class LineChangesService {
   private readonly audio = inject(AudioService);
   private readonly auth = inject(AuthService);
   private readonly details = inject(SaleDetailsService);
   private readonly editor = inject(LineEditorService);
   private readonly info = inject(ProductInfoService);
-  private readonly loaders = inject(LoadersService);
   private readonly messages = inject(OrderMessagesService);
   private readonly opening = inject(SaleOpeningService);
   private readonly orders = inject(SaleOrdersService);
   private readonly peripherals = inject(SalePeripheralsService);
-  private readonly permissions = inject(PermissionsService);
-  private readonly printing = inject(KitchenPrintingService);
   private readonly state = inject(SalePageState);
 
   // Selecting
@@ -67,8 +58,6 @@ export class SaleLinesService {
 
   // Quantities
 
-  private lineWentAt = -Infinity;
-
   /**
    * Without a line, the one that is selected after every touch before: it may still be on its way into the store.
    * `quiet`: the keys below the lines leave the selected one's own keys as they are.
@@ -82,10 +71,7 @@ export class SaleLinesService {
     // A quick finger may mean a line that the touch before has just taken away.
     const line = sale && meant && findLine(sale.details, meant);
     if (!line) return;
-    if (step === -1 && performance.now() - this.lineWentAt < STILL_MEANT_FOR) {
-      this.lineWentAt = performance.now();
-      return this.audio.errorBeep();
-    }
+    if (step === -1 && this.wasMeantForLineThatWent()) return this.audio.errorBeep();
     if (step !== 1 && !this.orders.canDeleteDetail(line))
       return this.orders.canDeleteDetailErrorMsg(step === -1, line.in_table_consults);
     const result = stepLine(sale.details, line, step, {
@@ -99,25 +85,33 @@ export class SaleLinesService {
         return this.orders.handleHasPendingSaleOrders(sale, true);
       case 'annul':
         this.state.update(await this.orders.annulDetails(sale, [result.line]));
-        break;
-      case 'remove':
-        if (!(await this.opening.show(await this.details.removePosSaleDetail(sale, result.line)))) return;
-        break;
-      case 'add':
-        if (!(await this.opening.show(await this.details.addPosSaleDetail(sale, result.line)))) return;
-        return this.showChanged(result.line, false);
-      case 'change':
+        return this.showTaken(line, step);
+      case 'remove': {
+        const saved = await this.details.removePosSaleDetail(sale, result.line);
+        if (await this.opening.show(saved)) this.showTaken(line, step);
+        return;
+      }
+      case 'add': {
+        const saved = await this.details.addPosSaleDetail(sale, result.line);
+        if (await this.opening.show(saved)) this.showChanged(result.line, false);
+        return;
+      }
+      case 'change': {
         await this.confirmed(result.changed);
-        if (
-          !(await this.opening.show(
-            await this.details.updatePosSaleDetail(sale, result.line, () => result.changed),
-          ))
-        )
-          return;
-        return this.showChanged(line, !quiet && this.state.selectedDetail() === line.hash);
+        const saved = await this.details.updatePosSaleDetail(sale, result.line, () => result.changed);
+        if (await this.opening.show(saved))
+          this.showChanged(line, !quiet && this.state.selectedDetail() === line.hash);
+      }
     }
-    this.peripherals.displayDeletedLine(line);
-    if (step === -1 && !findLine(this.state.sale()?.details ?? [], line)) this.lineWentAt = performance.now();
+  }
+
+  private lineWentAt = -Infinity;
+
+  /** Whoever presses "-" until a line is gone often presses once too often: the next line is not to lose a unit. */
+  private wasMeantForLineThatWent(): boolean {
+    if (performance.now() - this.lineWentAt >= STILL_MEANT_FOR) return false;
+    this.lineWentAt = performance.now();
+    return true;
   }
 
   // Editing
@@ -161,47 +155,6 @@ export class SaleLinesService {
       this.state.select({ hash: lineIdentity(changed) });
   }
 
-  // Printing again
-
-  async onDetailOrderReprint(line: SaleDetail): Promise<void> {
-    if (!line.order || !(await this.mayReprint())) return;
-    await this.reprint([line], 'Ups! Ocorreu um erro ao imprimir o pedido!');
-  }
-
-  async onOrderGroupReprint(group: number | string | undefined): Promise<void> {
-    const lines = (this.state.sale()?.details ?? []).filter(
-      (line) => line.order && isSameId(line.order_group_id, group),
-    );
-    if (!(Number(group) > 0) || !(await this.mayReprint())) return;
-    const name = lines[0]?.order_group_description || '-- Sem Nome --';
-    const isConfirmed = await this.loaders.confirmActionAlert(
-      html`Confirm Re-Impressão do Grupo ${name}?`,
-      'Ao confirmar, serão re-impressas todas as linhas do grupo nas respectivas secções de pedidos',
-      { confirmText: 'Sim, Re-Imprimir' },
-    );
-    if (isConfirmed) await this.reprint(lines, 'Ups! Ocorreu um erro ao re-imprimir os pedidos!');
-  }
-
-  private async reprint(lines: readonly SaleDetail[], failed: string): Promise<void> {
-    const sale = this.state.sale();
-    if (!sale) return;
-    try {
-      await this.printing.printSaleOrders(sale, linesBySection(lines));
-      this.loaders.showSuccessMessage('Pedido de Re-Impressão efectuado com sucesso!');
-    } catch {
-      this.loaders.showErrorMessage(failed);
-    }
-  }
-
-  private async mayReprint(): Promise<boolean> {
-    if (this.permissions.hasPermissionPosAllowOrderReprint()) return true;
-    await this.loaders.showAlert(
-      'Não Pode Re-Imprimir Itens!',
-      'O seu nível de acesso não permite re-imprimir itens.<br>Para mais informação por favor contacte a gerência e tente novamente.',
-    );
-    return false;
-  }
-
   /** A line that the cloud service has priced is asked for again before it changes. */
   private async confirmed(line: SaleDetail): Promise<void> {
     const [sale, field] = [this.state.sale(), this.state.activePriceLine()];
@@ -211,6 +164,11 @@ export class SaleLinesService {
       throw new Cancelled();
     }
     await this.info.confirm(sale, line, field);
+  }
+
+  private showTaken(line: SaleDetail, step: LineStep): void {
+    this.peripherals.displayDeletedLine(line);
+    if (step === -1 && !findLine(this.state.sale()?.details ?? [], line)) this.lineWentAt = performance.now();
   }
 
   private showChanged(line: SaleDetail, editing: boolean): void {

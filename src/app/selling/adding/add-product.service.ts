@@ -12,7 +12,7 @@ import { InTurn } from '../../sale/store/in-turn';
 import { SaleOpeningService } from '../page/sale-opening.service';
 import { SalePageState } from '../page/sale-page-state';
 import { SalePeripheralsService } from '../page/sale-peripherals.service';
-import { LineEditorService } from './line-editor.service';
+import { LineEditorService } from '../line-changes/line-editor.service';
 import { ProductInfoService } from './product-info.service';
 import {
   codeOfLine,

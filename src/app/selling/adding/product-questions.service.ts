@@ -14,7 +14,7 @@ import { OrderMessagesService } from '../../sale/kitchen/order-messages.service'
 import { SalePickersService } from '../../sale/pickers/sale-pickers.service';
 import { SalePageState } from '../page/sale-page-state';
 import { SalePeripheralsService } from '../page/sale-peripherals.service';
-import { LineEditorService } from './line-editor.service';
+import { LineEditorService } from '../line-changes/line-editor.service';
 import { ProductInfoService } from './product-info.service';
 import type { SellableProduct } from './product-line.rules';
 
