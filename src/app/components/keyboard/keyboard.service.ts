@@ -8,7 +8,7 @@ const fetchKeyboard = later(() =>
   import('./keyboard-modal.component').then((file) => file.KeyboardModalComponent),
 );
 
-interface KeyboardRequest {
+export interface KeyboardRequest {
   /** The touch that asks for the keyboard. */
   at: Event;
   /** The text to start from; left out of a masked keyboard. */

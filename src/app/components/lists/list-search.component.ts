@@ -1,18 +1,7 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  inject,
-  input,
-  OnDestroy,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, input, output, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
-import type { DialogHandle } from '../../core/overlays/dialogs.service';
-import { KeyboardService } from '../keyboard/keyboard.service';
+import { FieldKeyboard } from '../keyboard/field-keyboard';
 
 /** The search field of a list, with the on-screen keyboard where the terminal offers it. */
 @Component({
@@ -38,13 +27,13 @@ import { KeyboardService } from '../keyboard/keyboard.service';
         </button>
       }
     </label>
-    @if (hasKeyboard) {
+    @if (keyboard.isEnabled()) {
       <button
         type="button"
         class="tk-key is-icon"
         aria-label="Teclado"
-        [class.is-chosen]="keyboard()"
-        [attr.aria-expanded]="!!keyboard()"
+        [class.is-chosen]="keyboard.isOpen()"
+        [attr.aria-expanded]="keyboard.isOpen()"
         (click)="toggleKeyboard($event)"
       >
         <ion-icon name="keypad-outline" aria-hidden="true" />
@@ -54,8 +43,7 @@ import { KeyboardService } from '../keyboard/keyboard.service';
   styleUrl: './list-search.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ListSearchComponent implements OnDestroy {
-  private readonly keyboards = inject(KeyboardService);
+export class ListSearchComponent {
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   readonly placeholder = input('');
@@ -63,8 +51,7 @@ export class ListSearchComponent implements OnDestroy {
   readonly typed = output<string>();
   readonly enter = output();
 
-  protected readonly hasKeyboard = this.keyboards.isKeyboardEnabled();
-  protected readonly keyboard = signal<DialogHandle | null>(null);
+  protected readonly keyboard = new FieldKeyboard();
 
   constructor() {
     listenToKeys({ key: (event) => this.keyOf(event), scan: (code) => this.search(code) });
@@ -75,11 +62,7 @@ export class ListSearchComponent implements OnDestroy {
   }
 
   closeKeyboard(): void {
-    void this.keyboard()?.close();
-  }
-
-  ngOnDestroy(): void {
-    this.closeKeyboard();
+    this.keyboard.close();
   }
 
   /** Nobody touches the field before typing or scanning: what has the focus is the row or key touched last. */
@@ -103,13 +86,10 @@ export class ListSearchComponent implements OnDestroy {
   }
 
   protected toggleKeyboard(event: Event): void {
-    if (this.keyboard()) return this.closeKeyboard();
-    const keyboard = this.keyboards.open({
+    this.keyboard.toggle({
       at: event,
       input: this.text(),
       onEnter: (text) => this.typed.emit(text),
     });
-    this.keyboard.set(keyboard);
-    void keyboard.closed.then(() => this.keyboard.set(null));
   }
 }

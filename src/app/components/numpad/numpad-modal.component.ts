@@ -17,7 +17,7 @@ import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service
 import { RendersService } from '../../core/formats/renders.service';
 import { whenPresented } from '../../core/overlays/when-shown';
 import { Settings } from '../../core/session/settings';
-import { type KeyboardHandle, KeyboardService } from '../keyboard/keyboard.service';
+import { FieldKeyboard } from '../keyboard/field-keyboard';
 import { SegmentComponent } from '../pickers/segment.component';
 import { KeypadComponent } from './keypad.component';
 import { numpadFormats } from './numpad-formats';
@@ -70,7 +70,6 @@ export class NumpadModalComponent implements OnInit {
   readonly inputChange = output<string>();
   readonly dismiss = output<void>();
 
-  private readonly keyboardService = inject(KeyboardService);
   private readonly settings = inject(Settings);
   private readonly formats = numpadFormats(inject(RendersService), this.settings);
   /** Elsewhere the keyboard's keys are for the screens, and numbers are typed on the keypad. */
@@ -88,12 +87,9 @@ export class NumpadModalComponent implements OnInit {
   });
 
   private readonly text = viewChild<ElementRef<HTMLElement>>('text');
-  private readonly keyboard = signal<KeyboardHandle | null>(null);
-  protected readonly isKeyboardOpen = computed(() => this.keyboard() !== null);
+  protected readonly keyboard = new FieldKeyboard();
   protected readonly useKeyboard = computed(
-    () =>
-      this.forceEnableKeyboard() ||
-      (this.current()?.type === 'textarea' && this.keyboardService.isKeyboardEnabled()),
+    () => this.forceEnableKeyboard() || (this.current()?.type === 'textarea' && this.keyboard.isEnabled()),
   );
 
   constructor() {
@@ -125,27 +121,24 @@ export class NumpadModalComponent implements OnInit {
 
   protected switchTo(name: unknown): void {
     if (!this.fields().some(({ field }) => field === name)) return;
-    this.keyboard()?.accept();
+    this.keyboard.accept();
     this.currentField.set(String(name));
   }
 
   protected confirm(): void {
-    this.keyboard()?.accept();
+    this.keyboard.accept();
     const values = this.fields().map(({ field, value }) => [field, value]);
     this.formButtonClick.emit({ data: Object.assign(this.data(), Object.fromEntries(values)) });
   }
 
   protected toggleKeyboard(at: Event): void {
-    const open = this.keyboard();
-    if (open) return open.accept();
-    const keyboard = this.keyboardService.open({
+    if (this.keyboard.isOpen()) return this.keyboard.accept();
+    this.keyboard.toggle({
       at,
       input: String(this.current()?.value ?? ''),
       masked: this.usePin(),
       onEnter: (text) => this.write(text),
     });
-    this.keyboard.set(keyboard);
-    void keyboard.closed.finally(() => this.keyboard.set(null));
   }
 
   private keyOf({ key, repeat }: KeyboardEvent): KeyAnswer | undefined {

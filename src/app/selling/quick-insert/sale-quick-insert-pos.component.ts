@@ -14,7 +14,7 @@ import {
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { Observable } from 'rxjs';
-import { type KeyboardHandle, KeyboardService } from '../../components/keyboard/keyboard.service';
+import { FieldKeyboard } from '../../components/keyboard/field-keyboard';
 import { RendersService } from '../../core/formats/renders.service';
 import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -44,7 +44,6 @@ const SEARCHES_AFTER = 350;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleQuickInsertPosComponent {
-  private readonly keyboards = inject(KeyboardService);
   private readonly prompts = inject(SalePromptsService);
   private readonly renders = inject(RendersService);
 
@@ -71,8 +70,7 @@ export class SaleQuickInsertPosComponent {
 
   protected readonly isCheckout = inject(AuthService).terminalPosLayoutModeIsCheckout;
   protected readonly isWeb = inject(PlatformService).isWeb;
-  protected readonly hasKeyboard = this.keyboards.isKeyboardEnabled();
-  protected readonly keyboard = signal<KeyboardHandle | null>(null);
+  protected readonly keyboard = new FieldKeyboard();
 
   protected readonly useBarcode = linkedSignal(() => this.canUseBarcodeReader());
   protected readonly text = linkedSignal(() => this.search());
@@ -131,11 +129,7 @@ export class SaleQuickInsertPosComponent {
   }
 
   protected toggleKeyboard(at: Event): void {
-    const open = this.keyboard();
-    if (open) return void open.close();
-    const keyboard = this.keyboards.open({ at, input: this.text(), onEnter: (text) => this.take(text) });
-    this.keyboard.set(keyboard);
-    void keyboard.closed.finally(() => this.keyboard.set(null));
+    this.keyboard.toggle({ at, input: this.text(), onEnter: (text) => this.take(text) });
   }
 
   /** A scanned code is a product to sell, also while the bar searches for a text. */
