@@ -1,7 +1,7 @@
 import type { Provider } from '@angular/core';
 import { NumpadService } from '../../src/app/components/numpad/numpad.service.ts';
-import { AddProductService } from '../../src/app/selling/lines/add-product.service.ts';
-import { SaleLinesService } from '../../src/app/selling/lines/sale-lines.service.ts';
+import { AddProductService } from '../../src/app/selling/adding/add-product.service.ts';
+import { LineChangesService } from '../../src/app/selling/line-changes/line-changes.service.ts';
 import { delay } from '../../src/app/core/utils/browser.ts';
 import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import { salePage } from '../../src/app/selling/page/sale-page.ts';
@@ -75,7 +75,7 @@ describe('what there is not enough of', () => {
     till.get(SalePageState).detailQty.set(3);
     await scan(till, 'CROQ');
     const line = till.get(SalePageState).selectedLine();
-    const refused = till.get(SaleLinesService).stepDetail(line, 1);
+    const refused = till.get(LineChangesService).stepDetail(line, 1);
     await vi.waitFor(() => expect(till.alert).toBeDefined());
     till.answer();
     await expect(refused).rejects.toThrow('');
@@ -136,7 +136,7 @@ it('edits the quantity that a touch just before has made', async () => {
   const line = till.get(SalePageState).selectedLine();
   const numpad = vi.spyOn(till.get(NumpadService), 'open');
   numpad.mockImplementation(async ({ data }) => ({ ...data, line_discount1: '10' }));
-  const lines = till.get(SaleLinesService);
+  const lines = till.get(LineChangesService);
   await Promise.all([lines.stepDetail(line, 1), lines.openEditDetail(line)]);
   expect(till.get(SalePageState).sale()?.details).toMatchObject([{ base_qty: 2, line_discount1: 10 }]);
 });
