@@ -85,15 +85,12 @@ export class TillMovementsService {
     ];
     const choice = await this.menus.choose(menu, { title: `${name} - ${escapeHtml(movement.description)}` });
     if (choice === 'delete-till') return this.remove(id, name);
-    try {
-      await this.salePrints.sendPrintSale(SaleDocumentKind.pos, Number(id), {
+    await this.salePrints
+      .sendPrintSale(SaleDocumentKind.pos, Number(id), {
         print_mode: 'receipt_printer',
         print_copies: choice === 'print-till-2x' ? 2 : 1,
-      });
-    } catch (error) {
-      this.loaders.handleLoadingMessageError(`Imprimir ${name}`, error);
-      throw new Cancelled();
-    }
+      })
+      .catch(this.loaders.explain(`Imprimir ${name}`));
     return true;
   }
 

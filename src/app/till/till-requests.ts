@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { NumpadService } from '../components/numpad/numpad.service';
-import { Cancelled } from '../core/cancelled';
 import { RendersService } from '../core/formats/renders.service';
 import { isFailure } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
@@ -36,13 +35,10 @@ export class TillRequests {
   private readonly renders = inject(RendersService);
 
   /** `action` names the wait and the failure; once the operator has read why, it was cancelled for the caller. */
-  async send<T>(action: string, request: () => Promise<T>, doing = `A ${action}`): Promise<T> {
-    try {
-      return await this.loaders.showWhile(`${doing}...<br>Por Favor Aguarde.`, request, { noDismiss: true });
-    } catch (error) {
-      this.loaders.handleLoadingMessageError(action, error);
-      throw new Cancelled();
-    }
+  send<T>(action: string, request: () => Promise<T>, doing = `A ${action}`): Promise<T> {
+    return this.loaders
+      .showWhile(`${doing}...<br>Por Favor Aguarde.`, request, { noDismiss: true })
+      .catch(this.loaders.explain(action));
   }
 
   /** Ends with the reply to the one amount that was taken: nothing is sent twice, and nothing is sent that is no amount. */

@@ -113,6 +113,14 @@ export class LoadersService {
       .then(() => options.onDismiss?.());
   }
 
+  /** Goes into `.catch(…)`: the operator reads what stopped the work, and for the caller it was cancelled. */
+  explain(action: string): (error: unknown) => never {
+    return (error) => {
+      this.handleLoadingMessageError(action, error);
+      throw new Cancelled();
+    };
+  }
+
   /** Resolves `true` when confirmed, `false` however else it closes. */
   confirmActionAlert(
     title = 'Confirma?',

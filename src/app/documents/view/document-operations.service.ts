@@ -9,7 +9,6 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
-import { explain } from '../../sale/tables/explain';
 import { SaleEmissionsService } from '../emissions/sale-emissions.service';
 import { DuplicateSaleService } from './duplicate-sale.service';
 import type { DocumentActionId, DocumentRights } from './document-view.rules';
@@ -94,7 +93,7 @@ export class DocumentOperationsService {
   private async email({ id, kind, header }: ShownDocument): Promise<void> {
     const usual = { ...this.prints.getPageData(), print_copies: 2 };
     const options = await this.prints.openEmailSaleModal(kind, header, usual);
-    await this.prints.sendPrintSale(kind, id, options).catch(explain(this.loaders, 'Enviar E-mail'));
+    await this.prints.sendPrintSale(kind, id, options).catch(this.loaders.explain('Enviar E-mail'));
     this.loaders.showSuccessMessage('E-mail com venda enviado com sucesso!');
   }
 
@@ -127,6 +126,6 @@ export class DocumentOperationsService {
     const printer = { use_rest_printer: Number(table_id) > 0, rest_zone_id: table_zone_id };
     await this.prints
       .sendPrintSale(kind, id, { ...options, ...printer }, { noCashDrawer: true })
-      .catch(explain(this.loaders, 'Imprimir'));
+      .catch(this.loaders.explain('Imprimir'));
   }
 }

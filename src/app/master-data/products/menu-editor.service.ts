@@ -124,12 +124,9 @@ export class MenuEditorService {
   ): Promise<void> {
     if (!(await this.loaders.confirmActionAlert('Confirma Remover?', `Ao confirmar, ${what}`)))
       throw new Cancelled();
-    try {
-      await this.loaders.showWhile(`A Apagar ${name}...<br>Por Favor Aguarde`, request);
-    } catch (error) {
-      this.loaders.handleLoadingMessageError(`Apagar ${name}`, error);
-      throw new Cancelled();
-    }
+    await this.loaders
+      .showWhile(`A Apagar ${name}...<br>Por Favor Aguarde`, request)
+      .catch(this.loaders.explain(`Apagar ${name}`));
     this.tell(product);
   }
 

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
-import { Cancelled, dropCancelled } from '../../core/cancelled';
+import { dropCancelled } from '../../core/cancelled';
 import { HandlersService } from '../../core/events/handlers.service';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -66,16 +66,12 @@ export class ProductMessagesService {
   }
 
   private async unlink(product: Id, link: Id): Promise<void> {
-    try {
-      await this.loaders.showWhile('A Remover Mensagem...<br>Por Favor Aguarde', () =>
+    await this.loaders
+      .showWhile('A Remover Mensagem...<br>Por Favor Aguarde', () =>
         this.apiRoutes.deleteProductMessage(product, link),
-      );
-    } catch (error) {
-      this.loaders.handleLoadingMessageError('Remover Mensagem do Produto', error);
-      throw new Cancelled();
-    } finally {
-      this.tell(product);
-    }
+      )
+      .catch(this.loaders.explain('Remover Mensagem do Produto'))
+      .finally(() => this.tell(product));
   }
 
   private tell(product: Id): void {

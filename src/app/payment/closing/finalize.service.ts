@@ -161,12 +161,9 @@ export class FinalizeService {
     const { auth, platform } = this;
     if (platform.isWeb || auth.useWebPrint() || auth.isSibsTablet) return;
     if (!auth.terminalPosTerminalHasMobilePrinter || !auth.terminalMobilePrinterCopyByCopy) return;
-    try {
-      await this.mobilePrinters.printBluetooth(' \n');
-    } catch (error) {
-      this.loaders.handleLoadingMessageError('Testar Ligação com Impressora Bluetooth', error);
-      throw new Cancelled();
-    }
+    await this.mobilePrinters
+      .printBluetooth(' \n')
+      .catch(this.loaders.explain('Testar Ligação com Impressora Bluetooth'));
   }
 
   private async send(sale: PosSale, { print, options }: FinalizeRequest): Promise<NewDocument> {

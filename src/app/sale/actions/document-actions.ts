@@ -12,7 +12,6 @@ import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { SaleService } from '../sale.service';
-import { explain } from '../tables/explain';
 
 type PendingDocument = Pick<DocumentHeader, 'id' | 'document_key' | 'document_name'>;
 
@@ -111,7 +110,7 @@ export abstract class DocumentActions {
   private cancel(name: string, request: () => Promise<unknown>): Promise<unknown> {
     return this.loaders
       .showWhile(`A Cancelar ${escapeHtml(name)}...<br>Por Favor Aguarde.`, request, { noDismiss: true })
-      .catch(explain(this.loaders, `Cancelar ${name}`));
+      .catch(this.loaders.explain(`Cancelar ${name}`));
   }
 
   /** More than `most` is given back all the same, with a warning: the sale itself keeps the tip within the change. */
@@ -141,7 +140,7 @@ export abstract class DocumentActions {
         () => this.apiRoutes.addTipSale(kind, id, { amount_tip }),
         { noDismiss: true },
       )
-      .catch(explain(this.loaders, 'Adicionar Gorjeta'));
+      .catch(this.loaders.explain('Adicionar Gorjeta'));
   }
 
   /** Gives the stored sale; where nothing was stored the operator has read why. */

@@ -9,7 +9,6 @@ import { SaleOrdersService } from '../kitchen/sale-orders.service';
 import { MasterConnectionService } from '../store/master-connection.service';
 import { saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
-import { explain } from '../tables/explain';
 import { SaleRestService } from '../tables/sale-rest.service';
 import { DocumentActions } from './document-actions';
 import { cancelTexts, refusalToDelete } from './sale-cancellation.rules';
@@ -34,7 +33,7 @@ export abstract class SaleCancellation extends DocumentActions {
    */
   confirmCancelTable(sale: PosSale, options: CancelOptions = {}): Promise<void> {
     const action = options.onlyLines ? 'Apagar Linhas' : 'Cancelar Venda';
-    return this.cancelTable(sale, options).catch(explain(this.loaders, action));
+    return this.cancelTable(sale, options).catch(this.loaders.explain(action));
   }
 
   private async cancelTable(sale: PosSale, { noConfirm, onlyLines = false }: CancelOptions): Promise<void> {

@@ -10,7 +10,7 @@ import { delay, generateGuid } from '../../core/utils';
 import { findByField } from '../../core/utils/values.rules';
 import { DevicesService } from '../../devices/devices.service';
 import { SalePrintsService } from '../printing/sale-prints.service';
-import { InTurn } from '../store/in-turn';
+import { InTurn } from '../../core/utils/in-turn';
 import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { OrderMessagesService } from './order-messages.service';
 import { printJobs, type PrintSettings } from './print-jobs.rules';

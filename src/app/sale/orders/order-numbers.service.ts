@@ -5,7 +5,7 @@ import { DatesService } from '../../core/formats/dates.service';
 import { AuthService } from '../../core/session/auth.service';
 import { delay } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
-import { InTurn } from '../store/in-turn';
+import { InTurn } from '../../core/utils/in-turn';
 import { MasterConnectionService } from '../store/master-connection.service';
 import { saleKeys } from '../store/sale-keys';
 import { nextOrderNumber, orderNumberText, readOrderNumber } from './order-number.rules';

@@ -10,7 +10,7 @@ import { isSameId } from '../../core/utils/values.rules';
 import { DevicesService } from '../../devices/devices.service';
 import { deviceMoney } from '../device-money/device-money.rules';
 import { freeSaleNumber } from './free-number.rules';
-import { InTurn } from './in-turn';
+import { InTurn } from '../../core/utils/in-turn';
 import { savedBy } from './locks.rules';
 import { MasterConnectionService } from './master-connection.service';
 import { NewestCopies, type Place, placeOf } from './newest-copies';

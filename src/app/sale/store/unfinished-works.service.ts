@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Preferences } from '../../core/platform/preferences';
 import { AuthService } from '../../core/session/auth.service';
 import { DevicesService } from '../../devices/devices.service';
-import { InTurn } from './in-turn';
+import { InTurn } from '../../core/utils/in-turn';
 import { saleKeys } from './sale-keys';
 
 const FIRST_LOOK_AFTER = 2000;

@@ -16,7 +16,6 @@ import { getSaleBillingName, listOf, saleWord } from '../store/sale-names.rules'
 import { hasSaveMark, withSaveMark } from '../store/save-marks.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { UnfinishedWorksService } from '../store/unfinished-works.service';
-import { explain } from './explain';
 import { LINE_MOVER } from './line-mover';
 import { applySalePartial, newSalePartial, splitAmong } from './partial-sales.rules';
 
@@ -65,7 +64,7 @@ export class SaleRestService {
 
   /** The operator chooses what is paid now. */
   partialSale(sale: PosSale): Promise<PosSale> {
-    return this.payPart(sale).catch(explain(this.loaders, 'Iniciar Pagamento Parcial'));
+    return this.payPart(sale).catch(this.loaders.explain('Iniciar Pagamento Parcial'));
   }
 
   private async payPart(sale: PosSale): Promise<PosSale> {
@@ -81,7 +80,7 @@ export class SaleRestService {
 
   /** Deals the sale to several people, and gives the first share. */
   splitSale(sale: PosSale): Promise<PosSale | null> {
-    return this.split(sale).catch(explain(this.loaders, `Dividir ${saleWord(this.auth)}`));
+    return this.split(sale).catch(this.loaders.explain(`Dividir ${saleWord(this.auth)}`));
   }
 
   private async split(sale: PosSale): Promise<PosSale | null> {

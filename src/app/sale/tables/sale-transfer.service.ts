@@ -12,7 +12,6 @@ import { SaleLocksService } from '../store/sale-locks.service';
 import { saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { isEmptySale } from '../sale.rules';
-import { explain } from './explain';
 import { LINE_MOVER } from './line-mover';
 import { LineTransfersService } from './line-transfers.service';
 
@@ -34,7 +33,7 @@ export class SaleTransferService {
    * rejects with `Cancelled`, the lines are where they were, and the operator has read why.
    */
   transferSale(sale: PosSale, tableNumber?: number): Promise<PosSale> {
-    return this.transfer(sale, tableNumber).catch(explain(this.loaders, `Transferir ${saleWord(this.auth)}`));
+    return this.transfer(sale, tableNumber).catch(this.loaders.explain(`Transferir ${saleWord(this.auth)}`));
   }
 
   private async transfer(sale: PosSale, tableNumber?: number): Promise<PosSale> {

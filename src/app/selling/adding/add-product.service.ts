@@ -8,7 +8,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { AudioService } from '../../core/utils/audio.service';
 import { withIdentity } from '../../sale/line-identity.rules';
 import { SaleDetailsService } from '../../sale/sale-details.service';
-import { InTurn } from '../../sale/store/in-turn';
+import { InTurn } from '../../core/utils/in-turn';
 import { SaleOpeningService } from '../page/sale-opening.service';
 import { SalePageState } from '../page/sale-page-state';
 import { SalePeripheralsService } from '../page/sale-peripherals.service';

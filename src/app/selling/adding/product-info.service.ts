@@ -9,7 +9,7 @@ import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { AudioService } from '../../core/utils/audio.service';
 import { isPlainObject } from '../../core/utils/values.rules';
 import { SaleDetailsService } from '../../sale/sale-details.service';
-import { InTurn } from '../../sale/store/in-turn';
+import { InTurn } from '../../core/utils/in-turn';
 
 type AskedValues = Pick<
   ProductInfoQuery,

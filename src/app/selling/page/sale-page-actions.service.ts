@@ -15,7 +15,6 @@ import { SaleEmissionsService } from '../../documents/emissions/sale-emissions.s
 import { PaymentService } from '../../payment/payment.service';
 import { SaleTableConsultsService } from '../../restaurant/table-consults/sale-table-consults.service';
 import { SaleTransportService } from '../../sale/delivery/sale-transport.service';
-import { explain } from '../../sale/tables/explain';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
@@ -213,7 +212,7 @@ export class SalePageActionsService {
 
   private selectBilling(): Promise<void> {
     if (this.state.useTables()) return this.opening.gotoTables();
-    return this.picker.selectTable().catch(explain(this.loaders, 'Carregar Vendas'));
+    return this.picker.selectTable().catch(this.loaders.explain('Carregar Vendas'));
   }
 
   private async openLastSale(): Promise<void> {

@@ -7,7 +7,7 @@ import { isSameId } from '../../core/utils/values.rules';
 import { askPaymentOnClose } from '../../sale/document-nature.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleService } from '../../sale/sale.service';
-import { InTurn } from '../../sale/store/in-turn';
+import { InTurn } from '../../core/utils/in-turn';
 import type { LastSale } from '../../sale/store/last-sale.service';
 import { getSaleBillingName } from '../../sale/store/sale-names.rules';
 
