@@ -2,6 +2,7 @@ import { DocumentNature } from '../../src/app/core/enums/documents.ts';
 import { SelectorsService } from '../../src/app/components/pickers/selectors.service.ts';
 import { SaleAction } from '../../src/app/core/enums/sale.ts';
 import { TpaPosState } from '../../src/app/core/enums/devices.ts';
+import { delay } from '../../src/app/core/utils/browser.ts';
 import { NavService } from '../../src/app/core/navigation/nav.service.ts';
 import { Dialogs } from '../../src/app/core/overlays/dialogs.service.ts';
 import { NetworkService } from '../../src/app/core/platform/network.service.ts';
@@ -194,7 +195,11 @@ describe('money taken by card', () => {
     expect(tills.control.requests('sale/new')).toEqual([]);
   });
 
-  it('is taken by one till only, when two close a sale in the same moment', async () => {
+  it.each([
+    ['in the same moment', 0],
+    ['while the cloud service still thinks about the first', 300],
+  ])('is taken by one till only, when two close a sale %s', async (_when, pause) => {
+    tills.control.delay('sale/new', 2 * pause);
     const both = [await tills.reception(unseen), await tills.terrace(unseen)];
     const sale = await ready(both[0]!);
     const seenBefore = await stored(both[1]!, sale);
@@ -202,6 +207,7 @@ describe('money taken by card', () => {
     for (const till of both) {
       vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
       void till.get(FinalizeService).finalizeSale(new Closing(), inCash, { print: false, options: {} });
+      await delay(pause);
     }
     await vi.waitUntil(() => both.find((till) => /Desactualizada|Fechada/.test(till.alert ?? '')), 10_000);
     await vi.waitFor(() => expect(tills.control.requests('sale/new')).toHaveLength(1));

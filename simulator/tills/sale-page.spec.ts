@@ -3,6 +3,7 @@ import { NumpadService } from '../../src/app/components/numpad/numpad.service.ts
 import { AddProductService } from '../../src/app/selling/adding/add-product.service.ts';
 import { LineChangesService } from '../../src/app/selling/line-changes/line-changes.service.ts';
 import { delay } from '../../src/app/core/utils/browser.ts';
+import { NavService } from '../../src/app/core/navigation/nav.service.ts';
 import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import { salePage } from '../../src/app/selling/page/sale-page.ts';
 import { SaleOpeningService } from '../../src/app/selling/page/sale-opening.service.ts';
@@ -18,6 +19,8 @@ import { SaleStorageService } from '../../src/app/sale/store/sale-storage.servic
 import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { ActiveSalesmanService } from '../../src/app/salesman/active-salesman.service.ts';
 import { LibraryService } from '../../src/app/sale/library/library.service.ts';
+import { aLine } from '../../src/testing/a-sale.ts';
+import { SaleAction } from '../../src/app/core/enums/sale.ts';
 import { PERMISSIONS } from '../data/rights.ts';
 import { type Till, tillsBesideSimulator } from './till.ts';
 
@@ -141,6 +144,23 @@ it('edits the quantity that a touch just before has made', async () => {
   expect(till.get(SalePageState).sale()?.details).toMatchObject([{ base_qty: 2, line_discount1: 10 }]);
 });
 
+it('never mixes the goods of the next customer with what somebody else has left', async () => {
+  const till = await counter();
+  await touch(till, 'CAFE');
+  const [sale, sales] = [till.get(SalePageState).sale()!, till.get(SaleService)];
+  const seen = async () => {
+    await till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
+    const next = await sales.newPosSale({ number: sale.number, save: true });
+    await sales.changePosSale(next!, (newest) => ({ ...newest, details: [aLine({ code: 'TEA' })] }));
+    return 'CROQ';
+  };
+  const finalize = vi.spyOn(till.get(PaymentService), 'finalizeSale');
+  finalize.mockImplementation(async () => ({ is: 'finalized', sale, seen: seen() }));
+  await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
+  await vi.waitFor(() => expect(till.get(LoadersService).toast()?.message).toContain('CROQ'));
+  expect(sold(till)).toEqual(['1 TEA']);
+});
+
 it('opens the sale that was chosen last, however slowly the one before comes', async () => {
   const till = await counter();
   const [first, second] = await Promise.all(
@@ -175,13 +195,38 @@ it('asks for the weight when the scale can not tell, and for a price that is mis
   expect(till.get(SalePageState).sale()?.total_amount).toBe(2);
 });
 
-it('lets nobody without the right change the discount of the sale, whatever key leads there', async () => {
-  tills.control.change({ record: { permissions: PERMISSIONS.counter } });
+it.each(['pos_change_global_discount', 'allow_change_global_discount'])(
+  'lets nobody without %s change the discount of the sale, whatever key leads there',
+  async (right) => {
+    tills.control.change({ record: { permissions: { ...PERMISSIONS.all, [right]: {} } } });
+    const till = await counter();
+    await touch(till, 'CAFE');
+    const numpad = vi.spyOn(till.get(NumpadService), 'open');
+    await till.get(SalePageActionsService).onSaleActionClick('change-global-discount1');
+    expect(numpad).not.toHaveBeenCalled();
+  },
+);
+
+it('leaves a sale alone whose bill the customer has on his telephone', async () => {
   const till = await counter();
-  await touch(till, 'CAFE');
-  const numpad = vi.spyOn(till.get(NumpadService), 'open');
-  await till.get(SalePageActionsService).onSaleActionClick('change-global-discount1');
-  expect(numpad).not.toHaveBeenCalled();
+  const home = vi.spyOn(till.get(NavService), 'gotoHome').mockReturnValue();
+  await till.get(SaleService).changePosSale(till.get(SalePageState).sale()!, (newest) => ({
+    ...newest,
+    digital_table_consult_id: 7,
+  }));
+  await till.get(SaleOpeningService).reload();
+  expect(home).toHaveBeenCalledOnce();
+  expect(till.get(SalePageState).sale()).toBeNull();
+});
+
+it.each<[string, number, object]>([
+  ['a code that is no product', 200, {}],
+  ['what the cloud service says', 400, { errors: { non_field_errors: ['<img src=x>'] } }],
+])('shows %s as it is, never as markup', async (_what, status, reply) => {
+  const till = await counter();
+  tills.control.refuse('product/info', status, reply);
+  await scan(till, '<img src=x>').catch(() => undefined);
+  expect(till.get(LoadersService).alerts.current()?.text).toContain('&lt;img src=x&gt;');
 });
 
 it('lets the quantity key change no line that this operator may not take back', async () => {

@@ -97,6 +97,13 @@ describe('the keys of a screen', () => {
     expect(TillComponent.done).toEqual(['one more', 'one more', 'F4']);
   });
 
+  it('leaves the shortcuts of the browser alone', async () => {
+    const copy = new KeyboardEvent('keydown', { key: '5', ctrlKey: true, bubbles: true, cancelable: true });
+    document.body.dispatchEvent(copy);
+    await pause();
+    expect([copy.defaultPrevented, page.querySelector('input')!.value]).toEqual([false, '']);
+  });
+
   it('leaves alone what is typed into a field of somebody else', async () => {
     const other = document.body.appendChild(document.createElement('input'));
     other.focus();

@@ -26,6 +26,8 @@ describe("the customer's screen", () => {
     const line = aLine({
       short_description: 'Tosta <script>',
       line_total_value: 1.6,
+      is_menu: true,
+      menu_items: [aLine({ short_description: 'Sopa <b>do dia</b>' })],
       order_messages: [
         { id: 1, description: 'Sem <b>sal</b>' },
         { id: 3, description: 'Queijo', quantity: 0 },
@@ -37,7 +39,7 @@ describe("the customer's screen", () => {
       'Tosta &lt;script&gt;<small class="ml-5 fw-normal"><br>-> Sem &lt;b&gt;sal&lt;/b&gt;,<br>-> Centeio</small>',
     );
     expect(item!.extras).toContain('1 x Centeio');
-    expect(item!.extras).not.toContain('<b>sal');
+    expect(item!.extras).not.toContain('<b>');
     expect([item!.line_unit_value, item!.line_total_value]).toEqual(['0.800', '1.60']);
   });
 

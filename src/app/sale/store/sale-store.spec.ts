@@ -85,7 +85,14 @@ describe('the sales of a single terminal', () => {
     const setItem = vi.spyOn(Storage.prototype, 'setItem');
     await till.write({ ...sale, details: sale.details.with(250, aLine()) });
     expect(setItem.mock.calls.flat().join('').length).toBeLessThan(5000);
+    await till.write({ ...(await stored())!, details: [...sale.details, ...lines(20)] });
+    const last = await stored();
+    const reads = Array.from({ length: 60 }, async (_, turns) => {
+      while (turns--) await null;
+      return stored();
+    });
     await till.remove(sale.guid);
+    for (const read of await Promise.all(reads)) expect([null, last]).toContainEqual(read);
     expect(localStorage).toHaveLength(0);
   });
 });
