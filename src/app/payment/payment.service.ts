@@ -12,6 +12,7 @@ import { AuthService } from '../core/session/auth.service';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { SaleSettingsService } from '../sale/sale-settings.service';
 import { SalePromptsService } from '../sale/sale-prompts.service';
+import { saleWord } from '../sale/store/sale-names.rules';
 import { SaleStorageService } from '../sale/store/sale-storage.service';
 import { withTotals } from '../sale/totals.rules';
 import { deviceMoney } from '../sale/device-money/device-money.rules';
@@ -99,7 +100,10 @@ export class PaymentService {
   /** Parts go when the whole table is paid: one that a device has taken money for has to be closed before. */
   private async partWithMoney(sale: PosSale): Promise<PosSale | null> {
     if (!this.auth.isPosBillingSystemTables || sale.is_partial) return null;
-    const parts = await this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []);
+    const parts = await this.loaders.showWhenSlow(
+      `A Verificar ${saleWord(this.auth)}...<br>Por Favor Aguarde.`,
+      () => this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []),
+    );
     const part = parts.find((one) => deviceMoney(one, this.auth).length);
     if (!part) return null;
     await this.loaders.showAlert(

@@ -6,7 +6,20 @@ import {
   HttpRequest,
 } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { from, lastValueFrom, timeout, TimeoutError } from 'rxjs';
+import {
+  connect,
+  filter,
+  from,
+  lastValueFrom,
+  map,
+  type Observable,
+  startWith,
+  switchMap,
+  takeUntil,
+  timeout,
+  TimeoutError,
+  timer,
+} from 'rxjs';
 import { Cancelled } from '../cancelled';
 import { ErrorNetworkType } from '../enums';
 import { LoadersService } from '../overlays/loaders.service';
@@ -24,6 +37,9 @@ import { addressForLog, type Neighbour } from './neighbours.rules';
  */
 const CLOUD_ANSWERS_WITHIN: Record<string, number> = { GET: 30_000, POST: 60_000 };
 
+/** So long nobody asks whether the other side is there. */
+const MAY_THINK_FOR = 2000;
+
 /**
  * Turns what went wrong into a `Failure` that callers can show. Where there is nothing left to show, they get
  * `Cancelled`: the session was refused, which has a screen of its own, or it has ended meanwhile.
@@ -35,19 +51,51 @@ export const httpErrorsInterceptor: HttpInterceptorFn = (request, next) => {
   const session = inject(UserRecordStore).session();
   const isOfSession = neighbour === 'cloud' || neighbour === 'sign-in';
   const explain = explainer(request, neighbour, session);
-  const reply = answered(request, next, isOfSession).catch(explain);
+  const reply = lastValueFrom(patiently(request, next, isOfSession)).catch(explain);
   return from(isOfSession ? whileIn(session, reply) : reply);
 };
 
-function answered(
+function patiently(
   request: HttpRequest<unknown>,
   next: HttpHandlerFn,
   isCloud: boolean,
-): Promise<HttpEvent<unknown>> {
-  const limit = mannerOf(request).within ?? (isCloud ? CLOUD_ANSWERS_WITHIN[request.method] : 0);
-  if (!limit) return lastValueFrom(next(request));
+): Observable<HttpEvent<unknown>> {
+  const { within, isThere = isCloud ? isCloudThere(request) : undefined } = mannerOf(request);
+  const limit = within ?? (isCloud ? CLOUD_ANSWERS_WITHIN[request.method] : 0);
+  if (!limit) return next(request);
   // Each sign of progress starts the time anew: a large reply on a slow line is no silence.
-  return lastValueFrom(next(request.clone({ reportProgress: true })).pipe(timeout({ each: limit })));
+  const reply = next(request.clone({ reportProgress: true })).pipe(timeout({ each: limit }));
+  if (!isThere) return reply;
+  return reply.pipe(
+    connect((signs) =>
+      signs.pipe(
+        takeUntil(
+          signs.pipe(
+            startWith(null),
+            switchMap(() => silence(isThere)),
+          ),
+        ),
+      ),
+    ),
+  );
+}
+
+/** Only for reads: a change that is given up may work all the same. */
+function isCloudThere({ method }: HttpRequest<unknown>): (() => Promise<boolean>) | undefined {
+  const network = inject(NetworkService);
+  const sentAt = performance.now();
+  return method === 'GET' ? () => network.isConnectedSince(sentAt) : undefined;
+}
+
+/** Fails when the other side turns out to be away. */
+function silence(isThere: () => Promise<boolean>): Observable<never> {
+  return timer(MAY_THINK_FOR).pipe(
+    switchMap(isThere),
+    filter((answers) => !answers),
+    map(() => {
+      throw new TimeoutError();
+    }),
+  );
 }
 
 /** The one place that asks whether a reply still belongs to the session. The request itself goes on: it may be a change. */

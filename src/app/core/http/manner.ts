@@ -9,6 +9,11 @@ export interface Manner {
   quiet?: boolean;
   /** Milliseconds without a sign of the reply, after which it counts as unanswered. It may have worked all the same. */
   within?: number;
+  /**
+   * Asked when the reply lets itself be waited for. Work may take its time, but one who does not even say that he is
+   * there isn't waited for any longer.
+   */
+  isThere?: () => Promise<boolean>;
 }
 
 const MANNER = new HttpContextToken<Manner>(() => ({}));

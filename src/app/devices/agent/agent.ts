@@ -1,8 +1,10 @@
 import { inject, Injectable } from '@angular/core';
+import { agentFailure } from '../../core/http/failure.rules';
 import type { Manner } from '../../core/http/manner';
 import { addQuery, type QueryValues } from '../../core/http/query.rules';
 import type { AgentStatus } from '../../core/records/agent.model';
 import { Settings } from '../../core/session/settings';
+import { inTime } from '../../core/utils/browser';
 import { AgentRequests } from './agent-requests';
 import { MasterStation } from './master-station';
 
@@ -12,6 +14,11 @@ import { MasterStation } from './master-station';
  */
 type AgentOf = 'own' | 'master' | 'devices';
 
+/** A station that has lost its master must not stand still over it. */
+const MASTER_SAYS_SO_WITHIN = 1000;
+/** One that works hard for somebody else gets more time, before what was asked of it counts as unanswered. */
+const BUSY_MASTER_SAYS_SO_WITHIN = 3000;
+
 /** The device agents of the location; the tables of operations beside this file say what each can be asked. */
 @Injectable({ providedIn: 'root' })
 export class Agent {
@@ -20,18 +27,40 @@ export class Agent {
   readonly master = inject(MasterStation);
   lastStatus: AgentStatus | null = null;
 
+  /** It has left a request without a word, and has said nothing since. */
+  private isMasterSilent = false;
+
   /** The agent wants "/?" at the end of the path, also when no query follows. */
-  async get<T = unknown>(station: AgentOf, path: string, query?: QueryValues, manner?: Manner): Promise<T> {
-    return this.requests.get<T>(addQuery((await this.urlOf(station)) + path, query), manner);
+  get<T = unknown>(station: AgentOf, path: string, query?: QueryValues, manner?: Manner): Promise<T> {
+    return this.ask(station, manner, (url, how) => this.requests.get<T>(addQuery(url + path, query), how));
   }
 
   /** For the few addresses that go out exactly as they are written. */
-  async getPlain<T = unknown>(station: AgentOf, path: string): Promise<T> {
-    return this.requests.get<T>((await this.urlOf(station)) + path);
+  getPlain<T = unknown>(station: AgentOf, path: string): Promise<T> {
+    return this.ask(station, undefined, (url, how) => this.requests.get<T>(url + path, how));
   }
 
-  async post<T = unknown>(station: AgentOf, path: string, body: unknown = {}, manner?: Manner): Promise<T> {
-    return this.requests.post<T>((await this.urlOf(station)) + path, body, manner);
+  post<T = unknown>(station: AgentOf, path: string, body: unknown = {}, manner?: Manner): Promise<T> {
+    return this.ask(station, manner, (url, how) => this.requests.post<T>(url + path, body, how));
+  }
+
+  /** Whether the master station answers, and soon. Never rejects. */
+  isMasterThere(within = MASTER_SAYS_SO_WITHIN): Promise<boolean> {
+    const asked = this.urlOf('master')
+      .then((url) =>
+        this.requests.get<{ status?: number } | null>(`${url}pos_status/?`, {
+          within: BUSY_MASTER_SAYS_SO_WITHIN,
+        }),
+      )
+      .then((reply) => {
+        this.isMasterSilent = false;
+        return reply?.status === 1;
+      });
+    return inTime(
+      asked.catch(() => false),
+      within,
+      false,
+    );
   }
 
   async urlOf(station: AgentOf): Promise<string> {
@@ -39,5 +68,24 @@ export class Agent {
     if (station === 'own') return ownUrl;
     if (station === 'devices') return this.settings.locationPosUseMultiStation ? masterUrl : ownUrl;
     return (await this.master.isPosMaster()) ? ownUrl : masterUrl;
+  }
+
+  /** One silence of the master station is enough: until it says something again, nobody waits for it at length. */
+  private async ask<T>(
+    station: AgentOf,
+    manner: Manner | undefined,
+    send: (url: string, manner?: Manner) => Promise<T>,
+  ): Promise<T> {
+    const url = await this.urlOf(station);
+    if (station !== 'master') return send(url, manner);
+    if (this.isMasterSilent && !(await this.isMasterThere())) throw agentFailure(0, null);
+    // What has a time limit of its own, such as a printer's work, may keep the agent from answering anybody.
+    return send(url, manner ?? { isThere: () => this.isMasterStillThere() });
+  }
+
+  private async isMasterStillThere(): Promise<boolean> {
+    const isThere = await this.isMasterThere(BUSY_MASTER_SAYS_SO_WITHIN);
+    this.isMasterSilent = !isThere;
+    return isThere;
   }
 }

@@ -1,11 +1,7 @@
 import type { SaleAction } from '../../core/enums';
 import { type Failure, isFailure } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
-import { inTime } from '../../core/utils/browser';
 import type { Agent } from './agent';
-
-/** A station that has lost its master must not stand still over it. */
-const MASTER_ANSWERS_WITHIN = 1000;
 
 /**
  * The open sales and the last order number, which the stations of a location share; the master station's agent
@@ -16,17 +12,7 @@ export const saleStoreOperations = (agent: Agent) => ({
   posInit: () => agent.get('master', 'pos_init/'),
 
   /** Whether the master station answers. Never rejects. */
-  getPosStatus: (): Promise<boolean> => {
-    const asked = agent.get<{ status?: number } | null>('master', 'pos_status/');
-    return inTime(
-      asked.then(
-        (reply) => reply?.status === 1,
-        () => false,
-      ),
-      MASTER_ANSWERS_WITHIN,
-      false,
-    );
-  },
+  getPosStatus: () => agent.isMasterThere(),
 
   getPosSalesKeys: async (): Promise<string[]> =>
     (await agent.get<string[] | null>('master', 'pos_sales_keys/')) ?? [],

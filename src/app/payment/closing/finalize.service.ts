@@ -122,9 +122,13 @@ export class FinalizeService {
     if (!isPaidAtClose(sale) && devicePayments(sale, this.auth).length) {
       return this.loaders.refuse(DOCUMENT_WITHOUT_PAYMENTS.title, DOCUMENT_WITHOUT_PAYMENTS.text);
     }
-    const isOnline = await this.network.isConnectedSince(performance.now() - NETWORK_KNOWN_FOR);
     // What was away a moment ago may be back.
-    if (!isOnline && !(await this.network.checkNetworkStatus(true))) {
+    const knownFor = this.network.isNetworkConnected ? NETWORK_KNOWN_FOR : 0;
+    const isOnline = await this.loaders.showWhenSlow(
+      'A Verificar Ligação à Internet...<br>Por Favor Aguarde.',
+      () => this.network.isConnectedSince(performance.now() - knownFor),
+    );
+    if (!isOnline) {
       await this.network.showNetworkStatusNotConnected();
       throw new Cancelled();
     }
