@@ -6,6 +6,7 @@ import { SaleDetailsService } from '../../src/app/sale/sale-details.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { SaleAlertsService } from '../../src/app/sale/store/sale-alerts.service.ts';
 import { SaleLocksService } from '../../src/app/sale/store/sale-locks.service.ts';
+import { SaleAlertsService } from '../../src/app/sale/store/sale-alerts.service.ts';
 import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
 import { aLine } from '../../src/testing/a-sale.ts';
 import { type Till, tillsBesideSimulator } from './till.ts';
@@ -132,6 +133,7 @@ describe('a master station', () => {
     expect(await add(till, sale, 'TEA')).toBeNull();
     expect(till.alert).toBe('Erro ao Gravar Mesa!');
     till.answer();
+    await vi.waitUntil(() => !till.get(SaleAlertsService).isLeaving);
 
     tills.control.setMood('awake');
     await add(till, sale, 'TEA');

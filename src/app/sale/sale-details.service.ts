@@ -16,6 +16,7 @@ import {
 } from './lines.rules';
 import { productAlert } from './product-alerts.rules';
 import { SaleService } from './sale.service';
+import { SaleAlertsService } from './store/sale-alerts.service';
 import { SaleSettingsService } from './sale-settings.service';
 
 const LIMITS = {
@@ -35,6 +36,7 @@ const LIMITS = {
  */
 @Injectable({ providedIn: 'root' })
 export class SaleDetailsService {
+  private readonly alerts = inject(SaleAlertsService);
   private readonly audio = inject(AudioService);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
@@ -86,6 +88,8 @@ export class SaleDetailsService {
     change: (lines: readonly SaleDetail[]) => ChangedLines | null,
     action: SaleAction,
   ): Promise<PosSale | null> {
+    // What he touched meanwhile is not stored behind an alert that says nothing was.
+    if (this.alerts.isLeaving) return null;
     let exceeded: keyof typeof LIMITS | null = null;
     const saved = await this.saleService.changePosSale(
       sale,

@@ -9,6 +9,7 @@ import { LoadersService } from '../overlays/loaders.service';
 import { UserRecordStore } from '../session/user-record.store';
 import { authHeadersInterceptor } from './auth-headers.interceptor';
 import { httpErrorsInterceptor } from './http-errors.interceptor';
+import type { Manner } from './manner';
 
 describe('a request to the cloud service', () => {
   let cloud: CloudRequests;
@@ -113,23 +114,39 @@ describe('a request to the cloud service', () => {
     expect(screen).not.toHaveBeenCalled();
   });
 
-  it('counts as unanswered after a long silence, and not while its reply is coming in', async () => {
-    vi.useFakeTimers();
-    try {
-      const reply = cloud.get('salesmen', {}, { within: 3000 });
+  describe('that keeps its caller waiting', () => {
+    beforeEach(() => void vi.useFakeTimers());
+    afterEach(() => void vi.useRealTimers());
+
+    const ask = (manner?: Manner) => {
       const settled = vi.fn();
-      reply.then(settled, settled);
-      const request = sent('/v2/salesmen/');
-      await vi.advanceTimersByTimeAsync(2900);
-      request.event({ type: 3, loaded: 10 } as never);
-      await vi.advanceTimersByTimeAsync(2900);
-      expect(settled).not.toHaveBeenCalled();
-      await vi.advanceTimersByTimeAsync(200);
+      cloud.get('salesmen', {}, manner).then(settled, settled);
+      return { settled, request: sent('/v2/salesmen/') };
+    };
+    const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
+
+    it('gets all its time while the cloud service is there, and more while its reply is coming in', async () => {
+      const { settled, request } = ask({ within: 10_000 });
+      await pass(2500);
       sent('/api/status/').flush('');
-      await expect(reply).rejects.toMatchObject({ kind: 'unanswered' });
+      await pass(7000);
+      request.event({ type: 3, loaded: 10 } as never);
+      await pass(2500);
+      sent('/api/status/').flush('');
+      await pass(7000);
+      expect(settled).not.toHaveBeenCalled();
+      await pass(1000);
+      expect(settled).toHaveBeenCalledWith(expect.objectContaining({ kind: 'unanswered' }));
       expect(request.cancelled).toBe(true);
-    } finally {
-      vi.useRealTimers();
-    }
+    });
+
+    it('is given up when the cloud service does not even say that it is there', async () => {
+      const { settled, request } = ask();
+      await pass(2500);
+      sent('/api/status/');
+      await pass(5000);
+      expect(settled).toHaveBeenCalledWith(expect.objectContaining({ kind: 'unanswered' }));
+      expect(request.cancelled).toBe(true);
+    });
   });
 });

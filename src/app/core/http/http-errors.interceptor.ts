@@ -83,8 +83,8 @@ function patiently(
 /** Only for reads: a change that is given up may work all the same. */
 function isCloudThere({ method }: HttpRequest<unknown>): (() => Promise<boolean>) | undefined {
   const network = inject(NetworkService);
-  const sentAt = performance.now();
-  return method === 'GET' ? () => network.isConnectedSince(sentAt) : undefined;
+  const isThere = () => network.isConnectedSince(performance.now() - MAY_THINK_FOR);
+  return method === 'GET' ? isThere : undefined;
 }
 
 /** Fails when the other side turns out to be away. */

@@ -80,6 +80,18 @@ export class LoadersService {
     }
   }
 
+  /** Says what takes long beside the work of the operator, who goes on meanwhile. */
+  async tellWhenSlow<T>(header: string, message: string, work: () => Promise<T>): Promise<T> {
+    const toast = { header, message, color: 'secondary' };
+    const timer = setTimeout(() => this.showToast(toast), SLOW);
+    try {
+      return await work();
+    } finally {
+      clearTimeout(timer);
+      if (this.toast() === toast) this.toast.set(null);
+    }
+  }
+
   /** Shows the busy indicator, with a text that is ready to be read, while the work runs. */
   async showWhile<T>(
     text: string,
@@ -206,9 +218,9 @@ export class LoadersService {
     this.showToast({ header, message, color: 'danger' }, 3000);
   }
 
-  private showToast(toast: Toast, duration: number): void {
+  private showToast(toast: Toast, duration?: number): void {
     clearTimeout(this.toastTimer);
     this.toast.set(toast);
-    this.toastTimer = setTimeout(() => this.toast.set(null), duration);
+    if (duration) this.toastTimer = setTimeout(() => this.toast.set(null), duration);
   }
 }

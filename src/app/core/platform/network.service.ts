@@ -26,7 +26,7 @@ export class NetworkService {
   private readonly status = signal<ConnectionStatus | null>(null);
   private startedReadings = 0;
   private finishedReading = 0;
-  private lastReadAt = -Infinity;
+  private latest = { startedAt: -Infinity, done: Promise.resolve() };
   private notice: Promise<boolean> | null = null;
 
   readonly networkStatus = this.status.asReadonly();
@@ -48,23 +48,14 @@ export class NetworkService {
     return this.isNetworkConnected && ['none', 'unknown'].includes(this.status()?.connectionType ?? '');
   }
 
-  /** Readings overlap: a slow old one never overwrites what a newer one has found. */
-  async resetNetworkStatus(): Promise<void> {
-    const reading = ++this.startedReadings;
-    const status = await Network.getStatus().catch(() => ({
-      connected: true,
-      connectionType: 'unknown' as const,
-    }));
-    const connected = status.connected && (!this.platformService.isWeb || (await this.isCloudReachable()));
-    if (reading < this.finishedReading) return;
-    this.finishedReading = reading;
-    this.lastReadAt = performance.now();
-    this.status.set({ ...status, connected });
+  resetNetworkStatus(): Promise<void> {
+    this.latest = { startedAt: performance.now(), done: this.read() };
+    return this.latest.done;
   }
 
   /** Whether the network is there, by a reading that is not older than the given moment (`performance.now()`). */
   async isConnectedSince(moment: number): Promise<boolean> {
-    if (this.lastReadAt < moment) await this.resetNetworkStatus();
+    await (this.latest.startedAt < moment ? this.resetNetworkStatus() : this.latest.done);
     return this.isNetworkConnected;
   }
 
@@ -97,6 +88,19 @@ export class NetworkService {
   private async followChange(): Promise<void> {
     await this.resetNetworkStatus();
     this.handlers.networkSubject.next(true);
+  }
+
+  /** Readings overlap: a slow old one never overwrites what a newer one has found. */
+  private async read(): Promise<void> {
+    const reading = ++this.startedReadings;
+    const status = await Network.getStatus().catch(() => ({
+      connected: true,
+      connectionType: 'unknown' as const,
+    }));
+    const connected = status.connected && (!this.platformService.isWeb || (await this.isCloudReachable()));
+    if (reading < this.finishedReading) return;
+    this.finishedReading = reading;
+    this.status.set({ ...status, connected });
   }
 
   private async isCloudReachable(): Promise<boolean> {

@@ -5,6 +5,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { SaleService } from '../../sale/sale.service';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
+import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { placesOf, type SalePlace } from './open-tables.rules';
@@ -29,6 +30,9 @@ const OPENING = 'A Abrir...<br>Por Favor Aguarde.';
           </button>
         }
       </nav>
+    }
+    @if (isOutdated()) {
+      <p class="tk-empty">{{ outdated }}</p>
     }
     <div class="places tk-scroll">
       @for (place of places(); track place.number) {
@@ -89,8 +93,11 @@ export class TablesPosComponent {
   protected readonly zone = computed(
     () => this.zones().find(({ id }) => id === this.chosen()) ?? this.zones()[0] ?? null,
   );
-  private readonly sales = signal<readonly PosSale[]>([]);
-  protected readonly places = computed(() => placesOf(this.zone(), this.sales()));
+  /** Null while nobody has said which are open. */
+  private readonly sales = signal<readonly PosSale[] | null>(null);
+  protected readonly places = computed(() => placesOf(this.zone(), this.sales() ?? []));
+  protected readonly isOutdated = signal(false);
+  protected readonly outdated = `O Posto Principal não responde: as ${saleWord(this.auth)}s podem estar desactualizadas.`;
 
   private isOpening = false;
 
@@ -103,6 +110,7 @@ export class TablesPosComponent {
   }
 
   protected stateOf({ sale }: SalePlace): string {
+    if (!this.sales()) return 'none';
     if (!sale) return 'success';
     return this.locks.canAcquirePosSale(sale) ? 'warning' : 'danger';
   }
@@ -146,6 +154,7 @@ export class TablesPosComponent {
   /** What this terminal has left is free for the others. */
   private async refresh(releases = false): Promise<void> {
     const sales = await this.storage.getPosSales().catch(() => null);
+    this.isOutdated.set(!sales);
     if (!sales || this.isOpening) return;
     this.sales.set(releases ? await this.locks.releaseAllPosSales(sales) : sales);
   }

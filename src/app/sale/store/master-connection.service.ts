@@ -38,6 +38,11 @@ export class MasterConnectionService {
     return this.check;
   }
 
+  /** Whether it answers now or in the next moments; the operator reads what he waits for. */
+  async isBack(): Promise<boolean> {
+    return (await this.devices.getPosStatus()) || this.retry();
+  }
+
   /** Has the master station's agent forget all open sales, after the support's PIN. */
   async posInit(): Promise<void> {
     const wanted = await this.loaders.confirmActionAlert(

@@ -14,7 +14,8 @@ export class SaleAlertsService {
   private readonly dates = inject(DatesService);
   private readonly handlers = inject(HandlersService);
   private readonly loaders = inject(LoadersService);
-  private isLeaving = false;
+  /** The operator reads that his last changes of a sale were not stored. */
+  isLeaving = false;
 
   /** The last change of the sale was not stored or, when the master station did not answer, perhaps it was. */
   errorPosSaleSave({ isKnown = true } = {}): void {

@@ -231,7 +231,7 @@ export class SaleStorageService {
   private get store(): SaleStore {
     const prefix = saleKeys.openSales(this.auth);
     return this.auth.locationPosUseMultiStation
-      ? new SharedSaleStore(prefix, this.devices)
+      ? new SharedSaleStore(prefix, this.devices, () => this.master.isBack())
       : new OwnSaleStore(prefix, this.texts);
   }
 

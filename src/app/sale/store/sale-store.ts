@@ -2,12 +2,8 @@ import { Preferences } from '../../core/platform/preferences';
 import type { SaleAction } from '../../core/enums';
 import { type Failure, isFailure, recordWith } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
-import { delay } from '../../core/utils';
 import type { DevicesService } from '../../devices/devices.service';
 import type { SaleTexts } from './sale-texts';
-
-/** How often, once a second, a master station is looked for that went away before it answered. */
-const LOOKS_FOR_MASTER = 4;
 
 const OVERTAKEN: Failure = { kind: 'refused', message: '', code: 'sale_out_of_date' };
 
@@ -60,6 +56,11 @@ export class SharedSaleStore implements SaleStore {
   constructor(
     private readonly prefix: string,
     private readonly devices: DevicesService,
+    /**
+     * Only the master station can say whether it stored a sale that it has not answered for. Without that the same
+     * lines would be moved or ordered again, so it is worth a few seconds.
+     */
+    private readonly isMasterBack: () => Promise<boolean>,
   ) {}
 
   async all(): Promise<PosSale[]> {
@@ -96,18 +97,6 @@ export class SharedSaleStore implements SaleStore {
       const isGone = isUnanswered(error) && (await this.devices.getPosStatus()) && !(await this.read(guid));
       if (!isGone) throw error;
     }
-  }
-
-  /**
-   * Only the master station can say whether it stored the sale. Without that the same lines would be moved or ordered
-   * again, so it is worth a few seconds.
-   */
-  private async isMasterBack(): Promise<boolean> {
-    for (let look = 0; look < LOOKS_FOR_MASTER; look++) {
-      if (look) await delay(1000);
-      if (await this.devices.getPosStatus()) return true;
-    }
-    return false;
   }
 }
 

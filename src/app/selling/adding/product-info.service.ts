@@ -53,15 +53,18 @@ export class ProductInfoService {
     const { code, ...others } = values;
     const given = Object.fromEntries(Object.entries(others).filter(([, value]) => value));
     try {
-      const info = await this.apiRoutes.getProductInfo({
-        code,
-        active_price_line: field,
-        party_id: sale.party_id || '',
-        is_tax_included: sale.is_tax_included,
-        price_line: sale.price_line,
-        warehouse: sale.warehouse,
-        ...given,
-      });
+      // Without a word the same goods are scanned again.
+      const info = await this.loaders.tellWhenSlow('A Procurar Produto...', html`${code}`, () =>
+        this.apiRoutes.getProductInfo({
+          code,
+          active_price_line: field,
+          party_id: sale.party_id || '',
+          is_tax_included: sale.is_tax_included,
+          price_line: sale.price_line,
+          warehouse: sale.warehouse,
+          ...given,
+        }),
+      );
       if (!isPlainObject(info)) throw brokenReply();
       return info;
     } catch (error) {
