@@ -4,7 +4,6 @@ import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
 import { SaleDetailsService } from '../../src/app/sale/sale-details.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
-import { SaleAlertsService } from '../../src/app/sale/store/sale-alerts.service.ts';
 import { SaleLocksService } from '../../src/app/sale/store/sale-locks.service.ts';
 import { SaleAlertsService } from '../../src/app/sale/store/sale-alerts.service.ts';
 import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';

@@ -12,6 +12,7 @@ import { AuthService } from '../core/session/auth.service';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { SaleSettingsService } from '../sale/sale-settings.service';
 import { SalePromptsService } from '../sale/sale-prompts.service';
+import { MasterConnectionService } from '../sale/store/master-connection.service';
 import { saleWord } from '../sale/store/sale-names.rules';
 import { SaleStorageService } from '../sale/store/sale-storage.service';
 import { withTotals } from '../sale/totals.rules';
@@ -39,6 +40,7 @@ export class PaymentService {
   private readonly dialogs = inject(Dialogs);
   private readonly finalizing = inject(FinalizeService);
   private readonly loaders = inject(LoadersService);
+  private readonly master = inject(MasterConnectionService);
   private readonly nav = inject(NavService);
   private readonly payments = inject(SalePaymentsService);
   private readonly platform = inject(PlatformService);
@@ -85,6 +87,7 @@ export class PaymentService {
         await this.loaders.showErrorNetworkModal(ErrorNetworkType.denied);
         return { is: 'cancelled' };
       }
+      if (!(await this.master.checkServerConnection())) throw new Cancelled();
       const part = await this.partWithMoney(sale);
       return await (part ? this.openScreen(part) : work());
     } catch (error) {

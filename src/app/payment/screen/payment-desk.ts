@@ -13,6 +13,7 @@ import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { devicePayments } from '../../sale/device-money/device-money.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SaleService } from '../../sale/sale.service';
+import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { ChargesService } from '../charging/charges.service';
 import { Closing } from '../closing/closing';
@@ -189,7 +190,12 @@ export class PaymentDesk {
   /** False when a charge was left open, and its end is all that happens now. */
   private async reload(): Promise<boolean> {
     const given = this.current()!;
-    const stored = await this.storage.getPosSale(given);
+    const stored = await this.storage.getPosSale(given).catch((error: unknown) => {
+      // Nobody knows what a device has taken for it: the copy in hand may not be paid.
+      this.loaders.handleLoadingMessageError(`Carregar ${saleWord(this.auth)}`, error);
+      this.screen.leave();
+      throw new Cancelled();
+    });
     if (!stored) {
       void this.storage.errorPosSaleOutOfDate(given);
       this.screen.leave();

@@ -31,9 +31,6 @@ const OPENING = 'A Abrir...<br>Por Favor Aguarde.';
         }
       </nav>
     }
-    @if (isOutdated()) {
-      <p class="tk-empty">{{ outdated }}</p>
-    }
     <div class="places tk-scroll">
       @for (place of places(); track place.number) {
         <button type="button" class="tk-cell" (click)="open(place)">
@@ -43,6 +40,9 @@ const OPENING = 'A Abrir...<br>Por Favor Aguarde.';
         </button>
       }
     </div>
+    @if (isOutdated()) {
+      <p class="tk-empty">{{ outdated }}</p>
+    }
     @if (!zones().length) {
       <button type="button" class="tk-key is-main color-primary" (click)="openNew()">Nova Venda</button>
     }
@@ -110,7 +110,7 @@ export class TablesPosComponent {
   }
 
   protected stateOf({ sale }: SalePlace): string {
-    if (!this.sales()) return 'none';
+    if (!this.sales()) return 'light';
     if (!sale) return 'success';
     return this.locks.canAcquirePosSale(sale) ? 'warning' : 'danger';
   }
