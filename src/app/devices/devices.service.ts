@@ -3,6 +3,7 @@ import { RendersService } from '../core/formats/renders.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { AuthService } from '../core/session/auth.service';
+import { classOf } from '../core/utils/class-of';
 import { Agent } from './agent/agent';
 import { brandingOperations } from './agent/branding-operations';
 import { saleStoreOperations } from './agent/sale-store-operations';
@@ -22,11 +23,7 @@ const allOperations = (agent: Agent) => ({
   ...displayOperations(agent, inject(AuthService), inject(RendersService)),
 });
 
-const Operations = class {
-  constructor() {
-    Object.assign(this, allOperations(inject(Agent)));
-  }
-} as new () => ReturnType<typeof allOperations>;
+const Operations = classOf(() => allOperations(inject(Agent)));
 
 /** Everything that the device agents can be asked, one operation each; the tables in `agent/` list them. */
 @Injectable({ providedIn: 'root' })

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { PlatformService } from '../core/platform/platform.service';
 import { AuthService } from '../core/session/auth.service';
+import { classOf } from '../core/utils/class-of';
 import { Agent } from './agent/agent';
 import { brandingOperations } from './agent/branding-operations';
 import { stationOperations } from './agent/station-operations';
@@ -10,11 +11,7 @@ const firstOperations = (agent: Agent) => ({
   ...brandingOperations(agent, inject(AuthService)),
 });
 
-const Operations = class {
-  constructor() {
-    Object.assign(this, firstOperations(inject(Agent)));
-  }
-} as new () => ReturnType<typeof firstOperations>;
+const Operations = classOf(() => firstOperations(inject(Agent)));
 
 /** The part of `DevicesService` that the first screens use: they need not wait until the rest is fetched. */
 @Injectable({ providedIn: 'root' })

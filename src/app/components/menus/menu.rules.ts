@@ -20,3 +20,10 @@ export function entriesFor<Id extends string>(
 ): SelectOption<Id>[] {
   return menu.filter(({ when }) => !when || when(context)).map(({ when: _, ...entry }) => entry);
 }
+
+/** For short lists that are made anew for each situation: leaves out the entries whose `when` does not hold. */
+export function offered<Entry extends object>(
+  entries: readonly (Entry & { when: boolean | undefined })[],
+): Entry[] {
+  return entries.filter(({ when }) => when).map(({ when: _, ...entry }) => entry as unknown as Entry);
+}

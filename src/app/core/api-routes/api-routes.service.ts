@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { classOf } from '../utils/class-of';
 import { CloudRequests } from './cloud-requests';
 import { documentsRoutes } from './documents-routes';
 import { familiesRoutes } from './families-routes';
@@ -24,11 +25,7 @@ const allRoutes = (cloud: CloudRequests) => ({
   getTransportData,
 });
 
-const Routes = class {
-  constructor() {
-    Object.assign(this, allRoutes(inject(CloudRequests)));
-  }
-} as new () => ReturnType<typeof allRoutes>;
+const Routes = classOf(() => allRoutes(inject(CloudRequests)));
 
 /** Every endpoint of the cloud service, one operation each; the files beside this one list them. */
 @Injectable({ providedIn: 'root' })

@@ -1,3 +1,4 @@
+import { offered } from '../../components/menus/menu.rules';
 import type { SelectOption } from '../../components/pickers/select-option';
 import { ProductType } from '../../core/enums';
 import type { Product } from '../../core/records/product.model';
@@ -27,7 +28,7 @@ export interface ProductRights {
 export function productActions(product: Product, may: ProductRights): SelectOption<ProductAction>[] {
   const deletes = may.canDelete && !!product.can_delete;
   const disables = !deletes && may.canChange && (!!product.can_disable || !product.is_obsolete);
-  const entries: (SelectOption<ProductAction> & { when: boolean })[] = [
+  return offered<SelectOption<ProductAction>>([
     { when: may.canChange, value: 'view-product', text: 'Editar Produto', icon: 'create-outline' },
     { when: may.canViewPrices, value: 'view-prices', text: 'Linhas de Preços', icon: 'pricetag-outline' },
     {
@@ -71,6 +72,5 @@ export function productActions(product: Product, may: ProductRights): SelectOpti
       icon: 'ban-outline',
       color: 'danger',
     },
-  ];
-  return entries.filter(({ when }) => when).map(({ when: _, ...entry }) => ({ ...entry, size: 4 }));
+  ]).map((action) => ({ ...action, size: 4 }));
 }

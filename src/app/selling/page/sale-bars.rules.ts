@@ -2,11 +2,12 @@ import type { ActionButton } from '../../components/actions/action-button';
 import { DocumentNature } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
+import { customerKind, customerText, type FinalCustomer } from '../../sale/customer-kind.rules';
 import type { SaleActionId } from './sale-action-ids';
-import { type CustomerFacts, customerName, isOtherCustomer } from './sale-customer.rules';
 
 /** What the keys of the sale page depend on. */
-export interface ActionFacts extends CustomerFacts {
+export interface ActionFacts extends FinalCustomer {
+  sale: PosSale | null;
   layout: 'normal' | 'simple' | 'tabs' | 'checkout';
   billingName: string;
   lastSaleAmount: string;
@@ -210,9 +211,9 @@ function keyOf(facts: ActionFacts): KeyOf {
     },
     'open-party-actions': {
       ...bottom,
-      text: html`${customerText(facts)}`,
+      text: html`${shortCustomerText(facts)}`,
       icon: 'person-circle-outline',
-      ...(isOtherCustomer(facts) && { color: 'secondary' }),
+      ...(customerKind(sale, facts) === 'named' && { color: 'secondary' }),
     },
     'cancel-sale': { ...bottom, text: 'Cancelar', icon: 'trash-outline', iconColor: 'danger' },
     'order-details': {
@@ -244,8 +245,8 @@ const hasConsults = (sale: PosSale | null) => Boolean(sale?.table_consults?.leng
 
 const LONGEST_NAME = 30;
 
-function customerText(facts: CustomerFacts): string {
-  const text = customerName(facts, 'Cons. Final');
+function shortCustomerText(facts: ActionFacts): string {
+  const text = customerText(facts.sale, facts, 'Cons. Final');
   return text.length > LONGEST_NAME ? `${text.slice(0, LONGEST_NAME)}...` : text;
 }
 

@@ -12,7 +12,7 @@ export class LineSettingsService {
   readonly current = computed<LineSettings>(() => {
     const { auth } = this;
     return {
-      layout: auth.terminalPosLayoutModeIsCheckout
+      mode: auth.terminalPosLayoutModeIsCheckout
         ? 'checkout'
         : auth.terminalPosLayoutModeIsRestaurant
           ? 'restaurant'

@@ -3,7 +3,7 @@ import { aLine } from '../../../testing/a-sale';
 import { type LineSettings, lineView } from './line-view.rules';
 
 const restaurant: LineSettings = {
-  layout: 'restaurant',
+  mode: 'restaurant',
   isPosBillingSystemTables: true,
   posUseOrders: true,
   askLaundryHangerInDetails: false,
@@ -20,7 +20,7 @@ it.each<[string, Partial<SaleDetail>, Partial<LineSettings>, string | null, bool
   ['on a bill, without a kitchen', { in_table_consults: true }, { posUseOrders: false }, 'warning', false],
   ['units taken back', { base_qty: -1 }, {}, 'danger', true],
   ['the same without a kitchen', { base_qty: -1 }, { posUseOrders: false }, 'danger', false],
-  ['the same at the checkout', { base_qty: -1 }, { layout: 'checkout' }, null, false],
+  ['the same at the checkout', { base_qty: -1 }, { mode: 'checkout' }, null, false],
   ['below 0, from who knows where', { base_qty: -1, order: undefined }, {}, null, false],
   ['an item of a menu', { is_menu_child: true, order: true }, {}, null, false],
 ])('the kitchen bar of %s', (_case, line, settings, bar, isAnnulment) => {
@@ -33,12 +33,12 @@ it('shows what extras cost, taken back with the line, and none that went with ot
   expect(lineView(line, true, restaurant).messages).toEqual([
     { text: '1 x Queijo', isSeparator: false, extra: '- 0,50 €' },
   ]);
-  expect(lineView(line, true, { ...restaurant, layout: 'checkout' }).messages).toEqual([]);
+  expect(lineView(line, true, { ...restaurant, mode: 'checkout' }).messages).toEqual([]);
 });
 
 it('leaves the amount of a menu to the menu, but not the unit value', () => {
   const values = { _line_total_value: '3,00 €', _line_unit_value: '1,50 €', measure_unit_code: '' };
-  const settings: LineSettings = { ...restaurant, layout: 'touch' };
+  const settings: LineSettings = { ...restaurant, mode: 'touch' };
   const item = aLine({ ...values, base_qty: 2, is_menu_child: true });
   expect(lineView(item, true, settings)).toMatchObject({ total: '', units: '2 UNI', unitValue: '1,50 €' });
   expect(lineView({ ...item, is_menu_child: false }, true, settings).total).toBe('3,00 €');

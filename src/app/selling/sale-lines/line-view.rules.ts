@@ -4,7 +4,8 @@ import { messageQuantity } from '../../sale/line-units.rules';
 
 /** What the look of a line depends on besides the line. */
 export interface LineSettings {
-  layout: 'touch' | 'restaurant' | 'checkout';
+  /** The terminal's layout mode: what it sells, not which of the four layouts the page has. */
+  mode: 'touch' | 'restaurant' | 'checkout';
   isPosBillingSystemTables: boolean;
   posUseOrders: boolean;
   askLaundryHangerInDetails: boolean;
@@ -37,7 +38,7 @@ export interface LineView {
 }
 
 export function lineView(line: SaleDetail, isValued: boolean, settings: LineSettings): LineView {
-  const isTicket = settings.layout === 'touch';
+  const isTicket = settings.mode === 'touch';
   const quantity = settings.renderFormat(line.base_qty);
   const units = isTicket ? `${quantity} ${line.measure_unit_code || 'UNI'}` : '';
   const showsTotal = isValued && !line.is_menu_child;
@@ -50,7 +51,7 @@ export function lineView(line: SaleDetail, isValued: boolean, settings: LineSett
     details: detailsOf(line, settings),
     longDescription: settings.useLongDescription ? (line.long_description ?? '') : '',
     messages:
-      settings.layout === 'restaurant' && settings.posUseOrders ? messagesOf(line, showsTotal, settings) : [],
+      settings.mode === 'restaurant' && settings.posUseOrders ? messagesOf(line, showsTotal, settings) : [],
     total: showsTotal ? (line._line_total_value ?? '') : '',
   };
 }
@@ -65,10 +66,10 @@ function kitchenBar(line: SaleDetail, settings: LineSettings): LineView['bar'] {
 /** Takes back units that the kitchen has, and the kitchen does not know it yet. */
 function isPendingAnnulment(
   { order, base_qty }: SaleDetail,
-  { isPosBillingSystemTables, layout }: LineSettings,
+  { isPosBillingSystemTables, mode }: LineSettings,
 ): boolean {
   // Lines from other stations may lack the mark; those are no annulments.
-  return isPosBillingSystemTables && layout !== 'checkout' && order === false && base_qty < 0;
+  return isPosBillingSystemTables && mode !== 'checkout' && order === false && base_qty < 0;
 }
 
 function detailsOf(line: SaleDetail, settings: LineSettings): string[] {

@@ -1,5 +1,10 @@
 import type { PosSale } from '../../core/records/sale.model';
-import { isSameId } from '../../core/utils/values.rules';
+import {
+  customerKind,
+  type CustomerKind,
+  customerText,
+  type FinalCustomer,
+} from '../../sale/customer-kind.rules';
 
 /** A summary above the lines. The first one is the readout with the total. */
 export interface SaleCard {
@@ -10,9 +15,7 @@ export interface SaleCard {
   value: string;
 }
 
-export interface CardSettings {
-  finalCustomerId: number | null;
-  finalFiscalNumber: string;
+export interface CardSettings extends FinalCustomer {
   /** "YYYY-MM-DD" */
   today: string;
   /** "Amanhã" */
@@ -21,27 +24,18 @@ export interface CardSettings {
   renderFormatCurrency(value: number): string;
 }
 
-export type CustomerKind = 'missing' | 'final' | 'final-with-number' | 'named';
-
-export function customerKind(
-  { party_id, party_fiscal_number }: PosSale,
-  { finalCustomerId, finalFiscalNumber }: Pick<CardSettings, 'finalCustomerId' | 'finalFiscalNumber'>,
-): CustomerKind {
-  if (!party_id || party_id <= 0) return 'missing';
-  if (!isSameId(party_id, finalCustomerId)) return 'named';
-  return party_fiscal_number === finalFiscalNumber ? 'final' : 'final-with-number';
-}
-
 /** Which lines of the sale a list shows, and where. */
 export interface ListKind {
   /** In place of "Total". */
   title: string;
-  /** One of several lists beside each other: it says which. */
-  isCompact: boolean;
-  /** Only what the kitchen has not heard of. */
-  isToOrder: boolean;
+  /** What waits for the kitchen may stand beside what it has. */
+  part: 'all' | 'to-order' | 'sent';
+  isSimple: boolean;
   extended: boolean;
 }
+
+/** One of several lists beside each other: it says which. */
+export const isCompact = ({ part, isSimple }: ListKind) => part !== 'all' || isSimple;
 
 export function mainCard(
   sale: PosSale,
@@ -50,16 +44,16 @@ export function mainCard(
 ): SaleCard {
   const isInternal = Boolean(sale.is_internal_consumption);
   const priceLine =
-    (isInternal || (list.extended && !list.isToOrder)) &&
+    (isInternal || (list.extended && list.part !== 'to-order')) &&
     (sale.is_valued ? sale._price_line : 'Não Valorizado');
   const seats =
-    !list.isCompact &&
+    !isCompact(list) &&
     sale.table_show_number_of_seats &&
     `${sale.table_number_of_seats ?? 0}${isWeb ? ' Pax' : ' P'}`;
   return {
     id: 'open-sale-actions',
-    text: list.isCompact
-      ? `${list.isToOrder && !isInternal ? 'A Pedir' : billingName}:`
+    text: isCompact(list)
+      ? `${list.part === 'to-order' && !isInternal ? 'A Pedir' : billingName}:`
       : fullTitle(sale, list.title),
     subText: [priceLine, seats].filter(Boolean).join(' / '),
     value: total,
@@ -72,7 +66,17 @@ function fullTitle(sale: PosSale, title: string): string {
   return (title || 'Total') + (sale.is_tax_included ? '' : ' s/IVA');
 }
 
-export function takeAwayCard(sale: PosSale, { today, dayLabel }: CardSettings): SaleCard {
+/** The cards between the total and the lines. The simple layout has room for them only above what the kitchen has. */
+export function otherCards(sale: PosSale, list: ListKind, settings: CardSettings): SaleCard[] {
+  if (list.isSimple && list.part !== 'sent') return [];
+  return [
+    sale.is_take_away ? takeAwayCard(sale, settings) : null,
+    customerCard(sale, settings),
+    discountCard(sale, settings),
+  ].filter((card) => card !== null);
+}
+
+function takeAwayCard(sale: PosSale, { today, dayLabel }: CardSettings): SaleCard {
   const { take_away_date: day, take_away_hour: hour } = sale;
   return {
     id: 'open-take-away-actions',
@@ -84,7 +88,7 @@ export function takeAwayCard(sale: PosSale, { today, dayLabel }: CardSettings): 
 }
 
 /** Nothing for the final consumer who gave no number. */
-export function customerCard(sale: PosSale, settings: CardSettings): SaleCard | null {
+function customerCard(sale: PosSale, settings: CardSettings): SaleCard | null {
   const kind = customerKind(sale, settings);
   if (kind === 'final') return null;
   const isMissing = kind === 'missing';
@@ -97,7 +101,7 @@ export function customerCard(sale: PosSale, settings: CardSettings): SaleCard | 
   };
 }
 
-export function discountCard(sale: PosSale, { renderFormatCurrency }: CardSettings): SaleCard | null {
+function discountCard(sale: PosSale, { renderFormatCurrency }: CardSettings): SaleCard | null {
   const discount = sale.global_discount1 ?? 0;
   if (!(discount > 0)) return null;
   // What the lines would cost without it; of 100 % nothing is left to tell.
@@ -112,15 +116,14 @@ export function discountCard(sale: PosSale, { renderFormatCurrency }: CardSettin
 
 /** The customer at the head of the checkout's list. */
 export function customerHeading(sale: PosSale, settings: CardSettings): { text: string; color: string } {
-  const number = `NIF: ${sale.party_fiscal_number ?? ''}`;
-  switch (customerKind(sale, settings)) {
-    case 'missing':
-      return { text: 'Cliente ?', color: 'danger' };
-    case 'final':
-      return { text: 'Consumidor Final', color: '' };
-    case 'final-with-number':
-      return { text: number, color: 'primary' };
-    case 'named':
-      return { text: `${sale.party_name} - ${number}`, color: 'primary' };
-  }
+  const kind = customerKind(sale, settings);
+  const number = kind === 'named' ? ` - NIF: ${sale.party_fiscal_number ?? ''}` : '';
+  return { text: customerText(sale, settings) + number, color: HEADING_COLORS[kind] };
 }
+
+const HEADING_COLORS: Record<CustomerKind, string> = {
+  missing: 'danger',
+  final: '',
+  'final-with-number': 'primary',
+  named: 'primary',
+};

@@ -26,11 +26,11 @@ import { LineActionsComponent } from './line-actions.component';
 import { LineSettingsService } from './line-settings.service';
 import {
   type CardSettings,
-  customerCard,
   customerHeading,
-  discountCard,
+  isCompact,
+  type ListKind,
   mainCard,
-  takeAwayCard,
+  otherCards,
 } from './sale-cards.rules';
 import { SaleDetailPosComponent } from './sale-detail-pos.component';
 import { inBlocks, neighbour, shownLines } from './shown-lines.rules';
@@ -87,22 +87,29 @@ export class SaleDetailsPosComponent {
 
   private readonly scroller = viewChild<ElementRef<HTMLElement>>('lines');
 
-  protected readonly isCheckout = computed(() => this.lineSettings().layout === 'checkout');
+  protected readonly isCheckout = computed(() => this.lineSettings().mode === 'checkout');
   protected readonly usesOrders = computed(
     () => this.lineSettings().posUseOrders && !this.sale()?.is_internal_consumption,
   );
-  private readonly isToOrder = computed(() => this.filterByOrder() && !this.order());
+  private readonly list = computed<ListKind>(() => ({
+    title: this.title(),
+    part: this.filterByOrder() ? (this.order() ? 'sent' : 'to-order') : 'all',
+    isSimple: this.isSimple(),
+    extended: this.extended(),
+  }));
+  protected readonly isCompact = computed(() => isCompact(this.list()));
 
   protected readonly details = computed(() => {
     const details = this.sale()?.details ?? [];
     return this.filterByOrder() ? details.filter((line) => Boolean(line.order) === this.order()) : details;
   });
-  protected readonly rows = computed(() =>
-    shownLines(
+  protected readonly rows = computed(() => {
+    const { part, isSimple, extended } = this.list();
+    return shownLines(
       this.details(),
-      this.usesOrders() && !this.isToOrder() && !this.isSimple() && this.extended() && this.isWeb,
-    ),
-  );
+      this.usesOrders() && part !== 'to-order' && !isSimple && extended && this.isWeb,
+    );
+  });
   protected readonly blocks = computed(() => inBlocks(this.rows()));
 
   private readonly cardSettings = computed<CardSettings>(() => ({
@@ -115,29 +122,15 @@ export class SaleDetailsPosComponent {
   protected readonly main = computed(() => {
     const sale = this.sale();
     if (!sale || !this.showTotals() || this.isCheckout()) return null;
-    const list = {
-      title: this.title(),
-      isCompact: this.filterByOrder() || this.isSimple(),
-      isToOrder: this.isToOrder(),
-      extended: this.extended(),
-    };
-    const { isWeb } = this;
-    return mainCard(sale, list, {
-      isWeb,
+    return mainCard(sale, this.list(), {
+      isWeb: this.isWeb,
       billingName: getSaleBillingName(sale, this.auth),
       total: this.totalOf(sale),
     });
   });
   protected readonly cards = computed(() => {
     const sale = this.sale();
-    if (!sale || !this.main()) return [];
-    const settings = this.cardSettings();
-    const showsParty = !this.isSimple() || (this.filterByOrder() && this.order());
-    return [
-      sale.is_take_away && (!this.isSimple() || this.order()) ? takeAwayCard(sale, settings) : null,
-      showsParty ? customerCard(sale, settings) : null,
-      showsParty ? discountCard(sale, settings) : null,
-    ].filter((card) => card !== null);
+    return sale && this.main() ? otherCards(sale, this.list(), this.cardSettings()) : [];
   });
   protected readonly customer = computed(() => {
     const sale = this.sale();

@@ -1,4 +1,5 @@
 import type { ActionButton } from '../../components/actions/action-button';
+import { offered } from '../../components/menus/menu.rules';
 
 export interface BottomBarFacts {
   isSimple: boolean;
@@ -24,7 +25,7 @@ export function bottomBar(facts: BottomBarFacts): ActionButton[] {
   // Two columns would hold nothing but the arrows.
   const places = isSimple ? (isWeb ? 6 : 5) : arrows ? Math.max(4, facts.columns) : facts.columns;
   const hasSearch = !isSimple && (facts.isTouchMode || facts.usesSearchBar);
-  const keys: (ActionButton & { when: boolean })[] = [
+  const keys = offered<ActionButton>([
     { when: isSimple, id: 'tables', text: facts.billsTables ? 'Mesas' : 'Vendas' },
     { when: isWeb && facts.canOpenDrawer, id: 'open-cash-drawer', text: 'Gaveta' },
     {
@@ -39,15 +40,14 @@ export function bottomBar(facts: BottomBarFacts): ActionButton[] {
       text: 'Vendas',
       ...(facts.isLite ? { caption: `[Última: ${facts.lastSaleAmount || '--'}]` } : {}),
     },
-  ];
-  const offered = keys.filter(({ when }) => when).map(({ when: _, ...key }) => key);
+  ]);
   const turning = arrows
     ? [
         { id: 'back', icon: 'arrow-back-outline', disabled: !arrows.canGoBack },
         { id: 'next', icon: 'arrow-forward-outline', disabled: !arrows.canGoOn },
       ]
     : [];
-  const first = offered.slice(0, places - turning.length);
+  const first = keys.slice(0, places - turning.length);
   if (isSimple) return [...first, ...turning];
 
   const empty = Array<ActionButton>(places - turning.length - first.length).fill({});

@@ -1,4 +1,5 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { offered } from '../../components/menus/menu.rules';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import type { SelectOption } from '../../components/pickers/select-option';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
@@ -80,7 +81,7 @@ export class TouchMasterDataService {
     if (tab.value === ProductLibraryType.top_sales_id) {
       return this.offerSettings(this.auth.terminalMobileProductTopSalesLabel);
     }
-    const action = await this.choose([
+    const options = offered<SelectOption<GroupAction>>([
       { when: true, value: 'edit', text: 'Editar Família', icon: 'create-outline', size: 6 },
       {
         when: permissions.hasPermissionDeleteFamily(),
@@ -112,6 +113,7 @@ export class TouchMasterDataService {
         size: 4,
       },
     ]);
+    const action = await this.selectors.openSelectOptionModal(options);
     const run: Record<GroupAction, () => Promise<unknown>> = {
       edit: () => this.families.showUpdateFamilyModal(tab.value),
       delete: () => this.families.confirmDeleteFamily(tab.value),
@@ -127,7 +129,7 @@ export class TouchMasterDataService {
     if (!permissions.hasPermissionChangeSubFamily())
       return this.refuseAccess('Sub-Famílias', 'da sub-família');
     if (value <= 0) return this.addSubFamily(open);
-    const action = await this.choose([
+    const options = offered<SelectOption<GroupAction>>([
       { when: true, value: 'edit', text: 'Editar Sub-Família', icon: 'create-outline', size: 6 },
       {
         when: permissions.hasPermissionDeleteSubFamily(),
@@ -145,6 +147,7 @@ export class TouchMasterDataService {
         size: 12,
       },
     ]);
+    const action = await this.selectors.openSelectOptionModal(options);
     if (action === 'edit') await this.families.showUpdateSubFamilyModal(value);
     else if (action === 'delete') await this.families.confirmDeleteSubFamily(value);
     else await this.addProduct(open);
@@ -191,12 +194,6 @@ export class TouchMasterDataService {
       'obsolete-product': () => this.products.confirmDisableProduct(id, true),
     };
     await run[await this.products.openProductActions(product)]();
-  }
-
-  private choose(options: (SelectOption<GroupAction> & { when: boolean })[]): Promise<GroupAction> {
-    return this.selectors.openSelectOptionModal(
-      options.filter(({ when }) => when).map(({ when: _, ...option }) => option),
-    );
   }
 
   private async offerSettings(family: string): Promise<void> {
