@@ -16,6 +16,7 @@ import type { PrintReply } from '../core/records/print-reply.model';
 import type { TillMovement, TillSession } from '../core/records/till.model';
 import { AuthService } from '../core/session/auth.service';
 import { TokensService } from '../core/session/tokens.service';
+import { succeeds } from '../core/utils';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { countTicket } from './count-ticket.rules';
 import { TillClosingService } from './till-closing.service';
@@ -293,10 +294,7 @@ export class TillsPosService {
 
   /** False when there is no paper; the printer has told the operator why. */
   private print(data: PrintReply, options: { noCashDrawer?: boolean } = {}): Promise<boolean> {
-    return this.salePrints.onSendPrintSale(RECEIPT_PRINTER, data, options).then(
-      () => true,
-      () => false,
-    );
+    return succeeds(this.salePrints.onSendPrintSale(RECEIPT_PRINTER, data, options));
   }
 }
 

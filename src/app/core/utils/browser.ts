@@ -2,6 +2,13 @@ export function delay(milliseconds: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, milliseconds));
 }
 
+/** For work whose failure has been told, or matters to nobody. */
+export const succeeds = (work: Promise<unknown>): Promise<boolean> =>
+  work.then(
+    () => true,
+    () => false,
+  );
+
 /** What arrives within the time, else the fallback. */
 export function inTime<T>(wanted: Promise<T>, milliseconds: number, fallback: T): Promise<T> {
   return Promise.race([wanted, delay(milliseconds).then(() => fallback)]);

@@ -3,6 +3,7 @@ import type { Failure } from '../../core/http/failure.rules';
 import type { DisplayTarget, WeightScaleTarget } from '../../core/records/agent.model';
 import type { PosSale } from '../../core/records/sale.model';
 import type { Settings } from '../../core/session/settings';
+import { succeeds } from '../../core/utils/browser';
 import type { Agent } from '../agent/agent';
 import { deviceChoices, isOpened } from '../agent/replies.rules';
 import { getDisplayItems } from './digital-display.rules';
@@ -34,27 +35,22 @@ export const displayOperations = (agent: Agent, settings: Settings, renders: Ren
     unitPrice: (value: number) => renders.renderFormatCurrency(value, { noSymbol: true }),
   };
 
-  const isDone = (work: Promise<unknown>): Promise<boolean> =>
-    work.then(
-      () => true,
-      () => false,
-    );
   const writeLines = newestOnly(PAUSE_BETWEEN_LINES, ([displayLine1, displayLine2]: [string, string]) =>
-    isDone(agent.post('devices', 'display/', { ...display(), displayLine1, displayLine2 })),
+    succeeds(agent.post('devices', 'display/', { ...display(), displayLine1, displayLine2 })),
   );
 
   const displayLines = (line1: string, line2: string): Promise<boolean> =>
     line1 && line2 ? writeLines([getDisplayLine(line1), getDisplayLine(line2)]) : Promise.resolve(true);
 
   const displayDigitalOpen = (): Promise<boolean> =>
-    isDone(agent.post('devices', 'open_digital_display/', settings.terminalCustomerDisplayDigitalJson));
+    succeeds(agent.post('devices', 'open_digital_display/', settings.terminalCustomerDisplayDigitalJson));
 
   /** Without a sale the screen is empty, and so it stays until the end where the customer sees only the bill. */
   const displayDigitalLines = (sale: PosSale | null, { onFinalize = false } = {}): Promise<boolean> => {
     const shown = settings.terminalPosCustomerDisplayOnFinalize && !onFinalize ? null : sale;
     const screen = settings.terminalCustomerDisplayDigitalJson;
     const payload = getDisplayItems(shown, screen, formats, { onFinalize });
-    return isDone(agent.post('devices', 'refresh_items_digital_display/', payload));
+    return succeeds(agent.post('devices', 'refresh_items_digital_display/', payload));
   };
 
   return {
@@ -74,7 +70,7 @@ export const displayOperations = (agent: Agent, settings: Settings, renders: Ren
           () => false,
         );
     },
-    displayDigitalClose: () => isDone(agent.post('devices', 'close_digital_display/', display())),
+    displayDigitalClose: () => succeeds(agent.post('devices', 'close_digital_display/', display())),
     testDisplay: async (): Promise<boolean> =>
       settings.terminalCustomerDisplayIsDigital
         ? (await displayDigitalOpen()) && displayDigitalLines(null)

@@ -3,6 +3,7 @@ import type { LoadersService } from '../../core/overlays/loaders.service';
 import type { PlatformService } from '../../core/platform/platform.service';
 import type { PrinterJob } from '../../core/records/agent.model';
 import type { Settings } from '../../core/session/settings';
+import { succeeds } from '../../core/utils/browser';
 import type { Agent } from '../agent/agent';
 import { deviceChoices, isOpened } from '../agent/replies.rules';
 import { type Printable, toCommands } from './print-commands.rules';
@@ -46,12 +47,6 @@ export const printingOperations = (
     }
     return job;
   };
-
-  const succeeds = (work: Promise<unknown>) =>
-    work.then(
-      () => true,
-      () => false,
-    );
 
   const openDrawer = (job: PrinterJob) => succeeds(send('open_printer_cash_drawer/', job, OPENED_WITHIN));
 

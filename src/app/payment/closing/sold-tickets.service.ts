@@ -4,7 +4,7 @@ import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
-import { delay } from '../../core/utils';
+import { delay, succeeds } from '../../core/utils';
 import { TicketsService } from '../../devices/turnstiles/tickets.service';
 import { billPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
@@ -48,9 +48,6 @@ export class SoldTicketsService {
   }
 
   private add(tickets: readonly unknown[] | undefined): Promise<boolean> {
-    return this.tickets.addTickets(tickets).then(
-      () => true,
-      () => false,
-    );
+    return succeeds(this.tickets.addTickets(tickets));
   }
 }

@@ -6,7 +6,7 @@ import { escapeHtml } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
-import { delay, generateGuid } from '../../core/utils';
+import { delay, generateGuid, succeeds } from '../../core/utils';
 import { findByField } from '../../core/utils/values.rules';
 import { DevicesService } from '../../devices/devices.service';
 import { SalePrintsService } from '../printing/sale-prints.service';
@@ -135,10 +135,7 @@ export class KitchenPrintingService {
   private async isSettled({ zone, section, text }: Ticket): Promise<boolean> {
     const printer = { printer: 'zone', zone, section, noCashDrawer: true } as const;
     const isPrinted = await this.inTurn.run(section, () =>
-      this.prints.onSendPrintSale('receipt_printer', text, printer).then(
-        () => true,
-        () => false,
-      ),
+      succeeds(this.prints.onSendPrintSale('receipt_printer', text, printer)),
     );
     return isPrinted || !this.auth.locationPosUseMultiStation || this.devices.getPosStatus();
   }
