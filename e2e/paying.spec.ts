@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Control } from '../simulator/control.ts';
 import { expect, test } from './fixtures.ts';
+import { glass } from './glass.ts';
 import { COFFEE, ONE_SALE } from './one-coffee.ts';
 import type { Till } from './till.ts';
 
@@ -31,6 +32,26 @@ test('a customer pays with a note and gets his change and receipt', async ({ til
   await expect
     .poll(() => cloud.station().papers())
     .toEqual([expect.stringMatching(/Factura.*1 x Café.*TOTAL +0,90 €/s)]);
+});
+
+test('a finger on each of "Fechar" and "Fechar Conta" leaves the sale open, and makes no document', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  await till.sell('0,90 €', COFFEE);
+  await till.press(/^Pagar$/);
+  await till.press(/^Dinheiro/);
+  await expect(till.key('Fechar Conta')).toBeEnabled();
+  const finger = await glass(page);
+  await finger.down(1, till.payment.getByRole('button', { name: 'Fechar', exact: true }));
+  await finger.down(2, till.key('Fechar Conta'));
+  // Too close together to wait for an answer in between.
+  await Promise.all([finger.up(1), finger.up(2)]);
+  await expect(till.payment).toHaveCount(0);
+  await till.press(LATTE);
+  await expect(till.total).toHaveText('2,30 €');
+  expect(cloud.requests('sale/new')).toEqual([]);
 });
 
 test('a customer pays partly by card and partly in cash; amounts that make no sense change nothing', async ({

@@ -73,10 +73,12 @@ export class Dialogs {
   private openings = 0;
 
   constructor() {
-    // While a dialog opens, another finger may be on its way to a key that would open a second one.
+    // While a dialog opens, another finger may be on its way to a key that would open a second one. And one that was
+    // closed has had its answer: a quick finger on "Fechar Conta" would still make a document of the sale.
     const keepOnTop = (event: Event) => {
       const tapped = event.target as Element;
-      if (!this.openings || this.isOnTop(tapped) || tapped.closest('app-overlays')) return;
+      const isDead = this.isLeaving(tapped) || (this.openings > 0 && !this.isOnTop(tapped));
+      if (!isDead || tapped.closest('app-overlays')) return;
       event.preventDefault();
       event.stopImmediatePropagation();
     };
@@ -214,6 +216,11 @@ export class Dialogs {
   /** The session is over: nothing of it may stay on the screen. */
   async closeEverything(): Promise<void> {
     await Promise.all(this.openDialogs().map((dialog) => dialog.close()));
+  }
+
+  private isLeaving(element: Element): boolean {
+    const frame = element.closest(`[${OWN}]`);
+    return frame !== null && !this.openDialogs().some((dialog) => dialog.holds(frame));
   }
 
   private opening(shown: Promise<unknown>): void {
