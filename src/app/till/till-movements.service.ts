@@ -7,12 +7,12 @@ import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { Cancelled } from '../core/cancelled';
 import { SaleDocumentKind } from '../core/enums';
 import { escapeHtml, html } from '../core/formats/markup.rules';
-import { recordWith } from '../core/http/failure.rules';
+import { explainSilence, recordWith } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { TillMovement } from '../core/records/till.model';
 import { findByField } from '../core/utils';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
-import { explainSilence, TillRequests } from './till-requests';
+import { TillRequests } from './till-requests';
 
 const OWN_WORDS = -1;
 const MAY_BE_THERE =

@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { NumpadService } from '../components/numpad/numpad.service';
 import { RendersService } from '../core/formats/renders.service';
-import { isFailure } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { AuthService } from '../core/session/auth.service';
 import { typedAmount } from './till-session.rules';
@@ -14,16 +13,6 @@ interface AmountQuestion<T> {
   useDismiss?: boolean;
   /** Its failure leaves the numpad open with what was typed. */
   send: (amount: number) => Promise<T>;
-}
-
-/** A change that gets no answer may have been made all the same: `explain` tells the operator where he can see it. */
-export async function explainSilence<T>(change: Promise<T>, explain: () => string): Promise<T> {
-  try {
-    return await change;
-  } catch (error) {
-    if (!isFailure(error) || error.kind !== 'unanswered') throw error;
-    throw { ...error, message: `${error.message}<br>${explain()}` };
-  }
 }
 
 /** Changes at the cloud service that the operator waits for. */

@@ -9,6 +9,7 @@ import { Cancelled } from '../core/cancelled';
 import { deployment } from '../core/environment';
 import { DatesService } from '../core/formats/dates.service';
 import { RendersService } from '../core/formats/renders.service';
+import { explainSilence } from '../core/http/failure.rules';
 import { NavService } from '../core/navigation/nav.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
@@ -21,7 +22,7 @@ import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { countTicket } from './count-ticket.rules';
 import { TillClosingService } from './till-closing.service';
 import { TillMovementsService } from './till-movements.service';
-import { explainSilence, TillRequests } from './till-requests';
+import { TillRequests } from './till-requests';
 import {
   type CloseDayChoice,
   closeDayMenu,

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
-import { isFailure } from '../../core/http/failure.rules';
+import { explainSilence } from '../../core/http/failure.rules';
 import { type Confirm, dialogAnswer } from '../../core/overlays/dialog-answer';
 import { type DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -96,16 +96,12 @@ export class FormsService {
     }
     const saved: T[] = [];
     let mayBeSaved = false;
-    const save = async (values: FormValues) => {
-      try {
-        return await post(values);
-      } catch (error) {
-        // Saving a change twice does no harm, creating a record twice does.
-        if (form.pk || !isFailure(error) || error.kind !== 'unanswered') throw error;
-        mayBeSaved = true;
-        throw { ...error, message: `${error.message}<br>${MAY_BE_SAVED}` };
-      }
+    const warn = () => {
+      mayBeSaved = true;
+      return MAY_BE_SAVED;
     };
+    // Saving a change twice does no harm, creating a record twice does.
+    const save = (values: FormValues) => (form.pk ? post(values) : explainSilence(post(values), warn));
     await this.open({
       ...form,
       fields,

@@ -28,6 +28,21 @@ export function isRefused(error: unknown): boolean {
   return isFailure(error) && error.kind === 'refused';
 }
 
+/** It may have worked all the same. */
+export function isUnanswered(error: unknown): error is Failure & { kind: 'unanswered' } {
+  return isFailure(error) && error.kind === 'unanswered';
+}
+
+/** A change that gets no answer may have been made all the same: `explain` tells the operator where he can see it. */
+export async function explainSilence<T>(change: Promise<T>, explain: () => string): Promise<T> {
+  try {
+    return await change;
+  } catch (error) {
+    if (!isUnanswered(error)) throw error;
+    throw { ...error, message: `${error.message}<br>${explain()}` };
+  }
+}
+
 /** The text of anything that was thrown, for screens that show it in a place of their own. */
 export function failureText(error: unknown): string {
   if (typeof error === 'string') return error;

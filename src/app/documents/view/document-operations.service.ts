@@ -1,7 +1,7 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { SaleDocumentKind } from '../../core/enums';
-import { isFailure } from '../../core/http/failure.rules';
+import { isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
@@ -103,7 +103,7 @@ export class DocumentOperationsService {
       await this.saleActions.openAnnulSaleModal(kind, id, word, isFirstStep);
     } catch (error) {
       this.loaders.handleLoadingMessageError(isFirstStep ? 'Estornar Venda' : 'Anular Venda', error);
-      if (isFailure(error) && error.kind === 'unanswered') return false;
+      if (isUnanswered(error)) return false;
       throw new Cancelled();
     }
     const isPrinted = await this.loaders.confirmActionAlert(

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { DocumentNature, DocumentStatus, SaleAction, SaleErrorType } from '../../core/enums';
-import { failureCode, isFailure, isRefused } from '../../core/http/failure.rules';
+import { failureCode, isRefused, isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -188,7 +188,7 @@ export class FinalizeService {
     if (failureCode(error) === SaleErrorType.total_amount_exceeded) {
       return this.askSwitchToInvoiceReceipt(sale, request);
     }
-    if (isFailure(error) && error.kind === 'unanswered') {
+    if (isUnanswered(error)) {
       // Said at once, it takes the place of what is said of any request without an answer.
       if (this.network.isNetworkConnected) {
         this.loaders.handleLoadingMessageError(UNANSWERED.title, UNANSWERED.text, { rawTitle: true });

@@ -17,14 +17,14 @@ export class SaleAlertsService {
   /** The operator reads that his last changes of a sale were not stored. */
   isLeaving = false;
 
-  /** The last change of the sale was not stored or, when the master station did not answer, perhaps it was. */
-  errorPosSaleSave({ isKnown = true } = {}): void {
+  /** The last change of the sale was not stored. When the master station did not answer, it may have been. */
+  errorPosSaleSave({ mayBeStored = false } = {}): void {
     const word = saleWord(this.auth);
     this.leaveSale(
       `Erro ao Gravar ${word}!`,
-      isKnown
-        ? `Não foi possível guardar os dados da ${word}.<br><br>Por favor volte às mesas e tente novamente.`
-        : `O Posto Principal não respondeu: ainda não se sabe se as últimas alterações da ${word} ficaram guardadas.<br><br>Por favor confirme-as na ${word}, assim que ele voltar, antes de as repetir.`,
+      mayBeStored
+        ? `O Posto Principal não respondeu: ainda não se sabe se as últimas alterações da ${word} ficaram guardadas.<br><br>Por favor confirme-as na ${word}, assim que ele voltar, antes de as repetir.`
+        : `Não foi possível guardar os dados da ${word}.<br><br>Por favor volte às mesas e tente novamente.`,
     );
   }
 

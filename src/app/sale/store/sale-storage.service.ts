@@ -1,16 +1,16 @@
 import { inject, Injectable } from '@angular/core';
 import { Preferences } from '../../core/platform/preferences';
 import { DocumentNature, SaleAction } from '../../core/enums';
-import { failureCode } from '../../core/http/failure.rules';
+import { failureCode, isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { delay } from '../../core/utils';
 import { isSameId } from '../../core/utils/values.rules';
+import { InTurn } from '../../core/utils/in-turn';
 import { DevicesService } from '../../devices/devices.service';
 import { deviceMoney } from '../device-money/device-money.rules';
 import { freeSaleNumber } from './free-number.rules';
-import { InTurn } from '../../core/utils/in-turn';
 import { savedBy } from './locks.rules';
 import { MasterConnectionService } from './master-connection.service';
 import { NewestCopies, type Place, placeOf } from './newest-copies';
@@ -18,7 +18,7 @@ import { SaleAlertsService } from './sale-alerts.service';
 import { RememberedSales } from './remembered-sales';
 import { saleKeys } from './sale-keys';
 import { saleWord } from './sale-names.rules';
-import { isUnanswered, OwnSaleStore, type SaleStore, SharedSaleStore } from './sale-store';
+import { OwnSaleStore, type SaleStore, SharedSaleStore } from './sale-store';
 import { SaleTexts, textOf } from './sale-texts';
 import { UnfinishedWorksService } from './unfinished-works.service';
 
@@ -257,7 +257,7 @@ export class SaleStorageService {
     } catch (error) {
       this.failures.set(sale.guid, (this.failures.get(sale.guid) ?? 0) + 1);
       if (failureCode(error) === 'sale_out_of_date') void this.errorPosSaleOutOfDate(sale);
-      else this.alerts.errorPosSaleSave({ isKnown: !isUnanswered(error) });
+      else this.alerts.errorPosSaleSave({ mayBeStored: isUnanswered(error) });
       return null;
     }
   }

@@ -1,6 +1,6 @@
 import { Preferences } from '../../core/platform/preferences';
 import type { SaleAction } from '../../core/enums';
-import { type Failure, isFailure, recordWith } from '../../core/http/failure.rules';
+import { type Failure, isUnanswered, recordWith } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import type { DevicesService } from '../../devices/devices.service';
 import type { SaleTexts } from './sale-texts';
@@ -99,8 +99,6 @@ export class SharedSaleStore implements SaleStore {
     }
   }
 }
-
-export const isUnanswered = (error: unknown): boolean => isFailure(error) && error.kind === 'unanswered';
 
 function hasSameContent(stored: PosSale, sent: PosSale): boolean {
   return (Object.keys(sent) as (keyof PosSale)[])

@@ -27,6 +27,12 @@ interface Stored {
   changes: string | null;
 }
 
+/** Changes with the lines of their parts. */
+interface ReadChanges {
+  changes: Changes;
+  lines: readonly SaleDetail[];
+}
+
 /** What this window wrote last, and all lines that are stored, with their places. */
 interface Written extends Stored, Pick<Changes, 'since' | 'parts'> {
   key: string;
@@ -83,7 +89,7 @@ export class SaleTexts {
       written.whole = whole;
       return written;
     }
-    return { sale: merged(parsed<PosSale>(whole), read), whole, changes };
+    return { sale: withChanges(parsed<PosSale>(whole), read), whole, changes };
   }
 }
 
@@ -142,14 +148,15 @@ function inRuns(lines: readonly SaleDetail[], places: ReadonlyMap<SaleDetail, nu
   return runs;
 }
 
-async function readChanges(text: string | null) {
+async function readChanges(text: string | null): Promise<ReadChanges | null> {
   const changes = parsed<Changes>(text);
   if (!changes) return null;
   const texts = await Promise.all(changes.parts.map((key) => Preferences.get({ key })));
   return { changes, lines: texts.flatMap(({ value }) => parsed<SaleDetail[]>(value) ?? []) };
 }
 
-function merged(whole: PosSale | null, read: Awaited<ReturnType<typeof readChanges>>): PosSale | null {
+/** The sale as it was stored last. */
+function withChanges(whole: PosSale | null, read: ReadChanges | null): PosSale | null {
   if (!whole || !read || read.changes.since !== whole.updated) return whole;
   const { since: _since, parts: _parts, ...sale } = read.changes;
   const lines = [...whole.details, ...read.lines];

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { Preferences } from '../../core/platform/preferences';
 import { AuthService } from '../../core/session/auth.service';
-import { DevicesService } from '../../devices/devices.service';
 import { InTurn } from '../../core/utils/in-turn';
+import { DevicesService } from '../../devices/devices.service';
 import { saleKeys } from './sale-keys';
 
 const FIRST_LOOK_AFTER = 2000;

@@ -8,8 +8,8 @@ import type { PriceField, ProductInfo, ProductInfoQuery } from '../../core/recor
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { AudioService } from '../../core/utils/audio.service';
 import { isPlainObject } from '../../core/utils/values.rules';
-import { SaleDetailsService } from '../../sale/sale-details.service';
 import { InTurn } from '../../core/utils/in-turn';
+import { SaleDetailsService } from '../../sale/sale-details.service';
 
 type AskedValues = Pick<
   ProductInfoQuery,

@@ -4,10 +4,10 @@ import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { isSameId } from '../../core/utils/values.rules';
+import { InTurn } from '../../core/utils/in-turn';
 import { askPaymentOnClose } from '../../sale/document-nature.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleService } from '../../sale/sale.service';
-import { InTurn } from '../../core/utils/in-turn';
 import type { LastSale } from '../../sale/store/last-sale.service';
 import { getSaleBillingName } from '../../sale/store/sale-names.rules';
 
