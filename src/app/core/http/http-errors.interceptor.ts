@@ -65,18 +65,23 @@ function patiently(
   if (!limit) return next(request);
   // Each sign of progress starts the time anew: a large reply on a slow line is no silence.
   const reply = next(request.clone({ reportProgress: true })).pipe(timeout({ each: limit }));
-  if (!isThere) return reply;
+  return isThere ? unlessAway(reply, isThere) : reply;
+}
+
+/** Fails after a silence in which the other side turns out to be away. Each sign of progress begins it anew. */
+function unlessAway<T>(reply: Observable<T>, isThere: () => Promise<boolean>): Observable<T> {
   return reply.pipe(
-    connect((signs) =>
-      signs.pipe(
-        takeUntil(
-          signs.pipe(
-            startWith(null),
-            switchMap(() => silence(isThere)),
-          ),
-        ),
-      ),
-    ),
+    connect((signs) => {
+      const isAway = signs.pipe(
+        startWith(null),
+        switchMap(() => timer(MAY_THINK_FOR).pipe(switchMap(isThere))),
+        filter((answers) => !answers),
+        map(() => {
+          throw new TimeoutError();
+        }),
+      );
+      return signs.pipe(takeUntil(isAway));
+    }),
   );
 }
 
@@ -85,17 +90,6 @@ function isCloudThere({ method }: HttpRequest<unknown>): (() => Promise<boolean>
   const network = inject(NetworkService);
   const isThere = () => network.isConnectedSince(performance.now() - MAY_THINK_FOR);
   return method === 'GET' ? isThere : undefined;
-}
-
-/** Fails when the other side turns out to be away. */
-function silence(isThere: () => Promise<boolean>): Observable<never> {
-  return timer(MAY_THINK_FOR).pipe(
-    switchMap(isThere),
-    filter((answers) => !answers),
-    map(() => {
-      throw new TimeoutError();
-    }),
-  );
 }
 
 /** The one place that asks whether a reply still belongs to the session. The request itself goes on: it may be a change. */
