@@ -76,7 +76,7 @@ export class SaleDetailsService {
   }
 
   removePosSaleDetail(sale: PosSale, line: SaleDetail): Promise<PosSale | null> {
-    return this.saleService.changePosSale(
+    return this.store(
       sale,
       (newest) => ({ ...newest, details: removeLine(newest.details, line) }),
       SaleAction.remove_detail,
@@ -88,10 +88,8 @@ export class SaleDetailsService {
     change: (lines: readonly SaleDetail[]) => ChangedLines | null,
     action: SaleAction,
   ): Promise<PosSale | null> {
-    // What he touched meanwhile is not stored behind an alert that says nothing was.
-    if (this.alerts.isLeaving) return null;
     let exceeded: keyof typeof LIMITS | null = null;
-    const saved = await this.saleService.changePosSale(
+    const saved = await this.store(
       sale,
       (newest) => {
         const changed = change(newest.details);
@@ -102,6 +100,15 @@ export class SaleDetailsService {
     );
     if (exceeded) await this.showLimit(exceeded);
     return saved;
+  }
+
+  /** What somebody touches behind an alert that says nothing was stored, is not stored either. */
+  private async store(
+    sale: PosSale,
+    change: (newest: PosSale) => PosSale,
+    action: SaleAction,
+  ): Promise<PosSale | null> {
+    return this.alerts.isLeaving ? null : this.saleService.changePosSale(sale, change, action);
   }
 
   private async showLimit(limit: keyof typeof LIMITS): Promise<void> {

@@ -14,8 +14,12 @@ export class SaleAlertsService {
   private readonly dates = inject(DatesService);
   private readonly handlers = inject(HandlersService);
   private readonly loaders = inject(LoadersService);
-  /** The operator reads that his last changes of a sale were not stored. */
-  isLeaving = false;
+  private leaving = false;
+
+  /** The operator reads why he can't go on with his sale. */
+  get isLeaving(): boolean {
+    return this.leaving;
+  }
 
   /** The last change of the sale was not stored. When the master station did not answer, it may have been. */
   errorPosSaleSave({ mayBeStored = false } = {}): void {
@@ -95,12 +99,12 @@ export class SaleAlertsService {
 
   /** Several saves may fail together: one alert is enough. */
   private leaveSale(title: string, text: string): void {
-    if (this.isLeaving) return;
-    this.isLeaving = true;
+    if (this.leaving) return;
+    this.leaving = true;
     void this.loaders
       .showAlert(title, text, { confirmText: `Voltar para ${saleWord(this.auth)}s` })
       .finally(() => {
-        this.isLeaving = false;
+        this.leaving = false;
         this.handlers.gotoTablesSubject.next(true);
       });
   }
