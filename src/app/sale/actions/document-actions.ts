@@ -15,7 +15,7 @@ import { SaleService } from '../sale.service';
 
 type PendingDocument = Pick<DocumentHeader, 'id' | 'document_key' | 'document_name'>;
 
-/** What an operator does with a document that the cloud service has. */
+/** What an operator does with a document that the cloud service has. `SaleActionsService` offers it. */
 export abstract class DocumentActions {
   protected readonly auth = inject(AuthService);
   protected readonly forms = inject(FormsService);

@@ -18,7 +18,7 @@ interface CancelOptions {
   onlyLines?: boolean;
 }
 
-/** Cancels open sales and tables. */
+/** Cancels open sales and tables. `SaleActionsService` offers it. */
 export abstract class SaleCancellation extends DocumentActions {
   protected readonly permissions = inject(PermissionsService);
   private readonly deviceMoney = inject(DeviceMoneyService);
