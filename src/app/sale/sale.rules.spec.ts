@@ -1,5 +1,5 @@
 import { aLine, aSale } from '../../testing/a-sale';
-import { getSaleActivePriceLine, isEmptySale } from './sale.rules';
+import { findOpenedBefore, getSaleActivePriceLine, isEmptySale } from './sale.rules';
 
 it.each([
   [9, true, 'unit_price_2_tax_inc'],
@@ -19,4 +19,12 @@ it.each([
   [aSale({ total_amount: 1 }), false],
 ])('%o is empty: %s', (sale, isEmpty) => {
   expect(isEmptySale(sale)).toBe(isEmpty);
+});
+
+it.each([
+  ['one opened it before', '10:00:01', '10:00:02'],
+  ['both did so in the same moment', '10:00:01', '10:00:01'],
+])('two terminals that open a table keep one sale: %s', (_case, first, second) => {
+  const sales = [aSale({ guid: 'b', updated: first }), aSale({ guid: 'c', updated: second })];
+  expect(sales.map((sale) => findOpenedBefore(sale, sales)?.guid)).toEqual([undefined, 'b']);
 });

@@ -15,15 +15,13 @@ export function isEmptySale(sale: PosSale | null | undefined): boolean {
 
 /**
  * The sale that already stood under the number of one that was just opened. With lines it was there before; without
- * any, the stamps of the store tell.
+ * any, the stamps of the store tell. Where they are the same, both terminals must still come to the same one.
  */
 export function findOpenedBefore(opened: PosSale, sales: readonly PosSale[]): PosSale | null {
-  const isFirst = (other: PosSale) => !isEmptySale(other) || (other.updated ?? '') < (opened.updated ?? '');
-  return (
-    sales.find(
-      (other) => other.guid !== opened.guid && isSameId(other.number, opened.number) && isFirst(other),
-    ) ?? null
-  );
+  const stampOf = ({ updated, guid }: PosSale) => `${updated ?? ''} ${guid}`;
+  const isFirst = (other: PosSale) => !isEmptySale(other) || stampOf(other) < stampOf(opened);
+  const others = sales.filter(({ guid, number }) => guid !== opened.guid && isSameId(number, opened.number));
+  return others.find(isFirst) ?? null;
 }
 
 /** The sale as an online one, for another document or, with a guid of its own, as another sale. */
