@@ -69,27 +69,20 @@ export class LoadersService {
   }
 
   /** Does work that is quick as a rule, and shows the busy indicator only when it takes long. */
-  async showWhenSlow<T>(text: string, work: () => Promise<T>): Promise<T> {
-    let wait: BusyHandle | undefined;
-    const timer = setTimeout(() => (wait = this.presentLoadingMessage(text, true, true)), SLOW);
-    try {
-      return await work();
-    } finally {
-      clearTimeout(timer);
-      wait?.hide();
-    }
+  showWhenSlow<T>(text: string, work: () => Promise<T>): Promise<T> {
+    return whenSlow(work, () => {
+      const wait = this.presentLoadingMessage(text, true, true);
+      return () => wait.hide();
+    });
   }
 
   /** Says what takes long beside the work of the operator, who goes on meanwhile. */
-  async tellWhenSlow<T>(header: string, message: string, work: () => Promise<T>): Promise<T> {
+  tellWhenSlow<T>(header: string, message: string, work: () => Promise<T>): Promise<T> {
     const toast = { header, message, color: 'secondary' };
-    const timer = setTimeout(() => this.showToast(toast), SLOW);
-    try {
-      return await work();
-    } finally {
-      clearTimeout(timer);
-      if (this.toast() === toast) this.toast.set(null);
-    }
+    return whenSlow(work, () => {
+      this.showToast(toast);
+      return () => this.toast.update((shown) => (shown === toast ? null : shown));
+    });
   }
 
   /** Shows the busy indicator, with a text that is ready to be read, while the work runs. */
@@ -222,5 +215,17 @@ export class LoadersService {
     clearTimeout(this.toastTimer);
     this.toast.set(toast);
     if (duration) this.toastTimer = setTimeout(() => this.toast.set(null), duration);
+  }
+}
+
+/** `show` is called when the work takes long, and gives what takes away again what it has shown. */
+async function whenSlow<T>(work: () => Promise<T>, show: () => () => void): Promise<T> {
+  let hide: (() => void) | undefined;
+  const timer = setTimeout(() => (hide = show()), SLOW);
+  try {
+    return await work();
+  } finally {
+    clearTimeout(timer);
+    hide?.();
   }
 }
