@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { Cancelled, isCancelled } from '../../core/cancelled';
+import { Cancelled, isCancelled, orCancelled } from '../../core/cancelled';
 import { DocumentNature, DocumentStatus, SaleAction, SaleErrorType } from '../../core/enums';
 import { failureCode, isRefused, isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -148,16 +148,18 @@ export class FinalizeService {
   private async checkNothingTakenMeanwhile(sale: PosSale): Promise<void> {
     const stored = await this.storage.getPosSale(sale).catch(() => undefined);
     if (stored === undefined) return;
-    if (stored) {
-      // Two tills may come this far in the same moment: the store refuses the later one.
-      const seen = { ...stored, updated: sale.updated };
-      const ours = await this.storage.changePosSale(seen, (newest) => ({ ...newest }), SaleAction.acquire);
-      if (!ours) throw new Cancelled();
-      if (deviceMoney(ours, this.auth).every(({ payment_method }) => findPayment(sale, payment_method)))
-        return;
-    }
+    const claimed = stored && (await this.claim({ ...stored, updated: sale.updated }));
+    const knowsAll =
+      claimed &&
+      deviceMoney(claimed, this.auth).every(({ payment_method }) => findPayment(sale, payment_method));
+    if (knowsAll) return;
     await this.storage.errorPosSaleOutOfDate(sale);
     throw new Cancelled();
+  }
+
+  /** Two tills may come this far in the same moment: both store the sale as it is, and the store refuses the later one. */
+  private claim(sale: PosSale): Promise<PosSale> {
+    return orCancelled(this.storage.changePosSale(sale, (newest) => ({ ...newest }), SaleAction.acquire));
   }
 
   /** One that prints copy by copy must not be found off when the document exists. */
