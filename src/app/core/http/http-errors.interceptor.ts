@@ -37,7 +37,7 @@ import { addressForLog, type Neighbour } from './neighbours.rules';
  */
 const CLOUD_ANSWERS_WITHIN: Record<string, number> = { GET: 30_000, POST: 60_000 };
 
-/** So long nobody asks whether the other side is there. */
+/** Milliseconds without a sign of the reply, after which the till asks whether the other side is there at all. */
 const MAY_THINK_FOR = 2000;
 
 /**

@@ -10,8 +10,8 @@ export interface Manner {
   /** Milliseconds without a sign of the reply, after which it counts as unanswered. It may have worked all the same. */
   within?: number;
   /**
-   * Asked when the reply lets itself be waited for. Work may take its time, but one who does not even say that he is
-   * there isn't waited for any longer.
+   * Asked when the reply takes longer than usual. If the other side does not even answer this, the request counts as
+   * unanswered at once; if it does, it is at work, and the wait goes on.
    */
   isThere?: () => Promise<boolean>;
 }

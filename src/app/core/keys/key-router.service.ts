@@ -85,7 +85,7 @@ export class KeyRouter {
     if (!reader) this.refuse(code);
   }
 
-  /** Whoever scans looks at the goods, not at a question that hides the sale, or at a sale that is still opening. */
+  /** Aloud and by name: whoever scans looks at the goods, and not whether a question hides the sale. */
   refuse(code: string): void {
     this.audio.errorBeep();
     this.loaders.showErrorMessage('Código Não Lançado', html`Leia ${code} de novo com a venda à frente.`);

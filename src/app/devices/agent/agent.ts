@@ -16,7 +16,7 @@ type AgentOf = 'own' | 'master' | 'devices';
 
 /** A station that has lost its master must not stand still over it. */
 const MASTER_SAYS_SO_WITHIN = 1000;
-/** One that works hard for somebody else gets more time, before what was asked of it counts as unanswered. */
+/** Busy with the work of other stations it may be slower; only after this does a request count as unanswered. */
 const BUSY_MASTER_SAYS_SO_WITHIN = 3000;
 
 /** The device agents of the location; the tables of operations beside this file say what each can be asked. */
@@ -27,7 +27,7 @@ export class Agent {
   readonly master = inject(MasterStation);
   lastStatus: AgentStatus | null = null;
 
-  /** It has left a request without a word, and has said nothing since. */
+  /** The master station has left a request unanswered, and has not been heard of since. */
   private isMasterSilent = false;
 
   /** The agent wants "/?" at the end of the path, also when no query follows. */
@@ -70,7 +70,7 @@ export class Agent {
     return (await this.master.isPosMaster()) ? ownUrl : masterUrl;
   }
 
-  /** One silence of the master station is enough: until it says something again, nobody waits for it at length. */
+  /** After one request without an answer, the next ones first ask whether the master station is back: that is quick. */
   private async ask<T>(
     station: AgentOf,
     manner: Manner | undefined,

@@ -32,7 +32,7 @@ export class FinishedViewComponent {
   readonly print = output();
   readonly email = output();
   readonly dismiss = output();
-  /** The next customer is there already. */
+  /** A code was scanned: the next customer is there already. */
   readonly scan = output<string>();
 
   protected readonly hasActions = computed(() => this.view().canReprint || this.view().canEmail);

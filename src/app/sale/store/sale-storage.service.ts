@@ -52,7 +52,7 @@ export class SaleStorageService {
   private readonly inTurn = new InTurn();
   private readonly copies = new NewestCopies();
   private readonly removed = new Set<string>();
-  /** How often a sale could not be stored. */
+  /** How often each sale could not be stored, so that changes notice a failure while they waited. */
   private readonly failures = new Map<string, number>();
 
   /** Without partial payments and shown bills, unless they are asked for. */
