@@ -4,6 +4,10 @@ import { AddProductService } from '../../src/app/selling/adding/add-product.serv
 import { LineChangesService } from '../../src/app/selling/line-changes/line-changes.service.ts';
 import { delay } from '../../src/app/core/utils/browser.ts';
 import { NavService } from '../../src/app/core/navigation/nav.service.ts';
+import { KeyRouter } from '../../src/app/core/keys/key-router.service.ts';
+import { ProductType } from '../../src/app/core/enums/products.ts';
+import type { LibraryProduct } from '../../src/app/core/records/product.model.ts';
+import { SalePickersService } from '../../src/app/sale/pickers/sale-pickers.service.ts';
 import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import { salePage } from '../../src/app/selling/page/sale-page.ts';
 import { SaleOpeningService } from '../../src/app/selling/page/sale-opening.service.ts';
@@ -154,11 +158,12 @@ it('never mixes the goods of the next customer with what somebody else has left'
     await sales.changePosSale(next!, (newest) => ({ ...newest, details: [aLine({ code: 'TEA' })] }));
     return 'CROQ';
   };
+  const sell = vi.spyOn(till.get(KeyRouter), 'handOver');
   const finalize = vi.spyOn(till.get(PaymentService), 'finalizeSale');
   finalize.mockImplementation(async () => ({ is: 'finalized', sale, seen: seen() }));
   await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
   await vi.waitFor(() => expect(till.get(LoadersService).toast()?.message).toContain('CROQ'));
-  expect(sold(till)).toEqual(['1 TEA']);
+  expect(sell).not.toHaveBeenCalled();
 });
 
 it('opens the sale that was chosen last, however slowly the one before comes', async () => {
@@ -229,15 +234,66 @@ it.each<[string, number, object]>([
   expect(till.get(LoadersService).alerts.current()?.text).toContain('&lt;img src=x&gt;');
 });
 
-it('lets the quantity key change no line that this operator may not take back', async () => {
+it.each(['detail-edit-qty', 'detail-decrement-qty'])(
+  'lets %s change no line that this operator may not take back',
+  async (key) => {
+    const till = await counter();
+    await touch(till, 'CAFE');
+    vi.spyOn(till.get(SaleOrdersService), 'canDeleteDetail').mockReturnValue(false);
+    const numpad = vi.spyOn(till.get(NumpadService), 'open');
+    void till.get(SalePageActionsService).onSaleActionClick(key);
+    await vi.waitFor(() => expect(till.alert).toBe('Não pode Editar esta Linha!'));
+    till.answer();
+    expect(numpad).not.toHaveBeenCalled();
+    expect(sold(till)).toEqual(['1 CAFE']);
+  },
+);
+
+it('sells at the prices of the price line that the sale has, touched or scanned', async () => {
   const till = await counter();
+  const price_line = till.get(Settings).priceLines[1]!.value;
+  const sale = till.get(SalePageState).sale()!;
+  await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, price_line }));
+  await till.get(SaleOpeningService).reload();
   await touch(till, 'CAFE');
-  vi.spyOn(till.get(SaleOrdersService), 'canDeleteDetail').mockReturnValue(false);
-  const numpad = vi.spyOn(till.get(NumpadService), 'open');
-  void till.get(SalePageActionsService).onSaleActionClick('detail-edit-qty');
-  await vi.waitFor(() => expect(till.alert).toBe('Não pode Editar esta Linha!'));
+  await scan(till, 'CROQ');
+  const priceOf = (code: string) =>
+    till.get(LibraryService).getProductLibrary(code)!.unit_price_2_tax_inc_raw;
+  expect(
+    till
+      .get(SalePageState)
+      .sale()
+      ?.details.map((line) => line.line_unit_value),
+  ).toEqual([priceOf('CAFE'), priceOf('CROQ')]);
+});
+
+it.each<[string, Partial<LibraryProduct>]>([
+  ['serial number', { use_serial_number: true }],
+  ['size and colour', { use_sizes_colors: true }],
+])('charges the price of the %s that was chosen', async (_what, change) => {
+  const till = await counter();
+  const pickers = till.get(SalePickersService);
+  vi.spyOn(pickers, 'pickerSerialNumbers').mockResolvedValue({ value: '77', text: '77', price: '12,50' });
+  vi.spyOn(pickers, 'pickerSizesColors').mockResolvedValue({
+    ...{ size_id: 4, size_description: 'M', color_id: 7, color_description: 'Azul' },
+    price: '12,50',
+  });
+  const product = { ...till.get(LibraryService).getProductLibrary('CAFE')!, ...change };
+  await till.get(AddProductService).onTouchProductClick({ code: 'CAFE', product });
+  expect(till.get(SalePageState).sale()?.total_amount).toBe(12.5);
+});
+
+it('sells one menu at a time: what is chosen for it is for one', async () => {
+  const till = await counter();
+  const product = {
+    ...till.get(LibraryService).getProductLibrary('CAFE')!,
+    product_type: ProductType.menu,
+  };
+  const refused = till.get(AddProductService).onTouchProductClick({ code: 'CAFE', product, base_qty: 2 });
+  await vi.waitFor(() => expect(till.alert).toBe('Não pode alterar a quantidade do menu!'));
   till.answer();
-  expect(numpad).not.toHaveBeenCalled();
+  await refused;
+  expect(sold(till)).toEqual([]);
 });
 
 it('writes down who opens the drawer by hand', async () => {
@@ -299,6 +355,8 @@ describe('a table that several stations share', () => {
     tills.control.delay('agent/pos_sale', 1300, 1);
     const touched = touch(till, 'CAFE');
     const { indicator } = till.get(LoadersService);
+    await delay(300);
+    expect(indicator.busy()).toBeNull();
     await vi.waitFor(() => expect(indicator.busy()?.title).toContain('A Gravar Mesa'), 1200);
     await touched;
     expect(indicator.busy()).toBeNull();
