@@ -42,7 +42,7 @@ async function ready(till: Till): Promise<PosSale> {
   return (await sales.changePosSale(sale, (newest) => ({
     ...newest,
     document_nature: DocumentNature.simplified_invoice,
-    details: [aLine({ line_unit_value: PRICE })],
+    details: [aLine({ code: 'CAFE', line_unit_value: PRICE })],
   })))!;
 }
 
@@ -263,6 +263,21 @@ it('sends a sale once, however often "Pagar Dinheiro" is pressed before the firs
   await expect(press()).rejects.toThrow();
   await expect(press()).rejects.toThrow();
   await vi.waitFor(() => expect(tills.control.requests('sale/new')).toHaveLength(1));
+  // Whatever happens next, also to this page, it is never charged again.
+  const restarted = await tills.counter(unseen);
+  await vi.waitUntil(() => restarted.get(SaleStorageService).isFinalizedPosSale(sale.guid));
+});
+
+it('takes no cash for a sale that was paid by card', async () => {
+  tills.control.equip('card-terminal');
+  const till = await tills.counter(unseen);
+  const sale = await ready(till);
+  tills.control.presentCard();
+  const { sale: charged } = await charge(till, sale, 'card-terminal');
+  const paying = till.get(PaymentService).finalizeQuickly(charged);
+  await alert(till, 'A Venda Já Tem um Pagamento!');
+  till.answer();
+  expect(await paying).toEqual({ is: 'cancelled' });
 });
 
 it('sends a sale no more that has its document, although it still stands in the store', async () => {

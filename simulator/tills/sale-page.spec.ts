@@ -375,12 +375,15 @@ describe('a table that several stations share', () => {
     expect(sold(till)).toEqual(['1 CAFE', '2 GALAO']);
   });
 
-  it('has its dishes cooked before they are paid', async () => {
+  it.each([
+    ['finalize-sale', 'finalizeSale'],
+    ['finalize-sale-with-cash', 'finalizeQuickly'],
+  ] as const)('has its dishes cooked before they are paid: %s', async (key, how) => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
     await touch(till, 'CAFE');
-    const pay = vi.spyOn(till.get(PaymentService), 'finalizeSale').mockResolvedValue({ is: 'cancelled' });
-    await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
+    const pay = vi.spyOn(till.get(PaymentService), how).mockResolvedValue({ is: 'cancelled' });
+    await till.get(SalePageActionsService).onSaleActionClick(key);
     expect(pay.mock.lastCall?.[0].details).toMatchObject([{ code: 'CAFE', order: true }]);
   });
 
