@@ -1,9 +1,11 @@
 import { Cancelled } from '../../src/app/core/cancelled.ts';
 import { NumpadService } from '../../src/app/components/numpad/numpad.service.ts';
 import { deployment } from '../../src/app/core/environment.ts';
+import type { Failure } from '../../src/app/core/http/failure.rules.ts';
 import { PlatformService } from '../../src/app/core/platform/platform.service.ts';
 import { OrderNumbersService } from '../../src/app/sale/orders/order-numbers.service.ts';
 import { MasterConnectionService } from '../../src/app/sale/store/master-connection.service.ts';
+import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
 import { tillsBesideSimulator } from './till.ts';
 
 const tills = tillsBesideSimulator();
@@ -43,6 +45,35 @@ describe('the connection to the master station', () => {
     expect(tills.control.requests('location/update')).toMatchObject([
       { body: { pos_master_station_ip: tills.control.station().address } },
     ]);
+  });
+});
+
+describe('a master station that is asked for the open sales', () => {
+  const ask = async () => {
+    const till = await tills.terrace();
+    const startedAt = performance.now();
+    const answer = await till.get(SaleStorageService).getPosSales().catch(failureKind);
+    return { till, answer, took: performance.now() - startedAt };
+  };
+  const failureKind = (error: Failure) => error.kind;
+
+  it('may take its time while it says that it is there', async () => {
+    tills.control.delay('agent/pos_sales', 7000);
+    expect((await ask()).answer).toEqual([]);
+  });
+
+  it('is given up once it is silent, and asked again as soon as it speaks', { timeout: 20_000 }, async () => {
+    tills.control.setMood('silent');
+    const { till, answer, took } = await ask();
+    expect(answer).toBe('unanswered');
+    expect(took).toBeLessThan(7000);
+    const storage = till.get(SaleStorageService);
+    const calls = () => tills.control.agentCalls('pos_sales').length;
+    const before = calls();
+    await expect(storage.getPosSales()).rejects.toMatchObject({ kind: 'unanswered' });
+    expect(calls()).toBe(before);
+    tills.control.setMood('awake');
+    expect(await storage.getPosSales()).toEqual([]);
   });
 });
 

@@ -33,7 +33,11 @@ export class CustomersService {
   async getSyncedCustomers(force = false): Promise<readonly Customer[]> {
     if (!this.network.isNetworkConnected) return this.auth.customers;
     if (force) await this.reload();
-    else if (await this.isBehind()) {
+    else if (
+      await this.loaders.showWhenSlow('A Verificar Lista de Clientes...<br>Por Favor Aguarde.', () =>
+        this.isBehind(),
+      )
+    ) {
       const wanted = await this.loaders.confirmActionAlert(
         'Lista de Clientes por Sincronizar!',
         'A Lista de Clientes não está actualizada e precisa de ser sincronizada.<br><br>Para continuar, clique em Sincronizar.',
