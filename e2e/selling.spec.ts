@@ -118,6 +118,7 @@ test('a checkout sells what is scanned, and says what it does not know', async (
   await till.press('Escolher Quantidade');
   await till.dialog.getByRole('button', { name: '5', exact: true }).click();
   await till.press('Guardar');
+  await till.lines.first().click();
   await page.keyboard.type('CAFE\n', { delay: 50 });
   await expect(till.text('2 Linhas / 11 Uni')).toBeVisible();
 
