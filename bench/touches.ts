@@ -44,7 +44,7 @@ export async function openBareSale(browser: Browser, { url }: Shop, lines: numbe
   return page;
 }
 
-/** Milliseconds of the page's main thread for one touch, painting included. */
+/** Milliseconds of processor time that the page's main thread takes for one touch, painting included. */
 export async function costOfTouch(page: Page): Promise<number> {
   await page.bringToFront();
   const tiles = (await page.locator('.tk-tile').all()).slice(0, TOUCHED);
@@ -53,7 +53,8 @@ export async function costOfTouch(page: Page): Promise<number> {
   await devtools.send('Performance.enable');
   const busy = async () => {
     const { metrics } = await devtools.send('Performance.getMetrics');
-    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000;
+    // Not the duration of its tasks, in which other programs may have had the processor.
+    return metrics.find(({ name }) => name === 'ThreadTime')!.value * 1000;
   };
   const before = await busy();
   for (let touch = 0; touch < TOUCHES; touch++) {
