@@ -271,8 +271,10 @@ export class SaleStorageService {
     }
     if (this.auth.terminalPosUseLayoutOrdersOffline && !(await this.master.checkServerConnection()))
       throw new Error('The master station can not be reached');
-    return this.loaders.showWhenSlow(`A Gravar ${saleWord(this.auth)}...<br>Por Favor Aguarde.`, () =>
-      this.store.write(sale, action),
-    );
+    const write = () => this.store.write(sale, action);
+    // Only a master station can keep the operator waiting.
+    return this.auth.locationPosUseMultiStation
+      ? this.loaders.showWhenSlow(`A Gravar ${saleWord(this.auth)}...<br>Por Favor Aguarde.`, write)
+      : write();
   }
 }

@@ -88,7 +88,10 @@ export class SalePageActionsService {
       asksQuickMethod: auth.terminalPosAllowQuickFinalizeAskConfirmation,
     };
   });
-  readonly bars = computed(() => saleBars(this.facts()));
+  /** Most changes of a sale leave its keys as they are: they are not drawn again then. */
+  readonly bars = computed(() => saleBars(this.facts()), {
+    equal: (before, now) => JSON.stringify(before) === JSON.stringify(now),
+  });
 
   private readonly running = new Set<SaleActionId>();
 
