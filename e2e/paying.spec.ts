@@ -54,6 +54,26 @@ test('a finger on each of "Fechar" and "Fechar Conta" leaves the sale open, and 
   expect(cloud.requests('sale/new')).toEqual([]);
 });
 
+test('a product touched while the line is checked after "Pagar Dinheiro" is not given away', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  await till.sell('0,90 €', COFFEE);
+  // Younger news of the line would do without a check.
+  await page.waitForTimeout(5100);
+  cloud.delay('api/status', 2000, 1);
+  await till.press('Pagar Dinheiro');
+  await till.tile(LATTE).click();
+  await expect(till.alert('A Venda Foi Alterada!')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await expect(till.total).toHaveText('2,30 €');
+  expect(cloud.requests('sale/new')).toEqual([]);
+  await till.press('Pagar Dinheiro');
+  await till.expectFinished();
+  expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [2.3] });
+});
+
 test('a customer pays partly by card and partly in cash; amounts that make no sense change nothing', async ({
   till,
   cloud,

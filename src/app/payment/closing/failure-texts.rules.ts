@@ -1,5 +1,10 @@
 import { html } from '../../core/formats/markup.rules';
 
+export const CHANGED_MEANWHILE = {
+  title: 'A Venda Foi Alterada!',
+  text: 'Os artigos mudaram enquanto a venda era finalizada. Por favor confirme o total e finalize de novo.',
+};
+
 export const CANNOT_FINALIZE = {
   title: 'Não é possível Finalizar Venda',
   text: 'Para finalizar o documento, deve inserir pelo menos uma linha e o total deve ser maior que 0.',

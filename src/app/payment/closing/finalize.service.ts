@@ -30,6 +30,7 @@ import type { Closing } from './closing';
 import { FinishedSaleService } from './finished-sale.service';
 import {
   CANNOT_FINALIZE,
+  CHANGED_MEANWHILE,
   CONNECTION_LOST,
   DOCUMENT_WITHOUT_PAYMENTS,
   earlierDocument,
@@ -84,6 +85,7 @@ export class FinalizeService {
         },
         send: async (open) => {
           view.progress(open);
+          await this.checkNothingSoldMeanwhile(open);
           isRepeated = await this.storage.rememberSentPosSale(open.guid);
           reply = await this.send(open, request);
           // Before all else: whatever happens now, this sale is never charged again.
@@ -160,6 +162,18 @@ export class FinalizeService {
   /** Two tills may come this far in the same moment: both store the sale as it is, and the store refuses the later one. */
   private claim(sale: PosSale): Promise<PosSale> {
     return orCancelled(this.storage.changePosSale(sale, (newest) => ({ ...newest }), SaleAction.acquire));
+  }
+
+  /**
+   * "Pagar Dinheiro" leaves the products in reach until the checks have ended: one touched by then would go with the
+   * sale, unpaid.
+   */
+  private async checkNothingSoldMeanwhile(sale: PosSale): Promise<void> {
+    const linesOf = ({ details }: PosSale) =>
+      details.map(({ hash, base_qty }) => `${hash}×${base_qty}`).join();
+    if (linesOf(await this.storage.newestPosSale(sale)) === linesOf(sale)) return;
+    void this.loaders.showAlert(CHANGED_MEANWHILE.title, CHANGED_MEANWHILE.text);
+    throw new Cancelled();
   }
 
   /** One that prints copy by copy must not be found off when the document exists. */
