@@ -47,11 +47,15 @@ describe('a request to the cloud service', () => {
     const store = TestBed.inject(UserRecordStore);
     const salesmen = [{ value: 7, text: 'Ana' }];
     store.replace(aUserRecord({ salesmen, config_system__pos_use_salesman_authentication: true }));
-    void cloud.get('salesmen');
-    expect(sent('/v2/salesmen/').request.params.has('ACTIVE_SALESMAN')).toBe(false);
+    const named = () => {
+      void cloud.get('salesmen');
+      const asked = sent('/v2/salesmen/');
+      asked.flush([]);
+      return asked.request.params.get('ACTIVE_SALESMAN');
+    };
+    expect(named()).toBeNull();
     store.activeSalesman.set(salesmen[0]!);
-    void cloud.get('salesmen');
-    expect(sent('/v2/salesmen/').request.params.get('ACTIVE_SALESMAN')).toBe('7');
+    expect(named()).toBe('7');
   });
 
   it.each([401, 403])(
