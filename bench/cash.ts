@@ -17,7 +17,7 @@ export async function timeBeyondReply(page: Page): Promise<number> {
   await page.locator('component-sale-detail-pos').waitFor();
   // The browser notes only so many requests.
   await page.evaluate(
-    `performance.clearResourceTimings(), timeNext('click', 'component-sale-finished .go-on')`,
+    `performance.clearResourceTimings(), timeNext('click', 'component-sale-finished .is-main')`,
   );
   await page.getByRole('button', { name: 'Pagar Dinheiro' }).click();
   const all = await within('a finished sale', page.evaluate<number>('changeTime'));
