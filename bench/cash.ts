@@ -27,5 +27,6 @@ export async function timeBeyondReply(page: Page): Promise<number> {
   });
   await page.getByRole('button', { name: 'Continuar' }).click();
   await page.locator('component-sale-detail-pos').waitFor({ state: 'detached' });
+  await page.locator('component-sale-finished').waitFor({ state: 'detached' });
   return all - reply;
 }
