@@ -6,6 +6,8 @@ import { AuthService } from '../core/session/auth.service';
 import { classOf } from '../core/utils/class-of';
 import { Agent } from './agent/agent';
 import { brandingOperations } from './agent/branding-operations';
+import { numberingOperations } from './agent/numbering-operations';
+import { offlineSalesOperations } from './agent/offline-sales-operations';
 import { saleStoreOperations } from './agent/sale-store-operations';
 import { stationOperations } from './agent/station-operations';
 import { syncOperations } from './agent/sync-operations';
@@ -17,6 +19,8 @@ const allOperations = (agent: Agent) => ({
   ...stationOperations(agent, inject(PlatformService)),
   ...saleStoreOperations(agent),
   ...syncOperations(agent, inject(AuthService)),
+  ...offlineSalesOperations(agent, inject(AuthService)),
+  ...numberingOperations(agent, inject(AuthService)),
   ...brandingOperations(agent, inject(AuthService)),
   ...printingOperations(agent, inject(AuthService), inject(PlatformService), inject(LoadersService)),
   ...turnstileOperations(agent, inject(AuthService)),

@@ -142,7 +142,7 @@ export class SyncService {
   }
 
   private async hasDataToSync(): Promise<boolean> {
-    return (await this.devices.syncList({ synced: false }, 1)).length > 0;
+    return (await this.devices.syncList({ synced: false }, { limit: 1 })).length > 0;
   }
 
   /** Only the newest state of the tables is of use. */
@@ -156,7 +156,7 @@ export class SyncService {
   }
 
   private async forgetTablesStatus(): Promise<void> {
-    const former = await this.devices.syncList({ type: SyncActionType.tables_status }, 9999);
+    const former = await this.devices.syncList({ type: SyncActionType.tables_status }, { limit: 9999 });
     for (const { guid } of former) await this.devices.syncDelete(guid);
   }
 

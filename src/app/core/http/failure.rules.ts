@@ -83,7 +83,8 @@ export function recordWith<T extends object>(reply: T, ...keys: (keyof T)[]): T 
 }
 
 export function agentFailure(status: number, body: unknown): Failure {
-  if (status === 0) return { kind: 'unanswered', message: CONTACT_SUPPORT };
+  // No answer, or a successful one that nobody can read.
+  if (status < 400) return { kind: 'unanswered', message: CONTACT_SUPPORT };
   const reply: AgentReply = isPlainObject(body) ? body : {};
   return {
     kind: 'agent',

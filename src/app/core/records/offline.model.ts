@@ -16,7 +16,10 @@ export interface OfflineSeries {
   is_party_address_mandatory?: boolean;
   last_number?: number;
   last_hash?: string;
-  location_code?: string;
+  location_code?: string | number;
+  /** What the tax authority calls the nature, and its code for the series. */
+  document_nature_code?: string;
+  at_cud?: string;
 }
 
 export interface OfflineLayout {

@@ -1,3 +1,4 @@
+import { agentFailure } from '../../core/http/failure.rules';
 import { isPlainObject } from '../../core/utils/values.rules';
 
 /** The agent answers a handle or nothing under `opened` for a device that works; only a plain "no" is one. */
@@ -16,4 +17,33 @@ export function deviceChoices(reply: unknown): DeviceChoice[] {
     .map((device) => (isPlainObject(device) ? (device['name'] ?? device['comName']) : ''))
     .filter((name): name is string => typeof name === 'string' && name !== '')
     .map((name) => ({ value: name, text: name.replaceAll('_', ' ') }));
+}
+
+/** No answer may stand for an empty list. Anything else is no answer at all: taken for one, records would be lost. */
+export function listOf<T>(reply: unknown): T[] {
+  if (isNothing(reply)) return [];
+  if (!Array.isArray(reply)) throw agentFailure(0, null);
+  return reply as T[];
+}
+
+/** The agent answers nothing for a record that it does not have. */
+export function recordOf<T extends { guid: string }>(reply: unknown): T | null {
+  if (isNothing(reply)) return null;
+  if (!isPlainObject(reply) || !reply['guid']) throw agentFailure(0, null);
+  return reply as unknown as T;
+}
+
+const isNothing = (reply: unknown) =>
+  reply === null ||
+  reply === undefined ||
+  reply === '' ||
+  (isPlainObject(reply) && !Object.keys(reply).length);
+
+/** What a text kept by the agent holds; null when it is empty or damaged. */
+export function jsonOrNull<T>(text: string | undefined): T | null {
+  try {
+    return JSON.parse(text ?? '') as T;
+  } catch {
+    return null;
+  }
 }
