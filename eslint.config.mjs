@@ -11,6 +11,7 @@ const features = [
   'reports',
   'selling',
   'restaurant',
+  'sale-view',
   'documents',
   'till',
   'payment',

@@ -21,8 +21,8 @@ import { provideTranslations } from './core/translations/provide-translations';
 import { MESSAGES_EDITOR } from './sale/kitchen/messages-editor';
 import { type LinesTaken, SALESMAN_RECORD } from './sale/salesman-record.service';
 import { LINE_MOVER } from './sale/tables/line-mover';
-import { messagesEditorDialog } from './selling/messages/messages-editor-dialog';
-import { lineMoverDialog } from './selling/mover/line-mover-dialog';
+import { messagesEditorDialog } from './sale-view/messages/messages-editor-dialog';
+import { lineMoverDialog } from './sale-view/mover/line-mover-dialog';
 import { idleStation } from './shell/branding/idle-station';
 import { dialogMotion } from '../theme/motion';
 

@@ -2,8 +2,8 @@ import { inject, Injectable, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
-import { SalePageState } from './sale-page-state';
+import { SaleTouchPosComponent } from '../../sale-view/product-grid/sale-touch-pos.component';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 
 /** What the checkout's keypad is used for: codes, searches and fiscal numbers. */
 @Injectable()

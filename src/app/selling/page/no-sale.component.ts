@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TablesPosComponent } from '../../restaurant/tables/tables-pos.component';
 import { SaleOpeningService } from './sale-opening.service';
-import { SalePageState } from './sale-page-state';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 
 /**
  * Stands in the sale's place while none is open: the tables to choose from or, where opening has failed (the master

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { RendersService } from '../../core/formats/renders.service';
 import { SalePageActionsService } from './sale-page-actions.service';
-import { SalePageState } from './sale-page-state';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 
 /** One less, one more, and how many of the next product. */
 @Component({

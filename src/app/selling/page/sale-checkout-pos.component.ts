@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { NumpadModalComponent } from '../../components/numpad/numpad-modal.component';
 import { LibraryService } from '../../sale/library/library.service';
-import { AddProductService } from '../adding/add-product.service';
+import { AddProductService } from '../../sale-view/adding/add-product.service';
 import {
   type QuickInsertQuery,
   SaleQuickInsertPosComponent,
-} from '../quick-insert/sale-quick-insert-pos.component';
+} from '../../sale-view/quick-insert/sale-quick-insert-pos.component';
 import { CheckoutService } from './checkout.service';
 import { NoSaleComponent } from './no-sale.component';
 import { SaleHeaderComponent } from './sale-header.component';

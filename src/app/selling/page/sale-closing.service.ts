@@ -8,8 +8,8 @@ import type { ClosedSale, PaymentOutcome } from '../../payment/payment.model';
 import { SaleService } from '../../sale/sale.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleOpeningService } from './sale-opening.service';
-import { SalePageState } from './sale-page-state';
-import { SalePeripheralsService } from './sale-peripherals.service';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 
 /** Has the sale paid, and goes on to what comes after it. */
 @Injectable()

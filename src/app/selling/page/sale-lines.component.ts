@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { LineChangesService } from '../line-changes/line-changes.service';
-import { ReprintService } from '../line-changes/reprint.service';
-import { SaleDetailsPosComponent } from '../sale-lines/sale-details-pos.component';
+import { LineChangesService } from '../../sale-view/line-changes/line-changes.service';
+import { ReprintService } from '../../sale-view/line-changes/reprint.service';
+import { SaleDetailsPosComponent } from '../../sale-view/lines/sale-details-pos.component';
 import { SalePageActionsService } from './sale-page-actions.service';
-import { SalePageState } from './sale-page-state';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 
 /** The lines of the open sale with all that can be done to them. What is put inside stands beside the scroll keys. */
 @Component({

@@ -13,13 +13,14 @@ import { LastSaleService } from '../../sale/store/last-sale.service';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import type { SaleScreen } from '../../sale-view/open-sale/sale-screen';
 import { type Opening, saleNumberToOpen } from './opening.rules';
-import { SalePageState } from './sale-page-state';
-import { SalePeripheralsService } from './sale-peripherals.service';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 
 /** Opens and leaves the sale of the page, and says what comes next. */
 @Injectable()
-export class SaleOpeningService {
+export class SaleOpeningService implements SaleScreen {
   private readonly activeSalesman = inject(ActiveSalesmanService);
   private readonly analytics = inject(AnalyticsService);
   private readonly auth = inject(AuthService);

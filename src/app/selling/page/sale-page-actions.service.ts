@@ -20,8 +20,8 @@ import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.serv
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
-import { AddProductService } from '../adding/add-product.service';
-import { LineChangesService } from '../line-changes/line-changes.service';
+import { AddProductService } from '../../sale-view/adding/add-product.service';
+import { LineChangesService } from '../../sale-view/line-changes/line-changes.service';
 import { type Beforehand, BEFOREHAND, COUNTS_EVERY_PRESS } from './before-actions.rules';
 import { CheckoutService } from './checkout.service';
 import type { SaleActionId } from './sale-action-ids';
@@ -29,8 +29,8 @@ import { type ActionFacts, saleBars } from './sale-bars.rules';
 import { partyMenu, saleMenu } from './sale-menus.rules';
 import { SaleClosingService } from './sale-closing.service';
 import { SaleOpeningService } from './sale-opening.service';
-import { SalePageState } from './sale-page-state';
-import { SalePeripheralsService } from './sale-peripherals.service';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 import { SalePickerService } from './sale-picker.service';
 import { SyncAllService } from './sync-all.service';
 

@@ -1,15 +1,16 @@
 import { computed, Directive, inject, type Provider } from '@angular/core';
 import { AuthService } from '../../core/session/auth.service';
-import { AddProductService } from '../adding/add-product.service';
-import { ProductQuestionsService } from '../adding/product-questions.service';
-import { LineChangesService } from '../line-changes/line-changes.service';
-import { ReprintService } from '../line-changes/reprint.service';
+import { AddProductService } from '../../sale-view/adding/add-product.service';
+import { ProductQuestionsService } from '../../sale-view/adding/product-questions.service';
+import { LineChangesService } from '../../sale-view/line-changes/line-changes.service';
+import { ReprintService } from '../../sale-view/line-changes/reprint.service';
+import { SaleScreen } from '../../sale-view/open-sale/sale-screen';
 import { CheckoutService } from './checkout.service';
 import { SaleClosingService } from './sale-closing.service';
 import { SaleOpeningService } from './sale-opening.service';
 import { SalePageActionsService } from './sale-page-actions.service';
-import { SALE_LAYOUT, type SaleLayout, SalePageState } from './sale-page-state';
-import { SalePeripheralsService } from './sale-peripherals.service';
+import { SALE_LAYOUT, type SaleLayout, SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 import { SalePickerService } from './sale-picker.service';
 import { SyncAllService } from './sync-all.service';
 
@@ -19,6 +20,7 @@ export const salePage = (layout: SaleLayout): Provider[] => [
   SalePageState,
   SalePeripheralsService,
   SaleOpeningService,
+  { provide: SaleScreen, useExisting: SaleOpeningService },
   LineChangesService,
   ReprintService,
   ProductQuestionsService,

@@ -9,7 +9,7 @@ import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { nextSaleNumber, salesToChoose } from './sale-picker.rules';
 import { SaleOpeningService } from './sale-opening.service';
-import { SalePageState } from './sale-page-state';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 
 const NEW_SALE = 'new-sale';
 

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { AddProductService } from '../adding/add-product.service';
-import { SaleTouchPosComponent } from '../touch/sale-touch-pos.component';
+import { AddProductService } from '../../sale-view/adding/add-product.service';
+import { SaleTouchPosComponent } from '../../sale-view/product-grid/sale-touch-pos.component';
 import { SalePageActionsService } from './sale-page-actions.service';
-import { SalePageState } from './sale-page-state';
-import { SalePeripheralsService } from './sale-peripherals.service';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 
 /** The products to touch, sold into the open sale. */
 @Component({

@@ -8,9 +8,9 @@ import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { lineIdentity } from '../../sale/line-identity.rules';
 import { findLine } from '../../sale/lines.rules';
 import { SaleDetailsService } from '../../sale/sale-details.service';
-import { SaleOpeningService } from '../page/sale-opening.service';
-import { SalePageState } from '../page/sale-page-state';
-import { SalePeripheralsService } from '../page/sale-peripherals.service';
+import { SaleScreen } from '../open-sale/sale-screen';
+import { SalePageState } from '../open-sale/sale-page-state';
+import { SalePeripheralsService } from '../open-sale/sale-peripherals.service';
 import { ProductInfoService } from '../adding/product-info.service';
 import { type LineField, withLineValues } from './line-editor.rules';
 import { LineEditorService } from './line-editor.service';
@@ -28,7 +28,7 @@ export class LineChangesService {
   private readonly editor = inject(LineEditorService);
   private readonly info = inject(ProductInfoService);
   private readonly messages = inject(OrderMessagesService);
-  private readonly opening = inject(SaleOpeningService);
+  private readonly screen = inject(SaleScreen);
   private readonly orders = inject(SaleOrdersService);
   private readonly peripherals = inject(SalePeripheralsService);
   private readonly state = inject(SalePageState);
@@ -88,18 +88,18 @@ export class LineChangesService {
         return this.showTaken(line, step);
       case 'remove': {
         const saved = await this.details.removePosSaleDetail(sale, result.line);
-        if (await this.opening.show(saved)) this.showTaken(line, step);
+        if (await this.screen.show(saved)) this.showTaken(line, step);
         return;
       }
       case 'add': {
         const saved = await this.details.addPosSaleDetail(sale, result.line);
-        if (await this.opening.show(saved)) this.showChanged(result.line, false);
+        if (await this.screen.show(saved)) this.showChanged(result.line, false);
         return;
       }
       case 'change': {
         await this.confirmed(result.changed);
         const saved = await this.details.updatePosSaleDetail(sale, result.line, () => result.changed);
-        if (await this.opening.show(saved))
+        if (await this.screen.show(saved))
           this.showChanged(line, !quiet && this.state.selectedDetail() === line.hash);
       }
     }
@@ -134,7 +134,7 @@ export class LineChangesService {
     const saved = await this.details.updatePosSaleDetail(sale, line, (newest) =>
       withLineValues(newest, values),
     );
-    if (!(await this.opening.show(saved))) return;
+    if (!(await this.screen.show(saved))) return;
     this.showChanged({ ...changed, hash: lineIdentity(changed) }, wasSelected && !quiet);
   }
 
@@ -151,7 +151,7 @@ export class LineChangesService {
       ...newest,
       order_messages,
     }));
-    if ((await this.opening.show(saved)) && !line.is_menu_child)
+    if ((await this.screen.show(saved)) && !line.is_menu_child)
       this.state.select({ hash: lineIdentity(changed) });
   }
 

@@ -9,9 +9,9 @@ import { AudioService } from '../../core/utils/audio.service';
 import { InTurn } from '../../core/utils/in-turn';
 import { withIdentity } from '../../sale/line-identity.rules';
 import { SaleDetailsService } from '../../sale/sale-details.service';
-import { SaleOpeningService } from '../page/sale-opening.service';
-import { SalePageState } from '../page/sale-page-state';
-import { SalePeripheralsService } from '../page/sale-peripherals.service';
+import { SaleScreen } from '../open-sale/sale-screen';
+import { SalePageState } from '../open-sale/sale-page-state';
+import { SalePeripheralsService } from '../open-sale/sale-peripherals.service';
 import { LineEditorService } from '../line-changes/line-editor.service';
 import { ProductInfoService } from './product-info.service';
 import {
@@ -32,7 +32,7 @@ export class AddProductService {
   private readonly editor = inject(LineEditorService);
   private readonly info = inject(ProductInfoService);
   private readonly loaders = inject(LoadersService);
-  private readonly opening = inject(SaleOpeningService);
+  private readonly screen = inject(SaleScreen);
   private readonly peripherals = inject(SalePeripheralsService);
   private readonly questions = inject(ProductQuestionsService);
   private readonly renders = inject(RendersService);
@@ -41,7 +41,7 @@ export class AddProductService {
   private readonly inTurn = new InTurn();
 
   async onTouchProductClick(request: ProductRequest): Promise<void> {
-    if (!this.openSale()) await this.opening.gotoTables();
+    if (!this.openSale()) await this.screen.gotoTables();
     // At a counter the next sale has opened by now, for a customer who was quicker than the till.
     const sale = this.openSale();
     if (!sale) return this.audio.tripleErrorBeep();
@@ -132,7 +132,7 @@ export class AddProductService {
 
   private async save(sale: PosSale, line: SaleDetail): Promise<void> {
     const saved = await this.details.addPosSaleDetail(sale, line);
-    if (!(await this.opening.show(saved))) return;
+    if (!(await this.screen.show(saved))) return;
     this.state.select(withIdentity(line));
     const added = this.equalLine(line);
     if (added) this.peripherals.displayNewLine(added);

@@ -5,7 +5,7 @@ import type { SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { isSameId } from '../../core/utils/values.rules';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
-import { SalePageState } from '../page/sale-page-state';
+import { SalePageState } from '../open-sale/sale-page-state';
 import { linesBySection } from './reprint.rules';
 
 /** Prints once more what the kitchen was sent. */

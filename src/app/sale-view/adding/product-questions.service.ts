@@ -12,8 +12,8 @@ import { getMandatoryDetailOrderMessages } from '../../sale/kitchen/messages.rul
 import { MenuLevelsService } from '../../sale/kitchen/menu-levels.service';
 import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
 import { SalePickersService } from '../../sale/pickers/sale-pickers.service';
-import { SalePageState } from '../page/sale-page-state';
-import { SalePeripheralsService } from '../page/sale-peripherals.service';
+import { SalePageState } from '../open-sale/sale-page-state';
+import { SalePeripheralsService } from '../open-sale/sale-peripherals.service';
 import { LineEditorService } from '../line-changes/line-editor.service';
 import { ProductInfoService } from './product-info.service';
 import type { SellableProduct } from './product-line.rules';

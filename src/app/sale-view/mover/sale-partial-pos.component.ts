@@ -21,7 +21,7 @@ import type { LineMove, MovedSale } from '../../sale/tables/line-mover';
 import { moveLines } from '../../sale/tables/partial-sales.rules';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { withTotals } from '../../sale/totals.rules';
-import { SaleDetailsPosComponent } from '../sale-lines/sale-details-pos.component';
+import { SaleDetailsPosComponent } from '../lines/sale-details-pos.component';
 
 const WHAT_FOR: Record<LineMove['action'], string> = {
   partial: 'iniciar um pagamento parcial',

@@ -1,0 +1,9 @@
+import type { PosSale } from '../../core/records/sale.model';
+
+/** The page around the open sale. It alone knows where the operator goes on when the sale is gone. */
+export abstract class SaleScreen {
+  /** Shows what a change has stored. Nothing stored: the copy on the screen may be out of date. */
+  abstract show(saved: PosSale | null): Promise<boolean>;
+  /** Leaves the sale for the tables. Without tables, the sale that is next takes its place. */
+  abstract gotoTables(): Promise<void>;
+}
