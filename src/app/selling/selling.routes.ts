@@ -8,21 +8,21 @@ export const sellingRoutes: Routes = [
       {
         path: 'simple',
         loadComponent: () =>
-          import('./page/sale-simple-pos.component').then((file) => file.SaleSimplePosComponent),
+          import('./layouts/sale-simple-pos.component').then((file) => file.SaleSimplePosComponent),
       },
       {
         path: 'tabs',
         loadComponent: () =>
-          import('./page/sale-tabs-pos.component').then((file) => file.SaleTabsPosComponent),
+          import('./layouts/sale-tabs-pos.component').then((file) => file.SaleTabsPosComponent),
       },
       {
         path: 'checkout',
         loadComponent: () =>
-          import('./page/sale-checkout-pos.component').then((file) => file.SaleCheckoutPosComponent),
+          import('./layouts/sale-checkout-pos.component').then((file) => file.SaleCheckoutPosComponent),
       },
       {
         path: '',
-        loadComponent: () => import('./page/sale-pos.component').then((file) => file.SalePosComponent),
+        loadComponent: () => import('./layouts/sale-pos.component').then((file) => file.SalePosComponent),
       },
     ],
   },

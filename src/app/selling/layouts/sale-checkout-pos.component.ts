@@ -7,7 +7,7 @@ import {
   type QuickInsertQuery,
   SaleQuickInsertPosComponent,
 } from '../../sale-view/quick-insert/sale-quick-insert-pos.component';
-import { CheckoutService } from './checkout.service';
+import { CheckoutService } from '../actions/checkout.service';
 import { NoSaleComponent } from './no-sale.component';
 import { SaleHeaderComponent } from './sale-header.component';
 import { SaleLinesComponent } from './sale-lines.component';

@@ -27,11 +27,11 @@ import { CheckoutService } from './checkout.service';
 import type { SaleActionId } from './sale-action-ids';
 import { type ActionFacts, saleBars } from './sale-bars.rules';
 import { partyMenu, saleMenu } from './sale-menus.rules';
-import { SaleClosingService } from './sale-closing.service';
-import { SaleOpeningService } from './sale-opening.service';
+import { SaleClosingService } from '../opening/sale-closing.service';
+import { SaleOpeningService } from '../opening/sale-opening.service';
 import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
-import { SalePickerService } from './sale-picker.service';
+import { SalePickerService } from '../opening/sale-picker.service';
 import { SyncAllService } from './sync-all.service';
 
 /** The keys of the sale page, and what each of them does. */

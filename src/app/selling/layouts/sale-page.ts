@@ -5,14 +5,14 @@ import { ProductQuestionsService } from '../../sale-view/adding/product-question
 import { LineChangesService } from '../../sale-view/line-changes/line-changes.service';
 import { ReprintService } from '../../sale-view/line-changes/reprint.service';
 import { SaleScreen } from '../../sale-view/open-sale/sale-screen';
-import { CheckoutService } from './checkout.service';
-import { SaleClosingService } from './sale-closing.service';
-import { SaleOpeningService } from './sale-opening.service';
-import { SalePageActionsService } from './sale-page-actions.service';
+import { CheckoutService } from '../actions/checkout.service';
+import { SaleClosingService } from '../opening/sale-closing.service';
+import { SaleOpeningService } from '../opening/sale-opening.service';
+import { SalePageActionsService } from '../actions/sale-page-actions.service';
 import { SALE_LAYOUT, type SaleLayout, SalePageState } from '../../sale-view/open-sale/sale-page-state';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
-import { SalePickerService } from './sale-picker.service';
-import { SyncAllService } from './sync-all.service';
+import { SalePickerService } from '../opening/sale-picker.service';
+import { SyncAllService } from '../actions/sync-all.service';
 
 /** One open sale and all that is done with it: made and ended with its page. */
 export const salePage = (layout: SaleLayout): Provider[] => [

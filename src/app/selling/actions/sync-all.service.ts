@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import { AuthService } from '../../core/session/auth.service';
-import { SaleOpeningService } from './sale-opening.service';
+import { SaleOpeningService } from '../opening/sale-opening.service';
 
 /** Fetches what has changed at the cloud service, when the operator asks for it. */
 @Injectable()

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { AddProductService } from '../../sale-view/adding/add-product.service';
 import { SaleTouchPosComponent } from '../../sale-view/product-grid/sale-touch-pos.component';
-import { SalePageActionsService } from './sale-page-actions.service';
+import { SalePageActionsService } from '../actions/sale-page-actions.service';
 import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { LineChangesService } from '../../sale-view/line-changes/line-changes.service';
 import { ReprintService } from '../../sale-view/line-changes/reprint.service';
 import { SaleDetailsPosComponent } from '../../sale-view/lines/sale-details-pos.component';
-import { SalePageActionsService } from './sale-page-actions.service';
+import { SalePageActionsService } from '../actions/sale-page-actions.service';
 import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 
 /** The lines of the open sale with all that can be done to them. What is put inside stands beside the scroll keys. */

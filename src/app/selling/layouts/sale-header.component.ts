@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
-import { SalePageActionsService } from './sale-page-actions.service';
+import { SalePageActionsService } from '../actions/sale-page-actions.service';
 import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 
 /** The bar above the sale. It leads back to the tables, and from there, or where there are none, to home. */

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { RendersService } from '../../core/formats/renders.service';
-import { SalePageActionsService } from './sale-page-actions.service';
+import { SalePageActionsService } from '../actions/sale-page-actions.service';
 import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 
 /** One less, one more, and how many of the next product. */

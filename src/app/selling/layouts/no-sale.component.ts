@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TablesPosComponent } from '../../restaurant/tables/tables-pos.component';
-import { SaleOpeningService } from './sale-opening.service';
+import { SaleOpeningService } from '../opening/sale-opening.service';
 import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 
 /**
