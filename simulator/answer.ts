@@ -60,6 +60,7 @@ export async function answer(
   let body: unknown;
   try {
     if (refusal) throw new Refusal(refusal.status, refusal.body);
+    if (faults.some((fault) => fault.does === 'repeat')) await handle();
     if (drop?.when !== 'before') body = await handle();
     if (body === undefined) body = {};
   } catch (error) {

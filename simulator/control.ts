@@ -11,6 +11,7 @@ export type Fault =
   | { does: 'delay'; path: string; times: number; ms: number }
   | { does: 'refuse'; path: string; times: number; status: number; body?: unknown }
   | { does: 'silence'; path: string; times: number }
+  | { does: 'repeat'; path: string; times: number }
   | { does: 'drop'; path: string; times: number; when: 'before' | 'after' };
 
 /** What a journey or the desk may change before the next step. */
@@ -129,6 +130,11 @@ export class Control {
   /** Requests are handled, but their answers never come. */
   silence(path: string, times = Infinity): void {
     this.faults.push({ does: 'silence', path, times });
+  }
+
+  /** A connection breaks under a request, and the browser quietly sends it again: only the second answer is heard. */
+  repeatNext(path: string): void {
+    this.faults.push({ does: 'repeat', path, times: 1 });
   }
 
   /** The cloud service does not answer until `restore`; the agents, on the shop's own network, do. */

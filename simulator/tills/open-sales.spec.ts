@@ -162,15 +162,24 @@ describe('a master station', () => {
     expect(till.alert).toBeUndefined();
   });
 
-  it('whose answer is lost has saved all the same', async () => {
+  it.each([
+    ['whose answer is lost', 'dropNextAnswer'],
+    ['that hears of it twice, and refuses the second time', 'repeatNext'],
+  ] as const)('%s has saved all the same', async (_case, disturb) => {
     const till = await tills.terrace();
     const sale = await newSale(till);
-    tills.control.dropNextAnswer('agent/pos_sale');
+    tills.control[disturb]('agent/pos_sale');
     const saved = await add(till, sale, 'TEA');
     await add(till, saved!, 'TEA');
     expect(await read(till, sale)).toBe('2 TEA');
     expect(till.alert).toBeUndefined();
   });
+});
+
+it('takes a list of open sales that is none for a failure: occupied tables would look free', async () => {
+  const till = await tills.terrace();
+  tills.control.refuse('agent/pos_sales', 200, null, 1);
+  await expect(till.get(SaleStorageService).getPosSales()).rejects.toMatchObject({ kind: 'unanswered' });
 });
 
 it('never offers a sale again whose document exists, though it could not be removed', async () => {

@@ -1,5 +1,5 @@
 import type { SaleAction } from '../../core/enums';
-import { type Failure, isFailure } from '../../core/http/failure.rules';
+import { type Failure, isFailure, recordWith } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import type { Agent } from './agent';
 
@@ -17,9 +17,9 @@ export const saleStoreOperations = (agent: Agent) => ({
   getPosSalesKeys: async (): Promise<string[]> =>
     (await agent.get<string[] | null>('master', 'pos_sales_keys/')) ?? [],
 
-  /** The sales of all locations, by their keys. */
+  /** The sales of all locations, by their keys. Anything else is a failure: occupied tables would look free. */
   getPosSales: async (): Promise<Record<string, PosSale>> =>
-    (await agent.get<Record<string, PosSale> | null>('master', 'pos_sales/')) ?? {},
+    recordWith(await agent.get<Record<string, PosSale>>('master', 'pos_sales/')),
 
   getPosSale: (key: string): Promise<PosSale | null> =>
     orNull(agent.get<PosSale | null>('master', `pos_sale/${segment(key)}`)),

@@ -13,8 +13,6 @@ export const saleKeys = {
    */
   openSales: (session: Session): string =>
     `${session.locationPosUseMultiStation ? ofLocation(session) : ofTerminal(session)}pos_sale__`,
-  /** Beside a long sale: what has changed since its text was written. Not under the key of a sale, or it would be one. */
-  changesOf: (key: string): string => `changes_of__${key}`,
   /** The sale that a waiter's terminal works on, until it goes back to the master station. */
   activeSale: (session: Session): string => `${ofTerminal(session)}pos_active_sale`,
   lastSale: (session: Session): string => `${ofTerminal(session)}pos_last_sale`,

@@ -19,7 +19,7 @@ import { RememberedSales } from './remembered-sales';
 import { saleKeys } from './sale-keys';
 import { saleWord } from './sale-names.rules';
 import { OwnSaleStore, type SaleStore, SharedSaleStore } from './sale-store';
-import { SaleTexts, textOf } from './sale-texts';
+import { readRecord, writeRecord } from './stored-records';
 import { UnfinishedWorksService } from './unfinished-works.service';
 
 const REMOVAL_ATTEMPTS = 3;
@@ -48,7 +48,6 @@ export class SaleStorageService {
     if (!(await this.removePosSale(id, SaleAction.set_id))) throw new Error('It is still there');
   });
 
-  private readonly texts = new SaleTexts();
   private readonly inTurn = new InTurn();
   private readonly copies = new NewestCopies();
   private readonly removed = new Set<string>();
@@ -217,7 +216,7 @@ export class SaleStorageService {
   }
 
   getActivePosSale(): Promise<PosSale | null> {
-    return this.texts.read(saleKeys.activeSale(this.auth));
+    return readRecord(saleKeys.activeSale(this.auth));
   }
 
   /** Somebody else has changed or closed the sale: says who, and leads back to the tables. */
@@ -232,7 +231,7 @@ export class SaleStorageService {
     const prefix = saleKeys.openSales(this.auth);
     return this.auth.locationPosUseMultiStation
       ? new SharedSaleStore(prefix, this.devices, () => this.master.isBack())
-      : new OwnSaleStore(prefix, this.texts);
+      : new OwnSaleStore(prefix);
   }
 
   private get sent(): RememberedSales {
@@ -265,8 +264,7 @@ export class SaleStorageService {
   private async writeTo(place: Place, sale: PosSale, action?: SaleAction): Promise<PosSale> {
     if (place === 'screen') return sale;
     if (place === 'terminal') {
-      if (this.auth.locationPosUseMultiStation)
-        await Preferences.set({ key: saleKeys.activeSale(this.auth), value: textOf(sale) });
+      if (this.auth.locationPosUseMultiStation) await writeRecord(saleKeys.activeSale(this.auth), sale);
       return sale;
     }
     if (this.auth.terminalPosUseLayoutOrdersOffline && !(await this.master.checkServerConnection()))

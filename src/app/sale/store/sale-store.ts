@@ -1,9 +1,10 @@
 import { Preferences } from '../../core/platform/preferences';
 import type { SaleAction } from '../../core/enums';
-import { type Failure, isUnanswered, recordWith } from '../../core/http/failure.rules';
+import { type Failure, failureCode, isUnanswered, recordWith } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import type { DevicesService } from '../../devices/devices.service';
-import type { SaleTexts } from './sale-texts';
+import { readSale, removeSale } from './split-sales';
+import { writeRecord } from './stored-records';
 
 const OVERTAKEN: Failure = { kind: 'refused', message: '', code: 'sale_out_of_date' };
 
@@ -21,33 +22,32 @@ export interface SaleStore {
  * station does, the store refuses a copy that the other one has overtaken, or it would undo what a device was paid.
  */
 export class OwnSaleStore implements SaleStore {
-  constructor(
-    private readonly prefix: string,
-    private readonly texts: SaleTexts,
-  ) {}
+  constructor(private readonly prefix: string) {}
 
   async all(): Promise<PosSale[]> {
     const { keys } = await Preferences.keys();
     const own = keys.filter((key) => key.startsWith(this.prefix));
-    const sales = await Promise.all(own.map((key) => this.texts.read(key)));
+    const sales = await Promise.all(own.map(readSale));
     return sales.filter((sale) => sale !== null);
   }
 
   read(guid: string): Promise<PosSale | null> {
-    return this.texts.read(this.prefix + guid);
+    return readSale(this.prefix + guid);
   }
 
-  write(given: PosSale): Promise<PosSale> {
-    return this.texts.change(this.prefix + given.guid, (stored) => {
-      if ((stored?.updated ?? '') !== (given.updated ?? '')) throw OVERTAKEN;
-      // No stamp comes twice, not even after the clock was put back.
-      const stamp = Math.max(Date.now(), (Date.parse(given.updated ?? '') || 0) + 1);
-      return { ...given, updated: new Date(stamp).toISOString() };
-    });
+  async write(given: PosSale): Promise<PosSale> {
+    const key = this.prefix + given.guid;
+    const stored = await readSale(key);
+    if ((stored?.updated ?? '') !== (given.updated ?? '')) throw OVERTAKEN;
+    // No stamp comes twice, not even after the clock was put back.
+    const stamp = Math.max(Date.now(), (Date.parse(given.updated ?? '') || 0) + 1);
+    const sale = { ...given, updated: new Date(stamp).toISOString() };
+    await writeRecord(key, sale);
+    return sale;
   }
 
   remove(guid: string): Promise<void> {
-    return this.texts.remove(this.prefix + guid);
+    return removeSale(this.prefix + guid);
   }
 }
 
@@ -74,19 +74,27 @@ export class SharedSaleStore implements SaleStore {
 
   async write(sale: PosSale, action?: SaleAction): Promise<PosSale> {
     const body = { ...sale, log_action: action ?? null };
+    const storedBefore = async () => {
+      const stored = await this.read(sale.guid);
+      return stored && hasSameContent(stored, body) ? { ...sale, updated: stored.updated } : null;
+    };
     const send = async () => {
-      const reply = await this.devices.setPosSale(this.prefix + sale.guid, body);
-      const { updated } = recordWith(reply, 'updated');
-      return { ...sale, updated };
+      try {
+        const reply = await this.devices.setPosSale(this.prefix + sale.guid, body);
+        return { ...sale, updated: recordWith(reply, 'updated').updated };
+      } catch (error) {
+        // A browser repeats by itself what a broken connection may have lost: the sale has then overtaken itself.
+        const stored = failureCode(error) === OVERTAKEN.code && (await storedBefore());
+        if (stored) return stored;
+        throw error;
+      }
     };
     try {
       return await send();
     } catch (error) {
       if (!isUnanswered(error) || !(await this.isMasterBack())) throw error;
-      const stored = await this.read(sale.guid);
       // The answer was lost, not the save: reported as failed, the same lines would be entered again.
-      if (stored && hasSameContent(stored, body)) return { ...sale, updated: stored.updated };
-      return send();
+      return (await storedBefore()) ?? send();
     }
   }
 
