@@ -1,3 +1,4 @@
+import qrcode from 'qrcode-generator';
 import type { PrintItem } from '../../src/app/core/records/print-reply.model.ts';
 
 export interface Span {
@@ -10,7 +11,8 @@ export interface Span {
 /** What comes out of a printer: lines of text, drawn codes and the cut of the paper. */
 export type PaperLine =
   | { is: 'text'; align: Alignment; spans: Span[] }
-  | { is: 'code'; text: string }
+  /** `dots` are the rows of the picture, "#" where they are dark. */
+  | { is: 'code'; text: string; dots: string[] }
   | { is: 'image'; text: string }
   | { is: 'cut' };
 
@@ -55,7 +57,7 @@ class PrintHead {
         this.code = text;
         return;
       case 'printImage':
-        return this.add(text === DRAWN_CODE ? { is: 'code', text: this.code } : { is: 'image', text });
+        return this.add(text === DRAWN_CODE ? drawn(this.code) : { is: 'image', text });
       case 'cut':
         return this.add({ is: 'cut' });
       default:
@@ -121,7 +123,7 @@ class PrintHead {
     const length = text.charCodeAt(3) + 256 * text.charCodeAt(4);
     const parameters = text.slice(5, 5 + length);
     if (parameters[1] === 'P') this.code = parameters.slice(3).trimEnd();
-    if (parameters[1] === 'Q') this.add({ is: 'code', text: this.code });
+    if (parameters[1] === 'Q') this.add(drawn(this.code));
     return 5 + length;
   }
 
@@ -150,6 +152,17 @@ class PrintHead {
     this.paper.push({ is: 'text', align: this.align, spans: this.spans });
     this.spans = [];
   }
+}
+
+function drawn(text: string): PaperLine {
+  const picture = qrcode(0, 'L');
+  picture.addData(text);
+  picture.make();
+  const places = Array.from({ length: picture.getModuleCount() }, (_, index) => index);
+  const dots = places.map((row) =>
+    places.map((column) => (picture.isDark(row, column) ? '#' : ' ')).join(''),
+  );
+  return { is: 'code', text, dots };
 }
 
 export function printed(items: readonly PrintItem[]): readonly PaperLine[] {

@@ -38,8 +38,18 @@ function printedSpan({ text, bold, wide, tall }) {
   return made;
 }
 
+function drawnCode({ text, dots }) {
+  const made = element('canvas', '', 'drawn');
+  made.title = text;
+  made.width = made.height = dots.length;
+  const picture = made.getContext('2d');
+  dots.forEach((row, y) => [...row].forEach((dot, x) => dot === '#' && picture.fillRect(x, y, 1, 1)));
+  return made;
+}
+
 function paperLine(line) {
   if (line.is === 'cut') return element('hr');
+  if (line.is === 'code') return drawnCode(line);
   if (line.is !== 'text') return element('div', line.text, 'code');
   const isTall = line.spans.some(({ tall }) => tall);
   return withChildren(

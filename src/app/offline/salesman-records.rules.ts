@@ -36,7 +36,7 @@ export function salesmanRecords(
   { lines, salesman, table, target }: SalesmanAction,
   { syncKey, locationId, salesmen, findProduct, renderQuantity, renderAmount, moment }: RecordFacts,
 ): SyncDataRecord[] {
-  const name = nameOf(salesmen, salesman);
+  const name = nameOfSalesman(salesmen, salesman);
   return lines.map(({ code, base_qty, line_unit_value, short_description }) => {
     // A product may have left the library since it was sold; what was done with it is kept all the same.
     const product = findProduct(code);
@@ -87,11 +87,11 @@ export function drawerRecord(
     value3: '',
     value4: joined(salesman, locationId, terminalId, userId),
     value5: '',
-    value6: `Abertura de Gaveta manual às ${moment} por ${nameOf(salesmen, salesman)}.`,
+    value6: `Abertura de Gaveta manual às ${moment} por ${nameOfSalesman(salesmen, salesman)}.`,
   };
 }
 
-const nameOf = (salesmen: readonly SalesmanEntry[], salesman: number | null) =>
+export const nameOfSalesman = (salesmen: readonly SalesmanEntry[], salesman: number | null | undefined) =>
   findByField(salesmen, 'value', salesman)?.text ?? 'Vendedor ?';
 
 const joined = (...values: unknown[]) => values.map((value) => value ?? '').join(';');

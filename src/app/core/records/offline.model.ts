@@ -29,6 +29,19 @@ export interface OfflineLayout {
   print_product_code?: boolean;
 }
 
+/** A row of a receipt. Cells are as wide as their texts, and "$" makes a cell the place of a value. */
+export interface ReceiptRow {
+  text: string[];
+  /** "$name" prints the row only where that value is there. */
+  condition?: string | number | boolean;
+  /** Values in capitals of twice the size. */
+  big?: boolean;
+  align?: 'left' | 'right' | 'center';
+  /** Cells that stand for others. */
+  map?: Record<string, string>;
+  mapping?: Record<string, string>;
+}
+
 export interface OfflineInfo {
   private_key?: string;
   date_key?: string;
@@ -39,5 +52,5 @@ export interface OfflineInfo {
   can_use_offline?: boolean;
   status_reasons?: { description: string }[];
   layout_info?: Record<string, OfflineLayout | undefined>;
-  print_info?: Record<string, unknown[] | undefined>;
+  print_info?: Record<string, ReceiptRow[] | undefined>;
 }

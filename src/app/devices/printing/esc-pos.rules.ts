@@ -52,7 +52,7 @@ export interface LineOptions {
 }
 
 /** A name or note may hold any character: one that is a command to the printer would garble the ticket. */
-const withoutControls = (text: string): string => text.replace(/[^\n\x20-\uffff]|\x7f/g, '');
+export const withoutControls = (text: string): string => text.replace(/[^\n\x20-\uffff]|\x7f/g, '');
 
 interface Line {
   columns: number;

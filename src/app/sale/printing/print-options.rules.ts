@@ -28,7 +28,7 @@ export function printOptions(data: PrintData, hasReceiptPrinter: boolean): Print
 }
 
 /** The bill of a table comes out in the table's own zone. */
-export const billPrinter = ({ table, table_zone }: PosSale): PrinterChoice =>
+export const billPrinter = ({ table, table_zone }: Pick<PosSale, 'table' | 'table_zone'>): PrinterChoice =>
   table ? { printer: 'zone', zone: table_zone } : {};
 
 const SECOND_ISSUE = '2ª Via';
@@ -48,6 +48,16 @@ export function withCopies(options: PrintOptions, choice: string, data: PrintDat
         print_copies: COPIES.indexOf(choice) + 1,
         print_copy_type: data.print_copy_type_1_document,
       };
+}
+
+/** What each copy is called on its paper. */
+export function copyLabels(
+  { print_copies = 1, print_copy_type, is_gift_ticket }: PrintOptions,
+  { print_copy_type_1_document: first, print_copy_type_2_document: second }: PrintData,
+): string[] {
+  const isSecondIssue = print_copy_type === second && second !== first && !is_gift_ticket;
+  if (print_copies <= 1) return [isSecondIssue ? SECOND_ISSUE : COPIES[0]!];
+  return COPIES.slice(0, print_copies);
 }
 
 /** The message that goes with a document. */

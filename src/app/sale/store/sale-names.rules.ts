@@ -12,8 +12,13 @@ export const saleWord = ({ isPosBillingSystemTables }: Billing) =>
 export const sellerWord = ({ isPosBillingSystemTables }: Billing) =>
   isPosBillingSystemTables ? 'Empregado' : 'Vendedor';
 
+type Named = Pick<
+  PosSale,
+  'number' | 'table_number' | 'table_description' | 'is_take_away' | 'is_internal_consumption'
+>;
+
 /** "Mesa #Esplanada 4": a sale in messages and titles. */
-export function getSaleBillingName(sale: PosSale | null | undefined, billing: Billing): string {
+export function getSaleBillingName(sale: Named | null | undefined, billing: Billing): string {
   if (!sale) return `${saleWord(billing)} ?`;
   const word = sale.is_internal_consumption ? 'Consumo' : sale.is_take_away ? 'Take-Away' : saleWord(billing);
   const table = billing.isPosBillingSystemTables && (sale.table_description || sale.table_number);

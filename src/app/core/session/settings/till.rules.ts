@@ -12,7 +12,7 @@ export const rows = {
   app_session__till_description: setting('', 'tillDescription'),
   app_session__session_date: setting('', 'appSessionSessionDate'),
   app_session__username: setting(''),
-  app_session__full_name: setting(''),
+  app_session__full_name: setting('', 'appSessionFullName'),
   app_session__session_id: setting(0),
   app_session__working_capital: setting(0),
   app_session__user_id: setting(0, 'appSessionUserId'),

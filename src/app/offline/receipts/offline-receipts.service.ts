@@ -1,0 +1,71 @@
+import { inject, Injectable } from '@angular/core';
+import { RendersService } from '../../core/formats/renders.service';
+import type { OfflineDocument } from '../../core/records/offline-document.model';
+import type { PrintOptions } from '../../core/records/print-options.model';
+import { AuthService } from '../../core/session/auth.service';
+import { resolvePrinter } from '../../devices/printing/printer-choice.rules';
+import { billPrinter, copyLabels } from '../../sale/printing/print-options.rules';
+import { SalePrintsService } from '../../sale/printing/sale-prints.service';
+import type { Receipt } from './receipt-data.rules';
+import { previewRows, receiptText, toHtml } from './receipt.rules';
+
+/** Receipts of offline documents. The cloud service has left its templates with the user record. */
+@Injectable({ providedIn: 'root' })
+export class OfflineReceiptsService {
+  private readonly auth = inject(AuthService);
+  private readonly prints = inject(SalePrintsService);
+  private readonly renders = inject(RendersService);
+
+  /** Prints as many copies as `options` ask for; the cash drawer stays closed. */
+  async printSaleOffline(document: OfflineDocument, options = this.prints.getPrintData()): Promise<void> {
+    const receipt = this.receiptOf(document, options);
+    const copies = copyLabels(options, this.auth.printPosPrintData).map((label) =>
+      receiptText(receipt, this.templateOf(options), label),
+    );
+    const printer = { ...billPrinter(document), noCashDrawer: true };
+    await this.prints.onSendPrintSale('receipt_printer', copies, printer);
+    if (receipt.paper.isEscPos || !document.qr_code_str) return;
+    const codes = [
+      { command: 'alignCenter' },
+      { command: 'println', args: `ATCUD: ${document.at_cud}` },
+      { command: 'printQR', args: document.qr_code_str, args2: { scale: 4.5 } },
+      { command: 'printImage', args: 'qr_output.png' },
+      { command: 'alignLeft' },
+      { command: 'cut' },
+    ];
+    await this.prints.onSendPrintSale('receipt_printer', codes, { ...printer, raw: true });
+  }
+
+  /** The receipt as markup for the screen. */
+  previewSaleOffline(document: OfflineDocument, options = this.prints.getPrintData()): string {
+    const [label = ''] = copyLabels({ ...options, print_copies: 1 }, this.auth.printPosPrintData);
+    return toHtml(
+      receiptText(this.receiptOf(document, options), previewRows(this.templateOf(options)), label),
+    );
+  }
+
+  private templateOf({ layout = 0 }: PrintOptions) {
+    return this.auth.offlineInfo.print_info?.[layout] ?? [];
+  }
+
+  private receiptOf(document: OfflineDocument, { layout = 0 }: PrintOptions): Receipt {
+    const { auth } = this;
+    const printer = resolvePrinter(billPrinter(document), auth)?.printerSettings;
+    return {
+      document,
+      settings: auth,
+      paper: {
+        columns: printer?.columns || 48,
+        isEscPos: printer?.print_escpos ?? true,
+        qrCode: {
+          isSibsTablet: auth.isSibsTablet,
+          hasMobilePrinter: auth.terminalPosTerminalHasMobilePrinter,
+        },
+      },
+      layout: auth.getLayoutOfflineById(layout),
+      layoutId: layout,
+      amount: (value = 0) =>
+        this.renders.renderFormatCurrency(value, { noSymbol: true, decimals: auth.currencyNumDecimals }),
+    };
+  }
+}

@@ -1,0 +1,178 @@
+import { aLine, aPayment } from '../../../testing/a-sale';
+import { anOfflineDocument } from '../../../testing/an-offline-document';
+import { readPaper } from '../../../testing/read-paper';
+import { settingsOf } from '../../../testing/settings-of';
+import { DocumentNature } from '../../core/enums';
+import type { OfflineDocument } from '../../core/records/offline-document.model';
+import type { OfflineLayout, ReceiptRow } from '../../core/records/offline.model';
+import type { Paper } from './receipt-data.rules';
+import { previewRows, receiptText, toHtml } from './receipt.rules';
+
+interface Given {
+  record?: Record<string, unknown>;
+  layout?: OfflineLayout;
+  paper?: Partial<Paper>;
+  copy?: string;
+}
+
+const textOf = (
+  document: OfflineDocument,
+  template: readonly ReceiptRow[],
+  { record, layout = {}, paper, copy = 'Original' }: Given = {},
+) =>
+  receiptText(
+    {
+      document,
+      settings: settingsOf({ config_system__currency__symbol: '€', ...record }),
+      paper: { columns: 30, isEscPos: true, ...paper },
+      layout,
+      layoutId: 1,
+      amount: (value = 0) => value.toFixed(2).replace('.', ','),
+    },
+    template,
+    copy,
+  );
+const paperOf = (...given: Parameters<typeof textOf>) => readPaper(textOf(...given));
+
+/** Quantity, description and total: 5, 17 and 10 characters. */
+const LINES: ReceiptRow = { text: ['d?$q ', 'd?$des'.padEnd(17), 'd?$to'.padStart(10)] };
+const withDescription = (description: string): OfflineDocument => {
+  const document = anOfflineDocument();
+  return { ...document, details: document.details.map((line) => ({ ...line, description })) };
+};
+const restaurant = { terminal__pos_layout_mode: 'restaurant' };
+const aMenu = () =>
+  anOfflineDocument({
+    details: [
+      aLine({
+        line_unit_value: 10,
+        is_menu: true,
+        menu_items: [9, 3].map((price) =>
+          aLine({ code: 'WINE', line_unit_value: price, is_menu_child: true }),
+        ),
+      }),
+      aLine({ code: 'BREAD', line_unit_value: 1 }),
+    ],
+  });
+
+describe('a row of the template', () => {
+  it('holds texts of its own, and values in the width of their cells', () => {
+    const document = anOfflineDocument({ _total_amount: '12,30 €' });
+    expect(
+      paperOf(document, [
+        { text: ['Total:', 'r$s.total_amount'.padEnd(24)] },
+        { text: ['$doc'.padEnd(12), '|', 'c$s.doc_key '.padEnd(16)], map: { $doc: '$print_copy' } },
+      ]),
+    ).toEqual(['Total:                   12,30', 'Original    |    FR X1/27']);
+  });
+
+  it.each<[ReceiptRow['condition'], boolean]>([
+    [undefined, true],
+    ['$show_taxes', true],
+    ['$is_annulled', false],
+    ['$layout.print_taxes', true],
+    ['$layout.print_payments', false],
+    ['$nothing.at_all', false],
+    ['0', false],
+    [' ', false],
+    ['false', false],
+    [false, false],
+    ['1', true],
+  ])('with the condition %j is printed: %s', (condition, isPrinted) => {
+    const lines = paperOf(anOfflineDocument(), [{ text: ['x'], condition }], {
+      layout: { print_taxes: true },
+    });
+    expect(lines.length).toBe(Number(isPrinted));
+  });
+});
+
+it('never reads the text of a product or a customer as a placeholder or a command', () => {
+  const document = withDescription('Vale 5$\x1b@');
+  document.party_name = 'Rui $at_cud\x1dV\x00';
+  const text = textOf(document, [{ text: ['$s.party_name'.padEnd(30)] }, LINES], {
+    record: restaurant,
+    paper: { isEscPos: false },
+  });
+  expect(readPaper(text)).toEqual(['Rui $at_cudV', '1    Vale 5$@              12,30']);
+  expect(text.split('\x1b@')).toHaveLength(2);
+});
+
+describe('lines', () => {
+  it('go on below when a description is longer than its cell', () => {
+    const document = anOfflineDocument();
+    document.details = document.details.map((line) => ({
+      ...line,
+      description: 'Vinho tinto reserva de 2019',
+    }));
+    expect(paperOf(document, [LINES], { record: restaurant })).toEqual([
+      '1    Vinho tinto reser     12,30',
+      '     va de 2019',
+    ]);
+  });
+
+  it.each([
+    { print: {}, totals: ['10,00', '1,00'] },
+    { print: { items: true }, totals: ['10,00', '', '', '1,00'] },
+    { print: { items: true, totals: true }, totals: ['', '7,50', '2,50', '1,00'] },
+  ])('price a menu or its items, never neither: $print', ({ print, totals }) => {
+    const record = {
+      ...restaurant,
+      config_system__pos_menus_print_items: print.items ?? false,
+      config_system__pos_menus_print_items_totals: print.totals ?? false,
+    };
+    const lines = paperOf(aMenu(), [LINES], { record });
+    expect(lines.map((line) => line.slice(22).trim())).toEqual(totals);
+  });
+});
+
+it('prints what was paid with, and the change', () => {
+  const document = anOfflineDocument(
+    {
+      payments: [
+        aPayment({ amount_received_currency: 20, payment_doc_reference: '--' }),
+        aPayment({ _payment_method: 'Cheque', amount_received_currency: 5, payment_doc_reference: '77' }),
+      ],
+    },
+    { series: { ask_payment_onclose: true } },
+  );
+  const row = { text: ['p?$method'.padEnd(20), 'p?$received'] };
+  const layout = { print_payments: true };
+  expect(paperOf(document, [row], { layout, paper: { columns: 48 } })).toEqual([
+    'Numerário                 20,00',
+    'Cheque                     5,00',
+    'Ref:     77',
+    'Troco:                                     12,70',
+  ]);
+});
+
+it('says why a line has no tax', () => {
+  const document = anOfflineDocument({
+    details: [aLine({ code: 'LESSON', line_unit_value: 30 }), aLine({ code: 'WINE', line_unit_value: 1.23 })],
+  });
+  const row = { text: ['t?$tax', 't?$net    ', 't?$rate ', 't?$total '] };
+  expect(paperOf(document, [row], { layout: { print_taxes: true } })).toEqual([
+    '23%         1,00    0,23     1,23',
+    '0%         30,00    0,00    30,00',
+    '- Isento artigo 9.º do CIVA',
+  ]);
+});
+
+it('leaves the codes out for a printer that is sent them apart, and never cuts its paper', () => {
+  const template = [{ text: ['$at_cud            '] }, { text: ['$qr_code'] }, { text: ['fim'] }];
+  const document = { ...anOfflineDocument(), at_cud: 'JFCMT7N2-27', qr_code_str: 'A:1' };
+  expect(textOf(document, template, { paper: { isEscPos: false } })).toBe('\x1b@fim\n');
+  expect(textOf(document, template)).toMatch(/ATCUD: JFCMT7N2-27[^]*A:1[^]*fim\n{8}\x1dV\x01$/);
+});
+
+it('shows a receipt on screen from the name of its document on, with texts as they were typed', () => {
+  const document = anOfflineDocument({ document_nature: DocumentNature.invoice });
+  document.party_name = '<img src=x>';
+  const template: ReceiptRow[] = [
+    { text: ['Café Central'] },
+    { text: ['$s.document_name'], big: true },
+    { text: ['\x1b\x45\x01', '$s.party_name   '] },
+  ];
+  expect(toHtml(textOf(document, previewRows(template)))).toBe(
+    '<h2 class="ion-no-margin">FACTURA         </h2>\n<b class="ion-no-margin">&lt;img src=x&gt;     </b>\n',
+  );
+});
