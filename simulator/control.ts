@@ -1,6 +1,8 @@
 import { enter } from './cloud/session/sign-in.ts';
 import { PosDeviceType } from '../src/app/core/enums/devices.ts';
+import type { AgentStatus } from '../src/app/core/records/agent.model.ts';
 import type { CardEnd, CardTerminalCondition } from './agent/card-terminal.ts';
+import { busyDay } from './agent/exports.ts';
 import { type Mood, Station } from './agent/station.ts';
 import { CashMachine, type CashMachineCondition } from './cash-machine/cash-machine.ts';
 import { World } from './cloud/world.ts';
@@ -175,6 +177,33 @@ export class Control {
 
   setMood(mood: Mood, position = 0): void {
     this.station(position).mood = mood;
+  }
+
+  /** What the agent says that it can do, such as `{ useSync: false }`. */
+  setAbilities(abilities: AgentStatus, position = 0): void {
+    Object.assign(this.station(position).abilities, abilities);
+  }
+
+  /** A wrong clock: minutes that the agent's is ahead of everybody else's. */
+  setAgentClock(minutes: number, position = 0): void {
+    this.station(position).clockShift = minutes * 60_000;
+  }
+
+  /** As if another station held a record of the agent's databases, or had let it go. Any guid will do. */
+  lockRecord(guid: string, isLocked = true, position = 0): void {
+    const { syncData, offlineSales, numbering } = this.station(position);
+    for (const record of [...syncData.records, ...offlineSales.records, ...numbering.records.values()])
+      if (record.guid === guid) record.is_locked = isLocked;
+  }
+
+  /** The agent finds that the signatures of a series no longer follow each other. */
+  corruptNumbers(guid: string, isCorrupted = true, position = 0): void {
+    this.station(position).numbering.records.get(guid)!.is_corrupted = isCorrupted;
+  }
+
+  /** A busy day, long past, in the agent's activity log. */
+  fillLog(day: string, lines: number, position = 0): void {
+    this.station(position).formerLogs.set(`${day}.csv`, busyDay(day, lines));
   }
 
   switchPrinter(name: string, isOn: boolean, position = 0): void {

@@ -4,7 +4,8 @@ import { answer, Refusal } from '../answer.ts';
 import { readBodies } from '../cloud/bodies.ts';
 import { AGENT, type Control, type Fault } from '../control.ts';
 import { logged } from '../log.ts';
-import { agentRoutes, type AgentRequest } from './routes.ts';
+import type { AgentRequest } from './agent-request.ts';
+import { agentRoutes } from './routes.ts';
 import type { Mood, Station } from './station.ts';
 
 /** Where every till finds the agent of its own computer. */
@@ -63,7 +64,7 @@ export async function serveAgents(
         request.socket.destroy();
         return reply;
       }
-      const now = control.world.now();
+      const now = new Date(control.world.now().getTime() + station.clockShift);
       const query = new URL(request.url, 'http://agent').searchParams;
       query.delete('');
       const call = { ...logged(request, query, now), station: station.name };

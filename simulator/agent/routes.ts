@@ -7,19 +7,9 @@ import type {
   PrinterJob,
 } from '../../src/app/core/records/agent.model.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
-import type { SyncDataRecord } from '../../src/app/core/records/sync-record.model.ts';
-import type { Station } from './station.ts';
-
-export interface AgentRequest {
-  station: Station;
-  now: Date;
-  params: Record<string, string>;
-  query: URLSearchParams;
-  body: Record<string, unknown>;
-}
-
-/** A table of `GET path` or `POST path`; `:name` stands for a value in the path. */
-type AgentRoutes = Record<string, (request: AgentRequest) => unknown>;
+import type { AgentRoutes } from './agent-request.ts';
+import { agentDatabaseRoutes } from './database-routes.ts';
+import { exportedLogs } from './exports.ts';
 
 const notFound = (): Refusal => new Refusal(404);
 
@@ -42,48 +32,21 @@ const saleRoutes: AgentRoutes = {
 };
 
 /** One small value that stations write, read and remove. */
-const noteRoutes = (name: string, field: string): AgentRoutes => ({
+const noteRoutes = (name: string, field: string, logged?: string): AgentRoutes => ({
   [`GET ${name}/:key`]: ({ station, params }) => {
     const note = station.notes.get(`${name}/${params.key}`);
     if (note === undefined) throw notFound();
     return note;
   },
-  [`POST set_${name}/:key`]: ({ station, params, body }) => {
+  [`POST set_${name}/:key`]: ({ station, now, params, body }) => {
     station.notes.set(`${name}/${params.key}`, body[field]);
+    if (logged)
+      station.sales.log.push({ at: now.toISOString(), action: logged, number: String(body[field]) });
   },
   [`POST remove_${name}/:key`]: ({ station, params }) => {
     station.notes.delete(`${name}/${params.key}`);
   },
 });
-
-const syncRoutes: AgentRoutes = {
-  'POST db_sync/add': ({ station, body }) => {
-    const { syncRecords } = station;
-    for (const record of body as unknown as SyncDataRecord[]) {
-      const id = (syncRecords.at(-1)?.id ?? 0) + 1;
-      syncRecords.push({ ...record, id, guid: `registo-${id}`, synced: false });
-    }
-    return { result: true };
-  },
-  'GET db_sync/status': () => ({ status: true }),
-  'GET db_sync': ({ station, query }) =>
-    station.syncRecords
-      .filter((record) => record.key === query.get('key'))
-      .filter((record) => !query.has('type') || record.type === query.get('type'))
-      .filter((record) => !query.has('synced') || String(record.synced) === query.get('synced'))
-      .slice(0, Number(query.get('limit'))),
-  'POST db_sync/:guid/delete': ({ station, params }) => {
-    station.syncRecords = station.syncRecords.filter(({ guid }) => guid !== params.guid);
-  },
-  'POST db_sync/:key/start': ({ station, params }) => {
-    station.syncRun = station.syncRecords.filter(({ key, synced }) => key === params.key && !synced);
-    return station.syncRun;
-  },
-  'POST db_sync/:key/on_success': ({ station }) => {
-    for (const record of station.syncRun) record.synced = true;
-  },
-  'POST db_sync/:key/on_error': ({ station }) => void (station.syncRun = []),
-};
 
 const printerRoutes: AgentRoutes = {
   'GET printers': () => ['Talões_80mm', 'Cozinha_80mm', 'Etiquetas'].map((name) => ({ name })),
@@ -203,9 +166,9 @@ const brandingRoutes: AgentRoutes = {
 export const agentRoutes: AgentRoutes = {
   ...saleRoutes,
   ...noteRoutes('pos_sale_active', 'guid'),
-  ...noteRoutes('pos_last_sale', 'number'),
-  ...noteRoutes('pos_last_order_number', 'number'),
-  ...syncRoutes,
+  ...noteRoutes('pos_last_sale', 'number', 'last_sale'),
+  ...noteRoutes('pos_last_order_number', 'number', 'last_order'),
+  ...agentDatabaseRoutes,
   ...printerRoutes,
   ...displayRoutes,
   ...cardTerminalRoutes,
@@ -215,9 +178,9 @@ export const agentRoutes: AgentRoutes = {
   'GET status': ({ station }) => ({
     computerName: station.name,
     isWin: false,
-    useBranding: true,
-    useSync: station.useSync,
+    ...station.abilities,
   }),
+  'GET export_logs': ({ station }) => exportedLogs(station),
   'GET server_date': ({ now }) => ({ server_date: now.toISOString() }),
   'GET credentials': ({ station }) => station.credentials,
   'POST set_credentials': ({ station, body }) => {

@@ -2,12 +2,13 @@ import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { Refusal } from '../answer.ts';
 
 /** One line of what happened to the shared sales. */
-interface SaleEvent {
+export interface SaleEvent {
   at: string;
+  /** Or `last_order` and `last_sale`, for the numbers that stations share. */
   action: string;
-  key: string;
-  number?: number;
+  number?: number | string;
   lines?: number;
+  quantity?: number;
   total?: number;
   isLocked?: boolean;
   salesman?: string;
@@ -47,7 +48,7 @@ export class SaleStore {
     const updated = new Date(this.lastStamp).toISOString();
     const { log_action, ...kept } = sale;
     this.sales.set(key, { ...kept, updated });
-    this.note(key, log_action ?? 'update', kept, now);
+    this.note(log_action ?? 'update', kept, now);
     return updated;
   }
 
@@ -55,20 +56,20 @@ export class SaleStore {
     const sale = this.sales.get(key);
     if (!sale) return;
     this.sales.delete(key);
-    this.note(key, action || 'delete', sale, now);
+    this.note(action || 'delete', sale, now);
   }
 
   clear(): void {
     this.sales.clear();
   }
 
-  private note(key: string, action: string, sale: PosSale, now: Date): void {
+  private note(action: string, sale: PosSale, now: Date): void {
     this.log.push({
       at: now.toISOString(),
       action,
-      key,
       number: sale.number,
       lines: sale.details?.length ?? 0,
+      quantity: sale.details?.reduce((sum, { base_qty }) => sum + base_qty, 0) ?? 0,
       total: sale.total_amount,
       isLocked: sale.is_locked,
       salesman: sale._salesman,

@@ -1,7 +1,11 @@
-import type { StoredSyncRecord } from '../../src/app/core/records/sync-record.model.ts';
+import type { AgentStatus } from '../../src/app/core/records/agent.model.ts';
+import type { OfflineSaleRecord } from '../../src/app/core/records/offline-sale.model.ts';
+import type { SyncDataRecord } from '../../src/app/core/records/sync-record.model.ts';
 import { CardTerminal } from './card-terminal.ts';
+import { Numbering } from './numbering.ts';
 import { paperText } from './paper.ts';
 import { Peripherals } from './peripherals.ts';
+import { RecordDatabase } from './record-database.ts';
 import { SaleStore } from './sale-store.ts';
 
 /** How a station's agent behaves: `silent` accepts every request and never answers, `off` is not there. */
@@ -19,12 +23,23 @@ export class Station {
   /** Small texts that stations share, such as the last order number, by their address and key. */
   readonly notes = new Map<string, unknown>();
   readonly sales = new SaleStore();
-  /** What waits for the cloud service, such as who took back what from the kitchen. */
-  syncRecords: StoredSyncRecord[] = [];
-  /** Those that are on their way to the cloud service. */
-  syncRun: StoredSyncRecord[] = [];
-  /** It has the program that synchronises. */
-  useSync = false;
+  /** Who took back what from the kitchen, and how the tables stood. */
+  readonly syncData = new RecordDatabase<SyncDataRecord>('sync_is_locked');
+  /** The documents that were made offline. */
+  readonly offlineSales = new RecordDatabase<OfflineSaleRecord>('offline_sale_is_locked');
+  readonly numbering = new Numbering();
+  readonly offlineConfig = new Map<string, string>();
+  /** The activity log of former days, by the names of its files. */
+  readonly formerLogs = new Map<string, string>();
+  /** What the agent says that it can do. */
+  readonly abilities: AgentStatus = {
+    useBranding: true,
+    useSync: true,
+    useSyncServerDate: true,
+    useSyncServerMultiOffline: true,
+  };
+  /** Milliseconds that its clock is ahead of everybody else's. */
+  clockShift = 0;
   readonly devices = new Peripherals();
   readonly cardTerminal = new CardTerminal();
   /** The turnstiles' program, and the passes that it has counted. */

@@ -98,7 +98,7 @@ it('keeps order and record when the printer is off', async () => {
   await vi.waitFor(() => expect(till.alert).toMatch(/Imprimir Talão/));
   expect(stored()).toEqual(['1 SOUP 0001']);
   await vi.waitFor(() =>
-    expect(tills.control.station().syncRecords).toMatchObject([
+    expect(tills.control.station().syncData.records).toMatchObject([
       {
         type: 'salesman_canceled_item',
         value6: expect.stringMatching(/^Artigo SOUP:Sopa .* na mesa #3 por/),

@@ -303,7 +303,7 @@ it('writes down who opens the drawer by hand', async () => {
   });
   const till = await counter();
   await till.get(SalePeripheralsService).openCashDrawer();
-  expect(tills.control.station().syncRecords).toMatchObject([
+  expect(tills.control.station().syncData.records).toMatchObject([
     { type: 'salesman_open_cash_drawer', value4: expect.stringMatching(/^0;\d+;\d+;\d+$/) },
   ]);
 });

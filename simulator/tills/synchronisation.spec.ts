@@ -38,7 +38,7 @@ describe('what the master station has written down', () => {
   const shell = () => new AbortController().signal;
 
   beforeEach(() => {
-    for (const station of tills.control.stations) station.useSync = true;
+    for (const station of tills.control.stations) station.abilities.useSync = true;
   });
 
   it('goes to the cloud service at the start, and what comes later with the next run', async () => {
@@ -84,7 +84,7 @@ describe('what the master station has written down', () => {
     const sync = till.get(SyncService);
     await sync.start(shell());
     await sync.syncAll({ quiet: true });
-    expect(tills.control.station().syncRecords).toMatchObject([
+    expect(tills.control.station().syncData.records).toMatchObject([
       { type: SyncActionType.tables_status, synced: true },
     ]);
     expect(sent()).toHaveLength(2);

@@ -132,7 +132,7 @@ function asks(
 ): HttpInterceptorFn {
   const origin = station === 'first' ? url : secondUrl;
   const hosts: Record<string, string> = { localhost: url, [OWN_COMPUTER]: ownAgent, ...agents };
-  return ({ urlWithParams, method, headers, body }) => {
+  return ({ urlWithParams, method, headers, body, responseType }) => {
     const asked = new URL(urlWithParams, 'http://localhost');
     const { hostname, port, pathname, search } = asked;
     // The cash machine stands under its real address, the agents under the port that all agents have.
@@ -148,6 +148,7 @@ function asks(
       }).catch(() => {
         throw new HttpErrorResponse({ status: 0 });
       });
+      if (responseType === 'blob') return new HttpResponse({ body: await response.blob() });
       const text = await response.text().catch(() => {
         throw new HttpErrorResponse({ status: 0 });
       });
