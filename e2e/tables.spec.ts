@@ -21,3 +21,30 @@ test('a table that a colleague has just opened is his, also where it still looks
   await expect(till.alert('A Mesa #12 está bloqueada!')).toBeVisible();
   expect(Object.keys(cloud.station().sales.all())).toHaveLength(1);
 });
+
+test('a table is free again although the list of tables was lost when its waiter came back', async ({
+  till,
+  colleague,
+  cloud,
+}) => {
+  const company = 'FAROIS';
+  cloud.change({ company, config: { app_ask_session_till_open_value: false } });
+  await till.openSignedIn({ company, till: 'R1' });
+  await colleague.openSignedIn({ company, till: 'R2' });
+  for (const waiter of [till, colleague]) {
+    await waiter.press(/^Tiago Freitas/);
+    await waiter.press('Ir para Mesas');
+  }
+  await till.press(/^12/);
+  await till.press(/^Galão/);
+  await till.press('Pedir');
+  cloud.refuse('agent/pos_sales', 500);
+  await till.press('Mesas');
+  await expect(till.page.getByText('O Posto Principal não responde')).toBeVisible();
+  cloud.restore();
+  await till.press(/^11/);
+  await till.press(/^Galão/);
+  await expect(till.total).toHaveText('1,50 €');
+  await colleague.press(/^12/);
+  await expect(colleague.total).toHaveText('1,50 €');
+});

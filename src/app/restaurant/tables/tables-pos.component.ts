@@ -100,10 +100,13 @@ export class TablesPosComponent {
   protected readonly outdated = `O Posto Principal não responde: as ${saleWord(this.auth)}s podem estar desactualizadas.`;
 
   private isOpening = false;
+  private openings = 0;
+  /** A table that this terminal has left, or could not quite open, may still be locked to it. */
+  private mayHoldSome = true;
 
   constructor() {
     effect((onCleanup) => {
-      void this.refresh(true);
+      void this.refresh();
       const timer = setInterval(() => void this.refresh(), REFRESHED_EVERY);
       onCleanup(() => clearInterval(timer));
     });
@@ -133,11 +136,12 @@ export class TablesPosComponent {
   private async once(open: () => Promise<PosSale | null>): Promise<void> {
     if (this.isOpening) return;
     this.isOpening = true;
+    this.openings++;
     try {
       if (!(await this.isSomebodyHere()) || !(await this.master.checkServerConnection())) return;
       const sale = await open();
       if (sale) this.saleClick.emit(sale);
-      else void this.refresh();
+      if (!sale || this.mayHoldSome) void this.refresh(sale);
     } catch (error) {
       this.loaders.handleLoadingMessageError('Abrir Venda', error);
     } finally {
@@ -151,11 +155,17 @@ export class TablesPosComponent {
     return this.auth.activeSalesmanId > 0;
   }
 
-  /** What this terminal has left is free for the others. */
-  private async refresh(releases = false): Promise<void> {
-    const sales = await this.storage.getPosSales().catch(() => null);
+  /** What this terminal has left is free for the others, unlike the sale that it has just opened. */
+  private async refresh(opened: PosSale | null = null): Promise<void> {
+    const { openings } = this;
+    let sales = await this.storage.getPosSales().catch(() => null);
     this.isOutdated.set(!sales);
-    if (!sales || this.isOpening) return;
-    this.sales.set(releases ? await this.locks.releaseAllPosSales(sales) : sales);
+    // One that was opened meanwhile is locked because it is used.
+    if (!sales || openings !== this.openings) return;
+    if (this.mayHoldSome) {
+      sales = await this.locks.releaseAllPosSales(sales.filter(({ guid }) => guid !== opened?.guid));
+      this.mayHoldSome = this.locks.hasPosSalesLocked(sales);
+    }
+    this.sales.set(sales);
   }
 }
