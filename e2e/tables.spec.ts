@@ -40,7 +40,7 @@ test('a table is free again although the list of tables was lost when its waiter
   await till.press('Pedir');
   cloud.refuse('agent/pos_sales', 500);
   await till.press('Mesas');
-  await expect(till.page.getByText('O Posto Principal não responde')).toBeVisible();
+  await expect(till.text('O Posto Principal não responde')).toBeVisible();
   cloud.restore();
   await till.press(/^11/);
   await till.press(/^Galão/);
