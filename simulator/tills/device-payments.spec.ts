@@ -15,6 +15,7 @@ import { Closing } from '../../src/app/payment/closing/closing.ts';
 import { FinalizeService } from '../../src/app/payment/closing/finalize.service.ts';
 import { PaymentService } from '../../src/app/payment/payment.service.ts';
 import { newPayment } from '../../src/app/payment/payments.rules.ts';
+import { Cancelled } from '../../src/app/core/cancelled.ts';
 import { SaleActionsService } from '../../src/app/sale/actions/sale-actions.service.ts';
 import { SaleSettingsService } from '../../src/app/sale/sale-settings.service.ts';
 import { newSalePartial } from '../../src/app/sale/tables/partial-sales.rules.ts';
@@ -156,9 +157,9 @@ describe('money taken by card', () => {
     const seenBefore = await stored(other, sale);
     tills.control.presentCard();
     await charge(window, sale, 'card-terminal');
-    expect(
-      await other.get(SaleService).changePosSale(seenBefore, (old) => ({ ...old, obs: 'Já' })),
-    ).toBeNull();
+    await expect(
+      other.get(SaleService).changePosSale(seenBefore, (old) => ({ ...old, obs: 'Já' })),
+    ).rejects.toBeInstanceOf(Cancelled);
     expect(paid(await stored(window, sale))).toEqual([PRICE]);
     const again = charge(other, seenBefore, 'card-terminal');
     await expect(again).rejects.toThrow();

@@ -1,3 +1,4 @@
+import { dropCancelled } from '../../src/app/core/cancelled.ts';
 import { SaleAction } from '../../src/app/core/enums/sale.ts';
 import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
@@ -19,8 +20,9 @@ async function newSale(till: Till): Promise<PosSale> {
   if (!sale) throw new Error(`No sale: ${till.alert}`);
   return sale;
 }
+/** Undefined when nothing was stored. */
 const add = (till: Till, sale: PosSale, code: string) =>
-  till.get(SaleDetailsService).addPosSaleDetail(sale, aLine({ code }));
+  till.get(SaleDetailsService).addPosSaleDetail(sale, aLine({ code })).catch(dropCancelled);
 const read = async (till: Till, { guid }: PosSale) => {
   const stored = await till.get(SaleStorageService).getPosSale(guid);
   return stored && stored.details.map(({ code, base_qty }) => `${base_qty} ${code}`).join(', ');
@@ -54,7 +56,7 @@ describe.each([
       till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id),
       add(till, sale, 'TEA'),
     ]);
-    expect([isRemoved, saved, await read(till, sale)]).toEqual([true, null, null]);
+    expect([isRemoved, saved, await read(till, sale)]).toEqual([true, undefined, null]);
     await vi.waitFor(() => expect(till.alert).toMatch(/já foi Fechada!$/));
   });
 });
@@ -83,7 +85,7 @@ describe('two terminals on one table', () => {
     const [first, second] = [await tills.reception(), await tills.terrace()];
     const sale = await newSale(first);
     const locked = await Promise.all(
-      [first, second].map((till) => till.get(SaleLocksService).acquirePosSale(sale)),
+      [first, second].map((till) => till.get(SaleLocksService).acquirePosSale(sale).catch(dropCancelled)),
     );
     expect(locked.filter(Boolean)).toHaveLength(1);
     const [winner, loser] = locked[0] ? [first, second] : [second, first];
@@ -97,7 +99,7 @@ describe('two terminals on one table', () => {
     const both = [await tills.reception(), await tills.terrace()];
     const opened = both.map((till) => {
       const table = till.get(Settings).getRestTable('3');
-      return till.get(SaleService).newPosSale({ table, save: true, acquire: true });
+      return till.get(SaleService).newPosSale({ table, save: true, acquire: true }).catch(dropCancelled);
     });
     const later = await vi.waitUntil(() => both.find((till) => till.alert));
     expect(later.alert).toBe('A Mesa #3 está bloqueada!');
@@ -110,7 +112,7 @@ describe('two terminals on one table', () => {
     const [first, second] = [await tills.reception(), await tills.terrace()];
     const sale = await newSale(first);
     await add(second, sale, 'WINE');
-    expect(await add(first, sale, 'TEA')).toBeNull();
+    expect(await add(first, sale, 'TEA')).toBeUndefined();
     await vi.waitFor(() => expect(first.alert).toBe('A Mesa #3 está Desactualizada!'));
     expect(await read(first, sale)).toBe('1 WINE');
   });
@@ -129,7 +131,7 @@ describe('a master station', () => {
     const till = await tills.terrace();
     const sale = await newSale(till);
     tills.control.setMood('off');
-    expect(await add(till, sale, 'TEA')).toBeNull();
+    expect(await add(till, sale, 'TEA')).toBeUndefined();
     expect(till.alert).toBe('Erro ao Gravar Mesa!');
     till.answer();
     await vi.waitUntil(() => !till.get(SaleAlertsService).isLeaving);
@@ -146,7 +148,7 @@ describe('a master station', () => {
     const touches = Promise.all([1, 2, 3, 4].map(() => add(till, sale, 'TEA')));
     await vi.waitUntil(() => till.alert, 10_000);
     till.answer();
-    expect(await touches).toEqual([null, null, null, null]);
+    expect(await touches).toEqual([undefined, undefined, undefined, undefined]);
     expect(till.alert).toBeUndefined();
   });
 
@@ -237,5 +239,5 @@ it("keeps a waiter's working copy on his terminal until he hands it back", async
   const newest = await till.get(SaleStorageService).getActivePosSale();
   await till.get(SaleService).setPosSale({ ...newest!, is_active: false }, SaleAction.sync_active_sale);
   expect(await read(till, sale)).toBe('1 TEA, 1 WINE');
-  expect(changed).not.toBeNull();
+  expect(changed).toBeDefined();
 });

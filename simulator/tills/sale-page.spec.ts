@@ -1,4 +1,5 @@
 import type { Provider } from '@angular/core';
+import { Cancelled } from '../../src/app/core/cancelled.ts';
 import { NumpadService } from '../../src/app/components/numpad/numpad.service.ts';
 import { AddProductService } from '../../src/app/sale-view/adding/add-product.service.ts';
 import { LineChangesService } from '../../src/app/sale-view/line-changes/line-changes.service.ts';
@@ -424,7 +425,7 @@ describe('a table that several stations share', () => {
     const table = (await newTable(till))!;
     await till.get(SaleOpeningService).gotoSale(table);
     await colleague.get(SaleService).changePosSale(table, (newest) => ({ ...newest, obs: 'Aniversário' }));
-    await touch(till, 'CAFE');
+    await expect(touch(till, 'CAFE')).rejects.toBeInstanceOf(Cancelled);
     await vi.waitFor(() => expect(till.alert).toBe('A Mesa #3 está Desactualizada!'));
     till.answer();
     await vi.waitFor(() => expect(till.get(SalePageState).showTables()).toBe(true));

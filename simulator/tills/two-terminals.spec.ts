@@ -28,10 +28,9 @@ const takesSome = (random: Random) => ({
 async function saleAt(till: Till, number: number): Promise<PosSale | null> {
   const table = till.get(Settings).getRestTable(String(number));
   const open = till.get(SaleStorageService).getPosSaleByNumber(number);
-  return open.then(
-    (sale) => sale ?? till.get(SaleService).newPosSale({ table, save: true, skipSeats: true }),
-    () => null,
-  );
+  return open
+    .then((sale) => sale ?? till.get(SaleService).newPosSale({ table, save: true, skipSeats: true }))
+    .catch(() => null);
 }
 
 /** Answers are lost, before or after the save; now and then the master station is gone for a while. */
@@ -59,7 +58,8 @@ it.each([2, 7, 8, 10])(
         const code = `X${isStored.size + 1}`;
         isStored.set(code, false);
         const line = aLine({ code, short_description: code, order_printer_type: 'cozinha' });
-        isStored.set(code, (await till.get(SaleDetailsService).addPosSaleDetail(sale, line)) !== null);
+        await till.get(SaleDetailsService).addPosSaleDetail(sale, line);
+        isStored.set(code, true);
       },
       order: (till, sale) => till.get(SaleOrdersService).processSaleOrders(sale),
       move: async (till, sale) =>

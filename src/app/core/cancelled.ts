@@ -11,13 +11,6 @@ export function isCancelled(error: unknown): error is Cancelled {
   return error instanceof Cancelled;
 }
 
-/** What was stored or, where there is nothing and the operator has read why, `Cancelled`. */
-export async function orCancelled<T>(wait: Promise<T | null>): Promise<T> {
-  const result = await wait;
-  if (result === null) throw new Cancelled();
-  return result;
-}
-
 /** Goes into `.catch(…)` where the work goes on although the operator stepped back. */
 export function dropCancelled(error: unknown): undefined {
   if (!isCancelled(error)) throw error;

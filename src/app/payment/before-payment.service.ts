@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled, isCancelled, orCancelled } from '../core/cancelled';
+import { Cancelled, isCancelled } from '../core/cancelled';
 import { SaleAction } from '../core/enums';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { PosSale } from '../core/records/sale.model';
@@ -123,16 +123,14 @@ export class BeforePaymentService {
     const { posMergeDetailsOnFinalize, posUseOrders } = this.auth;
     if (!posMergeDetailsOnFinalize || !posUseOrders || sale.is_pre_payment) return sale;
     const settings = this.saleSettings.current();
-    return orCancelled(
-      this.saleService.changePosSale(
-        sale,
-        (newest) => mergeSaleDetails(newest, settings),
-        SaleAction.merge_details,
-      ),
+    return this.saleService.changePosSale(
+      sale,
+      (newest) => mergeSaleDetails(newest, settings),
+      SaleAction.merge_details,
     );
   }
 
   private save(sale: PosSale, change: Partial<PosSale>, action: SaleAction): Promise<PosSale> {
-    return orCancelled(this.saleService.changePosSale(sale, (newest) => ({ ...newest, ...change }), action));
+    return this.saleService.changePosSale(sale, (newest) => ({ ...newest, ...change }), action);
   }
 }

@@ -166,7 +166,7 @@ export class PaymentService {
     const device = this.payments.deviceOf(method);
     if (!device) return withTotals({ ...unpaid, payments: [payment] }, settings);
     const open = await this.payments.removePosSalePayments(sale);
-    const charged = open && (await this.charges.take(open, payment, device));
-    return charged?.isMoved ? charged.sale : null;
+    const charged = await this.charges.take(open, payment, device);
+    return charged.isMoved ? charged.sale : null;
   }
 }

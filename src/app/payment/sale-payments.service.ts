@@ -14,7 +14,7 @@ import { withTotals } from '../sale/totals.rules';
 import { deviceOf } from '../sale/device-money/device-money.rules';
 import { newPayment, type PaymentDocument, withoutPayments, withPayment } from './payments.rules';
 
-/** Keeps the payments of a sale. Each change gives the stored sale, or null when nothing was stored. */
+/** Keeps the payments of a sale. Each change gives the stored sale. */
 @Injectable({ providedIn: 'root' })
 export class SalePaymentsService {
   private readonly auth = inject(AuthService);
@@ -42,7 +42,7 @@ export class SalePaymentsService {
   }
 
   /** In place of an earlier one with the same method. */
-  addPosSalePayment(sale: PosSale, payment: SalePayment): Promise<PosSale | null> {
+  addPosSalePayment(sale: PosSale, payment: SalePayment): Promise<PosSale> {
     return this.saleService.changePosSale(
       sale,
       (newest) => withPayment(newest, payment),
@@ -50,7 +50,7 @@ export class SalePaymentsService {
     );
   }
 
-  updatePosSalePayment(sale: PosSale, payment: SalePayment): Promise<PosSale | null> {
+  updatePosSalePayment(sale: PosSale, payment: SalePayment): Promise<PosSale> {
     return this.saleService.changePosSale(
       sale,
       (newest) => withPayment(newest, payment),
@@ -58,7 +58,7 @@ export class SalePaymentsService {
     );
   }
 
-  removePosSalePayment(sale: PosSale, methodId: number): Promise<PosSale | null> {
+  removePosSalePayment(sale: PosSale, methodId: number): Promise<PosSale> {
     return this.saleService.changePosSale(
       sale,
       (newest) => withoutPayments(newest, this.auth, methodId),
@@ -67,7 +67,7 @@ export class SalePaymentsService {
   }
 
   /** All but those that a device has taken. */
-  removePosSalePayments(sale: PosSale): Promise<PosSale | null> {
+  removePosSalePayments(sale: PosSale): Promise<PosSale> {
     return this.saleService.changePosSale(
       sale,
       (newest) => withoutPayments(newest, this.auth),

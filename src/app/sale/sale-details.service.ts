@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../core/cancelled';
 import { SaleAction } from '../core/enums';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { ProductInfo } from '../core/records/product.model';
@@ -31,8 +32,8 @@ const LIMITS = {
 };
 
 /**
- * The lines of an open sale. Each change is stored at once and gives the stored sale, or null when that failed; the
- * operator has read why. A line beyond the company's limits leaves the sale as it was.
+ * The lines of an open sale. Each change is stored at once and gives the stored sale, or rejects with `Cancelled`
+ * when that failed; the operator has read why. A line beyond the company's limits leaves the sale as it was.
  */
 @Injectable({ providedIn: 'root' })
 export class SaleDetailsService {
@@ -58,7 +59,7 @@ export class SaleDetailsService {
     return alert.blocks;
   }
 
-  async addPosSaleDetail(sale: PosSale, line: SaleDetail): Promise<PosSale | null> {
+  async addPosSaleDetail(sale: PosSale, line: SaleDetail): Promise<PosSale> {
     if (!line.code) return sale;
     return this.changeLines(sale, (lines) => addLine(lines, line), SaleAction.add_detail);
   }
@@ -71,11 +72,11 @@ export class SaleDetailsService {
     sale: PosSale,
     line: SaleDetail,
     change: (newest: SaleDetail) => SaleDetail,
-  ): Promise<PosSale | null> {
+  ): Promise<PosSale> {
     return this.changeLines(sale, (lines) => changeLine(lines, line, change), SaleAction.update_detail);
   }
 
-  removePosSaleDetail(sale: PosSale, line: SaleDetail): Promise<PosSale | null> {
+  removePosSaleDetail(sale: PosSale, line: SaleDetail): Promise<PosSale> {
     return this.store(
       sale,
       (newest) => ({ ...newest, details: removeLine(newest.details, line) }),
@@ -87,7 +88,7 @@ export class SaleDetailsService {
     sale: PosSale,
     change: (lines: readonly SaleDetail[]) => ChangedLines | null,
     action: SaleAction,
-  ): Promise<PosSale | null> {
+  ): Promise<PosSale> {
     let exceeded: keyof typeof LIMITS | null = null;
     const saved = await this.store(
       sale,
@@ -107,8 +108,9 @@ export class SaleDetailsService {
     sale: PosSale,
     change: (newest: PosSale) => PosSale,
     action: SaleAction,
-  ): Promise<PosSale | null> {
-    return this.alerts.isLeaving ? null : this.saleService.changePosSale(sale, change, action);
+  ): Promise<PosSale> {
+    if (this.alerts.isLeaving) throw new Cancelled();
+    return this.saleService.changePosSale(sale, change, action);
   }
 
   private async showLimit(limit: keyof typeof LIMITS): Promise<void> {

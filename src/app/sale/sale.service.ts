@@ -4,7 +4,7 @@ import type { RestTable } from '../core/records/restaurant.model';
 import type { PriceField } from '../core/records/product.model';
 import type { PosSale } from '../core/records/sale.model';
 import { AuthService } from '../core/session/auth.service';
-import { isCancelled } from '../core/cancelled';
+import { Cancelled } from '../core/cancelled';
 import { generateGuid } from '../core/utils';
 import { isSameId } from '../core/utils/values.rules';
 import { newSale, type Seating } from './new-sale.rules';
@@ -54,14 +54,10 @@ export class SaleService {
 
   /**
    * Applies a change to the newest copy of the sale, works out the totals and stores it. Give it a function of that
-   * copy, `(newest) => ({ ...newest, salesman })`: what a quick touch before has changed is then kept. Null when
-   * nothing was stored; the operator has read why.
+   * copy, `(newest) => ({ ...newest, salesman })`: what a quick touch before has changed is then kept. Rejects
+   * with `Cancelled` when nothing was stored; the operator has read why.
    */
-  changePosSale(
-    sale: PosSale,
-    change: (newest: PosSale) => PosSale,
-    action?: SaleAction,
-  ): Promise<PosSale | null> {
+  changePosSale(sale: PosSale, change: (newest: PosSale) => PosSale, action?: SaleAction): Promise<PosSale> {
     return this.storage.changePosSale(
       sale,
       (newest) => {
@@ -73,11 +69,14 @@ export class SaleService {
   }
 
   /** Stores the sale as it stands in hand, in place of the stored one: for new sales and copies, not for changes. */
-  setPosSale(sale: PosSale, action?: SaleAction): Promise<PosSale | null> {
+  setPosSale(sale: PosSale, action?: SaleAction): Promise<PosSale> {
     return this.storage.savePosSale(withTotals(sale, this.saleSettings.current()), action);
   }
 
-  /** Null when there is no number, table or answer to open it with. */
+  /**
+   * Null where there is no number or table for it. Rejects with `Cancelled` when nothing was stored, or the operator has
+   * stepped back.
+   */
   async newPosSale({ number, table, save, skipSeats, acquire }: NewPosSale = {}): Promise<PosSale | null> {
     const saleNumber = number || table?.table_number || (await this.nextNumber());
     if (!saleNumber) return null;
@@ -98,14 +97,14 @@ export class SaleService {
 
   private async saveNew(sale: PosSale, acquire?: boolean): Promise<PosSale | null> {
     const stored = await this.setPosSale(sale);
-    const first = stored && findOpenedBefore(stored, await this.storage.getPosSales().catch(() => []));
+    const first = findOpenedBefore(stored, await this.storage.getPosSales().catch(() => []));
     if (!first) return stored;
     // Another terminal has opened the same table, or taken the same number, in the same moment.
     await this.clearEmptyActiveSale(stored);
     if (!sale.table) return this.newPosSale({ save: true, acquire });
     if (this.locks.canAcquirePosSale(first)) return acquire ? this.locks.acquirePosSale(first) : first;
     await this.locks.errorPosSaleAlreadyLocked(first);
-    return null;
+    throw new Cancelled();
   }
 
   /** Removes the sale when nobody has put anything into it or holds it, whatever the copy in hand says. */
@@ -130,7 +129,7 @@ export class SaleService {
     } catch {
       // A number that others may use already would mix two sales up.
       this.alerts.errorPosSaleSave();
-      return null;
+      throw new Cancelled();
     }
   }
 
@@ -147,11 +146,6 @@ export class SaleService {
     const usual = table.number_of_seats || 1;
     if (!showsSeats) return { table, zone, seats: usual, showsSeats };
     if (zone.is_delivery) return { table, zone, seats: 1, showsSeats };
-    try {
-      return { table, zone, seats: await this.prompts.askNumberOfSeatsModal(usual), showsSeats };
-    } catch (error) {
-      if (isCancelled(error)) return null;
-      throw error;
-    }
+    return { table, zone, seats: await this.prompts.askNumberOfSeatsModal(usual), showsSeats };
   }
 }

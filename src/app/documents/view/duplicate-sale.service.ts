@@ -49,7 +49,7 @@ export class DuplicateSaleService {
         'Totais das Mesas não Coincidem!',
         'Caso não consiga duplicar a venda, por favor inicie uma mesa e registe os artigos de forma manual.',
       );
-    if (!(await this.saleService.setPosSale(sale, SaleAction.duplicate))) throw new Cancelled();
+    await this.saleService.setPosSale(sale, SaleAction.duplicate);
     await this.open(sale.number);
   }
 

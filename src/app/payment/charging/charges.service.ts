@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
-import { orCancelled } from '../../core/cancelled';
+import { dropCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
@@ -88,8 +88,10 @@ export class ChargesService {
       ...(before && { before }),
     };
     const action = isPayBack ? SaleAction.remove_payment : SaleAction.add_payment;
-    const open = await orCancelled(
-      this.saleService.changePosSale(sale, (newest) => withOpenCharge(newest, charge), action),
+    const open = await this.saleService.changePosSale(
+      sale,
+      (newest) => withOpenCharge(newest, charge),
+      action,
     );
     // Another till was faster.
     if (open.open_charge?.id !== charge.id) return this.settle(open);
@@ -104,11 +106,13 @@ export class ChargesService {
     }
     const begun = (id: string) => {
       const machine = this.machine;
-      void this.saleService.changePosSale(sale, (newest) =>
-        newest.open_charge?.id === charge.id
-          ? { ...newest, open_charge: { ...newest.open_charge, operation: { machine, id } } }
-          : newest,
-      );
+      this.saleService
+        .changePosSale(sale, (newest) =>
+          newest.open_charge?.id === charge.id
+            ? { ...newest, open_charge: { ...newest.open_charge, operation: { machine, id } } }
+            : newest,
+        )
+        .catch(dropCancelled);
     };
     return this.cash.move({ amount: amountOf(charge), isPayBack, begun });
   }
@@ -123,9 +127,7 @@ export class ChargesService {
   private async close(sale: PosSale, charge: OpenCharge, outcome: MoneyOutcome): Promise<ChargeEnd> {
     if (outcome.is === 'unknown') return this.decide(sale, charge, outcome.hint);
     if (outcome.is === 'not-moved') {
-      const free = await orCancelled(
-        this.saleService.changePosSale(sale, (newest) => withoutOpenCharge(newest, charge)),
-      );
+      const free = await this.saleService.changePosSale(sale, (newest) => withoutOpenCharge(newest, charge));
       return { sale: free, isMoved: false };
     }
     const { amount, ticket } = outcome;
@@ -173,7 +175,7 @@ export class ChargesService {
       if (newest === undefined) continue;
       if (!newest) break;
       const change = (open: PosSale) => withMoved(open, charge, moved, this.auth);
-      const saved = await this.saleService.changePosSale(newest, change, action);
+      const saved = await this.saleService.changePosSale(newest, change, action).catch(dropCancelled);
       if (!saved) continue;
       if (moved.tpa_ticket) await this.cards.rememberTransaction(moved.tpa_ticket);
       return saved;

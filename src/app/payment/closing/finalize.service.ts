@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { Cancelled, isCancelled, orCancelled } from '../../core/cancelled';
+import { Cancelled, isCancelled } from '../../core/cancelled';
 import { DocumentNature, DocumentStatus, SaleAction, SaleErrorType } from '../../core/enums';
 import { failureCode, isRefused, isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -161,7 +161,7 @@ export class FinalizeService {
 
   /** Two tills may come this far in the same moment: both store the sale as it is, and the store refuses the later one. */
   private claim(sale: PosSale): Promise<PosSale> {
-    return orCancelled(this.storage.changePosSale(sale, (newest) => ({ ...newest }), SaleAction.acquire));
+    return this.storage.changePosSale(sale, (newest) => ({ ...newest }), SaleAction.acquire);
   }
 
   /**
@@ -233,7 +233,6 @@ export class FinalizeService {
       (newest) => ({ ...newest, document_nature: DocumentNature.invoice_receipt }),
       SaleAction.change_to_invoice_receipt,
     );
-    if (!switched) return null;
     changed?.(switched);
     // A quick payment stands on the copy in hand only.
     return withTotals({ ...switched, payments: sale.payments }, this.saleSettings.current());

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { NumpadService } from '../../components/numpad/numpad.service';
-import { Cancelled, orCancelled } from '../../core/cancelled';
+import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import type { DialogHandle } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -128,9 +128,7 @@ export class SaleCustomersService {
       party_name: this.isFinal(id) ? FINAL_CUSTOMER : customer_name,
       party_fiscal_number: fiscal_number ?? '',
     };
-    return orCancelled(
-      this.saleService.changePosSale(sale, (newest) => ({ ...newest, ...party }), SaleAction.set_nif),
-    );
+    return this.saleService.changePosSale(sale, (newest) => ({ ...newest, ...party }), SaleAction.set_nif);
   }
 
   private isFinal(id: number): boolean {

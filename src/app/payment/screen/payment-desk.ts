@@ -100,7 +100,7 @@ export class PaymentDesk {
   ): Promise<void> {
     await this.once(async (sale) => {
       const change = await ask(sale);
-      this.keep(await this.saleService.changePosSale(sale, change, action));
+      await this.keep(this.saleService.changePosSale(sale, change, action));
     });
   }
 
@@ -109,7 +109,7 @@ export class PaymentDesk {
   }
 
   removePayment(method: number): Promise<unknown> {
-    return this.once(async (sale) => this.keep(await this.payments.removePosSalePayment(sale, method)));
+    return this.once((sale) => this.keep(this.payments.removePosSalePayment(sale, method)));
   }
 
   /** The device gives back what it has taken. */
@@ -141,7 +141,7 @@ export class PaymentDesk {
       });
       const amount = this.renders.round2Currency(this.renders.getFloat(amount_received_currency) || 0);
       if (!(amount > 0)) {
-        this.keep(await this.payments.removePosSalePayment(sale, method));
+        await this.keep(this.payments.removePosSalePayment(sale, method));
         return;
       }
       if (amount > LARGEST_AMOUNT) {
@@ -154,8 +154,8 @@ export class PaymentDesk {
         await this.loaders.showAlert('Não pode gerar troco!', 'Este método de pagamento não permite trocos.');
         return;
       }
-      this.keep(
-        await this.payments.updatePosSalePayment(sale, { ...payment, amount_received_currency: amount }),
+      await this.keep(
+        this.payments.updatePosSalePayment(sale, { ...payment, amount_received_currency: amount }),
       );
       await this.tipWithChange(method);
     });
@@ -210,7 +210,7 @@ export class PaymentDesk {
     }
     // Beside what a device has taken, the rest stays too: together they were the payment.
     if (stored.payments.length && !devicePayments(stored, this.auth).length) {
-      this.keep(await this.payments.removePosSalePayments(stored));
+      await this.keep(this.payments.removePosSalePayments(stored));
     }
     await this.applyAutoPayment();
     return true;
@@ -239,8 +239,8 @@ export class PaymentDesk {
       return;
     }
     // Of a sale that is paid already, the new method takes over everything.
-    if (isPaid) this.keep(await this.payments.removePosSalePayments(sale));
-    this.keep(await this.payments.addPosSalePayment(this.current()!, payment));
+    if (isPaid) await this.keep(this.payments.removePosSalePayments(sale));
+    await this.keep(this.payments.addPosSalePayment(this.current()!, payment));
   }
 
   /** Who pays too much without cash means the rest as a tip. */
@@ -248,8 +248,8 @@ export class PaymentDesk {
     const sale = this.current()!;
     const mechanism = findPayment(sale, method)?.payment_mechanism;
     if (!this.auth.posUseTips || sale.amount_cash_change <= 0 || mechanism === PaymentMechanism.cash) return;
-    this.keep(
-      await this.saleService.changePosSale(
+    await this.keep(
+      this.saleService.changePosSale(
         sale,
         (newest) => ({ ...newest, amount_tip: newest.amount_cash_change }),
         SaleAction.add_amount_tip,
@@ -266,22 +266,24 @@ export class PaymentDesk {
   private async charging<T>(work: () => Promise<T>): Promise<T> {
     this.atDevice.set(true);
     try {
-      return await work();
-    } catch (error) {
-      if (isCancelled(error)) this.screen.leave();
-      throw error;
+      return await this.orLeave(work());
     } finally {
       this.atDevice.set(false);
     }
   }
 
+  private async keep(change: Promise<PosSale>): Promise<void> {
+    this.show(await this.orLeave(change));
+  }
+
   /** Where nothing was stored the operator has read why; he can't go on with this copy. */
-  private keep(saved: PosSale | null): void {
-    if (!saved) {
-      this.screen.leave();
-      throw new Cancelled();
+  private async orLeave<T>(work: Promise<T>): Promise<T> {
+    try {
+      return await work;
+    } catch (error) {
+      if (isCancelled(error)) this.screen.leave();
+      throw error;
     }
-    this.show(saved);
   }
 
   private async once<T>(work: (sale: PosSale) => Promise<T>): Promise<T | undefined> {

@@ -36,8 +36,8 @@ export class SaleTableConsultsService {
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
 
-  /** Rejects with `Cancelled` when there is no bill; the operator has read why. */
-  async confirmEmitTableConsult(open: PosSale): Promise<PosSale | null> {
+  /** Rejects with `Cancelled` when there is no bill, or the sale doesn't know of it; the operator has read why. */
+  async confirmEmitTableConsult(open: PosSale): Promise<PosSale> {
     await this.check(open);
     const sale = await this.withSalesman(open);
     if (!(await this.network.checkNetworkStatus())) throw new Cancelled();
@@ -48,22 +48,21 @@ export class SaleTableConsultsService {
     );
     if (!isWanted) throw new Cancelled();
     const options = this.prints.getPrintData();
-    const { saved, consult } = await this.loaders.showWhile(
+    return this.loaders.showWhile(
       'A Emitir Consulta de Mesa...<br>Por Favor Aguarde.',
       async () => {
         const consult = await this.emit(sale, options);
-        const saved = await this.saleService.changePosSale(
+        // Also when the sale can't be stored: the customer waits for the paper.
+        this.print(sale, consult, options);
+        this.analytics.sendViewAnalytics('pos/sale/consult/');
+        return this.saleService.changePosSale(
           sale,
           (newest) => withTableConsult(newest, consult),
           SaleAction.emit_table_consult,
         );
-        return { saved, consult };
       },
       { noDismiss: true },
     );
-    this.print(sale, consult, options);
-    this.analytics.sendViewAnalytics('pos/sale/consult/');
-    return saved;
   }
 
   private async check({ details, total_amount }: PosSale): Promise<void> {
@@ -87,15 +86,13 @@ export class SaleTableConsultsService {
   private async withSalesman(sale: PosSale): Promise<PosSale> {
     if (sale.salesman || !this.auth.posUseSalesmanAuthentication) return sale;
     const { activeSalesmanId: salesman, activeSalesman: _salesman } = this.activeSalesman;
-    const saved =
-      salesman &&
-      (await this.saleService.changePosSale(
+    if (salesman)
+      return this.saleService.changePosSale(
         sale,
         (newest) => ({ ...newest, salesman, _salesman }),
         SaleAction.set_active_salesman,
-      ));
-    if (saved) return saved;
-    if (!salesman) void this.activeSalesman.openScreenSaverPos(true);
+      );
+    void this.activeSalesman.openScreenSaverPos(true);
     return this.loaders.refuse(
       'Não Pode Emitir Sub-Totais sem Vendedor!',
       `Para emitir sub-totais deve associar sempre um vendedor à mesa.${CONTACT}`,

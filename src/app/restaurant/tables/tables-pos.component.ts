@@ -144,6 +144,7 @@ export class TablesPosComponent {
       if (!sale || this.mayHoldSome) void this.refresh(sale);
     } catch (error) {
       this.loaders.handleLoadingMessageError('Abrir Venda', error);
+      void this.refresh();
     } finally {
       this.isOpening = false;
     }

@@ -131,8 +131,7 @@ export class AddProductService {
   }
 
   private async save(sale: PosSale, line: SaleDetail): Promise<void> {
-    const saved = await this.details.addPosSaleDetail(sale, line);
-    if (!(await this.screen.show(saved))) return;
+    await this.screen.show(this.details.addPosSaleDetail(sale, line));
     this.state.select(withIdentity(line));
     const added = this.equalLine(line);
     if (added) this.peripherals.displayNewLine(added);

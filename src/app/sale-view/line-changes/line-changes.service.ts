@@ -86,22 +86,16 @@ export class LineChangesService {
       case 'annul':
         this.state.update(await this.orders.annulDetails(sale, [result.line]));
         return this.showTaken(line, step);
-      case 'remove': {
-        const saved = await this.details.removePosSaleDetail(sale, result.line);
-        if (await this.screen.show(saved)) this.showTaken(line, step);
-        return;
-      }
-      case 'add': {
-        const saved = await this.details.addPosSaleDetail(sale, result.line);
-        if (await this.screen.show(saved)) this.showChanged(result.line, false);
-        return;
-      }
-      case 'change': {
+      case 'remove':
+        await this.screen.show(this.details.removePosSaleDetail(sale, result.line));
+        return this.showTaken(line, step);
+      case 'add':
+        await this.screen.show(this.details.addPosSaleDetail(sale, result.line));
+        return this.showChanged(result.line, false);
+      case 'change':
         await this.confirmed(result.changed);
-        const saved = await this.details.updatePosSaleDetail(sale, result.line, () => result.changed);
-        if (await this.screen.show(saved))
-          this.showChanged(line, !quiet && this.state.selectedDetail() === line.hash);
-      }
+        await this.screen.show(this.details.updatePosSaleDetail(sale, result.line, () => result.changed));
+        this.showChanged(line, !quiet && this.state.selectedDetail() === line.hash);
     }
   }
 
@@ -131,10 +125,9 @@ export class LineChangesService {
     const changed = withLineValues(line, values);
     await this.confirmed(changed);
     const wasSelected = this.state.selectedDetail() === line.hash;
-    const saved = await this.details.updatePosSaleDetail(sale, line, (newest) =>
-      withLineValues(newest, values),
+    await this.screen.show(
+      this.details.updatePosSaleDetail(sale, line, (newest) => withLineValues(newest, values)),
     );
-    if (!(await this.screen.show(saved))) return;
     this.showChanged({ ...changed, hash: lineIdentity(changed) }, wasSelected && !quiet);
   }
 
@@ -147,12 +140,10 @@ export class LineChangesService {
     );
     if (order_messages === line.order_messages) return;
     const changed = { ...line, order_messages };
-    const saved = await this.details.updatePosSaleDetail(sale, line, (newest) => ({
-      ...newest,
-      order_messages,
-    }));
-    if ((await this.screen.show(saved)) && !line.is_menu_child)
-      this.state.select({ hash: lineIdentity(changed) });
+    await this.screen.show(
+      this.details.updatePosSaleDetail(sale, line, (newest) => ({ ...newest, order_messages })),
+    );
+    if (!line.is_menu_child) this.state.select({ hash: lineIdentity(changed) });
   }
 
   /** A line that the cloud service has priced is asked for again before it changes. */

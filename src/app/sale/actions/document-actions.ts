@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
 import { NumpadService } from '../../components/numpad/numpad.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { Cancelled, orCancelled } from '../../core/cancelled';
+import { Cancelled } from '../../core/cancelled';
 import { SaleAction, type SaleDocumentKind } from '../../core/enums';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
@@ -145,6 +145,6 @@ export abstract class DocumentActions {
 
   /** Gives the stored sale; where nothing was stored the operator has read why. */
   protected save(sale: PosSale, change: (newest: PosSale) => PosSale, action: SaleAction): Promise<PosSale> {
-    return orCancelled(this.sales.changePosSale(sale, change, action));
+    return this.sales.changePosSale(sale, change, action);
   }
 }

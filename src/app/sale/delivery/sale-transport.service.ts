@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
-import { orCancelled } from '../../core/cancelled';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { uniqueByField } from '../../core/utils/values.rules';
@@ -36,6 +35,6 @@ export class SaleTransportService {
   }
 
   private save(sale: PosSale, change: (newest: PosSale) => PosSale): Promise<PosSale> {
-    return orCancelled(this.sales.changePosSale(sale, change));
+    return this.sales.changePosSale(sale, change);
   }
 }

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import type { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -41,32 +42,34 @@ export class KitchenPlansService {
     this.finish(order),
   );
 
-  /** Plans with the newest copy of the sale, and gives the plan only when that is stored. */
+  /** Plans with the newest copy of the sale, and gives the plan once that is stored; rejects with `Cancelled` when it is not. */
   async carryOut(
     sale: PosSale,
     plan: (newest: PosSale) => KitchenPlan,
     { action, print }: { action: SaleAction; print: boolean },
-  ): Promise<KitchenPlan | null> {
+  ): Promise<KitchenPlan> {
     const id = generateGuid();
     const planned: KitchenPlan[] = [];
-    const answered = await this.saleService.changePosSale(
-      sale,
-      (newest) => {
-        const next = plan(newest);
-        planned.push(next);
-        // The others must know of it: a waiter's working copy goes back to the station that all share.
-        return withSaveMark(newest.is_active ? { ...next.sale, is_active: false } : next.sale, id);
-      },
-      action,
-    );
+    const answered = await this.saleService
+      .changePosSale(
+        sale,
+        (newest) => {
+          const next = plan(newest);
+          planned.push(next);
+          // The others must know of it: a waiter's working copy goes back to the station that all share.
+          return withSaveMark(newest.is_active ? { ...next.sale, is_active: false } : next.sale, id);
+        },
+        action,
+      )
+      .catch(dropCancelled);
     const [done] = planned;
-    if (!done) return null;
+    if (!done) throw new Cancelled();
     const saved = answered ?? (await this.savedUnheard(sale, { ...done, id, print }));
-    if (!saved) return null;
+    if (!saved) throw new Cancelled();
     this.records.keep({ sale: saved, lines: done.cancelled });
     if (!sale.is_active) return { ...done, sale: saved };
     const copy = { ...saved, is_active: true };
-    return { ...done, sale: (await this.saleService.setPosSale(copy)) ?? copy };
+    return { ...done, sale: (await this.saleService.setPosSale(copy).catch(dropCancelled)) ?? copy };
   }
 
   /** False when the kitchen may not have heard of it yet. */

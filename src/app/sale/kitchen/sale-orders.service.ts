@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled, orCancelled } from '../../core/cancelled';
+import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
@@ -91,15 +91,15 @@ export class SaleOrdersService {
       const prepared = prepare(await this.storage.newestPosSale(sale));
       await this.checkQuantities(prepared, progress);
       const number = needsOrderNumber(prepared) ? await this.orderNumber(progress) : '';
-      const done = await this.plans.carryOut(
-        sale,
-        (stored) => planOrders(prepare(stored), number, this.kitchen.current()),
-        { action: SaleAction.order_details, print },
-      );
-      if (!done) {
-        await progress.failed('Pedido Falhou!', 'Erro ao gravar venda!');
-        throw new Cancelled();
-      }
+      const done = await this.plans
+        .carryOut(sale, (stored) => planOrders(prepare(stored), number, this.kitchen.current()), {
+          action: SaleAction.order_details,
+          print,
+        })
+        .catch(async (error: unknown) => {
+          await progress.failed('Pedido Falhou!', 'Erro ao gravar venda!');
+          throw error;
+        });
       if (!print || (await this.plans.print(done))) await progress.succeeded();
       else await progress.failed('Impressão do Pedido Falhou!', 'Erro ao Imprimir Pedido!');
       return done.sale;
@@ -137,12 +137,10 @@ export class SaleOrdersService {
 
   /** Takes back all that the kitchen has of a table. */
   async annulSaleOrders(sale: PosSale, print: boolean): Promise<PosSale> {
-    const done = await orCancelled(
-      this.plans.carryOut(sale, (newest) => planAnnulments(newest, this.kitchen.current()), {
-        action: SaleAction.annul_order_details,
-        print,
-      }),
-    );
+    const done = await this.plans.carryOut(sale, (newest) => planAnnulments(newest, this.kitchen.current()), {
+      action: SaleAction.annul_order_details,
+      print,
+    });
     if (print) await this.plans.print(done);
     return done.sale;
   }
@@ -193,12 +191,11 @@ export class SaleOrdersService {
   async cancelSaleOrders(sale: PosSale): Promise<PosSale> {
     if (!this.auth.posUseOrders) return sale;
     if (this.hasPendingSaleOrders(await this.storage.newestPosSale(sale))) {
-      const left = await this.saleService.changePosSale(
+      return this.saleService.changePosSale(
         sale,
         (newest) => ({ ...newest, details: newest.details.filter((line) => !isPending(line)) }),
         SaleAction.cancel_order_details,
       );
-      return left ?? sale;
     }
     if (sale.details.length) return this.annulSaleOrdersBulk(sale);
     await this.loaders.showAlert('Aviso!', 'Não foram encontrados artigos para anular.', {

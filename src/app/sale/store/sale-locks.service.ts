@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { dropCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
@@ -23,8 +24,8 @@ export class SaleLocksService {
     return !this.hasLocks || !sale.is_locked || this.isOurs(sale);
   }
 
-  /** Null when another terminal was quicker, which the operator has read. */
-  async acquirePosSale(sale: PosSale): Promise<PosSale | null> {
+  /** Rejects with `Cancelled` when another terminal was quicker, which the operator has read. */
+  async acquirePosSale(sale: PosSale): Promise<PosSale> {
     if (!this.hasLocks) return sale;
     return this.storage.changePosSale(sale, (newest) => ({ ...newest, is_locked: true }), SaleAction.acquire);
   }
@@ -63,7 +64,7 @@ export class SaleLocksService {
     return false;
   }
 
-  async releasePosSale(sale: PosSale): Promise<PosSale | null> {
+  async releasePosSale(sale: PosSale): Promise<PosSale> {
     if (!this.hasLocks) return sale;
     return this.storage.changePosSale(
       sale,
@@ -77,7 +78,7 @@ export class SaleLocksService {
     const released: PosSale[] = [];
     for (const sale of sales) {
       const isHeld = this.hasLocks && this.isOurs(sale);
-      released.push((isHeld && (await this.releasePosSale(sale))) || sale);
+      released.push((isHeld && (await this.releasePosSale(sale).catch(dropCancelled))) || sale);
     }
     return released;
   }
@@ -90,7 +91,7 @@ export class SaleLocksService {
       'A mesa está a ser usada por outro terminal.<br>Caso pretenda, como Posto Principal, poderá forçar o desbloqueio e entrar na mesa.<br><br><span class="text-danger full-width text-center">*** ATENÇÃO ***<br>Ao Desbloquear a Mesa irá invalidar quaisquer lançamentos efectuados pelo terminal que está a usá-la.</span>',
       { color: 'danger', confirmText: 'Forçar Desbloqueio da Mesa!' },
     );
-    return (wanted && (await this.releasePosSale(sale))) || sale;
+    return wanted ? this.releasePosSale(sale) : sale;
   }
 
   private get hasLocks(): boolean {

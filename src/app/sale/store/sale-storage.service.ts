@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../../core/cancelled';
 import { Preferences } from '../../core/platform/preferences';
 import { DocumentNature, SaleAction } from '../../core/enums';
 import { failureCode, isUnanswered } from '../../core/http/failure.rules';
@@ -116,18 +117,14 @@ export class SaleStorageService {
 
   /**
    * Applies a change to the newest copy of the sale and stores it; changes of one sale wait for each other, so that
-   * two quick touches lose nothing. Gives null when nothing was stored, and the operator has read why. Ask the
-   * operator whatever there is to ask before: a change gives its copy at once.
+   * two quick touches lose nothing. Rejects with `Cancelled` when nothing was stored; the operator has read why. Ask
+   * him whatever there is to ask before: a change gives its copy at once.
    */
-  changePosSale(
-    sale: PosSale,
-    change: (newest: PosSale) => PosSale,
-    action?: SaleAction,
-  ): Promise<PosSale | null> {
+  changePosSale(sale: PosSale, change: (newest: PosSale) => PosSale, action?: SaleAction): Promise<PosSale> {
     const failures = this.failures.get(sale.guid);
     return this.inTurn.run(sale.guid, async () => {
       // The save that it waited for has failed: the operator reads that once, not after each of his touches.
-      if (this.failures.get(sale.guid) !== failures) return null;
+      if (this.failures.get(sale.guid) !== failures) throw new Cancelled();
       const newest = this.copies.of(sale);
       const changed = change(newest);
       return changed === newest ? newest : this.write({ ...changed, updated: newest.updated }, action);
@@ -140,7 +137,7 @@ export class SaleStorageService {
   }
 
   /** Stores a sale as it is given, whatever others did to it from here: for new sales and copies. */
-  savePosSale(sale: PosSale, action?: SaleAction): Promise<PosSale | null> {
+  savePosSale(sale: PosSale, action?: SaleAction): Promise<PosSale> {
     return this.changePosSale(sale, () => ({ ...sale }), action);
   }
 
@@ -243,10 +240,10 @@ export class SaleStorageService {
     return new RememberedSales(saleKeys.finalizedSales(this.auth));
   }
 
-  private async write(changed: PosSale, action?: SaleAction): Promise<PosSale | null> {
+  private async write(changed: PosSale, action?: SaleAction): Promise<PosSale> {
     if (this.removed.has(changed.guid)) {
       void this.errorPosSaleOutOfDate(changed);
-      return null;
+      throw new Cancelled();
     }
     const sale = { ...changed, ...savedBy(this.auth) };
     try {
@@ -257,7 +254,7 @@ export class SaleStorageService {
       this.failures.set(sale.guid, (this.failures.get(sale.guid) ?? 0) + 1);
       if (failureCode(error) === 'sale_out_of_date') void this.errorPosSaleOutOfDate(sale);
       else this.alerts.errorPosSaleSave({ mayBeStored: isUnanswered(error) });
-      return null;
+      throw new Cancelled();
     }
   }
 

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { isUnanswered } from '../../core/http/failure.rules';
@@ -70,11 +70,9 @@ export class LineTransfersService {
    */
   private async begin(transfer: Transfer): Promise<PosSale | null> {
     const { id, origin, target } = transfer;
-    const saved = await this.saleService.changePosSale(
-      target,
-      (newest) => this.withLines(newest, transfer),
-      SaleAction.transfer,
-    );
+    const saved = await this.saleService
+      .changePosSale(target, (newest) => this.withLines(newest, transfer), SaleAction.transfer)
+      .catch(dropCancelled);
     const received = saved ?? (await this.stored(target));
     // The operator has read that the other table could not be saved.
     if (!hasSaveMark(received, id)) return null;
@@ -115,11 +113,9 @@ export class LineTransfersService {
     let rest: PosSale | null = sale;
     for (let attempt = 0; rest && !hasSaveMark(rest, mark); attempt++) {
       if (attempt === ATTEMPTS) return false;
-      const saved: PosSale | null = await this.saleService.changePosSale(
-        rest,
-        (newest) => this.withoutLines(newest, lines, mark),
-        SaleAction.apply_transfer,
-      );
+      const saved: PosSale | undefined = await this.saleService
+        .changePosSale(rest, (newest) => this.withoutLines(newest, lines, mark), SaleAction.apply_transfer)
+        .catch(dropCancelled);
       // They are there no more.
       if (saved && !hasSaveMark(saved, mark)) return false;
       // Another terminal may have been quicker: what it has left there is tried next.

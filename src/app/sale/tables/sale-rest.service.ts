@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled, orCancelled } from '../../core/cancelled';
+import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -108,7 +108,10 @@ export class SaleRestService {
   async takePaidPartOffTable(paid: PosSale): Promise<void> {
     // A master station that is away for a moment is worth waiting for.
     await this.master.checkServerConnection();
-    const isDone = await this.takeOff(paid).catch(() => false);
+    const isDone = await this.takeOff(paid).then(
+      () => true,
+      () => false,
+    );
     if (isDone) return;
     await this.paidParts.keep({ id: paid.guid, paid });
     // Otherwise the next bill of the table would charge it again.
@@ -121,7 +124,7 @@ export class SaleRestService {
   }
 
   private async finish({ paid }: PaidPart): Promise<void> {
-    if (!(await this.takeOff(paid))) throw new Cancelled();
+    await this.takeOff(paid);
     void this.loaders.showAlert(
       'Artigos Pagos Retirados da Conta!',
       html`Os artigos do pagamento de <b>${paid._total_amount}</b> já não estão na
@@ -129,13 +132,13 @@ export class SaleRestService {
     );
   }
 
-  /** Once for each part, however often it is tried. False when the table could not be stored. */
-  private async takeOff(paid: PosSale): Promise<boolean> {
+  /** Once for each part, however often it is tried. Rejects when the table could not be read or stored. */
+  private async takeOff(paid: PosSale): Promise<void> {
     const table = await this.storage.getPosSaleByNumber(paid.number);
     // The next guests may sit there by now.
     if (!table || table.created !== paid.created) {
       this.tellUnmatched(paid, paid.details);
-      return true;
+      return;
     }
     let unmatched: readonly SaleDetail[] = [];
     const rest = await this.saleService.changePosSale(
@@ -148,11 +151,9 @@ export class SaleRestService {
       },
       SaleAction.apply_partial,
     );
-    if (!rest) return false;
     if (unmatched.length) this.tellUnmatched(paid, unmatched);
     // What is paid has left the table, whether or not that can be closed now.
     if (isEmptySale(rest)) await this.close(rest).catch(() => undefined);
-    return true;
   }
 
   private tellUnmatched(paid: PosSale, lines: readonly SaleDetail[]): void {
@@ -183,6 +184,6 @@ export class SaleRestService {
   }
 
   private stored(partial: PosSale): Promise<PosSale> {
-    return orCancelled(this.saleService.setPosSale(partial, SaleAction.new_partial));
+    return this.saleService.setPosSale(partial, SaleAction.new_partial);
   }
 }

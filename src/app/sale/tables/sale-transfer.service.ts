@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled, orCancelled } from '../../core/cancelled';
+import { Cancelled } from '../../core/cancelled';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { RestTable } from '../../core/records/restaurant.model';
 import type { PosSale } from '../../core/records/sale.model';
@@ -97,6 +97,6 @@ export class SaleTransferService {
     { table_show_number_of_seats, table_number_of_seats }: PosSale,
   ): Promise<PosSale> {
     const seats = { table_show_number_of_seats, table_number_of_seats };
-    return orCancelled(this.saleService.changePosSale(sale, (newest) => ({ ...newest, ...seats })));
+    return this.saleService.changePosSale(sale, (newest) => ({ ...newest, ...seats }));
   }
 }

@@ -190,7 +190,7 @@ export class SalePageActionsService {
   /** The bill is made of the sale as it stands after the touch before. */
   private async emitTableConsult(): Promise<void> {
     const sale = await this.state.settled();
-    if (sale) await this.opening.show(await this.tableConsults.confirmEmitTableConsult(sale));
+    if (sale) await this.opening.show(this.tableConsults.confirmEmitTableConsult(sale));
   }
 
   /** The keys that lead here are on several screens: the right is tested where they meet. */

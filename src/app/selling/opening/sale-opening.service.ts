@@ -1,5 +1,6 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
+import { isCancelled } from '../../core/cancelled';
 import { HandlersService } from '../../core/events/handlers.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -107,11 +108,14 @@ export class SaleOpeningService implements SaleScreen {
     }
   }
 
-  /** Shows what a change has stored. Nothing stored: the copy on the screen may be out of date. */
-  async show(saved: PosSale | null): Promise<boolean> {
-    if (saved) this.state.update(saved);
-    else await this.reload();
-    return saved !== null;
+  /** Shows what a change stores. When nothing is stored, the copy on the screen may be out of date. */
+  async show(change: Promise<PosSale>): Promise<void> {
+    try {
+      this.state.update(await change);
+    } catch (error) {
+      await this.reload();
+      throw error;
+    }
   }
 
   async resetLastSale(): Promise<void> {
@@ -146,6 +150,7 @@ export class SaleOpeningService implements SaleScreen {
       if (!this.isSomebodyHere()) return await this.askWhoIsHere();
       return hasDigitalTableConsult(sale) ? elsewhere : { is: 'sale', sale };
     } catch (error) {
+      if (isCancelled(error)) return elsewhere;
       this.loaders.handleLoadingMessageError('Abrir Venda', error);
       return { is: 'waiting' };
     }
