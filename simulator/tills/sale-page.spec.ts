@@ -235,7 +235,7 @@ it.each<[string, number, object]>([
   expect(till.get(LoadersService).alerts.current()?.text).toContain('&lt;img src=x&gt;');
 });
 
-it.each(['detail-edit-qty', 'detail-decrement-qty'])(
+it.each(['detail-edit-qty', 'detail-decrement-qty'] as const)(
   'lets %s change no line that this operator may not take back',
   async (key) => {
     const till = await counter();

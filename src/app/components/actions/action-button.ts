@@ -1,7 +1,7 @@
 /** A key, tile or table's cell of an action grid, as data. Screens may keep further values of their own in it. */
-export interface ActionButton {
+export interface ActionButton<Id extends string | number = string | number> {
   /** What `actionClick` reports. Without one, or with "$empty", only the key's place in the row is kept. */
-  id?: string | number;
+  id?: Id;
   /** Anything but "button" keeps the place empty too. */
   type?: string;
   /** Takes no place at all. */

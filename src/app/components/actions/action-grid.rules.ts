@@ -8,16 +8,16 @@ interface GridShape {
 }
 
 /** Fills the cells row by row. A row that has begun is completed, so that its keys keep their width. */
-export function gridRows(
-  actions: readonly ActionButton[],
+export function gridRows<Id extends string | number>(
+  actions: readonly ActionButton<Id>[],
   { rows, cols, minRows }: GridShape,
-): ActionButton[][] {
-  const drawn: ActionButton[][] = [];
+): ActionButton<Id>[][] {
+  const drawn: ActionButton<Id>[][] = [];
   for (let index = 0; index < rows; index++) {
     const row = actions.slice(index * cols, (index + 1) * cols);
     if (!row.length && index > minRows) continue;
     const filler = { size: row[0]?.size };
-    drawn.push(row.length ? [...row, ...Array<ActionButton>(cols - row.length).fill(filler)] : []);
+    drawn.push(row.length ? [...row, ...Array<ActionButton<Id>>(cols - row.length).fill(filler)] : []);
   }
   return drawn;
 }

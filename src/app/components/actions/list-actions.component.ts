@@ -25,8 +25,8 @@ import { iconName } from './icon-names.rules';
   host: { '[class.fills]': 'auto()', '[class.menu]': 'menu()', '[class.uppercase]': 'uppercase()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ListActionsComponent {
-  readonly actions = input<readonly ActionButton[]>([]);
+export class ListActionsComponent<Id extends string | number = string | number> {
+  readonly actions = input<readonly ActionButton<Id>[]>([]);
   /** Fixed rows and columns instead of one row that wraps. */
   readonly useGrid = input(false);
   readonly rows = input(1);
@@ -49,13 +49,13 @@ export class ListActionsComponent {
   /** Product tiles: name, price and the corner in the family's colour. */
   readonly useTiles = input(false);
 
-  readonly actionClick = output<string | number>();
+  readonly actionClick = output<Id>();
 
   private readonly isWeb = inject(PlatformService).isWeb;
   private readonly auth = inject(AuthService);
 
   protected readonly numLines = computed(() => this.lines() || this.auth.terminalPosButtonsNumLines);
-  private readonly marked = linkedSignal<unknown, string | number | null>({
+  private readonly marked = linkedSignal<unknown, Id | null>({
     source: this.actions,
     computation: () => null,
   });
@@ -87,7 +87,7 @@ export class ListActionsComponent {
     return marked === null ? Boolean(action.active) : marked === action.id;
   }
 
-  protected press({ id }: ActionButton, event: Event): void {
+  protected press({ id }: ActionButton<Id>, event: Event): void {
     this.actionClick.emit(id!);
     if (this.timeout() === 0) this.marked.set(id!);
     else flashActiveButton(event, '.rows', this.timeout());

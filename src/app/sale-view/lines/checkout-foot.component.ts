@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { RendersService } from '../../core/formats/renders.service';
 import type { PosSale } from '../../core/records/sale.model';
+import type { LinesAction } from './sale-cards.rules';
 
 /** Below the lines of the checkout: what the sale is, and its total. Scroll keys stand inside. */
 @Component({
@@ -59,7 +60,7 @@ export class CheckoutFootComponent {
   readonly sale = input.required<PosSale>();
   readonly canChangeGlobalDiscount = input(false);
 
-  readonly actionClick = output<string>();
+  readonly actionClick = output<LinesAction>();
 
   protected readonly units = computed(() => {
     const units = this.sale().details.reduce((sum, { base_qty }) => sum + base_qty, 0);

@@ -6,6 +6,9 @@ import {
   type FinalCustomer,
 } from '../../sale/customer-kind.rules';
 
+/** What the cards and keys around the lines ask the page for. */
+export type LinesAction = SaleCard['id'] | 'change-document' | 'change-salesman' | 'change-price-line';
+
 /** A summary above the lines. The first one is the readout with the total. */
 export interface SaleCard {
   id: 'open-sale-actions' | 'open-take-away-actions' | 'open-party-actions' | 'change-global-discount1';

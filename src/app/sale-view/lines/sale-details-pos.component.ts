@@ -28,6 +28,7 @@ import {
   type CardSettings,
   customerHeading,
   isCompact,
+  type LinesAction,
   type ListKind,
   mainCard,
   otherCards,
@@ -74,7 +75,7 @@ export class SaleDetailsPosComponent {
   readonly orderGroupReprint = output<number | string>();
   readonly detailScrollUp = output<true>();
   readonly detailScrollDown = output<true>();
-  readonly actionClick = output<string>();
+  readonly actionClick = output<LinesAction>();
 
   private readonly auth = inject(AuthService);
   private readonly dates = inject(DatesService);

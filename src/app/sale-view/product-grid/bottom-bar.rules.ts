@@ -19,13 +19,18 @@ export interface BottomBarFacts {
   arrows: { canGoBack: boolean; canGoOn: boolean } | null;
 }
 
+/** What the grid leaves to the page. */
+export type GridAction = 'tables' | 'open-other-actions' | 'consult-sales';
+export type GridKey =
+  GridAction | 'back' | 'next' | 'open-cash-drawer' | 'search-item' | 'search-item-offline';
+
 /** The keys below the products, or beside them in the simple layout. */
-export function bottomBar(facts: BottomBarFacts): ActionButton[] {
+export function bottomBar(facts: BottomBarFacts): ActionButton<GridKey>[] {
   const { isSimple, isWeb, arrows } = facts;
   // Two columns would hold nothing but the arrows.
   const places = isSimple ? (isWeb ? 6 : 5) : arrows ? Math.max(4, facts.columns) : facts.columns;
   const hasSearch = !isSimple && (facts.isTouchMode || facts.usesSearchBar);
-  const keys = offered<ActionButton>([
+  const keys = offered<ActionButton<GridKey>>([
     { when: isSimple, id: 'tables', text: facts.billsTables ? 'Mesas' : 'Vendas' },
     { when: isWeb && facts.canOpenDrawer, id: 'open-cash-drawer', text: 'Gaveta' },
     {
@@ -41,7 +46,7 @@ export function bottomBar(facts: BottomBarFacts): ActionButton[] {
       ...(facts.isLite ? { caption: `[Última: ${facts.lastSaleAmount || '--'}]` } : {}),
     },
   ]);
-  const turning = arrows
+  const turning: ActionButton<GridKey>[] = arrows
     ? [
         { id: 'back', icon: 'arrow-back-outline', disabled: !arrows.canGoBack },
         { id: 'next', icon: 'arrow-forward-outline', disabled: !arrows.canGoOn },
@@ -50,6 +55,6 @@ export function bottomBar(facts: BottomBarFacts): ActionButton[] {
   const first = keys.slice(0, places - turning.length);
   if (isSimple) return [...first, ...turning];
 
-  const empty = Array<ActionButton>(places - turning.length - first.length).fill({});
+  const empty = Array<ActionButton<GridKey>>(places - turning.length - first.length).fill({});
   return [...first, ...empty, ...turning].map((key) => ({ ...key, size: 12 / places }));
 }

@@ -28,7 +28,7 @@ import {
   type QuickInsertQuery,
   SaleQuickInsertPosComponent,
 } from '../quick-insert/sale-quick-insert-pos.component';
-import { bottomBar } from './bottom-bar.rules';
+import { bottomBar, type GridAction, type GridKey } from './bottom-bar.rules';
 import {
   type ChosenFamily,
   keysPerPage,
@@ -86,7 +86,7 @@ export class SaleTouchPosComponent {
   readonly search = input('');
 
   readonly productClick = output<ProductRequest>();
-  readonly actionClick = output<string>();
+  readonly actionClick = output<GridAction>();
   readonly openDrawerClick = output<boolean>();
   /** The operator leaves the dialog without a product. */
   readonly dismiss = output<void>();
@@ -260,9 +260,12 @@ export class SaleTouchPosComponent {
     }),
   );
 
-  protected onBottomAction(id: string | number): void {
+  protected onBottomAction(id: GridKey): void {
     const grid = this.productGrid();
-    const own: Record<string, () => unknown> = {
+    const keys: Record<GridKey, () => unknown> = {
+      tables: () => this.actionClick.emit('tables'),
+      'open-other-actions': () => this.actionClick.emit('open-other-actions'),
+      'consult-sales': () => this.actionClick.emit('consult-sales'),
       back: () => grid?.turn(-1),
       next: () => grid?.turn(1),
       'open-cash-drawer': () => this.openDrawerClick.emit(true),
@@ -280,8 +283,7 @@ export class SaleTouchPosComponent {
           return item;
         }),
     };
-    if (own[id]) own[id]();
-    else this.actionClick.emit(String(id));
+    keys[id]();
   }
 
   private async pick(choose: () => Promise<string>): Promise<void> {

@@ -1,4 +1,4 @@
-import type { SaleActionId } from './sale-action-ids';
+import type { SaleActionId } from './sale-actions';
 
 /** What comes before an action. */
 export interface Beforehand {

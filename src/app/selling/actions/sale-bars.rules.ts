@@ -3,7 +3,7 @@ import { DocumentNature } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { customerKind, customerText, type FinalCustomer } from '../../sale/customer-kind.rules';
-import type { SaleActionId } from './sale-action-ids';
+import type { SaleActionId } from './sale-actions';
 
 /** What the keys of the sale page depend on. */
 export interface ActionFacts extends FinalCustomer {
@@ -25,15 +25,15 @@ export interface ActionFacts extends FinalCustomer {
   asksQuickMethod: boolean;
 }
 
+export type SaleKey = ActionButton<SaleActionId>;
+
 /** What stands where is up to each layout. */
 export interface SaleBars {
-  header: ActionButton[];
-  footer: ActionButton[];
+  header: SaleKey[];
+  footer: SaleKey[];
   /** The way to pay, which every layout keeps in sight; the simple one has it in its header. */
-  payments: ActionButton[];
+  payments: SaleKey[];
 }
-
-type SaleKey = ActionButton & { id: SaleActionId };
 
 /** The keys around a sale. */
 export function saleBars(facts: ActionFacts): SaleBars {
@@ -83,7 +83,7 @@ function counterKeys(facts: ActionFacts): KnownKey[] {
   return [...first, 'open-party-actions', 'cancel-sale'];
 }
 
-function simpleBar(facts: ActionFacts, key: KeyOf): ActionButton[] {
+function simpleBar(facts: ActionFacts, key: KeyOf): SaleKey[] {
   const offersSubtotal = facts.isBillingTables || facts.allowsTableConsults;
   const plain = { color: 'tertiary', carets: false, bottom: false, secondary: false };
   const half = { ...plain, size: 6 };

@@ -3,7 +3,7 @@ import type { SelectOption } from '../../components/pickers/select-option';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { customerKind, customerText, type FinalCustomer } from '../../sale/customer-kind.rules';
-import type { SaleActionId } from './sale-action-ids';
+import type { SaleActionId } from './sale-actions';
 
 type MenuOption = SelectOption<SaleActionId>;
 

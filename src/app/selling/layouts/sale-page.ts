@@ -8,6 +8,7 @@ import { SaleScreen } from '../../sale-view/open-sale/sale-screen';
 import { CheckoutService } from '../actions/checkout.service';
 import { SaleClosingService } from '../opening/sale-closing.service';
 import { SaleOpeningService } from '../opening/sale-opening.service';
+import { SaleBarsService } from '../actions/sale-bars.service';
 import { SalePageActionsService } from '../actions/sale-page-actions.service';
 import { SALE_LAYOUT, type SaleLayout, SalePageState } from '../../sale-view/open-sale/sale-page-state';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
@@ -29,6 +30,7 @@ export const salePage = (layout: SaleLayout): Provider[] => [
   SaleClosingService,
   SyncAllService,
   CheckoutService,
+  SaleBarsService,
   SalePageActionsService,
 ];
 
@@ -36,6 +38,7 @@ export const salePage = (layout: SaleLayout): Provider[] => [
 @Directive()
 export abstract class SalePage {
   protected readonly actions = inject(SalePageActionsService);
+  protected readonly bars = inject(SaleBarsService).bars;
   protected readonly opening = inject(SaleOpeningService);
   protected readonly state = inject(SalePageState);
   private readonly auth = inject(AuthService);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
-import type { ActionButton } from '../../components/actions/action-button';
+import type { SaleKey } from '../actions/sale-bars.rules';
 import { NoSaleComponent } from './no-sale.component';
 import { SaleHeaderComponent } from './sale-header.component';
 import { SaleLinesComponent } from './sale-lines.component';
@@ -8,11 +8,11 @@ import { SaleProductsComponent } from './sale-products.component';
 import { salePage, SalePage } from './sale-page';
 
 const large = { size: 12, main: true, font: 'large' };
-const ORDER_KEYS: readonly ActionButton[] = [
+const ORDER_KEYS: readonly SaleKey[] = [
   { ...large, id: 'order-details', icon: 'checkmark-outline', iconColor: 'success', label: 'Pedir' },
   { ...large, id: 'cancel-order-details', icon: 'trash-outline', iconColor: 'danger', label: 'Limpar' },
 ];
-const QUANTITY_KEYS: readonly ActionButton[] = [
+const QUANTITY_KEYS: readonly SaleKey[] = [
   {
     ...large,
     id: 'detail-increment-qty',

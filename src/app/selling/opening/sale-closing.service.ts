@@ -23,10 +23,8 @@ export class SaleClosingService {
   private readonly sales = inject(SaleService);
   private readonly state = inject(SalePageState);
 
-  async close(
-    pay: (sale: PosSale) => Promise<PaymentOutcome>,
-    chooseCustomer: () => Promise<void>,
-  ): Promise<void> {
+  /** Gives the action that comes next, where the operator has to do something first. */
+  async close(pay: (sale: PosSale) => Promise<PaymentOutcome>): Promise<'open-party-actions' | void> {
     const sale = await this.state.settled();
     if (!sale) return;
     const outcome = await pay(sale);
@@ -44,7 +42,7 @@ export class SaleClosingService {
         return this.peripherals.displayWelcome();
       case 'customer-wanted':
         await this.opening.reload();
-        return chooseCustomer();
+        return 'open-party-actions';
     }
   }
 

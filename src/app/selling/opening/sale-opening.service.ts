@@ -118,6 +118,14 @@ export class SaleOpeningService implements SaleScreen {
     }
   }
 
+  /** For what stores the sale itself: the page shows what stands in the store afterwards. */
+  async change(action: (sale: PosSale) => Promise<unknown>): Promise<void> {
+    const sale = this.state.sale();
+    if (!sale) return;
+    await action(sale);
+    await this.reload();
+  }
+
   async resetLastSale(): Promise<void> {
     this.state.lastSale.set(await this.lastSales.getPosLastSale());
   }

@@ -1,0 +1,37 @@
+import { inject } from '@angular/core';
+import { AuthService } from '../../core/session/auth.service';
+import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
+import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { SaleLocksService } from '../../sale/store/sale-locks.service';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
+import { SaleOpeningService } from '../opening/sale-opening.service';
+
+/** What the kitchen is told. */
+export const kitchenActions = () => {
+  const activeSalesman = inject(ActiveSalesmanService);
+  const auth = inject(AuthService);
+  const locks = inject(SaleLocksService);
+  const opening = inject(SaleOpeningService);
+  const orders = inject(SaleOrdersService);
+  const printing = inject(KitchenPrintingService);
+  const state = inject(SalePageState);
+
+  return {
+    'order-details': async () => {
+      const sale = await state.settled();
+      if (!sale) return;
+      // Another terminal has the table now: the alert that says so leads back to the tables.
+      if (!(await locks.handleCanReleasePosSale(sale).catch(() => true))) return;
+      if (!orders.hasPendingSaleOrders(sale)) return printing.printCustomOrderMessage(sale);
+      const hasAnnuls = orders.hasPendingSaleAnnuls(sale);
+      await opening.change((held) => orders.processSaleOrders(held));
+      state.select(null);
+      const after = hasAnnuls ? '' : auth.terminalPosOrdersAfterAction;
+      if (after === 'salesmen' && auth.posUseSalesmanAuthentication)
+        await activeSalesman.clearActiveSalesman();
+      if (after === 'salesmen' || after === 'tables') await opening.gotoTables();
+    },
+    'cancel-order-details': () => opening.change((sale) => orders.cancelSaleOrders(sale)),
+  };
+};

@@ -1,0 +1,36 @@
+import { inject } from '@angular/core';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import type { SelectOption } from '../../components/pickers/select-option';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import type { SaleActionId } from './sale-actions';
+import { SaleBarsService } from './sale-bars.service';
+import { partyMenu, saleMenu } from './sale-menus.rules';
+
+/** Menus of further actions: what is chosen comes next. */
+export const menuActions = () => {
+  const bars = inject(SaleBarsService);
+  const loaders = inject(LoadersService);
+  const permissions = inject(PermissionsService);
+  const selectors = inject(SelectorsService);
+  const state = inject(SalePageState);
+
+  const choose = async (menu: () => SelectOption<SaleActionId>[]): Promise<SaleActionId | void> => {
+    await loaders.closeAllOverlays();
+    const options = menu();
+    if (options.length) return selectors.openSelectOptionModal(options);
+  };
+  return {
+    'open-sale-actions': () =>
+      choose(() => saleMenu({ ...bars.facts(), canChangeGlobalDiscount: state.canChangeGlobalDiscount() })),
+    'open-party-actions': () =>
+      choose(() =>
+        partyMenu({
+          ...bars.facts(),
+          canAddCustomer: permissions.hasPermissionNewCustomer(),
+          canEditCustomer: permissions.hasPermissionChangeCustomer(),
+        }),
+      ),
+  };
+};

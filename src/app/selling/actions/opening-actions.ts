@@ -1,0 +1,41 @@
+import { inject } from '@angular/core';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
+import { SaleOpeningService } from '../opening/sale-opening.service';
+import { SalePickerService } from '../opening/sale-picker.service';
+
+/** From this sale to another one, or to none. */
+export const openingActions = () => {
+  const activeSalesman = inject(ActiveSalesmanService);
+  const loaders = inject(LoadersService);
+  const opening = inject(SaleOpeningService);
+  const picker = inject(SalePickerService);
+  const saleActions = inject(SaleActionsService);
+  const state = inject(SalePageState);
+
+  const selectBilling = () =>
+    state.useTables() ? opening.gotoTables() : picker.selectTable().catch(loaders.explain('Carregar Vendas'));
+  const openLite = (number: 1 | 2) => {
+    state.forceTableNumber.set(number);
+    return opening.retryNewSale();
+  };
+  return {
+    tables: selectBilling,
+    'select-billing': selectBilling,
+    'select-billing-1': () => openLite(1),
+    'select-billing-2': () => openLite(2),
+    'select-active-salesman': async () => {
+      await activeSalesman.clearActiveSalesman();
+      await opening.gotoTables();
+    },
+    'cancel-sale': async () => {
+      const sale = state.sale();
+      if (!sale) return;
+      await saleActions.confirmCancelTable(sale);
+      state.clearSale();
+      await opening.gotoTables();
+    },
+  };
+};

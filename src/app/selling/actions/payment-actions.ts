@@ -1,0 +1,25 @@
+import { inject } from '@angular/core';
+import { PaymentService } from '../../payment/payment.service';
+import { SaleTableConsultsService } from '../../restaurant/table-consults/sale-table-consults.service';
+import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { SaleClosingService } from '../opening/sale-closing.service';
+import { SaleOpeningService } from '../opening/sale-opening.service';
+
+/** The bill, to look at or to pay. */
+export const paymentActions = () => {
+  const closing = inject(SaleClosingService);
+  const opening = inject(SaleOpeningService);
+  const payment = inject(PaymentService);
+  const state = inject(SalePageState);
+  const tableConsults = inject(SaleTableConsultsService);
+
+  return {
+    'finalize-sale': () => closing.close((sale) => payment.finalizeSale(sale)),
+    'finalize-sale-with-cash': () => closing.close((sale) => payment.finalizeQuickly(sale)),
+    'emit-table-consult': async () => {
+      // The bill is made of the sale as it stands after the touch before.
+      const sale = await state.settled();
+      if (sale) await opening.show(tableConsults.confirmEmitTableConsult(sale));
+    },
+  };
+};
