@@ -132,22 +132,34 @@ export class SaleQuickInsertPosComponent {
     this.keyboard.toggle({ at, input: this.text(), onEnter: (text) => this.take(text) });
   }
 
-  /** A scanned code is a product to sell, also while the bar searches for a text. */
+  /** A scanned code is a product to sell, also while the bar searches for a text or holds half a code. */
   scan(code: string): void {
-    if (this.useBarcode() || !this.canUseBarcodeReader()) this.take(code);
-    else this.enterSearch.emit({ use_barcode: true, search: code, search_qty: '' });
+    if (!this.canUseBarcodeReader()) return this.take(code);
+    // "CAFE*3" lacks nothing but its Enter: the quantity is not the scanned product's.
+    if (this.text() && this.quantity()) this.enter();
+    const search_qty = this.text() ? '' : this.quantity();
+    if (search_qty) this.empty();
+    this.enterSearch.emit({ use_barcode: true, search: code, search_qty });
   }
 
   /** A whole text from a scanner, the on-screen keyboard or the page. */
   private take(text: string): void {
-    this.text.set(text);
+    this.write(text);
     this.enter();
   }
 
   private empty(): void {
     clearTimeout(this.reporting);
-    this.text.set('');
-    this.quantity.set('');
+    this.write('', '');
+  }
+
+  /** Into the fields at once: the next key may come before they are drawn, and the browser adds it to what stands there. */
+  private write(text: string, quantity = this.quantity()): void {
+    this.text.set(text);
+    this.quantity.set(quantity);
+    this.field().nativeElement.value = text;
+    const quantityField = this.quantityField()?.nativeElement;
+    if (quantityField) quantityField.value = quantity;
   }
 
   private query(): QuickInsertQuery {
@@ -185,8 +197,10 @@ export class SaleQuickInsertPosComponent {
         const isFirst = !this.focus();
         this.focusCode();
         // A quantity that was chosen before any code waits for this one.
-        if (isFirst && this.text()) this.quantity.set('');
-        this.type(isFirst ? key : this.text() + key);
+        const quantity = isFirst && this.text() ? '' : this.quantity();
+        const text = isFirst ? key : this.text() + key;
+        this.write(text, quantity);
+        this.type(text);
       },
     };
     return acts[meaning];

@@ -1,0 +1,59 @@
+import { inputBinding, outputBinding } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { typeKeys } from '../../../testing/type-keys';
+import { type QuickInsertQuery, SaleQuickInsertPosComponent } from './sale-quick-insert-pos.component';
+
+function openBar() {
+  const entered: string[] = [];
+  const fixture = TestBed.createComponent(SaleQuickInsertPosComponent, {
+    bindings: [
+      inputBinding('useSearchQty', () => true),
+      outputBinding<QuickInsertQuery>('enterSearch', ({ search, search_qty }) =>
+        entered.push(`${search_qty || 1} ${search}`),
+      ),
+    ],
+  });
+  const bar = fixture.nativeElement as HTMLElement;
+  document.body.append(bar);
+  TestBed.tick();
+  const [code, quantity] = bar.querySelectorAll('input');
+  return {
+    entered,
+    code: code!,
+    write: (field: 'code' | 'quantity', text: string) => {
+      const input = field === 'code' ? code! : quantity!;
+      input.value = text;
+      input.dispatchEvent(new Event('input'));
+    },
+    close: () => fixture.destroy(),
+  };
+}
+
+it.each([
+  ['CAFE', '3', ['3 CAFE', '1 5601234567890'], ''],
+  ['CAF', '', ['1 5601234567890'], 'CAF'],
+  ['', '3', ['3 5601234567890'], ''],
+])('a code scanned after "%s" * "%s" was typed: %j', (code, quantity, expected, left) => {
+  const bar = openBar();
+  bar.write('code', code);
+  bar.write('quantity', quantity);
+  typeKeys(...'5601234567890', 'Enter');
+  TestBed.tick();
+  expect(bar.entered).toEqual(expected);
+  expect(bar.code.value).toBe(left);
+  bar.close();
+});
+
+it('keeps the first character of a code, however late it is drawn', () => {
+  const bar = openBar();
+  const press = (key: string, timeStamp: number) => {
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+    Object.defineProperty(event, 'timeStamp', { value: timeStamp });
+    if ((document.activeElement ?? document.body).dispatchEvent(event))
+      bar.write('code', bar.code.value + key);
+  };
+  press('C', 1000);
+  press('A', 1100);
+  expect(bar.code.value).toBe('CA');
+  bar.close();
+});
