@@ -131,7 +131,7 @@ export class AddProductService {
   }
 
   private async save(sale: PosSale, line: SaleDetail): Promise<void> {
-    await this.screen.show(this.details.addPosSaleDetail(sale, line));
+    await this.screen.showStored(this.details.addPosSaleDetail(sale, line));
     this.state.select(withIdentity(line));
     const added = this.equalLine(line);
     if (added) this.peripherals.displayNewLine(added);

@@ -87,14 +87,16 @@ export class LineChangesService {
         this.state.update(await this.orders.annulDetails(sale, [result.line]));
         return this.showTaken(line, step);
       case 'remove':
-        await this.screen.show(this.details.removePosSaleDetail(sale, result.line));
+        await this.screen.showStored(this.details.removePosSaleDetail(sale, result.line));
         return this.showTaken(line, step);
       case 'add':
-        await this.screen.show(this.details.addPosSaleDetail(sale, result.line));
+        await this.screen.showStored(this.details.addPosSaleDetail(sale, result.line));
         return this.showChanged(result.line, false);
       case 'change':
         await this.confirmed(result.changed);
-        await this.screen.show(this.details.updatePosSaleDetail(sale, result.line, () => result.changed));
+        await this.screen.showStored(
+          this.details.updatePosSaleDetail(sale, result.line, () => result.changed),
+        );
         this.showChanged(line, !quiet && this.state.selectedDetail() === line.hash);
     }
   }
@@ -125,7 +127,7 @@ export class LineChangesService {
     const changed = withLineValues(line, values);
     await this.confirmed(changed);
     const wasSelected = this.state.selectedDetail() === line.hash;
-    await this.screen.show(
+    await this.screen.showStored(
       this.details.updatePosSaleDetail(sale, line, (newest) => withLineValues(newest, values)),
     );
     this.showChanged({ ...changed, hash: lineIdentity(changed) }, wasSelected && !quiet);
@@ -140,7 +142,7 @@ export class LineChangesService {
     );
     if (order_messages === line.order_messages) return;
     const changed = { ...line, order_messages };
-    await this.screen.show(
+    await this.screen.showStored(
       this.details.updatePosSaleDetail(sale, line, (newest) => ({ ...newest, order_messages })),
     );
     if (!line.is_menu_child) this.state.select({ hash: lineIdentity(changed) });

@@ -19,7 +19,7 @@ export const paymentActions = () => {
     'emit-table-consult': async () => {
       // The bill is made of the sale as it stands after the touch before.
       const sale = await state.settled();
-      if (sale) await opening.show(tableConsults.confirmEmitTableConsult(sale));
+      if (sale) await opening.showStored(tableConsults.confirmEmitTableConsult(sale));
     },
   };
 };

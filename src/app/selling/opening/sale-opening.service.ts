@@ -109,7 +109,7 @@ export class SaleOpeningService implements SaleScreen {
   }
 
   /** Shows what a change stores. When nothing is stored, the copy on the screen may be out of date. */
-  async show(change: Promise<PosSale>): Promise<void> {
+  async showStored(change: Promise<PosSale>): Promise<void> {
     try {
       this.state.update(await change);
     } catch (error) {
@@ -118,12 +118,10 @@ export class SaleOpeningService implements SaleScreen {
     }
   }
 
-  /** For what stores the sale itself: the page shows what stands in the store afterwards. */
-  async change(action: (sale: PosSale) => Promise<unknown>): Promise<void> {
+  /** Has an action change the open sale, and shows what it has stored. */
+  async change(action: (sale: PosSale) => Promise<PosSale>): Promise<void> {
     const sale = this.state.sale();
-    if (!sale) return;
-    await action(sale);
-    await this.reload();
+    if (sale) await this.showStored(action(sale));
   }
 
   async resetLastSale(): Promise<void> {
