@@ -26,10 +26,7 @@ export class Till {
 
   /** Lets the browser pass for a device with the till's own program. To be called before the till opens. */
   async playDevice(formFactor: 'phone' | 'tablet'): Promise<void> {
-    const body = `globalThis.posSettings = { formFactor: '${formFactor}' };`;
-    await this.page.route('**/settings.js', (route) =>
-      route.fulfill({ contentType: 'text/javascript', body }),
-    );
+    await this.page.addInitScript((device) => sessionStorage.setItem('device', device), formFactor);
   }
 
   async open(path = '/'): Promise<void> {

@@ -14,6 +14,7 @@ import { routes } from './app.routes';
 import { AppErrorHandler } from './core/app-error-handler';
 import { authHeadersInterceptor } from './core/http/auth-headers.interceptor';
 import { httpErrorsInterceptor } from './core/http/http-errors.interceptor';
+import { shellTransportInterceptor } from './core/http/shell-transport.interceptor';
 import { ErrorNetworkComponent } from './components/screens/error-network.component';
 import { IDLE_STATION } from './salesman/idle-station';
 import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
@@ -42,7 +43,9 @@ export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
     { provide: ErrorHandler, useClass: AppErrorHandler },
-    provideHttpClient(withInterceptors([authHeadersInterceptor, httpErrorsInterceptor])),
+    provideHttpClient(
+      withInterceptors([authHeadersInterceptor, httpErrorsInterceptor, shellTransportInterceptor]),
+    ),
     provideTranslations(),
     provideRouter(routes, withPreloading(PreloadsPages), withComponentInputBinding()),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },

@@ -66,10 +66,6 @@ export function factsOf(formFactor: FormFactor, facts: DeviceFacts): DeviceFacts
   };
 }
 
-export function isFormFactor(text: unknown): text is FormFactor {
-  return text === 'phone' || text === 'tablet';
-}
-
 /** Terminals are bound to this text: all devices of one kind share it. */
 export function deviceIdentifier(flags: PlatformFlags): string {
   const app = flags.isIos ? 'IOS' : 'ANDROID';

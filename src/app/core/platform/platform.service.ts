@@ -4,9 +4,7 @@ import { isPlatform } from '@ionic/core/components';
 import { build } from '../../build';
 import { deployment, environment } from '../environment';
 import { later } from '../later';
-import { DeviceFacts, factsOf, FormFactor, isFormFactor, platformFlags } from './platform.rules';
-
-const FORM_FACTOR = 'form-factor';
+import { DeviceFacts, factsOf, platformFlags } from './platform.rules';
 
 // The plug-in fetches its half for browsers when it is first asked.
 later(() => ScreenOrientation.orientation());
@@ -14,7 +12,8 @@ later(() => ScreenOrientation.orientation());
 /** What kind of device and shell the till runs on, decided once at the start. */
 @Injectable({ providedIn: 'root' })
 export class PlatformService {
-  private readonly playedFormFactor = playedFormFactor();
+  /** A browser plays this device: the simulator's settings ask for it at `/?device=tablet`. */
+  private readonly playedFormFactor = deployment.formFactor;
   private readonly flags = platformFlags(
     this.playedFormFactor ? factsOf(this.playedFormFactor, deviceFacts()) : deviceFacts(),
   );
@@ -100,16 +99,6 @@ function deviceFacts(): DeviceFacts {
     nativeShell: isPlatform('hybrid') && !isPlatform('electron'),
     desktopShell: isPlatform('electron'),
   };
-}
-
-/** While developing, `/?device=phone` shows the till as a phone does, until `/?device=` ends it. */
-function playedFormFactor(): FormFactor | null {
-  if (isFormFactor(deployment.formFactor)) return deployment.formFactor;
-  if (build.production) return null;
-  const asked = new URLSearchParams(location.search).get('device');
-  if (asked !== null) sessionStorage.setItem(FORM_FACTOR, asked);
-  const kept = sessionStorage.getItem(FORM_FACTOR);
-  return isFormFactor(kept) ? kept : null;
 }
 
 function portrait(): MediaQueryList {
