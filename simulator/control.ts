@@ -1,5 +1,4 @@
 import { enter } from './cloud/session/sign-in.ts';
-import { PosDeviceType } from '../src/app/core/enums/devices.ts';
 import type { AgentStatus } from '../src/app/core/records/agent.model.ts';
 import type { CardEnd, CardTerminalCondition } from './agent/card-terminal.ts';
 import { busyDay } from './agent/exports.ts';
@@ -7,7 +6,10 @@ import { type Mood, Station } from './agent/station.ts';
 import { CashMachine, type CashMachineCondition } from './cash-machine/cash-machine.ts';
 import { World } from './cloud/world.ts';
 import type { ConfigSettings, LocationSettings, TerminalSettings } from './data/settings.ts';
+import { type Equipment, equipmentScene } from './equipment.ts';
 import type { AgentCall, LoggedRequest } from './log.ts';
+import { MobileDevices, type TabletPrinterCondition } from './mobile/mobile-devices.ts';
+import type { NetworkPaymentEnd } from './mobile/payment-application.ts';
 
 export type Fault =
   | { does: 'delay'; path: string; times: number; ms: number }
@@ -43,6 +45,8 @@ export class Control {
   /** The computers of the shop, the master station first. */
   stations: readonly Station[];
   cashMachine = new CashMachine();
+  /** What phones and tablets reach by themselves. */
+  mobile = new MobileDevices();
   /** Known once its server has a port. */
   private cashMachineAddress = '';
 
@@ -61,6 +65,7 @@ export class Control {
     this.isCut = false;
     this.stations = this.newStations();
     this.cashMachine = new CashMachine();
+    this.mobile = new MobileDevices();
     for (const { tables } of this.world.companies)
       tables.hardware.find(({ api_auth_username: user }) => user)!.port_address = this.cashMachineAddress;
   }
@@ -81,29 +86,9 @@ export class Control {
     this.world.recordChanges.remove.push(...(withoutRecordKeys ?? []));
   }
 
-  /** Gives all tills of a company the card terminal or the cash machine, as the back office would, or takes it away. */
-  equip(device: 'card-terminal' | 'cash-machine', isThere = true, company = 'MARE'): void {
-    const { tables, config } = this.world.company(company)!;
-    const idOf = (type: PosDeviceType) => tables.hardware.findLast((row) => row.pos_device_type === type)!.id;
-    if (device === 'card-terminal') {
-      const id = isThere ? idOf(PosDeviceType.tpa) : null;
-      this.change({
-        company,
-        config: { use_tpa_payment_system: isThere },
-        terminal: { use_tpa_payment_system: isThere, tpa_payment_system: id },
-      });
-      return;
-    }
-    const method = tables.payment_methods.find(({ fintech_code }) => fintech_code === 'alice')!.id;
-    const others = config.pos_payment_methods.filter((id) => id !== method);
-    this.change({
-      company,
-      config: {
-        use_alice_payment_system: isThere,
-        pos_payment_methods: isThere ? [...others, method] : others,
-      },
-      terminal: { use_cash_drawer: isThere, cash_drawer: isThere ? idOf(PosDeviceType.cash_drawer) : null },
-    });
+  /** Gives all tills of a company a device, as the back office would, or takes it away. */
+  equip(device: Equipment, isThere = true, company = 'MARE'): void {
+    this.change({ company, ...equipmentScene(this.world.company(company)!, device, isThere) });
   }
 
   /** To a moment ("2025-03-31T05:59:00+01:00") or onward by minutes. */
@@ -240,6 +225,27 @@ export class Control {
   /** Coins and notes, in cents. */
   insertCash(...pieces: number[]): void {
     for (const piece of pieces) this.cashMachine.insert(piece, this.world.now());
+  }
+
+  switchBluetooth(isOn: boolean): void {
+    this.mobile.isBluetoothOn = isOn;
+  }
+
+  switchMobilePrinter(name: string, isOn: boolean): void {
+    this.mobile.printer(name).isOff = !isOn;
+  }
+
+  slowMobilePrinter(name: string, isSlow = true): void {
+    this.mobile.printer(name).isSlow = isSlow;
+  }
+
+  setTabletPrinter(condition: TabletPrinterCondition): void {
+    this.mobile.tabletPrinter = condition;
+  }
+
+  /** In the payment network's application; with `cents`, another amount than asked for was typed there. */
+  endNetworkPayment(end: NetworkPaymentEnd = 'paid', cents?: number): void {
+    this.mobile.paymentApplication.end(end, this.world.now(), cents);
   }
 
   agentCalls(path = ''): AgentCall[] {

@@ -11,6 +11,7 @@ import { serveMedia } from './cloud/catalogue/media.ts';
 import { servePages } from './cloud/pages.ts';
 import { Control } from './control.ts';
 import { serveDesk } from './desk/desk.ts';
+import { serveShell } from './mobile/serve.ts';
 
 interface SimulatorOptions {
   /** Port of the cloud service and the till; 0 takes any free one. */
@@ -86,6 +87,7 @@ export async function startSimulator({
   servePages(cloud, control);
   serveMedia(cloud, control);
   serveDesk(cloud, control);
+  serveShell(cloud, control);
   if (application !== 'none') await serveApplication(cloud, application);
 
   const hosts = ['localhost', OWN_COMPUTER, ...stations];

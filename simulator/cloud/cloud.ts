@@ -4,6 +4,7 @@ import type { Control } from '../control.ts';
 import { logged } from '../log.ts';
 import type { Call, Routes } from './call.ts';
 import { find } from './company.ts';
+import { forDevice } from './documents/tickets.ts';
 import { denied, refuse } from './refusal.ts';
 import { workRoutes } from './routes.ts';
 import { sessionRoutes, signIn } from './session/sign-in.ts';
@@ -11,11 +12,16 @@ import { sessionRoutes, signIn } from './session/sign-in.ts';
 /** Sent with every request; they say something about the caller and nothing about what is asked. */
 const COMPANIONS = ['', 'is_web', 'ACTIVE_SALESMAN'];
 
-function queryOf(request: FastifyRequest): { query: URLSearchParams; salesman: string | null } {
+function queryOf(request: FastifyRequest): {
+  query: URLSearchParams;
+  isDevice: boolean;
+  salesman: string | null;
+} {
   const query = new URL(request.url, 'http://cloud').searchParams;
   const salesman = query.get('ACTIVE_SALESMAN');
+  const isDevice = query.get('is_web') === 'false';
   for (const name of COMPANIONS) query.delete(name);
-  return { query, salesman };
+  return { query, isDevice, salesman };
 }
 
 const tokenOf = (request: FastifyRequest): string =>
@@ -27,12 +33,12 @@ export function serveCloud(server: FastifyInstance, control: Control): void {
   function take(
     request: FastifyRequest,
     reply: FastifyReply,
-    handle: (query: URLSearchParams, salesman: string | null) => unknown,
+    handle: (asked: ReturnType<typeof queryOf>) => unknown,
   ): Promise<FastifyReply> {
-    const { query, salesman } = queryOf(request);
-    const entry = logged(request, query, control.world.now());
+    const asked = queryOf(request);
+    const entry = logged(request, asked.query, control.world.now());
     control.record(entry);
-    return answer(reply, entry, control.faultsFor(entry.path), () => handle(query, salesman));
+    return answer(reply, entry, control.faultsFor(entry.path), () => handle(asked));
   }
 
   function serve(routes: Routes, needsSession: boolean): void {
@@ -42,7 +48,7 @@ export function serveCloud(server: FastifyInstance, control: Control): void {
         method,
         url: `/v2/${path}`,
         handler: (request, reply) =>
-          take(request, reply, (query, salesman) => {
+          take(request, reply, async ({ query, isDevice, salesman }) => {
             const token = tokenOf(request);
             const { world } = control;
             const seat = world.seat(token);
@@ -58,7 +64,10 @@ export function serveCloud(server: FastifyInstance, control: Control): void {
               query,
               body: (request.body ?? {}) as Record<string, unknown>,
             };
-            return handler(call);
+            const given = await handler(call);
+            return isDevice
+              ? forDevice(given, Boolean(seat.terminal.settings.mobile_printer_address))
+              : given;
           }),
       });
     }

@@ -7,6 +7,7 @@ const FILES = {
   '/desk': ['text/html', fileOf('./desk.html')],
   '/desk/desk.css': ['text/css', fileOf('./desk.css')],
   '/desk/service.js': ['text/javascript', fileOf('./service.js')],
+  '/desk/mobile.js': ['text/javascript', fileOf('./mobile.js')],
   '/desk/payments.js': ['text/javascript', fileOf('./payments.js')],
   '/desk/stations.js': ['text/javascript', fileOf('./stations.js')],
 } as const;
@@ -35,6 +36,11 @@ const ORDERS = [
   'presentCard',
   'setCashMachine',
   'insertCash',
+  'switchBluetooth',
+  'switchMobilePrinter',
+  'slowMobilePrinter',
+  'setTabletPrinter',
+  'endNetworkPayment',
 ] as const;
 
 /** The control interface as a page: what happened so far, and switches for what shall happen next. */
@@ -63,6 +69,8 @@ export function serveDesk(server: FastifyInstance, control: Control): void {
     cardTerminals: control.stations.map(({ name, cardTerminal }) => ({ name, ...cardTerminal.shown() })),
     cashMachine: control.cashMachine.shown(),
   }));
+
+  server.get('/desk/mobile', () => control.mobile.shown(PAPERS));
 
   server.get<{ Querystring: Record<string, string> }>('/desk/news', ({ query }) => ({
     ...control.state(),

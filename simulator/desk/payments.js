@@ -28,7 +28,7 @@ const MACHINE_CONDITIONS = {
 };
 const MACHINE_STATES = { 2: 'A receber', 4: 'Concluída', 5: 'Cancelada', 6: 'Falhou' };
 
-const money = (cents) => (cents / 100).toLocaleString('pt-PT', { style: 'currency', currency: 'EUR' });
+export const money = (cents) => (cents / 100).toLocaleString('pt-PT', { style: 'currency', currency: 'EUR' });
 const piece = (cents) => (cents < 100 ? `${cents} cênt.` : `${cents / 100} €`);
 
 /** What may happen to the connection, whatever the device does; `path` is the request that takes the money. */
@@ -41,14 +41,14 @@ const connectionKeys = (all, path) =>
     key('Não responder', () => order('silence', [all])),
   );
 
-const equipmentKeys = (device) =>
+export const equipmentKeys = (device) =>
   withChildren(
     element('div', '', 'keys'),
     key('Instalar no Café', () => order('equip', [device])),
     key('Retirar do Café', () => order('equip', [device, false])),
   );
 
-const book = (movements) => {
+export const book = (movements) => {
   const made = element('ol');
   made.dataset.empty = 'Nenhum dinheiro recebido.';
   made.append(

@@ -50,6 +50,8 @@ function drawnCode({ text, dots }) {
 function paperLine(line) {
   if (line.is === 'cut') return element('hr');
   if (line.is === 'code') return drawnCode(line);
+  if (line.is === 'image' && line.text.startsWith('data:'))
+    return Object.assign(element('img'), { src: line.text, alt: 'Código QR' });
   if (line.is !== 'text') return element('div', line.text, 'code');
   const isTall = line.spans.some(({ tall }) => tall);
   return withChildren(
@@ -58,7 +60,18 @@ function paperLine(line) {
   );
 }
 
-function printerCard({ name, isOff, papers, pulses, isDrawerOpen }, position) {
+/** The newest on top. */
+export const papers = (printed) =>
+  withChildren(
+    element('div', '', 'papers'),
+    ...printed
+      .toReversed()
+      .map(({ at, lines }) =>
+        withChildren(element('div', '', 'paper'), element('time', time(at)), ...lines.map(paperLine)),
+      ),
+  );
+
+function printerCard({ name, isOff, papers: printed, pulses, isDrawerOpen }, position) {
   const drawer = `Gaveta ${isDrawerOpen ? 'aberta: fechar' : 'fechada'} (${pulses} ${pulses === 1 ? 'impulso' : 'impulsos'})`;
   return withChildren(
     element('div', '', 'printer'),
@@ -72,14 +85,7 @@ function printerCard({ name, isOff, papers, pulses, isDrawerOpen }, position) {
       ),
       key(drawer, () => order('closeDrawer', [name, position]), isDrawerOpen ? 'main' : ''),
     ),
-    withChildren(
-      element('div', '', 'papers'),
-      ...papers
-        .toReversed()
-        .map(({ at, lines }) =>
-          withChildren(element('div', '', 'paper'), element('time', time(at)), ...lines.map(paperLine)),
-        ),
-    ),
+    papers(printed),
   );
 }
 

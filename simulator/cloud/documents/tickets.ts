@@ -1,4 +1,6 @@
 import type { PrintCommand } from '../../../src/app/core/records/print-reply.model.ts';
+import { ESC_POS } from '../../../src/app/devices/printing/esc-pos.rules.ts';
+import { toPrinterBytes } from '../../../src/app/devices/printing/pc858.rules.ts';
 import { pdf } from './pdf.ts';
 
 /** One line of what is printed: a text, or a label with its amount at the right edge. */
@@ -20,6 +22,22 @@ export const commandsFor = (title: string, lines: readonly TicketLine[]): PrintC
   ...lines.map((line) => ({ command: 'println', args: inColumns(line, WIDTH) })),
   { command: 'cut', args: '' },
 ];
+
+const { EOL, HARDWARE, PAPER, TEXT_FORMAT } = ESC_POS;
+const AS_TEXT: Partial<Record<string, string>> = {
+  alignCenter: TEXT_FORMAT.TXT_ALIGN_CT,
+  alignLeft: TEXT_FORMAT.TXT_ALIGN_LT,
+  cut: EOL.repeat(4) + PAPER.PAPER_PART_CUT,
+};
+
+/** Phones and tablets print without an agent: they get one text for each paper, in the bytes of their printer if they have one. */
+export function forDevice(answer: unknown, hasPrinter: boolean): unknown {
+  const { print_commands: commands } = (answer ?? {}) as { print_commands?: PrintCommand[] };
+  if (!commands?.every((item) => typeof item === 'object')) return answer;
+  const text = commands.map(({ command, args }) => AS_TEXT[command] ?? String(args ?? '') + EOL).join('');
+  const papers = text.split(/(?<=\x1dV\x01)/).map((paper) => HARDWARE.HW_INIT + paper);
+  return { ...(answer as object), print_commands: hasPrinter ? papers.map(toPrinterBytes) : papers };
+}
 
 /** For the screen. */
 export const pagesFor = (title: string, lines: readonly TicketLine[]): string[] => [

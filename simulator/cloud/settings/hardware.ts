@@ -1,6 +1,7 @@
 import type { Call, Routes } from '../call.ts';
 import type { Device } from '../../data/settings.ts';
 import { PosDeviceType } from '../../../src/app/core/enums/devices.ts';
+import { toPrinterBytes } from '../../../src/app/devices/printing/pc858.rules.ts';
 import type { StoredHardware } from '../tables.ts';
 import { entityRoutes, rowOf, type Fields } from '../forms.ts';
 import { listPage } from '../lists.ts';
@@ -110,7 +111,7 @@ export const hardwareRoutes: Routes = {
   ...Object.fromEntries(
     ['print_test_bluetooth', 'label_print_test_bluetooth'].map((name) => [
       `GET terminal/:id/${name}`,
-      () => ({ print_commands: ['Teste de Impressão\n\n\n'] }),
+      () => ({ print_commands: [toPrinterBytes('Teste de Impressão\n\n\n')] }),
     ]),
   ),
   'POST hardware/:id/add_to_terminal': bind,

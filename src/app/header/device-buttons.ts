@@ -36,11 +36,7 @@ export const DEVICE_BUTTONS: readonly DeviceButton[] = [
     icon: 'print-outline',
     visible: (settings, isWeb) => !isWeb && settings.terminalPosTerminalHasMobilePrinter,
     check: ({ settings }) => Promise.resolve(settings.terminalPosTerminalHasMobilePrinter),
-    test: async ({ apiRoutes, mobilePrinters, settings }) => {
-      const page = await apiRoutes.printTestBluetooth(settings.terminalId);
-      await mobilePrinters.printBluetooth(Array.isArray(page) ? page : (page.print_commands ?? []));
-      return true;
-    },
+    test: ({ bluetooth }) => bluetooth.printTestBluetooth().then(() => true),
     success: {
       title: 'Ligação a Impressora Bluetooth: ON',
       message: 'Ligação e Teste de Impressora Bluetooth efectuada com sucesso!',

@@ -18,6 +18,7 @@ import type { TillMovement, TillSession } from '../core/records/till.model';
 import { AuthService } from '../core/session/auth.service';
 import { TokensService } from '../core/session/tokens.service';
 import { succeeds } from '../core/utils';
+import type { Printable } from '../devices/printing/print-commands.rules';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { countTicket } from './count-ticket.rules';
 import { TillClosingService } from './till-closing.service';
@@ -175,7 +176,7 @@ export class TillsPosService {
       read: (text) => this.renders.getFloat(text),
       write: (amount) => this.renders.renderFormatCurrency(amount, { noSymbol: true }),
     });
-    void this.print({ print_commands: [ticket] }, { noCashDrawer: true });
+    void this.print(ticket, { noCashDrawer: true });
     return true;
   }
 
@@ -294,7 +295,7 @@ export class TillsPosService {
   }
 
   /** False when there is no paper; the printer has told the operator why. */
-  private print(data: PrintReply, options: { noCashDrawer?: boolean } = {}): Promise<boolean> {
+  private print(data: Printable | PrintReply, options: { noCashDrawer?: boolean } = {}): Promise<boolean> {
     return succeeds(this.salePrints.onSendPrintSale(RECEIPT_PRINTER, data, options));
   }
 }

@@ -17,7 +17,7 @@ export function toCommands(data: Printable, { raw = false } = {}): readonly Prin
   return items.map((item) => (typeof item === 'string' ? { command: 'print', args: item } : item));
 }
 
-function itemsOf(data: Printable): readonly PrintItem[] {
+export function itemsOf(data: Printable): readonly PrintItem[] {
   if (typeof data === 'string') return [data];
   if ('print_commands' in data) return (data.print_commands ?? []).flat();
   return [data as PrintItem | readonly PrintItem[]].flat(2);

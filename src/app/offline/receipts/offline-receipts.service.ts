@@ -23,7 +23,7 @@ export class OfflineReceiptsService {
       receiptText(receipt, this.templateOf(options), label),
     );
     const printer = { ...billPrinter(document), noCashDrawer: true };
-    await this.prints.onSendPrintSale('receipt_printer', copies, printer);
+    await this.prints.onSendPrintSale('receipt_printer', copies.join(''), printer);
     if (receipt.paper.isEscPos || !document.qr_code_str) return;
     const codes = [
       { command: 'alignCenter' },
@@ -56,7 +56,8 @@ export class OfflineReceiptsService {
       settings: auth,
       paper: {
         columns: printer?.columns || 48,
-        isEscPos: printer?.print_escpos ?? true,
+        // Printers of phones and tablets know nothing else.
+        isEscPos: !auth.useWebPrint() || (printer?.print_escpos ?? true),
         qrCode: {
           isSibsTablet: auth.isSibsTablet,
           hasMobilePrinter: auth.terminalPosTerminalHasMobilePrinter,

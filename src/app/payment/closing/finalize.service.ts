@@ -10,8 +10,8 @@ import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
+import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-printers.service';
 import { DevicesService } from '../../devices/devices.service';
-import { MOBILE_PRINTERS } from '../../devices/printing/mobile-printers';
 import { deviceMoney, devicePayments } from '../../sale/device-money/device-money.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { LibraryService } from '../../sale/library/library.service';
@@ -56,12 +56,12 @@ export class FinalizeService {
   private readonly alerts = inject(SaleAlertsService);
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly auth = inject(AuthService);
+  private readonly bluetooth = inject(BluetoothPrintersService);
   private readonly devices = inject(DevicesService);
   private readonly finished = inject(FinishedSaleService);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
-  private readonly mobilePrinters = inject(MOBILE_PRINTERS);
   private readonly network = inject(NetworkService);
   private readonly orders = inject(SaleOrdersService);
   private readonly platform = inject(PlatformService);
@@ -181,9 +181,7 @@ export class FinalizeService {
     const { auth, platform } = this;
     if (platform.isWeb || auth.useWebPrint() || auth.isSibsTablet) return;
     if (!auth.terminalPosTerminalHasMobilePrinter || !auth.terminalMobilePrinterCopyByCopy) return;
-    await this.mobilePrinters
-      .printBluetooth(' \n')
-      .catch(this.loaders.explain('Testar Ligação com Impressora Bluetooth'));
+    await this.bluetooth.printBluetooth(' \n', { isQuiet: true });
   }
 
   private async send(sale: PosSale, { print, options }: FinalizeRequest): Promise<NewDocument> {

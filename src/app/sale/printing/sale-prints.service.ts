@@ -12,8 +12,9 @@ import type { DocumentHeader } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PrintOutput } from '../../core/records/print-reply.model';
 import { AuthService } from '../../core/session/auth.service';
+import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-printers.service';
 import { DevicesService } from '../../devices/devices.service';
-import { MOBILE_PRINTERS } from '../../devices/printing/mobile-printers';
+import { SibsPrinter } from '../../devices/payment-network/sibs-printer.service';
 import type { Printable } from '../../devices/printing/print-commands.rules';
 import type { PrintJobOptions } from '../../devices/printing/printing-operations';
 import {
@@ -34,13 +35,14 @@ import {
 export class SalePrintsService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly auth = inject(AuthService);
+  private readonly bluetooth = inject(BluetoothPrintersService);
   private readonly devices = inject(DevicesService);
   private readonly forms = inject(FormsService);
   private readonly loaders = inject(LoadersService);
-  private readonly mobilePrinters = inject(MOBILE_PRINTERS);
   private readonly pdfViewer = inject(PdfViewerService);
   private readonly platform = inject(PlatformService);
   private readonly selectors = inject(SelectorsService);
+  private readonly sibs = inject(SibsPrinter);
 
   /** How this terminal prints, unless somebody chooses otherwise. */
   getPrintData(): PrintOptions {
@@ -118,8 +120,8 @@ export class SalePrintsService {
       },
     );
     const printable = data as Printable;
-    if (route === 'sibs') await this.mobilePrinters.printSibsReceipt(printable);
-    else if (route === 'bluetooth') await this.mobilePrinters.printBluetooth(printable);
+    if (route === 'sibs') await this.sibs.printSibsReceipt(printable);
+    else if (route === 'bluetooth') await this.bluetooth.printBluetooth(printable);
     else if (!(await this.devices.print(printable, options))) throw new Cancelled();
   }
 

@@ -1,0 +1,104 @@
+import { DEVICE_SHELL } from '../../src/app/core/platform/device-shell.ts';
+import { succeeds } from '../../src/app/core/utils/browser.ts';
+import { BluetoothPrintersService } from '../../src/app/devices/bluetooth/bluetooth-printers.service.ts';
+import { BluetoothService } from '../../src/app/devices/bluetooth/bluetooth.service.ts';
+import { shellOf } from '../mobile/shell.ts';
+import { tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+const LONG = Array.from({ length: 60 }, (_, line) => `Linha ${line} da conta da mesa`).join('\n');
+const NEVER = new Promise<void>(() => undefined);
+
+/** From here on only the test's clock runs: printers take their time, nobody waits for it. */
+async function tablet(equipment: 'low-energy-printer' | 'paired-printer' = 'low-energy-printer') {
+  tills.control.equip(equipment);
+  const shell = shellOf(tills.control);
+  const open = await tills.counter([{ provide: DEVICE_SHELL, useValue: shell }]);
+  vi.useFakeTimers();
+  return { open, shell, prints: open.get(BluetoothPrintersService) };
+}
+afterEach(() => vi.useRealTimers());
+
+async function isPrinted(work: Promise<unknown>): Promise<boolean> {
+  const end = succeeds(work);
+  await vi.runAllTimersAsync();
+  return end;
+}
+const papers = () => tills.control.mobile.papers();
+
+describe.each([
+  ['low-energy-printer', 'Talões BLE'],
+  ['paired-printer', 'Talões Emparelhada'],
+] as const)('a %s', (kind, name) => {
+  it('prints two long receipts, asked for at once, each whole and once', async () => {
+    const { prints } = await tablet(kind);
+    tills.control.slowMobilePrinter(name);
+    const second = prints.printBluetooth([LONG]).then(() => prints.printBluetooth(['Fim']));
+    expect(await isPrinted(Promise.all([second, prints.printBluetooth([`${LONG}!`])]))).toBe(true);
+    expect(papers()).toEqual([LONG, `${LONG}!`, 'Fim']);
+  });
+
+  it('switched off in the middle, tells so and repeats nothing by itself', async () => {
+    const { open, prints } = await tablet(kind);
+    tills.control.slowMobilePrinter(name);
+    const receipt = succeeds(prints.printBluetooth([LONG]));
+    while (!papers()[0]?.includes('Linha 9')) await vi.advanceTimersByTimeAsync(100);
+    tills.control.switchMobilePrinter(name, false);
+    await vi.runAllTimersAsync();
+    expect(await receipt).toBe(false);
+    expect(open.alert).toBe('Erro ao Imprimir');
+    tills.control.switchMobilePrinter(name, true);
+    expect(await isPrinted(prints.printBluetooth(['Outra']))).toBe(true);
+    expect(papers()).toEqual([expect.not.stringContaining('Linha 59'), 'Outra']);
+  });
+});
+
+it('repeats a refused piece, but none that was left unanswered: it may be on the paper', async () => {
+  const { open, shell, prints } = await tablet();
+  const write = vi.spyOn(shell.lowEnergy, 'write').mockRejectedValueOnce('GATT 133');
+  expect(await isPrinted(prints.printBluetooth('Café 2 €'))).toBe(true);
+  expect(papers()).toEqual(['Café 2 €']);
+
+  write.mockClear();
+  write.mockReturnValue(NEVER);
+  expect(await isPrinted(prints.printBluetooth('Café'))).toBe(false);
+  expect(write).toHaveBeenCalledOnce();
+  expect(open.alert).toBe('Erro ao Imprimir');
+});
+
+it.each([
+  ['Verificar Bluetooth', 'Bluetooth is off', () => tills.control.switchBluetooth(false)],
+  [
+    'Tentar Ligação a Impressora',
+    'the printer is switched off',
+    () => tills.control.switchMobilePrinter('Talões BLE', false),
+  ],
+  [
+    'Ligar à Impressora Bluetooth',
+    'none is chosen',
+    (prints: BluetoothPrintersService) => prints.labelPrintBluetooth('Etiqueta'),
+  ],
+])('says "Erro ao %s" when %s', async (action, _why, disturb) => {
+  const { open, prints } = await tablet();
+  const disturbed = disturb(prints);
+  expect(await isPrinted(disturbed ?? prints.printBluetooth('Café'))).toBe(false);
+  expect(open.alert).toBe(`Erro ao ${action}`);
+});
+
+it('finds each device around once, and a wanted one without waiting for the others', async () => {
+  const { open, shell } = await tablet();
+  vi.spyOn(shell.lowEnergy, 'scan').mockImplementation(async (_seconds, found) =>
+    ['A', 'B', 'A'].forEach((id) => found({ id })),
+  );
+  const bluetooth = open.get(BluetoothService);
+  expect(await bluetooth.scanBLE({ id: 'B' })).toEqual([{ id: 'B' }]);
+  const all = bluetooth.scanBLE();
+  await vi.advanceTimersByTimeAsync(4100);
+  expect(await all).toEqual([{ id: 'A' }, { id: 'B' }]);
+});
+
+it('lets go of a device that never answers', async () => {
+  const { open, shell } = await tablet();
+  vi.spyOn(shell.lowEnergy, 'disconnect').mockReturnValue(NEVER);
+  expect(await isPrinted(open.get(BluetoothService).disconnectBLE({ id: 'A' }))).toBe(true);
+});

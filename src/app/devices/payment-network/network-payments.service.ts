@@ -1,0 +1,112 @@
+import { inject, Injectable } from '@angular/core';
+import { FormsService } from '../../components/forms/forms.service';
+import { html } from '../../core/formats/markup.rules';
+import { RendersService } from '../../core/formats/renders.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { type Activities, type ActivityResult, DEVICE_SHELL } from '../../core/platform/device-shell';
+import { PlatformService } from '../../core/platform/platform.service';
+import { AuthService } from '../../core/session/auth.service';
+import type { MoneyOutcome } from '../money-outcome.model';
+import {
+  centsOf,
+  endOf,
+  errorText,
+  type NetworkPayment,
+  paymentActivity,
+  resultOf,
+  takenAmount,
+} from './sibs.rules';
+
+const UNAVAILABLE =
+  'Pagamento SIBS não está disponível para este tipo de SMART POS.<br>Para mais informação por favor contacte o nosso suporte.';
+const LOOK_THERE = 'Por favor confirme na aplicação de pagamentos deste dispositivo.';
+
+/** Takes the money of sales through the payment network's application, on Android devices that have it. */
+@Injectable({ providedIn: 'root' })
+export class NetworkPaymentsService {
+  private readonly auth = inject(AuthService);
+  private readonly forms = inject(FormsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly platform = inject(PlatformService);
+  private readonly renders = inject(RendersService);
+  private readonly shell = inject(DEVICE_SHELL);
+
+  isSibsAvailable(): boolean {
+    return this.activities !== undefined;
+  }
+
+  async purchase(payment: NetworkPayment): Promise<MoneyOutcome> {
+    const { activities } = this;
+    if (!activities) return this.refused(UNAVAILABLE);
+    if (!(payment.amount > 0)) return this.refused('Valor a Pagar deve ser maior que zero');
+    const { isProduction } = this.platform;
+    let answer: ActivityResult;
+    try {
+      answer = await this.loaders.showWhile(
+        'A Processar Pagamento...<br>Por Favor Aguarde!',
+        () => activities.startForResult(paymentActivity(payment, this.auth, isProduction)),
+        { noDismiss: true },
+      );
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Iniciar Pagamento com SIBS', error);
+      return { is: 'not-moved' };
+    }
+    const result = resultOf(answer);
+    const end = endOf(result);
+    if (end === 'paid') return this.paid(payment.amount, takenAmount(result, payment.amount));
+    this.loaders.handleLoadingMessageError('Erro no Pagamento SMARTPOS!', errorText(result), {
+      rawTitle: true,
+    });
+    return end === 'unknown' ? { is: 'unknown', hint: LOOK_THERE } : { is: 'not-moved' };
+  }
+
+  /** The application can't be asked about earlier payments, nor to give one back: the cashier sees to it there. */
+  byHand(isPayBack: boolean): MoneyOutcome {
+    return {
+      is: 'unknown',
+      hint: isPayBack
+        ? 'Por favor faça a devolução na aplicação de pagamentos deste dispositivo, e indique aqui como terminou.'
+        : LOOK_THERE,
+    };
+  }
+
+  /** In currency units; 0 when the customer gives none. */
+  async askSibsPaymentGratuity(): Promise<number> {
+    const isWithout = await this.loaders.confirmActionAlert(
+      'Confirma Pagamento SMARTPOS?',
+      'Ao confirmar, o montante será enviado e cobrado no seu dispositivo.',
+      { confirmText: 'Confirmo', cancelText: 'Incluir Gratificação' },
+    );
+    if (isWithout) return 0;
+    const values = await this.forms
+      .open({
+        title: 'Indique Gratificação do Cliente',
+        formButtonText: 'Confirmar',
+        fields: [{ fields: [{ id: 'gratuity', type: 'number', label: 'Gratificação', min: 0, max: 100 }] }],
+      })
+      .catch(() => ({ gratuity: 0 }));
+    return Number(values['gratuity']) || 0;
+  }
+
+  private get activities(): Activities | undefined {
+    const { isAndroid, isNativeShell } = this.platform;
+    return isAndroid && isNativeShell ? this.shell?.activities : undefined;
+  }
+
+  private refused(why: string): MoneyOutcome {
+    this.loaders.handleLoadingMessageError('Pagamento Cancelado', why);
+    return { is: 'not-moved' };
+  }
+
+  private paid(asked: number, taken: number): MoneyOutcome {
+    if (centsOf(taken) === centsOf(asked)) return { is: 'moved' };
+    const text = (amount: number) =>
+      this.renders.renderFormatCurrency(amount, { decimals: this.auth.currencyNumDecimals });
+    void this.loaders.showAlert(
+      'Valor Cobrado Diferente!',
+      html`Foram pedidos <b>${text(asked)}</b>, mas o terminal cobrou <b>${text(taken)}</b>. É este o valor
+        que conta como pagamento.`,
+    );
+    return { is: 'moved', amount: taken };
+  }
+}
