@@ -175,6 +175,7 @@ it('takes an agent that answers nonsense for one that did not answer, never for 
     () => agent.offlineSalesGet('1'),
     () => agent.documentNumbers(),
     () => agent.documentNumberGet(GUID),
+    () => agent.getPosLogs(),
   ])
     await expect(ask()).rejects.toMatchObject({ kind: 'unanswered' });
   expect([await agent.offlineStatus(), await agent.getOfflineStatus()]).toEqual([false, OfflineStatus.off]);

@@ -6,6 +6,7 @@ import { AuthService } from '../core/session/auth.service';
 import { classOf } from '../core/utils/class-of';
 import { Agent } from './agent/agent';
 import { brandingOperations } from './agent/branding-operations';
+import { exportOperations } from './agent/export-operations';
 import { numberingOperations } from './agent/numbering-operations';
 import { offlineSalesOperations } from './agent/offline-sales-operations';
 import { saleStoreOperations } from './agent/sale-store-operations';
@@ -21,6 +22,7 @@ const allOperations = (agent: Agent) => ({
   ...syncOperations(agent, inject(AuthService)),
   ...offlineSalesOperations(agent, inject(AuthService)),
   ...numberingOperations(agent, inject(AuthService)),
+  ...exportOperations(agent),
   ...brandingOperations(agent, inject(AuthService)),
   ...printingOperations(agent, inject(AuthService), inject(PlatformService), inject(LoadersService)),
   ...turnstileOperations(agent, inject(AuthService)),

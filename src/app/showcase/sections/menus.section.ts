@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ConsultDocsType } from '../../core/enums';
 import { AuthService } from '../../core/session/auth.service';
+import { AgentLogsService } from '../../devices/logs/agent-logs.service';
 import { CommunicationService } from '../../documents/communication.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
 import { SaftsPosService } from '../../documents/safts-pos.service';
@@ -28,6 +29,7 @@ import { TillClosingService } from '../../till/till-closing.service';
 })
 export class MenusSection {
   protected readonly auth = inject(AuthService);
+  private readonly logs = inject(AgentLogsService);
   private readonly menuPos = inject(MenuPosService);
   private readonly cardTerminal = inject(CardTerminalMenuService);
   private readonly closing = inject(TillClosingService);
@@ -45,5 +47,9 @@ export class MenusSection {
     { name: 'Comunicar Documentos', open: () => this.communication.bulkCommunicatePosDocs() },
     { name: 'Vendas em Aberto', open: () => this.closing.alertCanCloseTills() },
     { name: 'Tessaro Manager', open: () => this.menuPos.downloadApp() },
+    { name: 'Ver Lista Detalhada', open: () => this.logs.openPosLogsModal() },
+    { name: 'Descarregar Logs', open: () => this.logs.downloadPosLogs() },
+    { name: 'Enviar Logs por E-mail', open: () => this.logs.emailPosLogs() },
+    { name: 'Enviar Logs Offline', open: () => this.logs.emailPosSyncDbs() },
   ];
 }
