@@ -56,11 +56,8 @@ test('a family whose saving got no answer is not created twice without a warning
   await expect(till.alert('Erro ao Criar Família')).toContainText('pode ter ficado gravado');
   await till.press('Ok, Compreendi!');
 
-  // A press within a second of the last one counts as the same.
-  await expect(async () => {
-    await till.press('Confirmar');
-    await expect(till.alert('Gravar Outra Vez?')).toBeVisible({ timeout: 500 });
-  }).toPass();
+  await till.press('Confirmar');
+  await expect(till.alert('Gravar Outra Vez?')).toBeVisible();
   await till.press('Não');
   await expect(field(page, 'Descrição')).toHaveValue('Gelados Artesanais');
   expect(count(cloud, 'families')).toBe(before + 1);
@@ -86,6 +83,8 @@ test('what is typed on the on-screen keyboard stays when another field is asked 
   await keyboardOf('E-mail:').click();
   await expect(field(page, 'Nome')).toHaveValue('a');
 
+  // Before it shows the other field's text, what stands there may still be the first field's keyboard.
+  await expect(keys.getByRole('status')).toHaveText('ana.martins');
   await keys.getByRole('button', { name: 'b', exact: true }).click();
   await keys.getByRole('button', { name: 'Esc' }).click();
   await expect(keys).toBeHidden();

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output, si
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { RendersService } from '../../core/formats/renders.service';
 import { AuthService } from '../../core/session/auth.service';
-import { firstOfPresses } from '../../core/utils';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
 import type { ListItem, ListItemId } from '../lists/list-item';
@@ -34,7 +33,6 @@ export class CashCalculatorModalPage {
   readonly hasCounts = output<boolean>();
 
   private readonly counts = signal<CashCounts>({});
-  private readonly isFirstPress = firstOfPresses();
 
   protected readonly symbol = computed(() => this.auth.currencySymbol);
   protected readonly chips = computed(() => counted(this.counts()));
@@ -67,7 +65,7 @@ export class CashCalculatorModalPage {
   }
 
   protected submit(): void {
-    if (this.isFirstPress()) this.submitClick.emit(this.total());
+    this.submitClick.emit(this.total());
   }
 
   private row({ text, image }: Denomination): ListItem {

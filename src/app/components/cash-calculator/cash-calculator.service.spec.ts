@@ -11,23 +11,24 @@ const press = async (name: RegExp) => {
 
 it('hands the counted cash over once, and keeps the counts when it is refused', async () => {
   const sent: number[] = [];
+  let answer!: (isAccepted: boolean) => void;
   const total = TestBed.inject(CashCalculatorService).open({
     title: 'Contador de Dinheiro',
     submitText: 'Definir Fundo de Maneio',
-    confirm: async (sum) => {
+    confirm: (sum) => {
       sent.push(sum);
-      await settled();
-      return sent.length > 1;
+      return new Promise<boolean>((resolve) => (answer = resolve));
     },
   });
   await press(/^0\.10/);
   await press(/^3$/);
   await press(/^Confirmar$/);
   await press(/^Definir/);
-  void press(/^Definir/);
-  await new Promise((done) => setTimeout(done, 1100));
-  expect(sent).toEqual([0.3]);
   await press(/^Definir/);
+  expect(sent).toEqual([0.3]);
+  answer(false);
+  await press(/^Definir/);
+  answer(true);
   expect(await total).toBe(0.3);
   expect(sent).toEqual([0.3, 0.3]);
 });

@@ -17,7 +17,6 @@ import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { html } from '../../core/formats/markup.rules';
 import { separators } from '../../core/formats/numbers.rules';
 import { Settings } from '../../core/session/settings';
-import { firstOfPresses } from '../../core/utils';
 import { SegmentComponent } from '../pickers/segment.component';
 import type { SegmentValue } from '../pickers/segment.rules';
 import type { FieldNumbers } from './field-numbers.rules';
@@ -69,7 +68,6 @@ export class FormFieldsComponent implements OnInit {
   /** The element that scrolls the fields. */
   readonly content = computed(() => this.scroller()?.nativeElement);
   protected readonly keyboard = new FormKeyboard(this.content);
-  private readonly isFirstPress = firstOfPresses();
 
   private readonly tabs = computed(() => this.options().tabs ?? []);
   private readonly firstTab = computed(() => this.options().tab || this.tabs()[0]?.value || '');
@@ -157,9 +155,8 @@ export class FormFieldsComponent implements OnInit {
       ?.focus();
   }
 
-  /** The host's own confirm button calls this; a second press within a second is none. */
+  /** The host's own confirm button calls this. */
   onFormButtonClick(): void {
-    if (!this.isFirstPress()) return;
     this.closeKeyboard();
     this.formButtonClick.emit({ form: this.form, toggleOn: this.toggleOn() });
   }

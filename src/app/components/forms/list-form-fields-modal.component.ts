@@ -15,7 +15,6 @@ import type { QueryValues } from '../../core/http/query.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { whenSized } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
-import { firstOfPresses } from '../../core/utils';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
 import type { FormChangeEndpoint, FormField, FormValues, ServerForm } from './form.model';
@@ -60,7 +59,6 @@ export class ListFormFieldsModalComponent {
   }));
 
   protected readonly engine = viewChild.required(FormFieldsComponent);
-  private readonly isFirstPress = firstOfPresses();
   /** When each field was last asked about: an older reply is out of date. */
   private readonly askedAt = new Map<string, number>();
 
@@ -76,7 +74,6 @@ export class ListFormFieldsModalComponent {
     const engine = this.engine();
     engine.closeKeyboard();
     engine.form.markAllAsTouched();
-    if (!this.isFirstPress()) return;
     const toggleOn = this.options().toggleButton?.onText ? { toggleOn: engine.toggleOn() } : {};
     this.formButtonClick.emit({ ...engine.getFormData(), ...toggleOn });
   }

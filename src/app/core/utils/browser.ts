@@ -31,17 +31,6 @@ export function answerSoFar<T>(wanted: Promise<T>, milliseconds: number, fallbac
   };
 }
 
-/** Tells the first press of a confirm button from those that a trembling finger adds within a second. */
-export function firstOfPresses(): () => boolean {
-  let countedAt = -Infinity;
-  return () => {
-    const now = performance.now();
-    if (now - countedAt < 1000) return false;
-    countedAt = now;
-    return true;
-  };
-}
-
 /** `crypto.randomUUID` is missing on pages served by a plain address of the local network. */
 export function generateGuid(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16));
