@@ -4,14 +4,27 @@ import type {
   LocationSettings,
   TerminalSettings,
 } from '../data/settings.ts';
+import type { ArrivedDocument } from './offline/bulk-sales.ts';
 import type { RowOf, Stored, StoredProduct, TableName, Tables } from './tables.ts';
 
 export interface Location {
   id: number;
   name: string;
   settings: LocationSettings;
-  /** Database of the offline series, as the master station's agent reported it. */
-  offline: { db_path: string; db_created: string };
+  offline: {
+    /** Database of the offline series, as the master station's agent reported it. */
+    db_path: string;
+    db_created: string;
+    /** What the service allows. */
+    canUseOffline: boolean;
+    canSync: boolean;
+    /** So many times more it answers that it is still at work on what has arrived. */
+    busyAnswers: number;
+    /** Those that the location made by itself, in the order in which they arrived. */
+    documents: ArrivedDocument[];
+    /** Keys of documents that came once more. */
+    repeated: string[];
+  };
 }
 
 export interface Terminal {

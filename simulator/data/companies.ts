@@ -208,7 +208,15 @@ function createCompany(seed: CompanySeed, year: number): Company {
       id: locationId,
       name: location.name,
       settings: { ...LOCATION, ...location.settings },
-      offline: { db_path: '', db_created: '' },
+      offline: {
+        db_path: '',
+        db_created: '',
+        canUseOffline: false,
+        canSync: true,
+        busyAnswers: 0,
+        documents: [],
+        repeated: [],
+      },
     });
     for (const till of location.tills) {
       const id = company.tills.length + 1;

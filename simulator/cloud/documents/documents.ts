@@ -70,7 +70,10 @@ export function register(
 ): StoredDocument {
   const { company, session, user, till, location, at } = occasion;
   const local = DateTime.fromJSDate(at, { zone: company.timeZone });
-  const numbers = company.tables.documents.filter(({ type: id }) => id === type.id).map((row) => row.number);
+  const series = `${type.code} ${company.tables.series[0]!.code}/`;
+  const numbers = company.tables.documents
+    .filter(({ key }) => key.startsWith(series))
+    .map((row) => row.number);
   const number = isFinal ? Math.max(0, ...numbers) + 1 : 0;
   return insert(company, 'documents', {
     guid: '',
@@ -78,7 +81,7 @@ export function register(
     nature: type.nature,
     name: type.description,
     number,
-    key: number ? `${type.code} ${company.tables.series[0]!.code}/${number}` : '',
+    key: number ? series + number : '',
     status: isFinal ? Status.finalized : Status.in_preparation,
     date: local.toISODate() ?? '',
     time: local.toFormat('HH:mm:ss'),

@@ -114,8 +114,13 @@ function partyOf(company: Company, payload: Payload): StoredCustomer {
   return party;
 }
 
-/** Turns what a till sends into a document: checked, summed up again, numbered and stored. */
-export function emit(occasion: Occasion, payload: Payload, source?: Source): StoredDocument {
+/** Turns what a till sends into a document: checked, summed up again, numbered unless it has its number, and stored. */
+export function emit(
+  occasion: Occasion,
+  payload: Payload,
+  source?: Source,
+  numbered?: Pick<StoredDocument, 'key' | 'number'>,
+): StoredDocument {
   const { company, terminal } = occasion;
   const repeated = company.tables.documents.find(
     (document) => payload.guid && document.guid === payload.guid,
@@ -182,5 +187,6 @@ export function emit(occasion: Occasion, payload: Payload, source?: Source): Sto
     our_reference: payload.our_reference ?? '',
     hanger_description: payload.hanger_description ?? '',
     obs: payload.obs ?? '',
+    ...numbered,
   });
 }

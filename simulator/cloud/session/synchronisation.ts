@@ -1,9 +1,26 @@
-import type { SyncStatus } from '../../../src/app/core/records/sync-status.model.ts';
+import type { PendingSyncs, SyncStatus } from '../../../src/app/core/records/sync-status.model.ts';
 import type { Routes } from '../call.ts';
+import { takeOfflineSales } from '../offline/bulk-sales.ts';
 import { refuse } from '../refusal.ts';
 
 export const synchronisationRoutes: Routes = {
-  'GET rest/status_sync': (): SyncStatus => ({ can_sync: true, can_use_offline: false }),
+  'GET rest/status_sync': ({ location: { offline } }): SyncStatus => ({
+    can_sync: offline.canSync,
+    can_use_offline: offline.canUseOffline,
+  }),
+  'POST rest/bulk_sale_sync': (call) => {
+    takeOfflineSales(call);
+    return {};
+  },
+  'GET check_offline_sync': ({ location: { offline } }): PendingSyncs => {
+    const isBusy = offline.busyAnswers > 0;
+    if (isBusy) offline.busyAnswers -= 1;
+    return {
+      uses_offline: offline.canUseOffline,
+      has_pending_sale_syncs: isBusy,
+      has_pending_syncs: isBusy,
+    };
+  },
   'POST rest/bulk_data_sync': ({ company, body }) => {
     if (body.company !== company.code || !Array.isArray(body.records))
       throw refuse('Os registos não são desta empresa.');

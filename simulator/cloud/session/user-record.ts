@@ -7,6 +7,7 @@ import { find, type Company } from '../company.ts';
 import { RANGE_CHOICES, rangeHelpers } from '../date-ranges.ts';
 import { CONSUMPTION, RESERVATION, toCommunicate } from '../documents/documents.ts';
 import { familyRecords, isForSale, libraryProduct } from '../catalogue/library.ts';
+import { offlineInfo } from '../offline/series.ts';
 import { configSettings, locationSettings, terminalSettings } from '../settings/settings.ts';
 import { today } from './till-sessions.ts';
 import type { StoredSalesman, StoredZone } from '../tables.ts';
@@ -233,7 +234,8 @@ const SECTIONS: Record<string, Section> = {
 };
 
 /** What has no section of its own and only comes with the whole record. */
-const remainder: Section = (world, { company, location, terminal }) => {
+const remainder: Section = (world, seat) => {
+  const { company, terminal } = seat;
   const date = today(world, company);
   const warehouse = find(company, 'warehouses', terminal.settings.warehouse);
   const finalCustomer = company.tables.customers[0]!;
@@ -262,10 +264,7 @@ const remainder: Section = (world, { company, location, terminal }) => {
         ]
       : [],
     show_pos_options: true,
-    offline_info: {
-      offline_serie: { id: company.tables.series.find((serie) => serie.is_offline)?.id, ...location.offline },
-      can_use_offline: false,
-    },
+    offline_info: offlineInfo(seat),
     tickets_info: {
       users: company.tables.ticket_users,
       cards: company.tables.ticket_cards,

@@ -192,7 +192,10 @@ export const settingRoutes: Routes = {
     return {};
   },
   'POST config/set_offline_path': ({ location, body }) => {
-    location.offline = { db_path: String(body.path ?? ''), db_created: String(body.created ?? '') };
+    Object.assign(location.offline, {
+      db_path: String(body.path ?? ''),
+      db_created: String(body.created ?? ''),
+    });
     return {};
   },
 };

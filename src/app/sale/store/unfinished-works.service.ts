@@ -54,6 +54,12 @@ export class UnfinishedWorksService {
             throw error;
           }
         }),
+      /** Before more work of this kind begins. False while some of it is left. */
+      finishNow: (): Promise<boolean> =>
+        this.inTurn.run('', async () => {
+          await this.finishAll([kind]);
+          return (await this.leftOf(kind)).length === 0;
+        }),
     };
   }
 
@@ -62,10 +68,10 @@ export class UnfinishedWorksService {
     this.nextLook = setTimeout(() => void this.inTurn.run('', () => this.finishAll()), this.lookAfter);
   }
 
-  private async finishAll(): Promise<void> {
-    const { keys } = await Preferences.keys();
-    for (const [kind, finish] of this.finishes) {
-      for (const key of keys.filter((one) => one.startsWith(this.prefixOf(kind))).sort()) {
+  private async finishAll(kinds: Iterable<string> = this.finishes.keys()): Promise<void> {
+    for (const kind of kinds) {
+      const finish = this.finishes.get(kind)!;
+      for (const key of await this.leftOf(kind)) {
         if (!(await this.isMasterThere())) return this.lookSoon();
         const { value } = await Preferences.get({ key });
         try {
@@ -79,6 +85,11 @@ export class UnfinishedWorksService {
         }
       }
     }
+  }
+
+  private async leftOf(kind: string): Promise<string[]> {
+    const { keys } = await Preferences.keys();
+    return keys.filter((key) => key.startsWith(this.prefixOf(kind))).sort();
   }
 
   private async isMasterThere(): Promise<boolean> {

@@ -1,0 +1,169 @@
+import { inject, Injectable } from '@angular/core';
+import { DocumentNature, SaleErrorType } from '../../core/enums';
+import { failureCode, isUnanswered } from '../../core/http/failure.rules';
+import type { DocumentNumberRecord } from '../../core/records/document-number.model';
+import type { OfflineDocument } from '../../core/records/offline-document.model';
+import type { OfflineSaleRecord } from '../../core/records/offline-sale.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { DevicesService } from '../../devices/devices.service';
+import { MasterConnectionService } from '../../sale/store/master-connection.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
+import { SaleRestService } from '../../sale/tables/sale-rest.service';
+import { refusal, throwOfflineCriticalError } from '../offline-failure.rules';
+import { documentOf } from './sale-record.rules';
+
+/** A document that is ready to be stored under its number. */
+export interface Numbered {
+  document: OfflineDocument;
+  record: OfflineSaleRecord;
+  /** The text that was signed. */
+  hashInfo: string;
+}
+
+/** What this station has begun. */
+interface Attempt {
+  /** The document's guid. */
+  id: string;
+  /** The sale that is to become a document. */
+  sale: PosSale;
+  /** The numbering record, which may be locked for it. */
+  numbering: string;
+  /** Known from the moment on at which the agent may have stored the document. */
+  numbered?: Pick<OfflineDocument, 'doc_key' | 'document_number'>;
+}
+
+const MASTER_AWAY = 'Sem Ligação ao Posto Principal';
+/** What the agent answers while another station takes a number. */
+const IS_LOCKED = 'config_doc_number_is_locked';
+const NUMBERING = {
+  inUse: 'A numeração para estes documentos está a ser utilizada.<br>Por favor aguarde e tente novamente.',
+  corrupted:
+    'A numeração para estes documentos foi corrompida.<br>Por favor contacte o nosso suporte para mais informação.',
+  notFound: 'Não foi possível obter a numeração para o documento.<br>Por favor aguarde e tente novamente.',
+  none: 'Não foi possivel gerar a numeração para o documento.',
+};
+
+/**
+ * Gives each document a number of its own, with all stations of the location at work. The master station's agent locks
+ * the numbers of a series for one station at a time; a document that is stored moves them on and unlocks them.
+ *
+ * Any answer may get lost after the agent has done what it was asked. So each attempt is written down on this station
+ * first, and before the next one the agent is asked how it ended.
+ */
+@Injectable({ providedIn: 'root' })
+export class NumberingService {
+  private readonly devices = inject(DevicesService);
+  private readonly master = inject(MasterConnectionService);
+  private readonly rest = inject(SaleRestService);
+  private readonly storage = inject(SaleStorageService);
+  private readonly attempts = inject(UnfinishedWorksService).of<Attempt>('numbering', (attempt) =>
+    this.finish(attempt),
+  );
+
+  /** What this station has left open is settled first. Rejects while nobody can tell how that ended. */
+  async settle(): Promise<void> {
+    if (!(await this.attempts.finishNow())) throw refusal(MASTER_AWAY);
+  }
+
+  /** `work` makes the document while nobody else can take its number. Rejects only when there is no document. */
+  async withNumberingLock(
+    attempt: Attempt,
+    work: (last: DocumentNumberRecord) => Promise<Numbered>,
+  ): Promise<OfflineDocument> {
+    const outcome = await this.attempts.carryOut(attempt, async () => {
+      let begun = attempt;
+      try {
+        const last = await this.getDocumentInfo(attempt.numbering);
+        const numbered = await work(last);
+        const { doc_key, document_number } = numbered.document;
+        begun = { ...attempt, numbered: { doc_key, document_number } };
+        await this.attempts.keep(begun);
+        await this.store(last, numbered);
+        return { document: numbered.document };
+      } catch (error) {
+        // Whoever else has the lock goes on with it.
+        if (failureCode(error) === IS_LOCKED) return { error };
+        const document = await this.endOf(begun).catch(async () => {
+          if (await this.master.isBack()) return this.endOf(begun);
+          throw refusal(MASTER_AWAY);
+        });
+        return document ? { document } : { error };
+      }
+    });
+    if (!outcome.document) throw outcome.error;
+    return outcome.document;
+  }
+
+  /** The record from which the next number is taken. From now on it is locked for this station. */
+  async getDocumentInfo(numbering: string): Promise<DocumentNumberRecord> {
+    const record = await this.devices
+      .documentNumberGet(numbering, { lock: true })
+      .catch((error: unknown): never => {
+        const code = failureCode(error);
+        if (code === SaleErrorType.corrupted_hash) throwOfflineCriticalError(NUMBERING.corrupted);
+        throw code === IS_LOCKED ? { ...refusal(NUMBERING.inUse), code } : refusal(NUMBERING.notFound);
+      });
+    if (!record) throw refusal(NUMBERING.notFound);
+    if (record.last_number === undefined) throw refusal(NUMBERING.none);
+    if (!record.is_locked) throw refusal('config doc number not locked');
+    return record;
+  }
+
+  private async store(last: DocumentNumberRecord, { document, record, hashInfo }: Numbered): Promise<void> {
+    const { guid } = last;
+    const confirmation = {
+      confirmation_last_number: last.last_number ?? 0,
+      confirmation_last_hash: last.last_hash ?? '',
+    };
+    const { useSyncServerMultiOffline: isOneStep } =
+      this.devices.lastStatus() ?? (await this.devices.getStatus());
+    const stored = isOneStep
+      ? await this.devices.offlineSalesAddSingle(record, guid, {
+          guid,
+          ...confirmation,
+          confirmation_last_document_date: last.last_document_date ?? '',
+          confirmation_last_document_time: last.last_document_time ?? '',
+          confirmation_last_hash_info: last.last_hash_info ?? '',
+          hash_info: hashInfo,
+        })
+      : await this.devices.offlineSalesAdd([record]);
+    if (!stored?.result || !stored.last_guid) throw refusal('No Sync Sale Saved');
+    if (isOneStep) return;
+    await this.devices.documentNumberUpdate(guid, {
+      ...confirmation,
+      last_number: document.document_number,
+      last_hash: document.signature_hash_pt,
+      last_document_date: document.document_date,
+      last_document_time: document.document_time,
+      last_hash_info: hashInfo,
+    });
+  }
+
+  /** The document, if it was stored and has its number. Otherwise nothing is left of it, and others may take the number. */
+  private async endOf({ id, numbering, numbered }: Attempt): Promise<OfflineDocument | null> {
+    if (numbered) {
+      const sameKey = await this.devices.offlineSalesList({ doc_key: numbered.doc_key });
+      const own = sameKey.filter((record) => documentOf(record).guid === id);
+      const last = own.length ? await this.devices.documentNumberGet(numbering) : null;
+      // Another document with this key has taken the number.
+      const stands = own.length === sameKey.length && (last?.last_number ?? 0) >= numbered.document_number;
+      if (own[0] && stands) return documentOf(own[0]);
+      for (const { guid } of own) await this.devices.offlineSalesDelete(guid);
+    }
+    await this.devices.documentNumberUnlock(numbering).catch((error: unknown) => {
+      // A record that is gone needs no key.
+      if (isUnanswered(error)) throw error;
+    });
+    return null;
+  }
+
+  /** A sale that has its document is never charged again. */
+  private async finish(attempt: Attempt): Promise<void> {
+    const { sale } = attempt;
+    if (!(await this.endOf(attempt)) || sale.document_nature === DocumentNature.table_consult) return;
+    await this.storage.rememberFinalizedPosSale(sale.guid);
+    await this.storage.removeFinalizedPosSale(sale);
+    if (sale.is_partial) await this.rest.takePaidPartOffTable(sale);
+  }
+}

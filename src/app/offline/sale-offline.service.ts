@@ -1,0 +1,147 @@
+import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../core/cancelled';
+import { ErrorNetworkType, SaleErrorType } from '../core/enums';
+import { deployment } from '../core/environment';
+import { failureCode, failureText } from '../core/http/failure.rules';
+import { LoadersService } from '../core/overlays/loaders.service';
+import type { DocumentNumberRecord } from '../core/records/document-number.model';
+import type { OfflineDocument, ValuedSale } from '../core/records/offline-document.model';
+import type { OfflineSeries } from '../core/records/offline.model';
+import type { PrintOptions } from '../core/records/print-options.model';
+import type { PosSale } from '../core/records/sale.model';
+import { AuthService } from '../core/session/auth.service';
+import { generateGuid } from '../core/utils';
+import { DevicesService } from '../devices/devices.service';
+import { withDocumentInfo } from '../sale/document-nature.rules';
+import { LibraryService } from '../sale/library/library.service';
+import { billPrinter } from '../sale/printing/print-options.rules';
+import { SalePrintsService } from '../sale/printing/sale-prints.service';
+import { SaleSettingsService } from '../sale/sale-settings.service';
+import { SaleAlertsService } from '../sale/store/sale-alerts.service';
+import { SaleStorageService } from '../sale/store/sale-storage.service';
+import { buildOfflineDocument } from './documents/build-document.rules';
+import { valuedSale } from './documents/document-values.rules';
+import { fiscalCodes, hashText } from './documents/fiscal-codes.rules';
+import { issueMoment } from './documents/issue-moment.rules';
+import { type Numbered, NumberingService } from './documents/numbering.service';
+import { offlineSaleRecord } from './documents/sale-record.rules';
+import { refusal } from './offline-failure.rules';
+import { OfflineModeService } from './offline-mode.service';
+import { OfflineReceiptsService } from './receipts/offline-receipts.service';
+
+interface Printing {
+  print?: boolean;
+  options?: PrintOptions;
+}
+
+/** Makes fiscal documents while the cloud service is out of reach. */
+@Injectable({ providedIn: 'root' })
+export class SaleOfflineService {
+  private readonly alerts = inject(SaleAlertsService);
+  private readonly auth = inject(AuthService);
+  private readonly devices = inject(DevicesService);
+  private readonly library = inject(LibraryService);
+  private readonly loaders = inject(LoadersService);
+  private readonly mode = inject(OfflineModeService);
+  private readonly numbering = inject(NumberingService);
+  private readonly prints = inject(SalePrintsService);
+  private readonly receipts = inject(OfflineReceiptsService);
+  private readonly saleSettings = inject(SaleSettingsService);
+  private readonly storage = inject(SaleStorageService);
+
+  /** The sale with the key of its document. Rejects when there is none; a series that is broken ends the offline mode. */
+  async generateOfflineSale(sale: PosSale, { print, options }: Printing = {}): Promise<PosSale> {
+    if (sale.is_offline) throw refusal('Already offline sale');
+    if (this.auth.appSessionIsExpired) {
+      void this.loaders.showErrorNetworkModal(ErrorNetworkType.denied);
+      throw new Cancelled();
+    }
+    await this.numbering.settle();
+    if (await this.storage.isFinalizedPosSale(sale.guid)) {
+      await this.alerts.finalizedSaleStays(sale);
+      throw new Cancelled();
+    }
+    const document = await this.issue(sale).catch(async (error: unknown) => {
+      if (failureCode(error) === SaleErrorType.corrupted_hash) await this.leaveOfflineMode(error);
+      throw error;
+    });
+    void this.printPapers(document, { print, options });
+    return { ...sale, document_status: document.document_status, doc_key: document.doc_key };
+  }
+
+  /** The sale as one of the location's own series, if there is one for its kind of document. */
+  switchToOfflineSale(sale: PosSale): PosSale {
+    const nature = sale.document_nature;
+    return withDocumentInfo(sale, this.saleSettings.current(), { nature, isOffline: true });
+  }
+
+  private async issue(sale: PosSale): Promise<OfflineDocument> {
+    const id = generateGuid();
+    const offline = { ...this.switchToOfflineSale(sale), guid: id };
+    const series = this.auth.getSerieOfflineByNature(offline.document_nature);
+    if (!offline.is_offline || !series)
+      throw refusal('Esta localização não tem uma série offline para este documento.');
+    // Before anything is locked: products may be missing.
+    const valued = valuedSale(offline, this.saleSettings.current(), this.auth, this.library);
+    const { companyCode, locationId } = this.auth;
+    const numbering = [companyCode, locationId, series.serie_code, series.document_code].join('-');
+    return this.numbering.withNumberingLock({ id, sale, numbering }, (last) =>
+      this.makeDocument(valued, series, last),
+    );
+  }
+
+  private async makeDocument(
+    sale: ValuedSale,
+    series: OfflineSeries,
+    last: DocumentNumberRecord,
+  ): Promise<Numbered> {
+    const { auth, devices } = this;
+    // Only now, with the number in hand: another station may have made a document a moment ago.
+    const { useSyncServerDate } = devices.lastStatus() ?? (await devices.getStatus());
+    const agentDate = useSyncServerDate ? ((await devices.getServerDate()) ?? '') : undefined;
+    const now = issueMoment(auth.companyZone, new Date(), agentDate);
+    const customer = auth.getCustomer(sale.party_id);
+    const unsigned = buildOfflineDocument(sale, last, series, customer, now, auth);
+    const hashInfo = series.is_hash_signed ? hashText(unsigned) : '';
+    const document = hashInfo
+      ? {
+          ...unsigned,
+          ...fiscalCodes(unsigned, {
+            signature: await devices.generateDocHash(last.guid, hashInfo),
+            numbering: last,
+            customerCountry: customer?.country__code || auth.ptCode,
+            issuer: auth,
+            siteUrl: deployment.support?.siteUrl ?? '',
+          }),
+        }
+      : unsigned;
+    const record = offlineSaleRecord(document, {
+      key: auth.syncSalesKey,
+      salesman: auth.posUseSalesmanAuthentication ? auth.activeSalesmanId : null,
+      salesmen: auth.salesmen,
+      billing: auth,
+    });
+    return { document, record, hashInfo };
+  }
+
+  private async leaveOfflineMode(error: unknown): Promise<void> {
+    await this.loaders.closeAllOverlays();
+    await this.mode.switchToOnlineMode(
+      `${failureText(error)}<br><br>O modo offline será desligado e iremos activar o modo de funcionamento online.`,
+    );
+  }
+
+  /** The document stands, with or without its paper. */
+  private async printPapers(document: OfflineDocument, { print, options }: Printing): Promise<void> {
+    const { printTicket } = document.tpa_ticket ?? {};
+    try {
+      if (printTicket && this.auth.terminalTpaPrintTicket)
+        await this.prints
+          .onSendPrintSale('receipt_printer', printTicket, { ...billPrinter(document), noCashDrawer: true })
+          .catch(() => undefined);
+      if (print) await this.receipts.printSaleOffline(document, options);
+    } catch (error) {
+      console.warn('-Failed to Print Sale Offline:', error);
+    }
+  }
+}
