@@ -4,6 +4,7 @@ import type { CardEnd, CardTerminalCondition } from './agent/card-terminal.ts';
 import { busyDay } from './agent/exports.ts';
 import { type Mood, Station } from './agent/station.ts';
 import { CashMachine, type CashMachineCondition } from './cash-machine/cash-machine.ts';
+import type { Location } from './cloud/company.ts';
 import { World } from './cloud/world.ts';
 import type { ConfigSettings, LocationSettings, TerminalSettings } from './data/settings.ts';
 import { type Equipment, equipmentScene } from './equipment.ts';
@@ -24,6 +25,8 @@ export interface Scene {
   company?: string;
   config?: Partial<ConfigSettings>;
   location?: Partial<LocationSettings>;
+  /** What the cloud service allows its locations to do offline, and how busy it is with that. */
+  offline?: Partial<Location['offline']>;
   terminal?: Partial<TerminalSettings>;
   /** Keys of every user record to replace or leave out, after all else. */
   record?: Record<string, unknown>;
@@ -76,11 +79,22 @@ export class Control {
     this.change(scene);
   }
 
-  change({ company: code = 'MARE', config, location, terminal, record, withoutRecordKeys }: Scene): void {
+  change({
+    company: code = 'MARE',
+    config,
+    location,
+    offline,
+    terminal,
+    record,
+    withoutRecordKeys,
+  }: Scene): void {
     const company = this.world.company(code);
     if (!company) throw new Error(`No company ${code}`);
     Object.assign(company.config, config);
-    company.locations.forEach((candidate) => Object.assign(candidate.settings, location));
+    company.locations.forEach((candidate) => {
+      Object.assign(candidate.settings, location);
+      Object.assign(candidate.offline, offline);
+    });
     company.terminals.forEach((candidate) => Object.assign(candidate.settings, terminal));
     Object.assign(this.world.recordChanges.set, record);
     this.world.recordChanges.remove.push(...(withoutRecordKeys ?? []));

@@ -8,7 +8,7 @@ import { getSaleData } from '../src/app/sale/payload.rules.ts';
 import { moveLines } from '../src/app/sale/tables/partial-sales.rules.ts';
 import { withTotals } from '../src/app/sale/totals.rules.ts';
 import { aPayment } from '../src/testing/a-sale.ts';
-import { type Assortment, pick, type Random, randomFrom, randomSale } from '../src/testing/random-sale.ts';
+import { assortmentOf, pick, type Random, randomFrom, randomSale } from '../src/testing/random-sale.ts';
 import { saleSettings } from '../src/testing/sale-settings.ts';
 import { startSimulator, type Simulator } from './simulator.ts';
 
@@ -70,21 +70,4 @@ async function readLibrary(): Promise<LibraryProduct[]> {
 async function send(payload: SalePayload): Promise<unknown> {
   const body = JSON.stringify(payload);
   return (await fetch(`${simulator.url}/v2/sale/new/`, { method: 'POST', headers, body })).json();
-}
-
-/** What can be sold without a choice of lot, size or serial number, and some of it as an extra. */
-function assortmentOf(library: LibraryProduct[]): Assortment {
-  const plain = library.filter(
-    (product) => !product.has_lots && !product.use_serial_number && !product.do_stock_management,
-  );
-  const codes = plain.map(({ code }) => code);
-  return {
-    codes: [codes[0] ?? '', ...codes.slice(1)],
-    messages: plain.slice(0, 4).map((product, index) => ({
-      id: index,
-      description: product.short_description,
-      extraProductId: product.id,
-      extraProductPrice: 0.35 + index * 0.455,
-    })),
-  };
 }

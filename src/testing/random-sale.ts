@@ -1,3 +1,4 @@
+import type { LibraryProduct } from '../app/core/records/product.model';
 import type { DetailOrderMessage, PosSale, SaleDetail } from '../app/core/records/sale.model';
 import { withIdentity } from '../app/sale/line-identity.rules';
 import { aLine, aTableSale } from './a-sale';
@@ -22,11 +23,14 @@ export function pick<T>(random: Random, values: readonly [T, ...T[]]): T {
 /** What random sales are made of. */
 export interface Assortment {
   codes: readonly [string, ...string[]];
+  /** Part of each menu. */
+  drink: string;
   messages: readonly DetailOrderMessage[];
 }
 
 const BAR: Assortment = {
   codes: ['COFFEE', 'BURGER', 'SOUP', 'WINE'],
+  drink: 'DRINK',
   messages: [
     { id: 1, description: 'Queijo', extraProductId: 901, extraProductPrice: 0.5 },
     { id: 2, description: 'Bacon', extraProductId: 902, extraProductPrice: 1.15 },
@@ -44,6 +48,24 @@ const BAR: Assortment = {
   ],
 };
 
+/** What can be sold without a choice of lot, size or serial number, and some of it as an extra. */
+export function assortmentOf(library: LibraryProduct[]): Assortment {
+  const plain = library.filter(
+    (product) => !product.has_lots && !product.use_serial_number && !product.do_stock_management,
+  );
+  const codes = plain.map(({ code }) => code);
+  return {
+    codes: [codes[0] ?? '', ...codes.slice(1)],
+    drink: codes.at(-1) ?? '',
+    messages: plain.slice(0, 4).map((product, index) => ({
+      id: index,
+      description: product.short_description,
+      extraProductId: product.id,
+      extraProductPrice: 0.35 + index * 0.455,
+    })),
+  };
+}
+
 /** A table's sale with fractions, discounts, extra products and menus, some of it with the kitchen already. */
 export function randomSale(random: Random, assortment = BAR): PosSale {
   const details = Array.from({ length: 1 + Math.floor(random() * 6) }, (_, index) =>
@@ -52,7 +74,7 @@ export function randomSale(random: Random, assortment = BAR): PosSale {
   return aTableSale({ details, global_discount1: pick(random, [0, 0, 10, 7.5, 33.33]) });
 }
 
-function randomLine(random: Random, { codes, messages }: Assortment, index: number): SaleDetail {
+function randomLine(random: Random, { codes, drink, messages }: Assortment, index: number): SaleDetail {
   const isMenu = random() < 0.15;
   const isSent = random() < 0.4;
   const quantity = isMenu ? 1 : pick(random, [1, 1, 2, 3, 7, 0.5, 2.5, 0.333]);
@@ -72,6 +94,6 @@ function randomLine(random: Random, { codes, messages }: Assortment, index: numb
   });
   if (!isMenu) return withIdentity(line);
   const item = withIdentity({ ...line, is_menu_child: true, order_messages: [] });
-  const menu_items = [item, withIdentity({ ...item, code: 'DRINK' })];
+  const menu_items = [item, withIdentity({ ...item, code: drink })];
   return withIdentity({ ...line, timestamp: index + 1, is_menu: true, menu_items });
 }

@@ -22,8 +22,8 @@ export interface ArrivedDocument {
   id: number;
 }
 
-/** Shares of a menu are rounded one by one, which may move a cent from one tax to another. */
-const A_CENT = 0.011;
+/** Here the tax of each rate is rounded by itself, there only their sum. */
+const HALF_A_CENT = 0.0051;
 
 /** Takes each document once, in the order of its series, and only if every figure and signature is right. */
 export function takeOfflineSales(call: Call): void {
@@ -121,7 +121,7 @@ function checkFigures(document: OfflineDocument): void {
   for (const { rate, tax } of taxes) {
     const said = document.taxes.filter(({ tax_rate }) => tax_rate === rate);
     const sum = said.reduce((all, one) => all + one.total_tax_amount, 0);
-    if (Math.abs(sum - tax) > A_CENT) throw refuse(`O IVA a ${rate}% de ${key} não confere.`);
+    if (Math.abs(sum - tax) > HALF_A_CENT) throw refuse(`O IVA a ${rate}% de ${key} não confere.`);
   }
   if (Math.abs(total_net_amount + document.total_vat_amount - total_amount) > 0.001)
     throw refuse(`O total de ${key} não é a soma de valor líquido e IVA.`);

@@ -1,0 +1,160 @@
+import { DocumentNature, DocumentStatus } from '../../src/app/core/enums/documents.ts';
+import { OfflineStatus } from '../../src/app/core/enums/synchronisation.ts';
+import type { PosSale } from '../../src/app/core/records/sale.model.ts';
+import { AuthService } from '../../src/app/core/session/auth.service.ts';
+import { ApiRoutesService } from '../../src/app/core/api-routes/api-routes.service.ts';
+import { failureText } from '../../src/app/core/http/failure.rules.ts';
+import { DevicesService } from '../../src/app/devices/devices.service.ts';
+import { OfflineModeService } from '../../src/app/offline/offline-mode.service.ts';
+import { SaleOfflineService } from '../../src/app/offline/sale-offline.service.ts';
+import { SaleSettingsService } from '../../src/app/sale/sale-settings.service.ts';
+import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
+import { withTotals } from '../../src/app/sale/totals.rules.ts';
+import { delay } from '../../src/app/core/utils/browser.ts';
+import { aLine, aPayment, aSale } from '../../src/testing/a-sale.ts';
+import { assortmentOf, pick, randomFrom, randomSale } from '../../src/testing/random-sale.ts';
+import { round } from '../cloud/money.ts';
+import { type Till, tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+/** Enough for each kind of loss. */
+const SALES = 40;
+const COFFEE = { code: 'CAFE', line_unit_value: 0.8 };
+
+beforeEach(() => {
+  tills.control.change({
+    company: 'FAROIS',
+    location: { pos_use_multi_station_offline: true },
+    offline: { canUseOffline: true },
+  });
+});
+
+/** As the master station does when it starts. */
+async function sellOffline(till: Till): Promise<void> {
+  const devices = till.get(DevicesService);
+  for (const series of till.get(AuthService).serieOffline) await devices.documentNumberAdd(series);
+  await devices.setOfflineStatus(OfflineStatus.on);
+}
+
+const coffees = (guid: string, base_qty = 1): PosSale =>
+  aSale({
+    guid,
+    document_nature: DocumentNature.simplified_invoice,
+    details: [aLine({ ...COFFEE, base_qty })],
+    payments: [aPayment({ amount_received_currency: base_qty * COFFEE.line_unit_value })],
+  });
+
+const close = (till: Till, sale: PosSale) => till.get(SaleOfflineService).generateOfflineSale(sale);
+
+/** All that waits on the master station goes to the cloud service. */
+async function synchronise(till: Till) {
+  const { syncSalesKey, companyCode, locationId, serieOfflineId } = till.get(AuthService);
+  await till.get(ApiRoutesService).posBulkSaleSync({
+    sync_key: syncSalesKey,
+    company: companyCode,
+    location: locationId,
+    serie: serieOfflineId,
+    records: await till.get(DevicesService).offlineSalesList({ synced: false }, { limit: 9999 }),
+  });
+  return tills.control.world.company('FAROIS')!.locations[0]!.offline;
+}
+
+it('makes documents that the cloud service accepts, one series for all stations', async () => {
+  const [reception, terrace] = [await tills.reception(), await tills.terrace()];
+  await sellOffline(reception);
+  expect(await terrace.get(OfflineModeService).canUseOfflineSale(coffees('a'))).toBe(true);
+
+  const first = await close(reception, coffees('a'));
+  const second = await close(terrace, coffees('b', 2));
+  expect(first.document_status).toBe(DocumentStatus.finalized);
+  const { documents } = await synchronise(reception);
+  expect(documents.map(({ key }) => key)).toEqual([first.doc_key, second.doc_key]);
+});
+
+/** The operator tries again until the sale has its document, or reads that it has one already. */
+async function insist(till: Till, sale: PosSale): Promise<void> {
+  let why: unknown;
+  for (let attempt = 0; attempt < 500; attempt++) {
+    if (attempt) await delay(10);
+    const closed = await close(till, sale).catch((error: unknown) => void (why = error));
+    if (closed || (await till.get(SaleStorageService).isFinalizedPosSale(sale.guid))) return;
+  }
+  throw new Error(`No document for ${sale.guid}: ${failureText(why)}`, { cause: why });
+}
+
+describe.each([
+  {
+    agent: 'of today',
+    isOneStep: true,
+    paths: ['document_number', 'generate_sha1', 'offline_sales/add_single'],
+  },
+  {
+    agent: 'of old',
+    isOneStep: false,
+    paths: ['document_number', 'offline_sales/add', 'document_number/update'],
+  },
+])('an agent $agent that loses its line', ({ isOneStep, paths }) => {
+  it.each(paths.flatMap((path) => (['before', 'after'] as const).map((when) => ({ path, when }))))(
+    '$when "$path" makes one document of a sale, and leaves no number out',
+    async ({ path, when }) => {
+      tills.control.station().abilities.useSyncServerMultiOffline = isOneStep;
+      const till = await tills.terrace();
+      await sellOffline(till);
+      await close(till, coffees('before'));
+      const series = till.get(AuthService).serieOffline[1]!.guid;
+      const asked = path.replace('document_number', `document_number/${series}`);
+      tills.control.dropNextAnswer(`agent/${asked}`, when);
+      await insist(till, coffees('cut off'));
+      await insist(till, coffees('after'));
+      const { documents } = await synchronise(till);
+      expect(documents.map(({ number }) => number)).toEqual([1, 2, 3]);
+    },
+  );
+});
+
+it('makes one document of each sale, whatever is lost on the way, with two stations at work', async () => {
+  const random = randomFrom(7);
+  const stations = [await tills.reception(), await tills.terrace()];
+  await sellOffline(stations[0]!);
+  const { terminalMobileProductsLibrary: library } = stations[0]!.get(AuthService);
+  const assortment = assortmentOf(library);
+  const settings = stations[0]!.get(SaleSettingsService).current();
+  const sales: PosSale[] = [];
+  while (sales.length < SALES) {
+    const sold = { ...randomSale(random, assortment), document_nature: DocumentNature.invoice_receipt };
+    const sale = withTotals({ ...sold, guid: `sale-${sales.length}` }, settings);
+    const payments = [aPayment({ amount_received_currency: sale.total_amount })];
+    if (sale.total_amount > 0) sales.push({ ...sale, payments });
+  }
+  const loseSomething = () => {
+    if (random() > 0.4) return;
+    const path = pick(random, [
+      'document_number',
+      'offline_sales',
+      'generate_sha1',
+      'server_date',
+      'pos_status',
+    ]);
+    tills.control.dropNextAnswer(`agent/${path}`, pick(random, ['before', 'after']));
+  };
+  await Promise.all(
+    stations.map(async (till, station) => {
+      for (const [index, sale] of sales.entries()) {
+        if (index % 2 !== station) continue;
+        loseSomething();
+        await insist(till, sale);
+      }
+    }),
+  );
+  tills.control.restore();
+  tills.control.dropNextAnswer('rest/bulk_sale_sync');
+  await expect(synchronise(stations[0]!)).rejects.toBeDefined();
+
+  const { documents, repeated } = await synchronise(stations[0]!);
+  expect(documents.map(({ number }) => number)).toEqual(sales.map((_, index) => index + 1));
+  expect(repeated).toHaveLength(SALES);
+  const stored = tills.control.world.company('FAROIS')!.tables.documents;
+  const arrived = documents.map(({ id }) => stored.find((document) => document.id === id)!.total);
+  const sumOf = (totals: number[]) => round(totals.reduce((all, total) => all + total, 0));
+  expect(sumOf(arrived)).toBe(sumOf(sales.map(({ total_amount }) => total_amount)));
+});
