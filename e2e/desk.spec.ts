@@ -29,3 +29,19 @@ test('the desk plays the customer who pays by card', async ({ context, till, clo
   await till.expectFinished();
   await expect(desk.getByText('Registo: 0,90 €')).toBeVisible();
 });
+
+test('the desk holds the number that a till wants to take', async ({ page, cloud }) => {
+  const series = {
+    document_nature: 303,
+    document_id: 1,
+    serie_id: 2,
+    document_code: 'FR',
+    serie_code: 'OFF',
+  };
+  cloud.station().numbering.add({ guid: 'number', ...series });
+  await page.goto('/desk#dados');
+  await expect(page.getByText('FR OFF/0')).toBeVisible();
+  await page.getByRole('button', { name: 'Livre: bloquear' }).click();
+  await expect(page.getByRole('button', { name: 'Em uso: libertar' })).toBeVisible();
+  expect(() => cloud.station().numbering.lock('number')).toThrow('config_doc_number_is_locked');
+});

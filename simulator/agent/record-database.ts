@@ -43,6 +43,13 @@ export class RecordDatabase<Added extends { key: string }> {
       .map((record) => this.shown(record));
   }
 
+  newest(count: number): (Added & Kept)[] {
+    return this.records
+      .slice(-count)
+      .reverse()
+      .map((record) => this.shown(record));
+  }
+
   /** Nothing for a record that is not there. */
   get(guid: string, lock: boolean): (Added & Kept) | undefined {
     if (lock) this.lock(guid);

@@ -7,12 +7,14 @@ const FILES = {
   '/desk': ['text/html', fileOf('./desk.html')],
   '/desk/desk.css': ['text/css', fileOf('./desk.css')],
   '/desk/service.js': ['text/javascript', fileOf('./service.js')],
+  '/desk/databases.js': ['text/javascript', fileOf('./databases.js')],
   '/desk/mobile.js': ['text/javascript', fileOf('./mobile.js')],
   '/desk/payments.js': ['text/javascript', fileOf('./payments.js')],
   '/desk/stations.js': ['text/javascript', fileOf('./stations.js')],
 } as const;
-/** The page shows the newest pieces of paper only. */
+/** The page shows the newest pieces of paper and records only. */
 const PAPERS = 20;
+const RECORDS = 100;
 
 /** Orders that the page may give, with the arguments of the method of the same name. */
 const ORDERS = [
@@ -41,6 +43,11 @@ const ORDERS = [
   'slowMobilePrinter',
   'setTabletPrinter',
   'endNetworkPayment',
+  'setAbilities',
+  'setAgentClock',
+  'lockRecord',
+  'corruptNumbers',
+  'fillLog',
 ] as const;
 
 /** The control interface as a page: what happened so far, and switches for what shall happen next. */
@@ -69,6 +76,19 @@ export function serveDesk(server: FastifyInstance, control: Control): void {
     cardTerminals: control.stations.map(({ name, cardTerminal }) => ({ name, ...cardTerminal.shown() })),
     cashMachine: control.cashMachine.shown(),
   }));
+
+  server.get('/desk/databases', () =>
+    control.stations.map((station) => ({
+      name: station.name,
+      offline: station.offlineConfig.get('OFFLINE_STATUS'),
+      minutesAhead: station.clockShift / 60_000,
+      abilities: station.abilities,
+      numbers: [...station.numbering.records.values()],
+      offlineSales: station.offlineSales.newest(RECORDS),
+      syncData: station.syncData.newest(RECORDS),
+      logs: [...station.formerLogs.keys()],
+    })),
+  );
 
   server.get('/desk/mobile', () => control.mobile.shown(PAPERS));
 
