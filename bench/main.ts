@@ -20,6 +20,12 @@ const FRAME = 1000 / 60;
 
 await build('the empty page', 'bench-empty');
 await run('Building the showcase', process.execPath, ['scripts/prepare.mjs', '--showcase']);
+await run(
+  'Closing 1,000 sales offline at two tills, while answers get lost',
+  process.execPath,
+  ['node_modules/vitest/vitest.mjs', 'run', 'offline-sales', '-t', 'whatever is lost'],
+  { OFFLINE_SALES: '1000' },
+);
 console.log('Measuring …');
 
 const servers = fork('bench/servers.ts', { execArgv: ['--import', 'tsx'] });

@@ -6,7 +6,7 @@ const line: ReceiptRow = { text: ['-'.repeat(COLUMNS)] };
 
 /** The receipt that tills print by themselves. A cell is as wide as its text. */
 export const receiptTemplate: ReceiptRow[] = [
-  { text: [value('c$company_name', COLUMNS / 2)], big: true },
+  { text: [value('c$company_name')] },
   { text: [value('c$company_address')] },
   { text: [' '] },
   { text: [value('c$s._document_nature')] },

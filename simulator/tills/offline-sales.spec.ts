@@ -17,8 +17,8 @@ import { round } from '../cloud/money.ts';
 import { type Till, tillsBesideSimulator } from './till.ts';
 
 const tills = tillsBesideSimulator();
-/** Enough for each kind of loss. */
-const SALES = 40;
+/** Enough for each kind of loss; `npm run bench` asks for more. */
+const SALES = Number(process.env.OFFLINE_SALES ?? 40);
 const COFFEE = { code: 'CAFE', line_unit_value: 0.8 };
 
 beforeEach(() => {
@@ -97,7 +97,7 @@ describe.each([
   it.each(paths.flatMap((path) => (['before', 'after'] as const).map((when) => ({ path, when }))))(
     '$when "$path" makes one document of a sale, and leaves no number out',
     async ({ path, when }) => {
-      tills.control.station().abilities.useSyncServerMultiOffline = isOneStep;
+      tills.control.setAbilities({ useSyncServerMultiOffline: isOneStep });
       const till = await tills.terrace();
       await sellOffline(till);
       await close(till, coffees('before'));
@@ -112,49 +112,99 @@ describe.each([
   );
 });
 
-it('makes one document of each sale, whatever is lost on the way, with two stations at work', async () => {
-  const random = randomFrom(7);
-  const stations = [await tills.reception(), await tills.terrace()];
-  await sellOffline(stations[0]!);
-  const { terminalMobileProductsLibrary: library } = stations[0]!.get(AuthService);
-  const assortment = assortmentOf(library);
-  const settings = stations[0]!.get(SaleSettingsService).current();
-  const sales: PosSale[] = [];
-  while (sales.length < SALES) {
-    const sold = { ...randomSale(random, assortment), document_nature: DocumentNature.invoice_receipt };
-    const sale = withTotals({ ...sold, guid: `sale-${sales.length}` }, settings);
-    const payments = [aPayment({ amount_received_currency: sale.total_amount })];
-    if (sale.total_amount > 0) sales.push({ ...sale, payments });
-  }
-  const loseSomething = () => {
-    if (random() > 0.4) return;
-    const path = pick(random, [
-      'document_number',
-      'offline_sales',
-      'generate_sha1',
-      'server_date',
-      'pos_status',
-    ]);
-    tills.control.dropNextAnswer(`agent/${path}`, pick(random, ['before', 'after']));
-  };
-  await Promise.all(
-    stations.map(async (till, station) => {
-      for (const [index, sale] of sales.entries()) {
-        if (index % 2 !== station) continue;
-        loseSomething();
-        await insist(till, sale);
-      }
-    }),
-  );
-  tills.control.restore();
-  tills.control.dropNextAnswer('rest/bulk_sale_sync');
-  await expect(synchronise(stations[0]!)).rejects.toBeDefined();
+it(
+  'makes one document of each sale, whatever is lost on the way, with two stations at work',
+  { timeout: 60_000 + SALES * 100 },
+  async () => {
+    const random = randomFrom(7);
+    const stations = [await tills.reception(), await tills.terrace()];
+    await sellOffline(stations[0]!);
+    const { terminalMobileProductsLibrary: library } = stations[0]!.get(AuthService);
+    const assortment = assortmentOf(library);
+    const settings = stations[0]!.get(SaleSettingsService).current();
+    const sales: PosSale[] = [];
+    while (sales.length < SALES) {
+      const sold = { ...randomSale(random, assortment), document_nature: DocumentNature.invoice_receipt };
+      const sale = withTotals({ ...sold, guid: `sale-${sales.length}` }, settings);
+      const payments = [aPayment({ amount_received_currency: sale.total_amount })];
+      if (sale.total_amount > 0) sales.push({ ...sale, payments });
+    }
+    const loseSomething = () => {
+      if (random() > 0.4) return;
+      const path = pick(random, [
+        'document_number',
+        'offline_sales',
+        'generate_sha1',
+        'server_date',
+        'pos_status',
+      ]);
+      tills.control.dropNextAnswer(`agent/${path}`, pick(random, ['before', 'after']));
+    };
+    await Promise.all(
+      stations.map(async (till, station) => {
+        for (const [index, sale] of sales.entries()) {
+          if (index % 2 !== station) continue;
+          loseSomething();
+          await insist(till, sale);
+        }
+      }),
+    );
+    tills.control.restore();
+    tills.control.dropNextAnswer('rest/bulk_sale_sync');
+    await expect(synchronise(stations[0]!)).rejects.toBeDefined();
 
-  const { documents, repeated } = await synchronise(stations[0]!);
-  expect(documents.map(({ number }) => number)).toEqual(sales.map((_, index) => index + 1));
-  expect(repeated).toHaveLength(SALES);
-  const stored = tills.control.world.company('FAROIS')!.tables.documents;
-  const arrived = documents.map(({ id }) => stored.find((document) => document.id === id)!.total);
-  const sumOf = (totals: number[]) => round(totals.reduce((all, total) => all + total, 0));
-  expect(sumOf(arrived)).toBe(sumOf(sales.map(({ total_amount }) => total_amount)));
+    const { documents, repeated } = await synchronise(stations[0]!);
+    expect(documents.map(({ number }) => number)).toEqual(sales.map((_, index) => index + 1));
+    expect(repeated).toHaveLength(SALES);
+    const stored = tills.control.world.company('FAROIS')!.tables.documents;
+    const arrived = documents.map(({ id }) => stored.find((document) => document.id === id)!.total);
+    const sumOf = (totals: number[]) => round(totals.reduce((all, total) => all + total, 0));
+    expect(sumOf(arrived)).toBe(sumOf(sales.map(({ total_amount }) => total_amount)));
+  },
+);
+
+it('leaves the offline mode when the clock has gone back: its series could no longer be trusted', async () => {
+  const till = await tills.reception();
+  await sellOffline(till);
+  await close(till, coffees('a'));
+  tills.control.setAgentClock(-1);
+
+  const refused = close(till, coffees('b')).catch((error: unknown) => failureText(error));
+  await vi.waitFor(() => expect(till.alert).toBe('Modo Offline com Erros Críticos!'));
+  till.answer();
+  expect(await refused).toContain('Hora do documento inválida');
+  expect(await till.get(OfflineModeService).canUseOfflineSale()).toBe(false);
+  const numbers = await till.get(DevicesService).documentNumbers();
+  expect(numbers.filter(({ is_locked }) => is_locked)).toEqual([]);
+});
+
+it('goes on with its own number while another station waits for the next', async () => {
+  const till = await tills.terrace();
+  await sellOffline(till);
+  const { guid } = till.get(AuthService).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
+  const other = (await tills.reception()).get(DevicesService);
+  await other.documentNumberGet(guid, { lock: true });
+  await expect(close(till, coffees('a'))).rejects.toMatchObject({
+    message: expect.stringContaining('está a ser utilizada'),
+  });
+  expect(await other.documentNumberGet(guid)).toMatchObject({ is_locked: true });
+  expect(await till.get(OfflineModeService).canUseOfflineSale()).toBe(true);
+});
+
+it('prints the receipt with its code', async () => {
+  const till = await tills.reception();
+  await sellOffline(till);
+  const { doc_key } = await till
+    .get(SaleOfflineService)
+    .generateOfflineSale(coffees('a', 2), { print: true });
+  await vi.waitFor(() => expect(tills.control.station().papers()).toHaveLength(1));
+  const [paper] = tills.control.station().papers();
+  expect(paper?.split('\n')).toEqual(
+    expect.arrayContaining([
+      doc_key,
+      '2  Café  13%  1,60',
+      '13%  1,42  0,18  1,60',
+      expect.stringContaining(`*G:${doc_key}*`),
+    ]),
+  );
 });

@@ -54,7 +54,7 @@ export function receiptData(
   const isAnnulled = s.document_status === DocumentStatus.annulled;
   const isTableConsult = s.document_nature === DocumentNature.table_consult;
   const isSimplified = s.document_nature === DocumentNature.simplified_invoice;
-  const table = `Mesa ${s.table_description || s.table_number} / ${s._salesman ?? ''}`;
+  const table = `Mesa ${s.table_description || s.table_number || s.number} / ${s._salesman ?? ''}`;
   const consults = s.table_consults ?? [];
 
   const party = {
