@@ -136,6 +136,22 @@ test('a form that the operator no longer waited for stays away when it comes', a
   await expect(page.getByRole('dialog', { name: 'Novo Cliente' })).toBeVisible();
 });
 
+test('an impatient second press on the key that asked for a form still brings it', async ({
+  page,
+  till,
+  cloud,
+  openKit,
+}) => {
+  await openKit('forms');
+  cloud.delay('family/new', 1500, 1);
+  const { x, y, width, height } = (await till.key('Criar Família').boundingBox())!;
+  await till.press('Criar Família');
+  await expect(async () => {
+    await page.mouse.click(x + width / 2, y + height / 2);
+    await expect(page.getByRole('dialog')).toBeVisible({ timeout: 300 });
+  }).toPass();
+});
+
 test('on a phone a form is as wide as the screen, and each tab opens at its first field', async ({
   page,
   till,

@@ -28,6 +28,30 @@ test('two fingers on two keys open one dialog, or ask one question', async ({ pa
   await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
+test('a touch that was under way when an alert came up leaves it there to be read', async ({
+  page,
+  till,
+  openKit,
+}) => {
+  await openKit('overlays');
+  await page.evaluate(() => {
+    const alert = document.querySelector('dialog')!;
+    new MutationObserver((_changes, watch) => {
+      watch.disconnect();
+      requestAnimationFrame(() =>
+        setTimeout(() => alert.dispatchEvent(new MouseEvent('click', { bubbles: true }))),
+      );
+    }).observe(alert, { attributeFilter: ['open'] });
+  });
+  await till.press('Erro');
+  const alert = page.getByRole('alertdialog');
+  await expect(alert).toBeVisible();
+  await expect(async () => {
+    await page.mouse.click(5, 5);
+    await expect(alert).toBeHidden({ timeout: 100 });
+  }).toPass();
+});
+
 test('the next coin is counted while the numpad of the one before still fades out', async ({
   page,
   till,

@@ -34,6 +34,18 @@ test('a customer pays with a note and gets his change and receipt', async ({ til
     .toEqual([expect.stringMatching(/Factura.*1 x Café.*TOTAL +0,90 €/s)]);
 });
 
+test("the browser's back button asks before it leaves a payment", async ({ till, page }) => {
+  await page.goto('about:blank');
+  await till.sell('0,90 €', COFFEE);
+  await till.press(/^Pagar$/);
+  await till.press(/^Dinheiro/);
+  const asked = page.waitForEvent('dialog');
+  void page.goBack().catch(() => undefined);
+  await (await asked).dismiss();
+  await till.press('Fechar Conta');
+  await till.expectFinished();
+});
+
 test('a finger on each of "Fechar" and "Fechar Conta" leaves the sale open, and makes no document', async ({
   till,
   page,

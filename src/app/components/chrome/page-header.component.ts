@@ -68,7 +68,10 @@ export class PageHeaderComponent {
 
   protected leave(address = 'pos/home'): void {
     if (this.outlet?.canGoBack()) void this.outlet.pop();
-    else void this.navController.navigateBack(address.startsWith('/') ? address : `/${address}`);
+    else
+      void this.navController.navigateBack(address.startsWith('/') ? address : `/${address}`, {
+        replaceUrl: true,
+      });
   }
 }
 

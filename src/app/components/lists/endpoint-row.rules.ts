@@ -1,3 +1,4 @@
+import { brokenReply } from '../../core/http/failure.rules';
 import type { ListItem } from './list-item';
 
 /** A record of a list endpoint, and how it is drawn. */
@@ -28,7 +29,10 @@ export function endpointRow<Row>(
   };
 }
 
-/** Reads a reply whose rows and total may stand under keys of its own. */
+/**
+ * Reads a reply whose rows and total may stand under keys of its own. One without rows is a failure, unless it says
+ * that there are none: an empty list would tell the operator that his customer or document doesn't exist.
+ */
 export function readPage<Row>(
   page: unknown,
   rowsKey = 'results',
@@ -36,6 +40,7 @@ export function readPage<Row>(
 ): { rows: Row[]; total: number } {
   const reply = (page ?? {}) as Record<string, unknown>;
   const found = reply[rowsKey];
+  if (!Array.isArray(found) && reply[totalKey] !== 0) throw brokenReply();
   const rows = Array.isArray(found) ? (found as Row[]) : [];
   return { rows, total: Number(reply[totalKey]) || rows.length };
 }

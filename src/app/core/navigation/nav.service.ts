@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { environment } from '../environment';
@@ -8,7 +8,10 @@ import { LoadersService } from '../overlays/loaders.service';
 import { generateGuid, isSameId } from '../utils';
 import { tabAddress } from './navigation.rules';
 
-/** The ways through the till. A navigation that fails leaves the screen where it was. */
+/**
+ * The ways through the till. A navigation that fails leaves the screen where it was. Each replaces the one before in
+ * the browser's history, whose back button would else change the page under an open dialog.
+ */
 @Injectable({ providedIn: 'root' })
 export class NavService {
   private readonly navController = inject(NavController);
@@ -19,6 +22,13 @@ export class NavService {
 
   /** Set by the finalisation screen while its payment step stands: nothing may then lead away from it. */
   readonly isPaying = signal(false);
+
+  constructor() {
+    // The browser's back button, or a closed tab: money may just be on its way.
+    const ask = (event: Event) => this.isPaying() && event.preventDefault();
+    addEventListener('beforeunload', ask);
+    inject(DestroyRef).onDestroy(() => removeEventListener('beforeunload', ask));
+  }
 
   /** As root, the screens before it are forgotten and destroyed. */
   navigateTo(url: string | unknown[], root = true): void {

@@ -21,13 +21,16 @@ const TOAST_ICONS: Record<string, string> = {
   danger: 'alert-circle-outline',
 };
 
+/** Whoever touches beside an alert sooner than this was already on the way when it came up, and hasn't read it. */
+const READ_AFTER = 500;
+
 /** Draws what `LoadersService` holds, over every page and dialog. */
 @Component({
   selector: 'app-overlays',
   imports: [IonIcon, MarkupPipe],
   template: `
     <div class="tk-busy-cover" [class.is-blocking]="loaders.indicator.busy()" [class.is-shown]="busy()">
-      <button type="button" tabindex="-1" aria-hidden="true" (click)="loaders.indicator.dismiss()"></button>
+      <button type="button" tabindex="-1" aria-hidden="true" (click)="goOnWithoutWaiting($event)"></button>
       <div role="status">
         @if (busy(); as busy) {
           <div class="tk-busy" animate.leave="is-leaving">
@@ -92,6 +95,9 @@ export class OverlaysComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
+  private alertShownAt = Infinity;
+  private lastKey: HTMLElement | null = null;
+
   /** Keeps its last text while the alert fades out. */
   protected readonly alert = linkedSignal<AlertOptions | null, AlertOptions | null>({
     source: this.loaders.alerts.current,
@@ -124,6 +130,8 @@ export class OverlaysComponent {
       const dialog = this.dialog().nativeElement;
       if (!this.loaders.alerts.current()) return dialog.close();
       if (!dialog.open) dialog.showModal();
+      this.alertShownAt = Infinity;
+      requestAnimationFrame(() => (this.alertShownAt = performance.now()));
       // On no key of its own, least of all on that of the alert before it.
       dialog.focus();
     });
@@ -134,20 +142,27 @@ export class OverlaysComponent {
     this.leave();
   }
 
-  private tap(event: MouseEvent): void {
-    if (!this.loaders.alerts.current()) return;
-    // The second half of the double tap that opened it is no wish to leave it.
-    if (event.target === this.dialog().nativeElement && event.detail < 2 && this.isBeside(event))
-      return this.leave();
-    // Another finger on another key would ask a second question before the first one is drawn.
-    if (this.host.contains(event.target as Node)) return;
-    event.preventDefault();
-    event.stopImmediatePropagation();
+  /** Whoever presses the key that has started the work once more wants that work, not to leave it. */
+  protected goOnWithoutWaiting(event: MouseEvent): void {
+    if (!this.lastKey || !isWithin(this.lastKey, event)) this.loaders.indicator.dismiss();
   }
 
-  private isBeside({ clientX: x, clientY: y }: MouseEvent): boolean {
-    const { left, right, top, bottom } = this.dialog().nativeElement.getBoundingClientRect();
-    return x < left || x > right || y < top || y > bottom;
+  private tap(event: MouseEvent): void {
+    const target = event.target as Element;
+    const isOwn = this.host.contains(target);
+    if (!this.loaders.alerts.current()) {
+      if (!isOwn) this.lastKey = target.closest('button');
+      return;
+    }
+    const dialog = this.dialog().nativeElement;
+    if (target === dialog && !isWithin(dialog, event)) {
+      if (event.timeStamp - this.alertShownAt > READ_AFTER) this.leave();
+      return;
+    }
+    // Another finger on another key would ask a second question before the first one is drawn.
+    if (isOwn) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
   }
 
   private leave(): void {
@@ -161,4 +176,9 @@ export class OverlaysComponent {
     const dialog = this.dialog().nativeElement;
     return dialog.contains(target as Node) ? undefined : () => dialog.focus();
   }
+}
+
+function isWithin(element: Element, { clientX: x, clientY: y }: MouseEvent): boolean {
+  const { left, right, top, bottom } = element.getBoundingClientRect();
+  return x >= left && x <= right && y >= top && y <= bottom;
 }

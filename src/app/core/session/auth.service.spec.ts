@@ -146,9 +146,9 @@ describe('the session', () => {
     await expect(auth.enterSession(async () => reply as never)).rejects.toMatchObject({ kind: 'unanswered' });
   });
 
-  it('goes on when a list comes in place of its record', async () => {
+  it.each([[[]], [{}]])('goes on when %j comes in place of its record', async (reply) => {
     const loaded = auth.loadUser(true);
-    (await request('info/')).flush([]);
+    (await request('info/')).flush(reply);
     expect(await loaded).toBe(false);
     expect(auth.companyCode).toBe('CAFE');
     expect(refusals).toHaveLength(1);

@@ -92,8 +92,9 @@ export class AuthService extends Settings {
 
     let reply: Partial<AuthUser>;
     try {
-      // A list or a text in its place would sign the operator out, or tell him that he may not sell.
-      reply = recordWith(await this.apiRoutes.info(section));
+      // Anything else in its place would sign the operator out, or tell him that he may not sell.
+      const whole: (keyof AuthUser)[] = section ? [] : ['company_code', 'till_id'];
+      reply = recordWith(await this.apiRoutes.info(section), ...whole);
     } catch (error) {
       // Signed out, refused or in another company meanwhile: somebody else leads on.
       if (!isCancelled(error)) this.showLoadFailure(error);
