@@ -30,11 +30,8 @@ test('support gets the log once the agent is back, and the address is typed only
   await expect(till.text('Erro ao Enviar E-Mail')).toBeVisible();
   await till.press('Ok, Compreendi!');
   cloud.setMood('awake');
-  // A press that follows so soon counts as a part of the one before.
-  await expect(async () => {
-    await till.press('Confirmar');
-    await expect(page.getByRole('textbox')).toBeHidden({ timeout: 1000 });
-  }).toPass();
+  await till.press('Confirmar');
+  await expect(page.getByRole('textbox')).toBeHidden();
   const [mail] = cloud.outbox();
   expect([mail?.to, mail?.subject]).toEqual(['loja@mare.test', 'Envio de Logs POS - Café Maré Alta, Lda']);
   expect(mail?.attachment?.name).toMatch(/^logs_MARE_until_\d{8}_\d{6}\.zip$/);

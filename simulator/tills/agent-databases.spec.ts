@@ -132,6 +132,17 @@ describe('the offline documents on the master station', () => {
     expect(tills.control.station(1).offlineSales.records).toEqual([]);
   });
 
+  it('are asked for in the words that agents know', async () => {
+    const agent = await agentOf('reception');
+    await agent.offlineSalesList({ synced: null, doc_key: 'FR OFF/1' });
+    await agent.offlineSalesList({ synced: true }, { limit: 9, descending: true });
+    const usual = { key: 'FAROIS-1-2', limit: '999', offset: '0', order: 'id', order_direction: 'ASC' };
+    expect(tills.control.agentCalls('offline_sales').map(({ query }) => query)).toEqual([
+      { ...usual, doc_key: 'FR OFF/1' },
+      { ...usual, synced: 'true', limit: '9', order_direction: 'DESC' },
+    ]);
+  });
+
   it('are changed by one station at a time, and by none while they are on their way', async () => {
     const [first, second] = [await agentOf('reception'), await agentOf('terrace')];
     await first.offlineSalesAdd([aSale(1), aSale(2), aSale(3)]);
