@@ -1,5 +1,4 @@
 import type { OutgoingHttpHeaders } from 'node:http';
-import { setTimeout as wait } from 'node:timers/promises';
 import type { FastifyReply } from 'fastify';
 import type { Fault } from './control.ts';
 import type { LoggedRequest } from './log.ts';
@@ -22,6 +21,8 @@ export class FileAnswer {
     readonly content: Buffer,
   ) {}
 }
+
+const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** A started answer that never ends: browsers quietly repeat a request that broke off without one. */
 function breakOff(reply: FastifyReply): void {

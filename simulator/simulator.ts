@@ -32,6 +32,8 @@ export interface Simulator {
   ownAgent: string;
   agents: Record<string, string>;
   control: Control;
+  /** The server behind an address, for tests that ask it within its own process. */
+  serverAt(origin: string): Server | undefined;
   close(): Promise<void>;
 }
 
@@ -99,6 +101,7 @@ export async function startSimulator({
   const cashMachine = await serveCashMachine(control);
 
   const doors: Server[] = [];
+  const servers = new Map<string, Server>();
   const close = async (): Promise<void> => {
     for (const door of doors) {
       door.close();
@@ -109,7 +112,9 @@ export async function startSimulator({
   const openAgent = async (address: string): Promise<string> => {
     const door = await listen(agents, address, agentPort, 'POS_AGENT_PORT');
     doors.push(door);
-    return `http://${address}:${portOf(door)}`;
+    const url = `http://${address}:${portOf(door)}`;
+    servers.set(url, door);
+    return url;
   };
 
   try {
@@ -118,7 +123,9 @@ export async function startSimulator({
     });
     const url = `http://localhost:${portOf(cloud.server)}`;
     // Any free port will do: the tills read the address from their settings.
-    control.placeCashMachine(await cashMachine.listen({ host: OWN_COMPUTER, port: 0 }));
+    const cashMachineUrl = await cashMachine.listen({ host: OWN_COMPUTER, port: 0 });
+    control.placeCashMachine(cashMachineUrl);
+    servers.set(cashMachineUrl, cashMachine.server).set(url, cloud.server);
     const [, second] = stations;
     if (second) doors.push(await listen(cloud, second, portOf(cloud.server), 'POS_PORT'));
     const ownAgent = await openAgent(OWN_COMPUTER);
@@ -131,6 +138,7 @@ export async function startSimulator({
         await Promise.all(network.map(async (address) => [address, await openAgent(address)] as const)),
       ),
       control,
+      serverAt: (origin) => servers.get(origin),
       close,
     };
   } catch (error) {

@@ -4,6 +4,7 @@ import { KdsOrderStatus } from '../../src/app/core/enums/sale.ts';
 import type { KdsOrder } from '../../src/app/core/records/kds-order.model.ts';
 import type { PosSale, SaleDetail } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
+import { delay } from '../../src/app/core/utils/browser.ts';
 import { kitchenIdentity } from '../../src/app/sale/kitchen/kitchen-lines.rules.ts';
 import { withIdentity } from '../../src/app/sale/line-identity.rules.ts';
 import { SalePromptsService } from '../../src/app/sale/sale-prompts.service.ts';
@@ -190,6 +191,7 @@ describe('paying a table in parts', () => {
     const sale = await tableWith(till, 3, [5, 'TEA', 1]);
     const partial = await till.get(SaleRestService).partialSale(sale);
     await till.get(SaleStorageService).removePosSale(sale);
+    await delay(60_000);
     await tableWith(till, 3, [4, 'TEA', 1]);
     await till.get(SaleRestService).takePaidPartOffTable(partial);
     expect(tables()).toContain('3: 4 TEA');

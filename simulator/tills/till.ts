@@ -26,6 +26,8 @@ import { TokensService } from '../../src/app/core/session/tokens.service.ts';
 import { provideTranslations } from '../../src/app/core/translations/provide-translations.ts';
 import { OWN_COMPUTER } from '../agent/agents.ts';
 import { type Simulator, startSimulator } from '../simulator.ts';
+import { askWithinProcess } from './ask-within-process.ts';
+import { HurriedClock } from './clock.ts';
 
 const AGENT_PORT = '4100';
 
@@ -45,15 +47,20 @@ interface Seat {
 export function tillsBesideSimulator() {
   let simulator: Simulator;
   const tills: Till[] = [];
+  const clock = new HurriedClock();
   beforeAll(async () => {
     simulator = await startSimulator({ port: 0, agentPort: 0, application: 'none' });
   });
   afterAll(() => simulator.close());
   beforeEach(async () => {
+    clock.start();
     simulator.control.reset();
     await Preferences.clear();
   });
-  afterEach(() => tills.splice(0).forEach((till) => till.close()));
+  afterEach(() => {
+    tills.splice(0).forEach((till) => till.close());
+    clock.stop();
+  });
   return {
     get control() {
       return simulator.control;
@@ -127,7 +134,7 @@ export class Till {
 
 /** Leads every request to where the simulator listens, as from the page of that station. */
 function asks(
-  { url, secondUrl, ownAgent, agents }: Simulator,
+  { url, secondUrl, ownAgent, agents, serverAt }: Simulator,
   station: 'first' | 'second',
 ): HttpInterceptorFn {
   const origin = station === 'first' ? url : secondUrl;
@@ -136,25 +143,21 @@ function asks(
     const asked = new URL(urlWithParams, 'http://localhost');
     const { hostname, port, pathname, search } = asked;
     // The cash machine stands under its real address, the agents under the port that all agents have.
-    const host = hostname === OWN_COMPUTER && port !== AGENT_PORT ? asked.origin : hosts[hostname];
+    const host = hostname === OWN_COMPUTER && port !== AGENT_PORT ? asked.origin : hosts[hostname]!;
     const send = async () => {
       const sent = Object.fromEntries(
         headers.keys().map((name) => [name.toLowerCase(), headers.get(name) ?? '']),
       );
-      const response = await fetch(host + pathname + search, {
+      const { status, body: answer } = await askWithinProcess(serverAt(host)!, new URL(pathname + search, host), {
         method,
         headers: { 'content-type': 'application/json', ...sent, origin },
         ...(body !== null && { body: JSON.stringify(body) }),
       }).catch(() => {
         throw new HttpErrorResponse({ status: 0 });
       });
-      if (responseType === 'blob') return new HttpResponse({ body: await response.blob() });
-      const text = await response.text().catch(() => {
-        throw new HttpErrorResponse({ status: 0 });
-      });
-      const { status } = response;
-      const reply: unknown = text ? JSON.parse(text) : null;
-      if (!response.ok) throw new HttpErrorResponse({ status, error: reply });
+      if (responseType === 'blob') return new HttpResponse({ body: new Blob([new Uint8Array(answer)]) });
+      const reply: unknown = answer.length ? JSON.parse(answer.toString()) : null;
+      if (status >= 400) throw new HttpErrorResponse({ status, error: reply });
       return new HttpResponse({ status, body: reply, headers: new HttpHeaders() });
     };
     return from(send());

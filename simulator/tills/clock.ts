@@ -1,0 +1,54 @@
+/** More turns of the event loop than any request within one process takes. */
+const TURNS = 100;
+/** Of the till's own time. */
+const PATIENCE = 120_000;
+
+const turn = () => new Promise((resolve) => setImmediate(resolve));
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+const real = { waitFor: vi.waitFor, waitUntil: vi.waitUntil };
+
+/**
+ * The clock that tills, simulator and test share. Nobody waits for it: once nothing else can happen, it goes on to the
+ * next moment for which somebody waits. So a test takes no longer than its work, and runs the same way on any machine.
+ */
+export class HurriedClock {
+  private isRunning = false;
+
+  start(): void {
+    vi.useFakeTimers({
+      toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date', 'performance'],
+    });
+    Object.assign(vi, { waitFor, waitUntil });
+    this.isRunning = true;
+    void this.run();
+  }
+
+  stop(): void {
+    this.isRunning = false;
+    vi.useRealTimers();
+    Object.assign(vi, real);
+  }
+
+  private async run(): Promise<void> {
+    while (this.isRunning) {
+      for (let turns = 0; turns < TURNS; turns++) await turn();
+      // A part of the till that comes in a file of its own is read from the disk, which takes real time.
+      await vi.dynamicImportSettled();
+      if (this.isRunning) vi.advanceTimersToNextTimer();
+    }
+  }
+}
+
+async function waitFor<T>(callback: () => T | Promise<T>): Promise<T> {
+  for (const end = Date.now() + PATIENCE; ; await pause(20)) {
+    try {
+      return await callback();
+    } catch (error) {
+      if (Date.now() > end) throw error;
+    }
+  }
+}
+
+const waitUntil = <T>(callback: () => T | Promise<T>): Promise<T> =>
+  waitFor(async () => (await callback()) || Promise.reject(new Error('It has not come')));
