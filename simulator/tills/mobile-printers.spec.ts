@@ -9,20 +9,11 @@ const tills = tillsBesideSimulator();
 const LONG = Array.from({ length: 60 }, (_, line) => `Linha ${line} da conta da mesa`).join('\n');
 const NEVER = new Promise<void>(() => undefined);
 
-/** From here on only the test's clock runs: printers take their time, nobody waits for it. */
 async function tablet(equipment: 'low-energy-printer' | 'paired-printer' = 'low-energy-printer') {
   tills.control.equip(equipment);
   const shell = shellOf(tills.control);
   const open = await tills.counter([{ provide: DEVICE_SHELL, useValue: shell }]);
-  vi.useFakeTimers();
   return { open, shell, prints: open.get(BluetoothPrintersService) };
-}
-afterEach(() => vi.useRealTimers());
-
-async function isPrinted(work: Promise<unknown>): Promise<boolean> {
-  const end = succeeds(work);
-  await vi.runAllTimersAsync();
-  return end;
 }
 const papers = () => tills.control.mobile.papers();
 
@@ -34,7 +25,7 @@ describe.each([
     const { prints } = await tablet(kind);
     tills.control.slowMobilePrinter(name);
     const second = prints.printBluetooth([LONG]).then(() => prints.printBluetooth(['Fim']));
-    expect(await isPrinted(Promise.all([second, prints.printBluetooth([`${LONG}!`])]))).toBe(true);
+    expect(await succeeds(Promise.all([second, prints.printBluetooth([`${LONG}!`])]))).toBe(true);
     expect(papers()).toEqual([LONG, `${LONG}!`, 'Fim']);
   });
 
@@ -42,13 +33,12 @@ describe.each([
     const { open, prints } = await tablet(kind);
     tills.control.slowMobilePrinter(name);
     const receipt = succeeds(prints.printBluetooth([LONG]));
-    while (!papers()[0]?.includes('Linha 9')) await vi.advanceTimersByTimeAsync(100);
+    await vi.waitFor(() => expect(papers()[0]).toContain('Linha 9'));
     tills.control.switchMobilePrinter(name, false);
-    await vi.runAllTimersAsync();
     expect(await receipt).toBe(false);
     expect(open.alert).toBe('Erro ao Imprimir');
     tills.control.switchMobilePrinter(name, true);
-    expect(await isPrinted(prints.printBluetooth(['Outra']))).toBe(true);
+    expect(await succeeds(prints.printBluetooth(['Outra']))).toBe(true);
     expect(papers()).toEqual([expect.not.stringContaining('Linha 59'), 'Outra']);
   });
 });
@@ -56,12 +46,12 @@ describe.each([
 it('repeats a refused piece, but none that was left unanswered: it may be on the paper', async () => {
   const { open, shell, prints } = await tablet();
   const write = vi.spyOn(shell.lowEnergy, 'write').mockRejectedValueOnce('GATT 133');
-  expect(await isPrinted(prints.printBluetooth('Café 2 €'))).toBe(true);
+  expect(await succeeds(prints.printBluetooth('Café 2 €'))).toBe(true);
   expect(papers()).toEqual(['Café 2 €']);
 
   write.mockClear();
   write.mockReturnValue(NEVER);
-  expect(await isPrinted(prints.printBluetooth('Café'))).toBe(false);
+  expect(await succeeds(prints.printBluetooth('Café'))).toBe(false);
   expect(write).toHaveBeenCalledOnce();
   expect(open.alert).toBe('Erro ao Imprimir');
 });
@@ -81,7 +71,7 @@ it.each([
 ])('says "Erro ao %s" when %s', async (action, _why, disturb) => {
   const { open, prints } = await tablet();
   const disturbed = disturb(prints);
-  expect(await isPrinted(disturbed ?? prints.printBluetooth('Café'))).toBe(false);
+  expect(await succeeds(disturbed ?? prints.printBluetooth('Café'))).toBe(false);
   expect(open.alert).toBe(`Erro ao ${action}`);
 });
 
@@ -92,13 +82,11 @@ it('finds each device around once, and a wanted one without waiting for the othe
   );
   const bluetooth = open.get(BluetoothService);
   expect(await bluetooth.scanBLE({ id: 'B' })).toEqual([{ id: 'B' }]);
-  const all = bluetooth.scanBLE();
-  await vi.advanceTimersByTimeAsync(4100);
-  expect(await all).toEqual([{ id: 'A' }, { id: 'B' }]);
+  expect(await bluetooth.scanBLE()).toEqual([{ id: 'A' }, { id: 'B' }]);
 });
 
 it('lets go of a device that never answers', async () => {
   const { open, shell } = await tablet();
   vi.spyOn(shell.lowEnergy, 'disconnect').mockReturnValue(NEVER);
-  expect(await isPrinted(open.get(BluetoothService).disconnectBLE({ id: 'A' }))).toBe(true);
+  expect(await succeeds(open.get(BluetoothService).disconnectBLE({ id: 'A' }))).toBe(true);
 });

@@ -1,3 +1,4 @@
+import { Blob } from 'node:buffer';
 import {
   HttpErrorResponse,
   HttpHeaders,
@@ -148,14 +149,18 @@ function asks(
       const sent = Object.fromEntries(
         headers.keys().map((name) => [name.toLowerCase(), headers.get(name) ?? '']),
       );
-      const { status, body: answer } = await askWithinProcess(serverAt(host)!, new URL(pathname + search, host), {
-        method,
-        headers: { 'content-type': 'application/json', ...sent, origin },
-        ...(body !== null && { body: JSON.stringify(body) }),
-      }).catch(() => {
+      const { status, body: answer } = await askWithinProcess(
+        serverAt(host)!,
+        new URL(pathname + search, host),
+        {
+          method,
+          headers: { 'content-type': 'application/json', ...sent, origin },
+          ...(body !== null && { body: JSON.stringify(body) }),
+        },
+      ).catch(() => {
         throw new HttpErrorResponse({ status: 0 });
       });
-      if (responseType === 'blob') return new HttpResponse({ body: new Blob([new Uint8Array(answer)]) });
+      if (responseType === 'blob') return new HttpResponse({ body: new Blob([answer]) });
       const reply: unknown = answer.length ? JSON.parse(answer.toString()) : null;
       if (status >= 400) throw new HttpErrorResponse({ status, error: reply });
       return new HttpResponse({ status, body: reply, headers: new HttpHeaders() });
