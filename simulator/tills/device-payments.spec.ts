@@ -7,7 +7,7 @@ import { NavService } from '../../src/app/core/navigation/nav.service.ts';
 import { Dialogs } from '../../src/app/core/overlays/dialogs.service.ts';
 import { NetworkService } from '../../src/app/core/platform/network.service.ts';
 import type { OpenCharge, PosSale } from '../../src/app/core/records/sale.model.ts';
-import { AuthService } from '../../src/app/core/session/auth.service.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
 import { findByField } from '../../src/app/core/utils/values.rules.ts';
 import { IngenicoService } from '../../src/app/devices/card-terminal/ingenico.service.ts';
 import { ChargesService } from '../../src/app/payment/charging/charges.service.ts';
@@ -38,7 +38,7 @@ async function ready(till: Till): Promise<PosSale> {
   tills.control.station().cardTerminal.setPeriod(TpaPosState.OPEN);
   till.get(IngenicoService).setStatus({ posState: TpaPosState.OPEN });
   const sales = till.get(SaleService);
-  const table = till.get(AuthService).getRestTable('3');
+  const table = till.get(Settings).getRestTable('3');
   const sale = (await sales.newPosSale({ table, skipSeats: true, save: true }))!;
   return (await sales.changePosSale(sale, (newest) => ({
     ...newest,
@@ -49,7 +49,7 @@ async function ready(till: Till): Promise<PosSale> {
 
 const charge = (till: Till, sale: PosSale, by: 'card-terminal' | 'cash-machine') => {
   const code = by === 'card-terminal' ? 'tpa_ingenico' : 'alice';
-  const method = findByField(till.get(AuthService).paymentMethods, 'fintech_code', code)!;
+  const method = findByField(till.get(Settings).paymentMethods, 'fintech_code', code)!;
   return till.get(ChargesService).take(sale, newPayment(method, PRICE), by);
 };
 const stored = async (till: Till, sale: PosSale) => (await till.get(SaleStorageService).getPosSale(sale))!;
@@ -245,7 +245,7 @@ it.each([
     isPayBack: false,
     payment: aPayment({ amount_received_currency: PRICE }),
     since: new Date().toISOString(),
-    terminal_id: till.get(AuthService).terminalId,
+    terminal_id: till.get(Settings).terminalId,
     terminal_name: 'Balcão',
   };
   const open = await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, open_charge }));

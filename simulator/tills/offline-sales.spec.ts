@@ -1,7 +1,7 @@
 import { DocumentNature, DocumentStatus } from '../../src/app/core/enums/documents.ts';
 import { OfflineStatus } from '../../src/app/core/enums/synchronisation.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
-import { AuthService } from '../../src/app/core/session/auth.service.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
 import { ApiRoutesService } from '../../src/app/core/api-routes/api-routes.service.ts';
 import { failureText } from '../../src/app/core/http/failure.rules.ts';
 import { DevicesService } from '../../src/app/devices/devices.service.ts';
@@ -32,7 +32,7 @@ beforeEach(() => {
 /** As the master station does when it starts. */
 async function sellOffline(till: Till): Promise<void> {
   const devices = till.get(DevicesService);
-  for (const series of till.get(AuthService).serieOffline) await devices.documentNumberAdd(series);
+  for (const series of till.get(Settings).serieOffline) await devices.documentNumberAdd(series);
   await devices.setOfflineStatus(OfflineStatus.on);
 }
 
@@ -48,7 +48,7 @@ const close = (till: Till, sale: PosSale) => till.get(SaleOfflineService).genera
 
 /** All that waits on the master station goes to the cloud service. */
 async function synchronise(till: Till) {
-  const { syncSalesKey, companyCode, locationId, serieOfflineId } = till.get(AuthService);
+  const { syncSalesKey, companyCode, locationId, serieOfflineId } = till.get(Settings);
   await till.get(ApiRoutesService).posBulkSaleSync({
     sync_key: syncSalesKey,
     company: companyCode,
@@ -101,7 +101,7 @@ describe.each([
       const till = await tills.terrace();
       await sellOffline(till);
       await close(till, coffees('before'));
-      const series = till.get(AuthService).serieOffline[1]!.guid;
+      const series = till.get(Settings).serieOffline[1]!.guid;
       const asked = path.replace('document_number', `document_number/${series}`);
       tills.control.dropNextAnswer(`agent/${asked}`, when);
       await insist(till, coffees('cut off'));
@@ -119,7 +119,7 @@ it(
     const random = randomFrom(7);
     const stations = [await tills.reception(), await tills.terrace()];
     await sellOffline(stations[0]!);
-    const { terminalMobileProductsLibrary: library } = stations[0]!.get(AuthService);
+    const { terminalMobileProductsLibrary: library } = stations[0]!.get(Settings);
     const assortment = assortmentOf(library);
     const settings = stations[0]!.get(SaleSettingsService).current();
     const sales: PosSale[] = [];
@@ -181,7 +181,7 @@ it('leaves the offline mode when the clock has gone back: its series could no lo
 it('goes on with its own number while another station waits for the next', async () => {
   const till = await tills.terrace();
   await sellOffline(till);
-  const { guid } = till.get(AuthService).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
+  const { guid } = till.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
   const other = (await tills.reception()).get(DevicesService);
   await other.documentNumberGet(guid, { lock: true });
   await expect(close(till, coffees('a'))).rejects.toMatchObject({

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { RendersService } from '../core/formats/renders.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { classOf } from '../core/utils/class-of';
 import { Agent } from './agent/agent';
 import { brandingOperations } from './agent/branding-operations';
@@ -19,14 +19,14 @@ import { printingOperations } from './printing/printing-operations';
 const allOperations = (agent: Agent) => ({
   ...stationOperations(agent, inject(PlatformService)),
   ...saleStoreOperations(agent),
-  ...syncOperations(agent, inject(AuthService)),
-  ...offlineSalesOperations(agent, inject(AuthService)),
-  ...numberingOperations(agent, inject(AuthService)),
+  ...syncOperations(agent, inject(Settings)),
+  ...offlineSalesOperations(agent, inject(Settings)),
+  ...numberingOperations(agent, inject(Settings)),
   ...exportOperations(agent),
-  ...brandingOperations(agent, inject(AuthService)),
-  ...printingOperations(agent, inject(AuthService), inject(PlatformService), inject(LoadersService)),
-  ...turnstileOperations(agent, inject(AuthService)),
-  ...displayOperations(agent, inject(AuthService), inject(RendersService)),
+  ...brandingOperations(agent, inject(Settings)),
+  ...printingOperations(agent, inject(Settings), inject(PlatformService), inject(LoadersService)),
+  ...turnstileOperations(agent, inject(Settings)),
+  ...displayOperations(agent, inject(Settings), inject(RendersService)),
 });
 
 const Operations = classOf(() => allOperations(inject(Agent)));

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { PlatformService } from '../core/platform/platform.service';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { classOf } from '../core/utils/class-of';
 import { Agent } from './agent/agent';
 import { brandingOperations } from './agent/branding-operations';
@@ -8,7 +8,7 @@ import { stationOperations } from './agent/station-operations';
 
 const firstOperations = (agent: Agent) => ({
   ...stationOperations(agent, inject(PlatformService)),
-  ...brandingOperations(agent, inject(AuthService)),
+  ...brandingOperations(agent, inject(Settings)),
 });
 
 const Operations = classOf(() => firstOperations(inject(Agent)));

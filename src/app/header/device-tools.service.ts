@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { IngenicoService } from '../devices/card-terminal/ingenico.service';
 import { AliceService } from '../devices/cash-machine/alice.service';
 import { BluetoothPrintersService } from '../devices/bluetooth/bluetooth-printers.service';
@@ -12,5 +12,5 @@ export class DeviceTools {
   readonly bluetooth = inject(BluetoothPrintersService);
   readonly devices = inject(DevicesService);
   readonly ingenico = inject(IngenicoService);
-  readonly settings = inject(AuthService);
+  readonly settings = inject(Settings);
 }

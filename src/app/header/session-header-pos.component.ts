@@ -17,7 +17,7 @@ import { NavService } from '../core/navigation/nav.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import { PlatformService } from '../core/platform/platform.service';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { fetchSync } from '../offline/fetch-sync';
 import { SyncState } from '../offline/sync-state';
 import { clockTexts } from './clock.rules';
@@ -50,7 +50,7 @@ export class SessionHeaderPosComponent {
   // eslint-disable-next-line @angular-eslint/no-output-on-prefix
   readonly onMore2Click = output<Event>();
 
-  private readonly authService = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly handlers = inject(HandlersService);
   private readonly loaders = inject(LoadersService);
   protected readonly navService = inject(NavService);
@@ -60,9 +60,9 @@ export class SessionHeaderPosComponent {
 
   protected readonly isWeb = inject(PlatformService).isWeb;
   protected readonly devices = new DeviceStates();
-  protected readonly clock = signal(clockTexts(this.authService.companyNow));
+  protected readonly clock = signal(clockTexts(this.settings.companyNow));
   protected readonly billingName = computed(() =>
-    this.authService.isPosBillingSystemTables ? 'Mesas' : 'Vendas',
+    this.settings.isPosBillingSystemTables ? 'Mesas' : 'Vendas',
   );
   /** Until the first reading is there, nobody is alarmed. */
   protected readonly isOnline = computed(
@@ -73,18 +73,18 @@ export class SessionHeaderPosComponent {
     if (!this.isOnline()) return OFFLINE;
     return this.syncState.canStart() ? SYNC_KEYS[this.syncState.status()] : ONLINE;
   });
-  protected readonly usesTabs = computed(() => !this.isWeb && this.authService.terminalPosUseLayoutTabs);
+  protected readonly usesTabs = computed(() => !this.isWeb && this.settings.terminalPosUseLayoutTabs);
   protected readonly deviceButtons = computed(() =>
     this.simple() || this.usesTabs()
       ? []
-      : DEVICE_BUTTONS.filter(({ visible }) => visible(this.authService, this.isWeb)),
+      : DEVICE_BUTTONS.filter(({ visible }) => visible(this.settings, this.isWeb)),
   );
   protected readonly showTurnstiles = computed(
-    () => !this.simple() && this.isWeb && this.authService.useTickets,
+    () => !this.simple() && this.isWeb && this.settings.useTickets,
   );
 
   constructor() {
-    const ticking = setInterval(() => this.clock.set(clockTexts(this.authService.companyNow)), CLOCK_TICKS);
+    const ticking = setInterval(() => this.clock.set(clockTexts(this.settings.companyNow)), CLOCK_TICKS);
     inject(DestroyRef).onDestroy(() => clearInterval(ticking));
     this.handlers.posTpaSubject.pipe(takeUntilDestroyed()).subscribe(() => {
       void this.devices.check(this.deviceButtons().filter(({ id }) => id === 'card-terminal'));

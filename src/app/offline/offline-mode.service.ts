@@ -3,7 +3,7 @@ import { DocumentNature, OfflineStatus } from '../core/enums';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import type { PosSale } from '../core/records/sale.model';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { DevicesService } from '../devices/devices.service';
 
@@ -18,7 +18,7 @@ const MADE_OFFLINE: readonly DocumentNature[] = [
 /** Whether the stations of the location make their documents themselves. The master station's agent keeps the switch. */
 @Injectable({ providedIn: 'root' })
 export class OfflineModeService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
@@ -29,7 +29,7 @@ export class OfflineModeService {
 
   /** Whether a document is made here now: that of the sale or, without one, any. */
   async canUseOfflineSale(sale?: PosSale): Promise<boolean> {
-    if (!this.auth.locationPosMultiStationOffline) this.known.set(OfflineStatus.off);
+    if (!this.settings.locationPosMultiStationOffline) this.known.set(OfflineStatus.off);
     // A station that can't ask goes on as it was.
     else await this.readStatus().catch(() => undefined);
     return this.known() === OfflineStatus.on && (!sale || MADE_OFFLINE.includes(sale.document_nature));

@@ -9,7 +9,7 @@ import type { OfflineDocument, ValuedSale } from '../core/records/offline-docume
 import type { OfflineSeries } from '../core/records/offline.model';
 import type { PrintOptions } from '../core/records/print-options.model';
 import type { PosSale } from '../core/records/sale.model';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { generateGuid } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
 import { withDocumentInfo } from '../sale/document-nature.rules';
@@ -38,7 +38,7 @@ interface Printing {
 @Injectable({ providedIn: 'root' })
 export class SaleOfflineService {
   private readonly alerts = inject(SaleAlertsService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly devices = inject(DevicesService);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
@@ -52,7 +52,7 @@ export class SaleOfflineService {
   /** The sale with the key of its document. Rejects when there is none; a series that is broken ends the offline mode. */
   async generateOfflineSale(sale: PosSale, { print, options }: Printing = {}): Promise<PosSale> {
     if (sale.is_offline) throw refusal('Already offline sale');
-    if (this.auth.appSessionIsExpired) {
+    if (this.settings.appSessionIsExpired) {
       void this.loaders.showErrorNetworkModal(ErrorNetworkType.denied);
       throw new Cancelled();
     }
@@ -78,12 +78,12 @@ export class SaleOfflineService {
   private async issue(sale: PosSale): Promise<OfflineDocument> {
     const id = generateGuid();
     const offline = { ...this.switchToOfflineSale(sale), guid: id };
-    const series = this.auth.getSerieOfflineByNature(offline.document_nature);
+    const series = this.settings.getSerieOfflineByNature(offline.document_nature);
     if (!offline.is_offline || !series)
       throw refusal('Esta localização não tem uma série offline para este documento.');
     // Before anything is locked: products may be missing.
-    const valued = valuedSale(offline, this.saleSettings.current(), this.auth, this.library);
-    const { companyCode, locationId } = this.auth;
+    const valued = valuedSale(offline, this.saleSettings.current(), this.settings, this.library);
+    const { companyCode, locationId } = this.settings;
     const numbering = [companyCode, locationId, series.serie_code, series.document_code].join('-');
     return this.numbering.withNumberingLock({ id, sale, numbering }, (last) =>
       this.makeDocument(valued, series, last),
@@ -95,13 +95,13 @@ export class SaleOfflineService {
     series: OfflineSeries,
     last: DocumentNumberRecord,
   ): Promise<Numbered> {
-    const { auth, devices } = this;
+    const { settings, devices } = this;
     // Only now, with the number in hand: another station may have made a document a moment ago.
     const { useSyncServerDate } = devices.lastStatus() ?? (await devices.getStatus());
     const agentDate = useSyncServerDate ? ((await devices.getServerDate()) ?? '') : undefined;
-    const now = issueMoment(auth.companyZone, new Date(), agentDate);
-    const customer = auth.getCustomer(sale.party_id);
-    const unsigned = buildOfflineDocument(sale, last, series, customer, now, auth);
+    const now = issueMoment(settings.companyZone, new Date(), agentDate);
+    const customer = settings.getCustomer(sale.party_id);
+    const unsigned = buildOfflineDocument(sale, last, series, customer, now, settings);
     const hashInfo = series.is_hash_signed ? hashText(unsigned) : '';
     const document = hashInfo
       ? {
@@ -109,17 +109,17 @@ export class SaleOfflineService {
           ...fiscalCodes(unsigned, {
             signature: await devices.generateDocHash(last.guid, hashInfo),
             numbering: last,
-            customerCountry: customer?.country__code || auth.ptCode,
-            issuer: auth,
+            customerCountry: customer?.country__code || settings.ptCode,
+            issuer: settings,
             siteUrl: deployment.support?.siteUrl ?? '',
           }),
         }
       : unsigned;
     const record = offlineSaleRecord(document, {
-      key: auth.syncSalesKey,
-      salesman: auth.posUseSalesmanAuthentication ? auth.activeSalesmanId : null,
-      salesmen: auth.salesmen,
-      billing: auth,
+      key: settings.syncSalesKey,
+      salesman: settings.posUseSalesmanAuthentication ? settings.activeSalesmanId : null,
+      salesmen: settings.salesmen,
+      billing: settings,
     });
     return { document, record, hashInfo };
   }
@@ -135,7 +135,7 @@ export class SaleOfflineService {
   private async printPapers(document: OfflineDocument, { print, options }: Printing): Promise<void> {
     const { printTicket } = document.tpa_ticket ?? {};
     try {
-      if (printTicket && this.auth.terminalTpaPrintTicket)
+      if (printTicket && this.settings.terminalTpaPrintTicket)
         await this.prints
           .onSendPrintSale('receipt_printer', printTicket, { ...billPrinter(document), noCashDrawer: true })
           .catch(() => undefined);

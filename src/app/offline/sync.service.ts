@@ -11,7 +11,7 @@ import { type DialogHandle, Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import { PlatformService } from '../core/platform/platform.service';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { delay } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
 import { SaleStorageService } from '../sale/store/sale-storage.service';
@@ -31,7 +31,7 @@ const END_SHOWN_FOR = 1000;
 @Injectable({ providedIn: 'root' })
 export class SyncService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
   private readonly devices = inject(DevicesService);
   private readonly dialogs = inject(Dialogs);
@@ -85,7 +85,7 @@ export class SyncService {
       }
       const show = (progress: number, message: string) => quiet || this.showProgress({ progress, message });
       show(0.2, 'A Iniciar Sincronização...<br>Por Favor Aguarde!');
-      if (this.auth.posSaveTablesStatus) await this.addSyncTablesStatus().catch(() => undefined);
+      if (this.settings.posSaveTablesStatus) await this.addSyncTablesStatus().catch(() => undefined);
       if (await this.hasDataToSync()) {
         show(0.35, 'Sincronização de Dados em Curso...<br>Por Favor Aguarde!');
         await this.sendData();
@@ -108,7 +108,7 @@ export class SyncService {
   }
 
   private async canStart(): Promise<boolean> {
-    const { posSaveSalesmanActions, posSaveTablesStatus } = this.auth;
+    const { posSaveSalesmanActions, posSaveTablesStatus } = this.settings;
     if (!this.platform.isWeb || !(posSaveSalesmanActions || posSaveTablesStatus)) return false;
     return (
       (await this.devices.isPosMaster()) &&
@@ -131,7 +131,7 @@ export class SyncService {
   }
 
   private async isAllowed(): Promise<boolean> {
-    const { syncKey, syncSalesKey } = this.auth;
+    const { syncKey, syncSalesKey } = this.settings;
     try {
       const status = await this.apiRoutes.posStatusSync({ sync_key: syncKey, sync_sales_key: syncSalesKey });
       return status.can_sync ?? false;
@@ -147,7 +147,7 @@ export class SyncService {
 
   /** Only the newest state of the tables is of use. */
   private async addSyncTablesStatus(): Promise<void> {
-    const { syncKey, locationId, terminalId, appSessionUserId: userId, restZones } = this.auth;
+    const { syncKey, locationId, terminalId, appSessionUserId: userId, restZones } = this.settings;
     const moment = this.dates.getLocalDateTimeStr(true);
     const facts = { syncKey, locationId, terminalId, userId, moment };
     const record = tablesStatusRecord(restZones, await this.sales.getPosSales(), facts);
@@ -161,7 +161,7 @@ export class SyncService {
   }
 
   private async sendData(): Promise<void> {
-    const { syncKey, companyCode, locationId } = this.auth;
+    const { syncKey, companyCode, locationId } = this.settings;
     try {
       const records = await this.devices.syncStart();
       await this.apiRoutes.posBulkDataSync({

@@ -4,7 +4,7 @@ import { SaleAction } from '../core/enums';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { PosSale } from '../core/records/sale.model';
 import { PermissionsService } from '../core/rights/permissions.service';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { AudioService } from '../core/utils/audio.service';
 import { isSameId } from '../core/utils/values.rules';
 import { SaleActionsService } from '../sale/actions/sale-actions.service';
@@ -24,7 +24,7 @@ export class CustomerWanted extends Cancelled {}
 export class BeforePaymentService {
   private readonly actions = inject(SaleActionsService);
   private readonly audio = inject(AudioService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly laundries = inject(SaleLaundriesService);
   private readonly loaders = inject(LoadersService);
   private readonly permissions = inject(PermissionsService);
@@ -51,14 +51,18 @@ export class BeforePaymentService {
 
   /** Where salesmen identify themselves no sale goes without one; elsewhere the payment screen offers the choice. */
   private async withSalesman(sale: PosSale): Promise<PosSale> {
-    const { posUseSalesmanAuthentication, posUpdateSalesmanOnFinalize, activeSalesmanId: active } = this.auth;
+    const {
+      posUseSalesmanAuthentication,
+      posUpdateSalesmanOnFinalize,
+      activeSalesmanId: active,
+    } = this.settings;
     if (!posUseSalesmanAuthentication || sale.is_internal_consumption) return sale;
     const takesActive = active && (!sale.salesman || posUpdateSalesmanOnFinalize);
     const sold =
       takesActive && !isSameId(sale.salesman, active)
         ? await this.save(
             sale,
-            { salesman: active, _salesman: this.auth.activeSalesman },
+            { salesman: active, _salesman: this.settings.activeSalesman },
             SaleAction.set_active_salesman,
           )
         : sale;
@@ -73,7 +77,7 @@ export class BeforePaymentService {
 
   private async validateCustomer(sale: PosSale): Promise<void> {
     const allowsFinal = canFinalizeWithFinalCustomer(sale);
-    const isFinal = isSameId(sale.party_id, this.auth.finalCustomerId);
+    const isFinal = isSameId(sale.party_id, this.settings.finalCustomerId);
     if (sale.party_id && (allowsFinal || !isFinal)) return;
     const isWanted = sale.party_id
       ? await this.loaders.confirmActionAlert(
@@ -90,7 +94,7 @@ export class BeforePaymentService {
   }
 
   private async withLaundry(sale: PosSale): Promise<PosSale> {
-    const { useLaundryOptions, askLaundryHangerInDetails, useAutomaticHangerNumeration } = this.auth;
+    const { useLaundryOptions, askLaundryHangerInDetails, useAutomaticHangerNumeration } = this.settings;
     if (!useLaundryOptions || !sale.is_laundry) return sale;
     let washed = sale;
     if (!askLaundryHangerInDetails && !useAutomaticHangerNumeration) {
@@ -120,7 +124,7 @@ export class BeforePaymentService {
   }
 
   private async merged(sale: PosSale): Promise<PosSale> {
-    const { posMergeDetailsOnFinalize, posUseOrders } = this.auth;
+    const { posMergeDetailsOnFinalize, posUseOrders } = this.settings;
     if (!posMergeDetailsOnFinalize || !posUseOrders || sale.is_pre_payment) return sale;
     const settings = this.saleSettings.current();
     return this.saleService.changePosSale(

@@ -8,7 +8,7 @@ import { Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import type { PosSale } from '../core/records/sale.model';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { SaleSettingsService } from '../sale/sale-settings.service';
 import { SalePromptsService } from '../sale/sale-prompts.service';
@@ -34,7 +34,7 @@ const screen = later(() =>
  */
 @Injectable({ providedIn: 'root' })
 export class PaymentService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly before = inject(BeforePaymentService);
   private readonly charges = inject(ChargesService);
   private readonly dialogs = inject(Dialogs);
@@ -56,7 +56,7 @@ export class PaymentService {
   finalizeSale(sale: PosSale): Promise<PaymentOutcome> {
     return this.attempt(sale, async () => {
       // Of a sale without lines nothing is to be paid, but there a device can give back what it has taken.
-      const isEmptied = !sale.details.length && deviceMoney(sale, this.auth).length > 0;
+      const isEmptied = !sale.details.length && deviceMoney(sale, this.settings).length > 0;
       return this.openScreen(isEmptied ? sale : await this.before.prepare(sale));
     });
   }
@@ -64,9 +64,9 @@ export class PaymentService {
   /** "Pagar Dinheiro": the whole amount with one method, without a payment screen. */
   finalizeQuickly(sale: PosSale): Promise<PaymentOutcome> {
     return this.attempt(sale, async () => {
-      const cash = this.auth.posPaymentMethodCashId;
+      const cash = this.settings.posPaymentMethodCashId;
       if (!cash) return { is: 'cancelled' };
-      const asks = this.auth.terminalPosAllowQuickFinalizeAskConfirmation;
+      const asks = this.settings.terminalPosAllowQuickFinalizeAskConfirmation;
       const method = asks ? await this.prompts.selectPaymentMethod() : cash;
       return this.payAtOnce(await this.before.prepare(sale), method);
     });
@@ -83,7 +83,7 @@ export class PaymentService {
     // However long a customer takes at a device, the till doesn't lock itself over his payment.
     this.nav.isPaying.set(true);
     try {
-      if (this.auth.appSessionIsExpired) {
+      if (this.settings.appSessionIsExpired) {
         await this.loaders.showErrorNetworkModal(ErrorNetworkType.denied);
         return { is: 'cancelled' };
       }
@@ -102,12 +102,12 @@ export class PaymentService {
 
   /** Parts go when the whole table is paid: one that a device has taken money for has to be closed before. */
   private async partWithMoney(sale: PosSale): Promise<PosSale | null> {
-    if (!this.auth.isPosBillingSystemTables || sale.is_partial) return null;
+    if (!this.settings.isPosBillingSystemTables || sale.is_partial) return null;
     const parts = await this.loaders.showWhenSlow(
-      `A Verificar ${saleWord(this.auth)}...<br>Por Favor Aguarde.`,
+      `A Verificar ${saleWord(this.settings)}...<br>Por Favor Aguarde.`,
       () => this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []),
     );
-    const part = parts.find((one) => deviceMoney(one, this.auth).length);
+    const part = parts.find((one) => deviceMoney(one, this.settings).length);
     if (!part) return null;
     await this.loaders.showAlert(
       'Já Foi Recebido um Pagamento Parcial!',
@@ -118,7 +118,7 @@ export class PaymentService {
   }
 
   private async openScreen(sale: PosSale): Promise<PaymentOutcome> {
-    const isSimple = this.auth.terminalPosLayoutModeIsCheckout;
+    const isSimple = this.settings.terminalPosLayoutModeIsCheckout;
     let outcome: PaymentOutcome = { is: 'cancelled' };
     const dialog = this.dialogs.open(screen(), {
       label: 'Fecho de Conta',
@@ -137,7 +137,7 @@ export class PaymentService {
   }
 
   private async payAtOnce(sale: PosSale, method: number): Promise<PaymentOutcome> {
-    const [taken] = deviceMoney(sale, this.auth);
+    const [taken] = deviceMoney(sale, this.settings);
     if (taken) {
       await this.loaders.showAlert(
         'A Venda Já Tem um Pagamento!',
@@ -149,7 +149,7 @@ export class PaymentService {
     const paid = await this.paidWith(sale, method);
     if (!paid) return { is: 'cancelled' };
     const closed = await this.finalizing.finalizeSale(new Closing(), paid, {
-      print: this.auth.terminalPosAllowQuickFinalizeAutoPrint || this.auth.requirePrintOnFinalize,
+      print: this.settings.terminalPosAllowQuickFinalizeAutoPrint || this.settings.requirePrintOnFinalize,
       options: this.prints.getPrintData(),
     });
     return closed ? { is: 'finalized', ...closed } : { is: 'cancelled' };

@@ -6,7 +6,7 @@ import { escapeHtml } from '../core/formats/markup.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { PaymentMethod } from '../core/records/payment.model';
 import type { PaymentDevice, PosSale, SalePayment } from '../core/records/sale.model';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { findByField, isSameId } from '../core/utils/values.rules';
 import { SaleSettingsService } from '../sale/sale-settings.service';
 import { SaleService } from '../sale/sale.service';
@@ -17,7 +17,7 @@ import { newPayment, type PaymentDocument, withoutPayments, withPayment } from '
 /** Keeps the payments of a sale. Each change gives the stored sale. */
 @Injectable({ providedIn: 'root' })
 export class SalePaymentsService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly forms = inject(FormsService);
   private readonly loaders = inject(LoadersService);
   private readonly saleService = inject(SaleService);
@@ -28,12 +28,12 @@ export class SalePaymentsService {
    * when the method can't be used for the sale, and the operator has read why.
    */
   async newPosSalePayment(sale: PosSale, methodId: number, amount: number): Promise<SalePayment> {
-    const method = findByField(this.auth.paymentMethods, 'id', methodId);
+    const method = findByField(this.settings.paymentMethods, 'id', methodId);
     if (!method) throw new Cancelled();
     if (method.is_customer_mandatory && this.isForFinalCustomer(sale)) {
       return this.refuse('O Método de pagamento não é permitido para consumidores finais.');
     }
-    if (deviceOf(method, this.auth) === 'payment-network') {
+    if (deviceOf(method, this.settings) === 'payment-network') {
       return this.refuse(
         `Ainda não é possível receber por <b>${escapeHtml(method.description)}</b> neste terminal. Nada foi cobrado.<br><br>Por favor escolha outro método de pagamento.`,
       );
@@ -61,7 +61,7 @@ export class SalePaymentsService {
   removePosSalePayment(sale: PosSale, methodId: number): Promise<PosSale> {
     return this.saleService.changePosSale(
       sale,
-      (newest) => withoutPayments(newest, this.auth, methodId),
+      (newest) => withoutPayments(newest, this.settings, methodId),
       SaleAction.remove_payment,
     );
   }
@@ -70,24 +70,24 @@ export class SalePaymentsService {
   removePosSalePayments(sale: PosSale): Promise<PosSale> {
     return this.saleService.changePosSale(
       sale,
-      (newest) => withoutPayments(newest, this.auth),
+      (newest) => withoutPayments(newest, this.settings),
       SaleAction.remove_all_payments,
     );
   }
 
   /** The device that takes payments of this method by itself. */
   deviceOf(methodId: number): PaymentDevice | null {
-    const method = findByField(this.auth.paymentMethods, 'id', methodId);
-    return method && deviceOf(method, this.auth);
+    const method = findByField(this.settings.paymentMethods, 'id', methodId);
+    return method && deviceOf(method, this.settings);
   }
 
   /** What would be due if the cashier gave back all that he has taken himself. */
   dueWithoutPayments(sale: PosSale): number {
-    return withTotals(withoutPayments(sale, this.auth), this.saleSettings.current()).total_due_amount;
+    return withTotals(withoutPayments(sale, this.settings), this.saleSettings.current()).total_due_amount;
   }
 
   private isForFinalCustomer({ party_id }: PosSale): boolean {
-    return !party_id || isSameId(party_id, this.auth.finalCustomerId);
+    return !party_id || isSameId(party_id, this.settings.finalCustomerId);
   }
 
   private refuse(text: string): Promise<never> {

@@ -5,7 +5,7 @@ import { Cancelled } from '../core/cancelled';
 import { escapeHtml } from '../core/formats/markup.rules';
 import { RendersService } from '../core/formats/renders.service';
 import { LoadersService } from '../core/overlays/loaders.service';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { multiFieldComparator } from '../core/utils/values.rules';
 
 const MOST_SEATS = 9999;
@@ -13,7 +13,7 @@ const MOST_SEATS = 9999;
 /** Small questions about a sale that several screens ask. Each rejects with `Cancelled` when it is left. */
 @Injectable({ providedIn: 'root' })
 export class SalePromptsService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly numpad = inject(NumpadService);
   private readonly renders = inject(RendersService);
@@ -66,8 +66,8 @@ export class SalePromptsService {
 
   /** Gives the id of a method that an operator handles; the cash machine has a way of its own. */
   selectPaymentMethod(): Promise<number> {
-    const methods = this.auth.posPaymentMethods
-      .filter(({ fintech_code }) => fintech_code !== this.auth.alicePaymentMethodFintechCode)
+    const methods = this.settings.posPaymentMethods
+      .filter(({ fintech_code }) => fintech_code !== this.settings.alicePaymentMethodFintechCode)
       .sort(multiFieldComparator(['code']));
     return this.selectors.openSelectOptionModal(
       methods.map(({ id, description, image }) => ({

@@ -4,7 +4,7 @@ import type { PriceLine } from '../core/records/price-line.model';
 import type { SalesmanEntry } from '../core/records/salesman.model';
 
 /**
- * What the rules of a sale ask of the company and the terminal, under the names that `AuthService` gives them.
+ * What the rules of a sale ask of the company and the terminal, under the names that `Settings` gives them.
  * `SaleSettingsService.current()` holds it. Hand that very object on: lines that were totalled with it are not
  * worked out again.
  */

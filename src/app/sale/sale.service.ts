@@ -3,7 +3,7 @@ import type { SaleAction } from '../core/enums';
 import type { RestTable } from '../core/records/restaurant.model';
 import type { PriceField } from '../core/records/product.model';
 import type { PosSale } from '../core/records/sale.model';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { Cancelled } from '../core/cancelled';
 import { generateGuid } from '../core/utils';
 import { isSameId } from '../core/utils/values.rules';
@@ -35,7 +35,7 @@ interface NewPosSale {
 @Injectable({ providedIn: 'root' })
 export class SaleService {
   private readonly alerts = inject(SaleAlertsService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly locks = inject(SaleLocksService);
   private readonly nextSale = inject(NextSale);
   private readonly prompts = inject(SalePromptsService);
@@ -80,16 +80,19 @@ export class SaleService {
   async newPosSale({ number, table, save, skipSeats, acquire }: NewPosSale = {}): Promise<PosSale | null> {
     const saleNumber = number || table?.table_number || (await this.nextNumber());
     if (!saleNumber) return null;
-    const seating = this.auth.isPosBillingSystemTables
+    const seating = this.settings.isPosBillingSystemTables
       ? await this.seatingAt(saleNumber, table, skipSeats)
       : null;
-    if (this.auth.isPosBillingSystemTables && !seating) return null;
+    if (this.settings.isPosBillingSystemTables && !seating) return null;
 
-    const bare = newSale({ number: saleNumber, guid: generateGuid(), now: new Date(), seating }, this.auth);
+    const bare = newSale(
+      { number: saleNumber, guid: generateGuid(), now: new Date(), seating },
+      this.settings,
+    );
     if (!bare) return null;
-    const isLocked = Boolean(acquire && this.auth.locationPosUseMultiStation);
+    const isLocked = Boolean(acquire && this.settings.locationPosUseMultiStation);
     const sale = withTotals(
-      isLocked ? { ...bare, is_locked: true, ...savedBy(this.auth) } : bare,
+      isLocked ? { ...bare, is_locked: true, ...savedBy(this.settings) } : bare,
       this.saleSettings.current(),
     );
     return save ? this.saveNew(sale, acquire) : sale;
@@ -119,7 +122,7 @@ export class SaleService {
 
   /** The field of a product that holds its price for a price line. */
   getSaleActivePriceLine(priceLineId: number | null | undefined, isTaxIncluded = true): PriceField | null {
-    const { terminalMobileProductsLibrary: library, priceLines } = this.auth;
+    const { terminalMobileProductsLibrary: library, priceLines } = this.settings;
     return getSaleActivePriceLine(priceLineId, library, priceLines.length, isTaxIncluded);
   }
 
@@ -138,9 +141,9 @@ export class SaleService {
     given: RestTable | null | undefined,
     skipSeats = false,
   ): Promise<Seating | null> {
-    const isOwn = !given && isSameId(number, this.auth.terminalPosDefaultSale);
-    const table = given ?? (isOwn ? this.auth.restDefaultTable : null);
-    const zone = this.auth.getRestZone(table?.pos_zone);
+    const isOwn = !given && isSameId(number, this.settings.terminalPosDefaultSale);
+    const table = given ?? (isOwn ? this.settings.restDefaultTable : null);
+    const zone = this.settings.getRestZone(table?.pos_zone);
     if (!table?.id || !zone) return null;
     const showsSeats = Boolean(zone.ask_customer_count) && !skipSeats && !isOwn;
     const usual = table.number_of_seats || 1;

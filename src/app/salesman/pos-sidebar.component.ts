@@ -4,7 +4,7 @@ import { environment } from '../core/environment';
 import { HandlersService } from '../core/events/handlers.service';
 import { injectLater } from '../core/later';
 import { NavService } from '../core/navigation/nav.service';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { fetchActiveSalesman } from './fetch-lock';
 import { LogoComponent } from '../components/chrome/logo.component';
 
@@ -65,7 +65,7 @@ export class PosSidebarComponent {
   private readonly router = inject(Router);
   private readonly handlers = inject(HandlersService);
   private readonly navService = inject(NavService);
-  private readonly authService = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly salesmanService = injectLater(fetchActiveSalesman);
 
   protected readonly version = environment.VERSION;
@@ -77,9 +77,9 @@ export class PosSidebarComponent {
       this.handlers.posSidebarSaleSubject.next(true);
     } else if (!this.navService.isHomeRoute(address)) {
       await this.navService.gotoPosTab(null, 'home');
-    } else if (!this.authService.terminalPosUseLayoutKds) {
+    } else if (!this.settings.terminalPosUseLayoutKds) {
       const salesmanService = await this.salesmanService();
-      if (this.authService.posUseSalesmanAuthentication) await salesmanService.clearActiveSalesman(true);
+      if (this.settings.posUseSalesmanAuthentication) await salesmanService.clearActiveSalesman(true);
       else await salesmanService.openScreenSaverPos(false);
     }
   }

@@ -14,6 +14,7 @@ import { BrandingPlace } from '../core/enums';
 import { momentIn } from '../core/formats/dates.rules';
 import { PlatformService } from '../core/platform/platform.service';
 import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import type { SalesmanEntry } from '../core/records/salesman.model';
 import { PosSidebarComponent } from './pos-sidebar.component';
 import { KeypadComponent } from '../components/numpad/keypad.component';
@@ -38,13 +39,14 @@ export class ScreensaverPosPage implements OnInit {
   readonly openSalesman = input(false);
   readonly dismiss = output<void>();
 
-  protected readonly auth = inject(AuthService);
+  private readonly auth = inject(AuthService);
+  protected readonly settings = inject(Settings);
   protected readonly platform = inject(PlatformService);
   private readonly salesmanService = inject(ActiveSalesmanService);
   private readonly station = inject(IDLE_STATION);
   private readonly sync = inject(IDLE_SYNC);
 
-  protected readonly useSidebar = this.platform.isWeb || !this.auth.terminalPosUseLayoutTabs;
+  protected readonly useSidebar = this.platform.isWeb || !this.settings.terminalPosUseLayoutTabs;
   private readonly isGone = signal(false);
   private clockTimer?: ReturnType<typeof setInterval>;
   private syncTimer?: ReturnType<typeof setTimeout>;
@@ -54,12 +56,12 @@ export class ScreensaverPosPage implements OnInit {
   private readonly chosenId = signal(0);
   protected readonly pin = signal('');
 
-  protected readonly salesmen = computed(() => this.auth.salesmen);
+  protected readonly salesmen = computed(() => this.settings.salesmen);
   /** Read from the record each time, so that a changed PIN holds at once. */
   protected readonly chosen = computed(() => findSalesman(this.salesmen(), this.chosenId()));
   protected readonly columns = computed(() => Math.min(4, Math.max(2, this.salesmen().length)));
-  protected readonly words = computed(() => salesmanWords(this.auth.terminalPosLayoutModeIsRestaurant));
-  protected readonly company = computed(() => this.auth.commercialName || this.auth.companyName);
+  protected readonly words = computed(() => salesmanWords(this.settings.terminalPosLayoutModeIsRestaurant));
+  protected readonly company = computed(() => this.settings.commercialName || this.settings.companyName);
 
   constructor() {
     listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => true });
@@ -77,13 +79,13 @@ export class ScreensaverPosPage implements OnInit {
   }
 
   private readClock() {
-    return clockText(momentIn(this.auth.companyZone, new Date()));
+    return clockText(momentIn(this.settings.companyZone, new Date()));
   }
 
   /** On a phone a dialog asks who is there. Not when the company has no salesmen: only this page offers to sign out then. */
   private ask(): void {
     const { isWeb, isTablet } = this.platform;
-    if (isWeb || isTablet || this.auth.terminalPosForceDesktopView || !this.salesmen().length)
+    if (isWeb || isTablet || this.settings.terminalPosForceDesktopView || !this.salesmen().length)
       this.isAsking.set(true);
     else void this.salesmanService.selectActiveSalesmanModal();
   }
@@ -141,7 +143,7 @@ export class ScreensaverPosPage implements OnInit {
   protected leave(): void {
     clearTimeout(this.syncTimer);
     if (this.isGone()) return;
-    if (!this.auth.posUseSalesmanAuthentication || this.auth.activeSalesmanId) {
+    if (!this.settings.posUseSalesmanAuthentication || this.settings.activeSalesmanId) {
       this.isGone.set(true);
       this.dismiss.emit();
     } else if (!this.isAsking()) this.ask();

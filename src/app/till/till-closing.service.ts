@@ -2,13 +2,15 @@ import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../core/cancelled';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { SaleStorageService } from '../sale/store/sale-storage.service';
 import { mayCloseWithOpenSales } from './till-closing.rules';
 
 /** Keeps a till from being closed while somebody still has to pay. */
 @Injectable({ providedIn: 'root' })
 export class TillClosingService {
-  private readonly authService = inject(AuthService);
+  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly saleStorage = inject(SaleStorageService);
 
@@ -17,7 +19,7 @@ export class TillClosingService {
    * the closing ends as cancelled.
    */
   async canCloseTills(): Promise<boolean> {
-    if (mayCloseWithOpenSales(this.authService)) return true;
+    if (mayCloseWithOpenSales(this.settings)) return true;
     try {
       const count = await this.loaders.showWhile(
         `A Verificar ${this.salesWord} em Aberto...<br>Por Favor Aguarde.`,
@@ -40,10 +42,10 @@ export class TillClosingService {
       `Não tem permissões para fechar caixas com ${word} em curso.<br><br>Antes de sair da aplicação, deve garantir que não deixa nenhuma em aberto.`,
       { color: 'danger', hideCancel: true, confirmText: 'Ok, Compreendi' },
     );
-    this.authService.gotoPosSale();
+    this.auth.gotoPosSale();
   }
 
   private get salesWord(): 'Mesas' | 'Vendas' {
-    return this.authService.isPosBillingSystemTables ? 'Mesas' : 'Vendas';
+    return this.settings.isPosBillingSystemTables ? 'Mesas' : 'Vendas';
   }
 }

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { NumpadService } from '../components/numpad/numpad.service';
 import { RendersService } from '../core/formats/renders.service';
 import { LoadersService } from '../core/overlays/loaders.service';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { typedAmount } from './till-session.rules';
 
 interface AmountQuestion<T> {
@@ -18,7 +18,7 @@ interface AmountQuestion<T> {
 /** Changes at the cloud service that the operator waits for. */
 @Injectable({ providedIn: 'root' })
 export class TillRequests {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly numpad = inject(NumpadService);
   private readonly renders = inject(RendersService);
@@ -32,7 +32,7 @@ export class TillRequests {
 
   /** Ends with the reply to the one amount that was taken: nothing is sent twice, and nothing is sent that is no amount. */
   async askAmount<T>({ field, text, preset = 0, send, ...keys }: AmountQuestion<T>): Promise<T> {
-    const decimals = this.auth.currencyNumDecimals;
+    const decimals = this.settings.currencyNumDecimals;
     const replies: T[] = [];
     await this.numpad.open({
       ...keys,

@@ -17,7 +17,7 @@ import { PlatformService } from '../core/platform/platform.service';
 import type { ConsultRow } from '../core/records/consult-row.model';
 import type { TillMovement, TillSession } from '../core/records/till.model';
 import { PermissionsService } from '../core/rights/permissions.service';
-import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { fetchSync } from '../offline/fetch-sync';
 import { SyncState } from '../offline/sync-state';
@@ -63,7 +63,7 @@ type View = ListOptions<ConsultRow>;
 })
 export class TillsPosDetailsPage implements OnDestroy {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
   private readonly loaders = inject(LoadersService);
   private readonly nav = inject(NavService);
@@ -87,8 +87,8 @@ export class TillsPosDetailsPage implements OnDestroy {
     const { stay } = this;
     await this.setUp();
     const tab = this.tab;
-    const asksToOpen = tab?.is === 'session' && tab.isCurrent && this.auth.appAskSessionTillOpenValue;
-    if (!this.hasLeft(stay) && this.session && asksToOpen && isSomebodyHere(this.auth))
+    const asksToOpen = tab?.is === 'session' && tab.isCurrent && this.settings.appAskSessionTillOpenValue;
+    if (!this.hasLeft(stay) && this.session && asksToOpen && isSomebodyHere(this.settings))
       await this.act('open-session');
   }
   ionViewWillLeave(): void {
@@ -100,7 +100,7 @@ export class TillsPosDetailsPage implements OnDestroy {
 
   protected async setUp(): Promise<void> {
     const { tab } = this;
-    if (!tab || !this.auth.appSessionId || this.hasLeft(this.stay)) return;
+    if (!tab || !this.settings.appSessionId || this.hasLeft(this.stay)) return;
     switch (tab.is) {
       case 'session':
         return this.showSession(tab);
@@ -174,11 +174,11 @@ export class TillsPosDetailsPage implements OnDestroy {
     },
     'set-default-working-capital': { work: () => this.tills.openSetDefaultWorkingCapitalModal() },
     'print-location': {
-      work: () => this.tills.printLocation(this.auth.locationId, this.date),
+      work: () => this.tills.printLocation(this.settings.locationId, this.date),
       then: this.setUpAgain,
     },
     'close-location': {
-      work: () => this.tills.closeLocation(this.auth.locationId, this.date),
+      work: () => this.tills.closeLocation(this.settings.locationId, this.date),
       then: this.setUpAgain,
     },
     'consult-daily': {
@@ -187,13 +187,13 @@ export class TillsPosDetailsPage implements OnDestroy {
     'close-daily': {
       work: async () => {
         const date = await this.tills.askViewLocationDate(false, true);
-        await this.tills.closeLocation(this.auth.locationId, date).finally(this.reload);
+        await this.tills.closeLocation(this.settings.locationId, date).finally(this.reload);
       },
     },
     'print-daily-ranges': {
       work: async () => {
         const range = await this.tills.askViewLocationDate(true);
-        await this.tills.printLocation(this.auth.locationId, range);
+        await this.tills.printLocation(this.settings.locationId, range);
       },
     },
     'add-till-inbound': { work: () => this.addMovement(false), then: this.reload },
@@ -214,8 +214,8 @@ export class TillsPosDetailsPage implements OnDestroy {
     this.show(
       this.session
         ? buildSessionView(this.session, this.rights, {
-            isOpeningPending: isCurrent && this.auth.appAskSessionTillOpenValue,
-            asksOpeningValue: this.auth.configAppAskSessionTillOpenValue,
+            isOpeningPending: isCurrent && this.settings.appAskSessionTillOpenValue,
+            asksOpeningValue: this.settings.configAppAskSessionTillOpenValue,
             isWeb: this.platform.isWeb,
             longDate: this.longDate,
           })
@@ -224,9 +224,9 @@ export class TillsPosDetailsPage implements OnDestroy {
   }
 
   private async showDay({ date }: Extract<TillTab, { is: 'day' }>): Promise<void> {
-    if (!this.auth.companyCode) return;
+    if (!this.settings.companyCode) return;
     const day = await this.load('Consultar Totais do Dia', async () =>
-      recordWith(await this.apiRoutes.viewLocation(this.auth.locationId, date), 'sessions_date'),
+      recordWith(await this.apiRoutes.viewLocation(this.settings.locationId, date), 'sessions_date'),
     );
     this.show(day ? buildDayView(day, this.rights, { longDate: this.longDate }) : { title: DAY_TITLE });
   }
@@ -251,7 +251,7 @@ export class TillsPosDetailsPage implements OnDestroy {
   private readonly longDate = (date: string) => this.dates.getLocaleDateString(date);
 
   private get tab(): TillTab | null {
-    return tabOf(this.address, this.auth);
+    return tabOf(this.address, this.settings);
   }
   private get sessionId(): string {
     return this.tab?.is === 'session' ? this.tab.id : '';

@@ -16,6 +16,7 @@ import { PlatformService } from '../core/platform/platform.service';
 import type { PrintReply } from '../core/records/print-reply.model';
 import type { TillMovement, TillSession } from '../core/records/till.model';
 import { AuthService } from '../core/session/auth.service';
+import { Settings } from '../core/session/settings';
 import { TokensService } from '../core/session/tokens.service';
 import { succeeds } from '../core/utils';
 import type { Printable } from '../devices/printing/print-commands.rules';
@@ -53,6 +54,7 @@ const PRINT_LATER = 'imprima o talão em Caixa, no Histórico de Caixas.';
 export class TillsPosService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly cashCalculator = inject(CashCalculatorService);
   private readonly closing = inject(TillClosingService);
   private readonly dates = inject(DatesService);
@@ -77,7 +79,7 @@ export class TillsPosService {
       return this.requests.askAmount({
         field: 'working_capital',
         text: 'Fundo de Maneio',
-        preset: this.auth.appSessionWorkingCapital,
+        preset: this.settings.appSessionWorkingCapital,
         formButtonText: 'Confirmar',
         useDismiss: false,
         send: (amount) => this.setWorkingCapital(amount),
@@ -103,7 +105,7 @@ export class TillsPosService {
       useDismiss: false,
       send: (amount) =>
         this.requests.send('Definir Fundo de Maneio - Dia Seguinte', () =>
-          this.apiRoutes.setTerminalDefaultWorkingCapital(this.auth.terminalId, amount),
+          this.apiRoutes.setTerminalDefaultWorkingCapital(this.settings.terminalId, amount),
         ),
     });
   }
@@ -122,7 +124,7 @@ export class TillsPosService {
   }
 
   async closeSession(id: Id): Promise<CloseTillChoice> {
-    const isOwn = isOwnSession(this.auth, id);
+    const isOwn = isOwnSession(this.settings, id);
     if (isOwn) await this.refuseOpenSales();
     const choice = await this.menus.choose(closeTillMenu, {
       title: 'Confirma Fecho de Caixa?',
@@ -133,7 +135,7 @@ export class TillsPosService {
 
   /** What can be done with a session of the history. */
   async openSessionActions(id: Id): Promise<TillChoice> {
-    const isOwn = isOwnSession(this.auth, id);
+    const isOwn = isOwnSession(this.settings, id);
     const choice = await this.menus.choose(tillMenu, {
       title: 'Seleccione uma Opção:',
       subTitle: closingSubTitle(isOwn),
@@ -148,7 +150,7 @@ export class TillsPosService {
 
   /** Ends every till of the location. */
   async closeLocation(id: Id, date: string): Promise<CloseDayChoice> {
-    const isOwn = isOwnDay(this.auth, id, date);
+    const isOwn = isOwnDay(this.settings, id, date);
     if (isOwn) await this.refuseOpenSales();
     const choice = await this.menus.choose(closeDayMenu, {
       title: 'Confirma Fecho de Dia?',
@@ -167,7 +169,7 @@ export class TillsPosService {
       title: 'Apuramento de Caixa',
       submitText: 'Imprimir Apuramento',
     });
-    const { companyName, terminalHasReceiptPrinter, terminalReceiptPrinterSettingsJson } = this.auth;
+    const { companyName, terminalHasReceiptPrinter, terminalReceiptPrinterSettingsJson } = this.settings;
     const ticket = countTicket(session, declared, {
       columns: (terminalHasReceiptPrinter && Number(terminalReceiptPrinterSettingsJson.columns)) || 40,
       companyName,
@@ -233,7 +235,7 @@ export class TillsPosService {
     const reply = await this.requests.send('Definir Fundo de Maneio', () =>
       this.apiRoutes.setWorkingCapital({ working_capital: amount }),
     );
-    this.auth.appSessionWorkingCapital = amount;
+    this.settings.appSessionWorkingCapital = amount;
     return reply;
   }
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { iconName } from './icon-names.rules';
 
 /** One large key, where a single action stands on its own. */
@@ -69,9 +69,9 @@ export class ButtonActionComponent {
 
   readonly actionClick = output<string | number | undefined>();
 
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   protected readonly numLines = computed(() =>
-    this.bottom() ? 1 : this.lines() || this.auth.terminalPosButtonsNumLines,
+    this.bottom() ? 1 : this.lines() || this.settings.terminalPosButtonsNumLines,
   );
   protected readonly iconName = iconName;
 

@@ -10,7 +10,7 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { PlatformService } from '../../core/platform/platform.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { flashActiveButton } from '../../core/utils';
 import type { ActionButton } from './action-button';
 import { gridRows, isDrawn, placeOf } from './action-grid.rules';
@@ -52,9 +52,9 @@ export class ListActionsComponent<Id extends string | number = string | number> 
   readonly actionClick = output<Id>();
 
   private readonly isWeb = inject(PlatformService).isWeb;
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
 
-  protected readonly numLines = computed(() => this.lines() || this.auth.terminalPosButtonsNumLines);
+  protected readonly numLines = computed(() => this.lines() || this.settings.terminalPosButtonsNumLines);
   private readonly marked = linkedSignal<unknown, Id | null>({
     source: this.actions,
     computation: () => null,
@@ -105,7 +105,7 @@ export class ListActionsComponent<Id extends string | number = string | number> 
 
   private sizeClass(action: ActionButton): string {
     if (this.isBottom(action) || action.secondary)
-      return this.auth.terminalPosLayoutModeIsCheckout ? 'is-secondary is-checkout' : 'is-secondary';
+      return this.settings.terminalPosLayoutModeIsCheckout ? 'is-secondary is-checkout' : 'is-secondary';
     if (action.huge) return action.font === 'large' ? 'is-main is-huge' : 'is-huge';
     if (this.menu()) return 'is-menu';
     if (!action.main && !this.main()) return '';

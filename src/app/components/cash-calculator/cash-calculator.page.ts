@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { RendersService } from '../../core/formats/renders.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
 import type { ListItem, ListItemId } from '../lists/list-item';
@@ -22,7 +22,7 @@ const QUANTITY = 'Indique a Quantidade';
 export class CashCalculatorModalPage {
   private readonly numpad = inject(NumpadService);
   private readonly renders = inject(RendersService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
 
   readonly title = input('');
   readonly submitText = input('');
@@ -34,12 +34,12 @@ export class CashCalculatorModalPage {
 
   private readonly counts = signal<CashCounts>({});
 
-  protected readonly symbol = computed(() => this.auth.currencySymbol);
+  protected readonly symbol = computed(() => this.settings.currencySymbol);
   protected readonly chips = computed(() => counted(this.counts()));
   protected readonly total = computed(() => cashTotal(this.counts()));
   /** Cash has the currency's decimals, not the further ones that unit prices may need. */
   protected readonly totalText = computed(() =>
-    this.renders.renderFormatCurrency(this.total(), { decimals: this.auth.currencyNumDecimals }),
+    this.renders.renderFormatCurrency(this.total(), { decimals: this.settings.currencyNumDecimals }),
   );
   protected readonly coins = computed(() => coins.map((coin) => this.row(coin)));
   protected readonly notes = computed(() => notes.map((note) => this.row(note)));

@@ -4,7 +4,7 @@ import { DatesService } from '../../core/formats/dates.service';
 import { stripHtmlTags } from '../../core/formats/markup.rules';
 import { DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { PlatformService } from '../../core/platform/platform.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { ListsService } from '../lists/lists.service';
 import { ItemDates, pickerRows } from './item-list.rules';
 import { RadioSelectComponent } from './radio-select.component';
@@ -22,7 +22,7 @@ import { choiceWithoutAsking, gridDialogClass, gridOptions, pickerTitle } from '
 /** Asks the operator to choose. Resolves with the chosen value; rejects with `Cancelled` when he leaves without one. */
 @Injectable({ providedIn: 'root' })
 export class SelectorsService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
   private readonly dialogs = inject(Dialogs);
   private readonly lists = inject(ListsService);
@@ -125,7 +125,7 @@ export class SelectorsService {
 
   /** A phone whose terminal uses the layout with tabs has no room for a grid of keys. */
   private isPhone(): boolean {
-    return this.auth.terminalPosUseLayoutTabs && !this.platform.isWeb && !this.platform.isTablet;
+    return this.settings.terminalPosUseLayoutTabs && !this.platform.isWeb && !this.platform.isTablet;
   }
 
   private readonly itemDates: ItemDates = {

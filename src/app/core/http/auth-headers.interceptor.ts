@@ -1,6 +1,6 @@
 import { HttpInterceptorFn, HttpRequest } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { AuthService } from '../session/auth.service';
+import { Settings } from '../session/settings';
 import { TokensService } from '../session/tokens.service';
 import { neighbourOf } from './neighbour-of';
 import { isAgentExport, Neighbour } from './neighbours.rules';
@@ -20,11 +20,11 @@ export const authHeadersInterceptor: HttpInterceptorFn = (request, next) => {
 };
 
 function forCloud(request: HttpRequest<unknown>): HttpRequest<unknown> {
-  const auth = inject(AuthService);
+  const settings = inject(Settings);
   const tokens = inject(TokensService);
-  const setParams: Record<string, string> = { is_web: String(auth.useWebPrint()) };
-  if (auth.posUseSalesmanAuthentication && auth.activeSalesmanId) {
-    setParams['ACTIVE_SALESMAN'] = String(auth.activeSalesmanId);
+  const setParams: Record<string, string> = { is_web: String(settings.useWebPrint) };
+  if (settings.posUseSalesmanAuthentication && settings.activeSalesmanId) {
+    setParams['ACTIVE_SALESMAN'] = String(settings.activeSalesmanId);
   }
   return tokens.use_token
     ? request.clone({ setParams, setHeaders: { Authorization: `Token ${tokens.token || '--'}` } })
@@ -39,7 +39,7 @@ function forAgent(request: HttpRequest<unknown>): HttpRequest<unknown> {
 
 function forCashMachine(request: HttpRequest<unknown>): HttpRequest<unknown> {
   const { api_auth_username = '--', api_auth_password = '--' } =
-    inject(AuthService).terminalCashDrawerSettingsJson;
+    inject(Settings).terminalCashDrawerSettingsJson;
   const credentials = new TextEncoder().encode(`${api_auth_username}:${api_auth_password}`);
   return request.clone({
     setHeaders: {

@@ -13,6 +13,7 @@ import type { SalePayload } from '../records/sale-payload.model';
 import { LoadersService } from '../overlays/loaders.service';
 import { AuthService } from './auth.service';
 import { posAuthGuard } from './pos-auth.guard';
+import { Settings } from './settings';
 import { AuthUser } from './user-record.rules';
 
 const CLOUD = `${environment.BASE_URL}/v2`;
@@ -29,6 +30,7 @@ function aSession(change: Partial<AuthUser> = {}): AuthUser {
 
 describe('the session', () => {
   let auth: AuthService;
+  let settings: Settings;
   let http: HttpTestingController;
   let gotoLogin: ReturnType<typeof vi.spyOn>;
   let refusals: unknown[][];
@@ -52,6 +54,7 @@ describe('the session', () => {
     refusals = vi.spyOn(TestBed.inject(LoadersService), 'showErrorNetworkModal').mockResolvedValue()
       .mock.calls;
     auth = TestBed.inject(AuthService);
+    settings = TestBed.inject(Settings);
     http = TestBed.inject(HttpTestingController);
     await enter();
   });
@@ -63,7 +66,7 @@ describe('the session', () => {
     expect(info.request.headers.get('Authorization')).toBe('Token token-of-maria');
     info.flush(aSession({ company_name: 'Café Novo' }));
     expect(await loaded).toBe(true);
-    expect(auth.companyName).toBe('Café Novo');
+    expect(settings.companyName).toBe('Café Novo');
   });
 
   it('drops a record that arrives after the sign-out', async () => {
@@ -72,7 +75,7 @@ describe('the session', () => {
     await auth.onLogout();
     info.flush(aSession());
     expect(await loaded).toBe(false);
-    expect(auth.companyCode).toBe('');
+    expect(settings.companyCode).toBe('');
     expect(gotoLogin).toHaveBeenCalledOnce();
   });
 
@@ -82,7 +85,7 @@ describe('the session', () => {
     await enter({ company_code: 'BAR', company_name: 'Bar Azul' });
     info.flush({ company_name: 'Café Central' });
     expect(await loaded).toBe(false);
-    expect(auth.companyName).toBe('Bar Azul');
+    expect(settings.companyName).toBe('Bar Azul');
   });
 
   it('is not ended by a refusal of the token that it has replaced, from the moment it was asked for', async () => {
@@ -94,7 +97,7 @@ describe('the session', () => {
     expect(await loaded).toBe(false);
     change.flush(aSession({ company_code: 'DEMO' }));
     await entered;
-    expect(auth.companyCode).toBe('DEMO');
+    expect(settings.companyCode).toBe('DEMO');
     expect(refusals).toEqual([]);
   });
 
@@ -128,7 +131,7 @@ describe('the session', () => {
     (await request('logout/')).error(new ProgressEvent('error'));
     (await vi.waitFor(() => http.expectOne(({ url }) => url.endsWith('/api/status/')))).flush('');
     await Promise.all([done, impatient]);
-    expect(auth.companyCode).toBe('');
+    expect(settings.companyCode).toBe('');
     expect(gotoLogin).toHaveBeenCalledOnce();
   });
 
@@ -138,7 +141,7 @@ describe('the session', () => {
     await enter({ id: 2, full_name: 'Rui Costa' });
     logout.error(new ProgressEvent('error'));
     await late;
-    expect(auth.fullName).toBe('Rui Costa');
+    expect(settings.fullName).toBe('Rui Costa');
     expect(gotoLogin).not.toHaveBeenCalled();
   });
 
@@ -150,7 +153,7 @@ describe('the session', () => {
     const loaded = auth.loadUser(true);
     (await request('info/')).flush(reply);
     expect(await loaded).toBe(false);
-    expect(auth.companyCode).toBe('CAFE');
+    expect(settings.companyCode).toBe('CAFE');
     expect(refusals).toHaveLength(1);
   });
 

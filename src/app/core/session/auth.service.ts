@@ -15,11 +15,14 @@ import { SaleScreen, saleScreen, skinClasses } from './layout.rules';
 import { Settings } from './settings';
 import { TokensService } from './tokens.service';
 import { AuthUser, userRecordFrom } from './user-record.rules';
+import { UserRecordStore } from './user-record.store';
 import { isNewerVersion } from './version.rules';
 
-/** The session: who is signed in, at which company and terminal, and every setting that follows from it. */
+/** The session: signing in and out, loading the user record. What the record says is read from `Settings`. */
 @Injectable({ providedIn: 'root' })
-export class AuthService extends Settings {
+export class AuthService {
+  private readonly settings = inject(Settings);
+  private readonly store = inject(UserRecordStore);
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly loaders = inject(LoadersService);
   private readonly dialogs = inject(Dialogs);
@@ -122,7 +125,7 @@ export class AuthService extends Settings {
 
   /** Chooses the terminal's language; the default one while no company is known. */
   setupTranslations(): void {
-    const language = this.companyCode ? this.terminalPosLang : DEFAULT_LANGUAGE;
+    const language = this.settings.companyCode ? this.settings.terminalPosLang : DEFAULT_LANGUAGE;
     this.translation.use(LANGUAGES.includes(language) ? language : DEFAULT_LANGUAGE);
   }
 
@@ -136,47 +139,39 @@ export class AuthService extends Settings {
       sale: () => this.navService.gotoSale(),
     };
     const screen = saleScreen({
-      usesKds: this.terminalPosUseLayoutKds,
-      usesOrdersOffline: this.terminalPosUseLayoutOrdersOffline,
-      usesTabs: this.terminalPosUseLayoutTabs,
+      usesKds: this.settings.terminalPosUseLayoutKds,
+      usesOrdersOffline: this.settings.terminalPosUseLayoutOrdersOffline,
+      usesTabs: this.settings.terminalPosUseLayoutTabs,
       isWeb: this.platformService.isWeb,
       isTablet: this.platformService.isTablet,
       isPortrait: this.platformService.isDevicePortrait(),
-      forcesPortrait: this.terminalPosForcePortraitView,
-      forcesLandscape: this.terminalPosForceLandscapeView,
-      isCheckout: this.terminalPosLayoutModeIsCheckout,
-      menuLayout: this.terminalPosMenuLayout,
-      isLiteVersion: this.terminalPosUseLiteVersion,
+      forcesPortrait: this.settings.terminalPosForcePortraitView,
+      forcesLandscape: this.settings.terminalPosForceLandscapeView,
+      isCheckout: this.settings.terminalPosLayoutModeIsCheckout,
+      menuLayout: this.settings.terminalPosMenuLayout,
+      isLiteVersion: this.settings.terminalPosUseLiteVersion,
     });
     screens[screen]();
   }
 
   resetLayoutSkin(): void {
     const classes = skinClasses({
-      color: this.terminalPosLayoutSkinColor || LayoutSkinColor.AUTO,
-      isSquare: this.terminalPosLayoutSkinSquare,
-      isBold: this.terminalPosUseFontBold,
-      mode: this.terminalPosLayoutMode || PosLayoutMode.touch,
+      color: this.settings.terminalPosLayoutSkinColor || LayoutSkinColor.AUTO,
+      isSquare: this.settings.terminalPosLayoutSkinSquare,
+      isBold: this.settings.terminalPosUseFontBold,
+      mode: this.settings.terminalPosLayoutMode || PosLayoutMode.touch,
     });
     Object.entries(classes).forEach(([name, isSet]) => document.body.classList.toggle(name, isSet));
 
-    const fontSize = this.terminalPosFontSize > 0 ? `${this.terminalPosFontSize}px` : '';
+    const fontSize = this.settings.terminalPosFontSize > 0 ? `${this.settings.terminalPosFontSize}px` : '';
     document.documentElement.style.fontSize = fontSize;
     document.body.style.fontSize = fontSize;
   }
 
   resetDocumentTitle(): void {
-    const company = this.companyName || 'Tessaro';
-    const version = this.terminalPosMenuLayout === 'bottom' ? 'V2' : '';
-    document.title = `${company} | POS - ${this.terminalPosLayoutModeDescription} ${version}`;
-  }
-
-  /** Documents are printed by the browser, or by a station of the location, not by the device's own printer. */
-  useWebPrint(): boolean {
-    return (
-      this.platformService.isWeb ||
-      (this.locationPosUseMultiStation && !this.terminalPosTerminalHasMobilePrinter)
-    );
+    const company = this.settings.companyName || 'Tessaro';
+    const version = this.settings.terminalPosMenuLayout === 'bottom' ? 'V2' : '';
+    document.title = `${company} | POS - ${this.settings.terminalPosLayoutModeDescription} ${version}`;
   }
 
   async alertNoAccess(message = 'Não tem Permissões para entrar em Modo POS.'): Promise<void> {
@@ -214,7 +209,7 @@ export class AuthService extends Settings {
   }
 
   private applyRecord(section: UserInfoSection = UserInfoSection.all): void {
-    if (!section) this.platformService.forceDesktopView = this.terminalPosForceDesktopView;
+    if (!section) this.platformService.forceDesktopView = this.settings.terminalPosForceDesktopView;
     this.setupTranslations();
     this.resetDocumentTitle();
     this.resetLayoutSkin();
@@ -227,11 +222,11 @@ export class AuthService extends Settings {
       void this.onLogout();
       return false;
     }
-    if (!app_session_id || this.appSessionIsExpired) {
+    if (!app_session_id || this.settings.appSessionIsExpired) {
       await this.loaders.showErrorNetworkModal(ErrorNetworkType.denied, true);
       return false;
     }
-    if (!this.hasAccessPos) {
+    if (!this.settings.hasAccessPos) {
       await this.alertNoAccess();
       this.navService.gotoSelectCompany();
       return false;

@@ -13,15 +13,14 @@ import { SettingsTable } from './settings-table.rules';
 import { UserRecordStore } from './user-record.store';
 
 /**
- * Every setting and list of the session, each under one name. `AuthService` extends it; what stands below
- * `AuthService` (formats, rights, the REST client) injects this class itself.
+ * Every setting and list of the session, each under one name.
  *
  * The settings stand in `settings/`, one file for each subject: first a table of the keys that the cloud service sends,
  * then what follows from them. Here are only those that the till changes itself, and the look-ups.
  */
 @Injectable({ providedIn: 'root' })
 export class Settings extends SettingsTable {
-  protected readonly store = inject(UserRecordStore);
+  private readonly store = inject(UserRecordStore);
 
   constructor() {
     super(factsOfThisTill());

@@ -5,6 +5,7 @@ import { deployment } from '../environment';
 import { NetworkService } from '../platform/network.service';
 import { PlatformService } from '../platform/platform.service';
 import { AuthService } from '../session/auth.service';
+import { Settings } from '../session/settings';
 import { pageViewPath } from './page-view.rules';
 
 /** The command function of the web-analytics service, which the installation's `settings.js` brings along. */
@@ -15,7 +16,8 @@ const page = globalThis as { analytics?: AnalyticsCommand };
 @Injectable({ providedIn: 'root' })
 export class AnalyticsService {
   private readonly router = inject(Router);
-  private readonly authService = inject(AuthService);
+  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly networkService = inject(NetworkService);
   private readonly platformService = inject(PlatformService);
 
@@ -32,12 +34,12 @@ export class AnalyticsService {
   sendViewAnalytics(address: string): void {
     const { isProduction, isWeb } = this.platformService;
     if (!deployment.analyticsId || !isProduction || !isWeb || !this.networkService.isNetworkConnected) return;
-    this.authService.resetDocumentTitle();
+    this.auth.resetDocumentTitle();
     const path = pageViewPath({
-      companyCode: this.authService.companyCode,
-      menuLayout: this.authService.terminalPosMenuLayout,
-      layoutMode: this.authService.terminalPosLayoutModeDescription,
-      version: this.authService.versionNum,
+      companyCode: this.settings.companyCode,
+      menuLayout: this.settings.terminalPosMenuLayout,
+      layoutMode: this.settings.terminalPosLayoutModeDescription,
+      version: this.settings.versionNum,
       address,
     });
     command('send', 'pageview', path);

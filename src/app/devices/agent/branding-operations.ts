@@ -1,9 +1,9 @@
 import type { Branding, BrandingPicture } from '../../core/records/agent.model';
-import type { AuthService } from '../../core/session/auth.service';
+import type { Settings } from '../../core/session/settings';
 import type { Agent } from './agent';
 
 /** The company's own look, which the master station's agent keeps. */
-export const brandingOperations = (agent: Agent, session: AuthService) => {
+export const brandingOperations = (agent: Agent, session: Settings) => {
   const company = () => encodeURIComponent(session.companyCode);
   const post = (change: string, body: unknown) =>
     agent.post('master', `branding/${company()}/${change}/`, body);

@@ -5,7 +5,7 @@ import { DatesService } from '../../core/formats/dates.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PreferencesService } from '../../core/platform/preferences.service';
 import type { TpaTicket } from '../../core/records/tpa-ticket.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { DevicesService } from '../devices.service';
 import type { MoneyOutcome } from '../money-outcome.model';
@@ -44,7 +44,7 @@ interface BegunPayment {
 /** Takes and gives back the money of sales by card, and finds out what became of it when an answer was lost. */
 @Injectable({ providedIn: 'root' })
 export class CardPaymentsService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
   private readonly devices = inject(DevicesService);
   private readonly dialog = inject(TerminalDialog);
@@ -112,7 +112,7 @@ export class CardPaymentsService {
     const lost: LostPayment = {
       ...payment,
       since: this.dates.getLocalDateTimeStr(true, payment.since),
-      isAlone: !this.auth.locationPosUseMultiStation,
+      isAlone: !this.settings.locationPosUseMultiStation,
     };
     return {
       start: async () => {
@@ -130,7 +130,7 @@ export class CardPaymentsService {
         this.dialog.pendingStatusModal(INQUIRY.loading!);
         return this.ingenico.ask(INQUIRY);
       },
-      findingOf: (last) => findingOf(getTpaTicketObject(last, this.auth), { ...lost, latest }),
+      findingOf: (last) => findingOf(getTpaTicketObject(last, this.settings), { ...lost, latest }),
       giveBack: (accepted) => this.giveBack(accepted),
     };
   }
@@ -170,7 +170,7 @@ export class CardPaymentsService {
     const reply = await this.ingenico.ask(REFUND, data).catch(() => null);
     if (!reply || reply.result) return false;
     // Over the same amount, it would pass for the next payment.
-    await this.rememberTransaction(getTpaTicketObject(reply, this.auth));
+    await this.rememberTransaction(getTpaTicketObject(reply, this.settings));
     return true;
   }
 
@@ -180,7 +180,7 @@ export class CardPaymentsService {
   ): Promise<MoneyOutcome> {
     const outcome = await running;
     if (outcome.is === 'moved') {
-      const ticket = getTpaTicketObject(outcome.reply, this.auth);
+      const ticket = getTpaTicketObject(outcome.reply, this.settings);
       this.dialog.sucessStatusModal(success, SUCCESS_SHOWN_FOR);
       return { is: 'moved', ticket };
     }
@@ -199,11 +199,11 @@ export class CardPaymentsService {
       transaction_value: value,
       transaction_date: date = '',
       transaction_time: time = '',
-    } = getTpaTicketObject(last, this.auth);
+    } = getTpaTicketObject(last, this.settings);
     return value ? `Última transacção no TPA: ${value} em ${date} ${time}.` : '';
   }
 
   private get lastKey(): string {
-    return `company_code__${this.auth.companyCode}__terminal_id_${this.auth.terminalId}__pos_last_tpa_transaction`;
+    return `company_code__${this.settings.companyCode}__terminal_id_${this.settings.terminalId}__pos_last_tpa_transaction`;
   }
 }

@@ -8,7 +8,7 @@ import { RendersService } from '../../core/formats/renders.service';
 import { Failure, isFailure } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { Agent } from '../agent/agent';
 import { DevicesService } from '../devices.service';
@@ -39,7 +39,7 @@ const UNKNOWN_OUTCOME =
 @Injectable({ providedIn: 'root' })
 export class IngenicoService {
   private readonly agent = inject(Agent);
-  private readonly authService = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly devices = inject(DevicesService);
   private readonly dialog = inject(TerminalDialog);
   private readonly formsService = inject(FormsService);
@@ -155,7 +155,7 @@ export class IngenicoService {
 
   /** Asks which payment is given back; rejects with `Cancelled` when the form is left. */
   async askIngenicoRefundData(earlier: RefundTicket = {}): Promise<RefundData> {
-    const terminal = earlier.refund_tpa || this.authService.terminalTpaPaymentSystemAddress;
+    const terminal = earlier.refund_tpa || this.settings.terminalTpaPaymentSystemAddress;
     let data: RefundData | null = null;
     await this.formsService.open({
       title: 'Indique os Dados do Talão a Devolver',
@@ -179,12 +179,12 @@ export class IngenicoService {
 
   /** On the receipt printer, where card receipts are wanted there. Paper that fails never undoes a payment. */
   async printTicket(text: string): Promise<void> {
-    const commands = getTpaTicketCommands(text, this.authService);
+    const commands = getTpaTicketCommands(text, this.settings);
     if (commands) await this.devices.print(commands, { noCashDrawer: true });
   }
 
   withAmount(text: string, amount: number): string {
-    const decimals = this.authService.currencyNumDecimals;
+    const decimals = this.settings.currencyNumDecimals;
     return amount > 0 ? `${text}<br>${this.renders.renderFormatCurrency(amount, { decimals })}` : text;
   }
 
@@ -205,7 +205,7 @@ export class IngenicoService {
   /** Once the terminal has said that its period is open, nobody waits for that question before each payment. */
   async ensurePeriod(): Promise<boolean> {
     if (this.statusIsOpen()) return true;
-    if (!this.authService.terminalTpaPaymentSystemAskedStart) {
+    if (!this.settings.terminalTpaPaymentSystemAskedStart) {
       if (!this.platform.isWeb) return false;
       const isWanted = await this.loaders.confirmActionAlert(
         'Ligação a TPA por Iniciar!',

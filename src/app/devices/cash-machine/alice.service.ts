@@ -7,7 +7,7 @@ import type { Failure } from '../../core/http/failure.rules';
 import { inManner } from '../../core/http/manner';
 import { cashMachineApi } from '../../core/http/neighbours.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { isPlainObject } from '../../core/utils/values.rules';
 import { aliceStatusRows, needsCare } from './alice-status.rules';
 import {
@@ -33,7 +33,7 @@ export interface AliceTest extends AliceReply<AliceStatus> {
  */
 @Injectable({ providedIn: 'root' })
 export class AliceService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly http = inject(HttpClient);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
@@ -101,7 +101,7 @@ export class AliceService {
     body?: unknown,
     within = ANSWERS_WITHIN,
   ): Promise<AliceReply<T>> {
-    const base = cashMachineApi(this.auth.terminalCashDrawerAddress);
+    const base = cashMachineApi(this.settings.terminalCashDrawerAddress);
     const noAddress: Failure = { kind: 'cash-machine', message: 'A Gaveta não tem endereço.' };
     if (!base) throw noAddress;
     const reply = await firstValueFrom(

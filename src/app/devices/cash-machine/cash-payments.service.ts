@@ -4,7 +4,7 @@ import { RendersService } from '../../core/formats/renders.service';
 import { failureText } from '../../core/http/failure.rules';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import type { MoneyOutcome } from '../money-outcome.model';
 import { AliceService } from './alice.service';
 import { type AliceOperation, AliceState } from './alice.model';
@@ -25,7 +25,7 @@ interface CashRequest {
 @Injectable({ providedIn: 'root' })
 export class CashPaymentsService {
   private readonly alice = inject(AliceService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
   private readonly renders = inject(RendersService);
@@ -140,6 +140,6 @@ export class CashPaymentsService {
   }
 
   private text(cents: number): string {
-    return this.renders.renderFormatCurrency(cents / 100, { decimals: this.auth.currencyNumDecimals });
+    return this.renders.renderFormatCurrency(cents / 100, { decimals: this.settings.currencyNumDecimals });
   }
 }

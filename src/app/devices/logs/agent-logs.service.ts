@@ -11,7 +11,7 @@ import { dayLabel } from '../../core/formats/dates.rules';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { DevicesService } from '../devices.service';
 import { dayOfLog, logRows } from './log-rows.rules';
@@ -34,7 +34,7 @@ interface Mail {
 @Injectable({ providedIn: 'root' })
 export class AgentLogsService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
   private readonly devices = inject(DevicesService);
   private readonly forms = inject(FormsService);
@@ -45,11 +45,11 @@ export class AgentLogsService {
 
   getPosLogsFilename(): string {
     const [day, time] = this.digitsOfNow();
-    return `logs_${this.auth.companyCode}_until_${day}_${time}.zip`;
+    return `logs_${this.settings.companyCode}_until_${day}_${time}.zip`;
   }
 
   getPosSyncDbsFilename(): string {
-    return `sync_data_${this.auth.companyCode}_${this.digitsOfNow().join('')}.zip`;
+    return `sync_data_${this.settings.companyCode}_${this.digitsOfNow().join('')}.zip`;
   }
 
   async downloadPosLogs(): Promise<void> {
@@ -70,7 +70,7 @@ export class AgentLogsService {
   }
 
   emailPosLogs(): Promise<void> {
-    const { companyName, todayStr } = this.auth;
+    const { companyName, todayStr } = this.settings;
     return this.email({
       title: 'Envio de Logs POS',
       message: `Histórico de Actividade (Logs) da empresa "${companyName}" até ${todayStr}`,
@@ -81,7 +81,7 @@ export class AgentLogsService {
   }
 
   emailPosSyncDbs(): Promise<void> {
-    const { companyName } = this.auth;
+    const { companyName } = this.settings;
     return this.email({
       title: 'Envio de Bases de Dados Offline',
       message: `As Bases de Dados Offline da empresa '${companyName}' para análise encontra-se em anexo e este e-mail.`,
@@ -129,7 +129,7 @@ export class AgentLogsService {
     });
     const heading = { type: 'header', title: `Data: ${dayOfLog(file)}`, subTitle: this.labelOf(file) };
     const dialog = this.lists.open({
-      title: html`Histórico de Actividade - ${this.auth.companyName}`,
+      title: html`Histórico de Actividade - ${this.settings.companyName}`,
       cssClass: 'modal-large-wide',
       tappable: false,
       items: [heading, ...rows],
@@ -169,7 +169,7 @@ export class AgentLogsService {
   }
 
   private async send({ title, message, fileName, fetch }: Mail, address: string): Promise<void> {
-    const { companyName, fullName } = this.auth;
+    const { companyName, fullName } = this.settings;
     const attachment = await fetch();
     const form = new FormData();
     form.append('subject', `${title} - ${companyName}`);

@@ -5,7 +5,7 @@ import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { type Activities, type ActivityResult, DEVICE_SHELL } from '../../core/platform/device-shell';
 import { PlatformService } from '../../core/platform/platform.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import type { MoneyOutcome } from '../money-outcome.model';
 import {
   centsOf,
@@ -24,7 +24,7 @@ const LOOK_THERE = 'Por favor confirme na aplicação de pagamentos deste dispos
 /** Takes the money of sales through the payment network's application, on Android devices that have it. */
 @Injectable({ providedIn: 'root' })
 export class NetworkPaymentsService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly forms = inject(FormsService);
   private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
@@ -44,7 +44,7 @@ export class NetworkPaymentsService {
     try {
       answer = await this.loaders.showWhile(
         'A Processar Pagamento...<br>Por Favor Aguarde!',
-        () => activities.startForResult(paymentActivity(payment, this.auth, isProduction)),
+        () => activities.startForResult(paymentActivity(payment, this.settings, isProduction)),
         { noDismiss: true },
       );
     } catch (error) {
@@ -101,7 +101,7 @@ export class NetworkPaymentsService {
   private paid(asked: number, taken: number): MoneyOutcome {
     if (centsOf(taken) === centsOf(asked)) return { is: 'moved' };
     const text = (amount: number) =>
-      this.renders.renderFormatCurrency(amount, { decimals: this.auth.currencyNumDecimals });
+      this.renders.renderFormatCurrency(amount, { decimals: this.settings.currencyNumDecimals });
     void this.loaders.showAlert(
       'Valor Cobrado Diferente!',
       html`Foram pedidos <b>${text(asked)}</b>, mas o terminal cobrou <b>${text(taken)}</b>. É este o valor

@@ -22,7 +22,7 @@ import { ConsultDocsType, SaleDocumentKind } from '../../core/enums';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { DocumentResponse } from '../../core/records/document.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { DocumentOperationsService } from './document-operations.service';
 import {
   documentActions,
@@ -59,7 +59,7 @@ export class ConsultDocModalComponent implements OnInit {
   private readonly selectors = inject(SelectorsService);
 
   /** Without room for the keys beside the document, one key in the header opens a menu of them. */
-  protected readonly isNarrow = inject(AuthService).terminalPosUseLayoutTabs;
+  protected readonly isNarrow = inject(Settings).terminalPosUseLayoutTabs;
   protected readonly content = signal<ScrollContent | null>(null);
 
   private readonly reply = signal<DocumentResponse | null>(null);

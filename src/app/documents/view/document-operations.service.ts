@@ -6,7 +6,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SaleEmissionsService } from '../emissions/sale-emissions.service';
@@ -26,7 +26,7 @@ export interface ShownDocument {
 /** What is done with a document that the cloud service has. Its view reads it anew afterwards. */
 @Injectable({ providedIn: 'root' })
 export class DocumentOperationsService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly duplicates = inject(DuplicateSaleService);
   private readonly emissions = inject(SaleEmissionsService);
   private readonly loaders = inject(LoadersService);
@@ -35,13 +35,13 @@ export class DocumentOperationsService {
   private readonly saleActions = inject(SaleActionsService);
 
   readonly rights = computed<DocumentRights>(() => {
-    const { auth, permissions } = this;
+    const { settings, permissions } = this;
     return {
-      hasStubPrinter: auth.terminalHasStubPrinter,
-      usesGiftTickets: auth.locationUsePosGiftTicket,
-      usesPages: auth.locationUsePosA4PrintLayout,
-      usesTips: auth.posUseTips,
-      isRestaurant: auth.terminalPosLayoutModeIsRestaurant,
+      hasStubPrinter: settings.terminalHasStubPrinter,
+      usesGiftTickets: settings.locationUsePosGiftTicket,
+      usesPages: settings.locationUsePosA4PrintLayout,
+      usesTips: settings.posUseTips,
+      isRestaurant: settings.terminalPosLayoutModeIsRestaurant,
       mayReprintTickets: permissions.hasPermissionAllowReprintAccessoryTicket(),
       mayPrintGiftTickets: permissions.hasPermissionPosPrintOfferTickets(),
       mayAnnul: permissions.hasPermissionAnnulDocuments(),

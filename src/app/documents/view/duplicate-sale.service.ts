@@ -7,6 +7,7 @@ import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
 import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
@@ -21,6 +22,7 @@ type Place = NonNullable<Parameters<SaleService['newPosSale']>[0]>;
 @Injectable({ providedIn: 'root' })
 export class DuplicateSaleService {
   private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
@@ -32,7 +34,7 @@ export class DuplicateSaleService {
 
   async duplicate(header: DocumentHeader, lines: readonly DocumentLine[]): Promise<void> {
     const isWanted = await this.loaders.confirmActionAlert(
-      `Passo 2: Pretende Duplicar a ${saleWord(this.auth)}?`,
+      `Passo 2: Pretende Duplicar a ${saleWord(this.settings)}?`,
       'Ao confirmar será iniciada uma venda na mesma mesa, com os mesmos dados e artigos por forma a poder rectificar lançamentos ou dados fiscais do cliente.',
       { confirmText: 'Duplicar' },
     );
@@ -55,11 +57,11 @@ export class DuplicateSaleService {
 
   /** The document's own table while it is free, or another one. */
   private async place({ table_number }: DocumentHeader): Promise<Place> {
-    if (!this.auth.isPosBillingSystemTables) return { number: await this.storage.getPosSaleNextNumber() };
+    if (!this.settings.isPosBillingSystemTables) return { number: await this.storage.getPosSaleNextNumber() };
     const isTaken = table_number && (await this.storage.getPosSaleByNumber(table_number));
     const wanted = isTaken ? await this.askNumber() : String(table_number || '');
-    if (!wanted) return this.loaders.refuse(`Não indicou nenhuma ${saleWord(this.auth)}.`, '');
-    const table = this.auth.getRestTable(wanted);
+    if (!wanted) return this.loaders.refuse(`Não indicou nenhuma ${saleWord(this.settings)}.`, '');
+    const table = this.settings.getRestTable(wanted);
     if (!table?.table_number) return this.loaders.refuse('Aviso!', 'Mesa não existe!');
     if (await this.storage.getPosSaleByNumber(table.table_number))
       return this.loaders.refuse(
@@ -70,10 +72,12 @@ export class DuplicateSaleService {
   }
 
   private askNumber(): Promise<string> {
-    return this.prompts.askTargetNumber(`Indique Nº da ${saleWord(this.auth)}?`).catch((error: unknown) => {
-      if (isCancelled(error)) return '';
-      throw error;
-    });
+    return this.prompts
+      .askTargetNumber(`Indique Nº da ${saleWord(this.settings)}?`)
+      .catch((error: unknown) => {
+        if (isCancelled(error)) return '';
+        throw error;
+      });
   }
 
   /** Home leads on to the sale that is asked for here. */

@@ -3,7 +3,6 @@ import { HandlersService } from '../../core/events/handlers.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { UniqueIdService } from '../../core/platform/unique-id.service';
-import { AuthService } from '../../core/session/auth.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { answerSoFar } from '../../core/utils';
 import { UNTIL_ALLOWED } from '../../devices/agent/master-station';
@@ -15,7 +14,6 @@ export const AGENT_ANSWERS_WITHIN = 500;
 /** What sign-in and the choice of a company have in common: a workplace without traces, and the name of this workstation. */
 @Injectable({ providedIn: 'root' })
 export class EntryService {
-  private readonly authService = inject(AuthService);
   private readonly store = inject(UserRecordStore);
   private readonly handlers = inject(HandlersService);
   private readonly loaders = inject(LoadersService);

@@ -9,6 +9,7 @@ import {
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { EntryFrameComponent } from '../frame/entry-frame.component';
 
 const STEP = 750;
@@ -38,7 +39,8 @@ const TEXTS = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class IntroPage implements OnInit, OnDestroy {
-  private readonly authService = inject(AuthService);
+  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
 
@@ -51,7 +53,7 @@ export class IntroPage implements OnInit, OnDestroy {
       // A restart of the running session does not wait for a slow cloud service: its record is still here.
       setTimeout(() => this.enter(), TEXTS.length * STEP),
     ];
-    const ready = await this.authService.loadUser(true);
+    const ready = await this.auth.loadUser(true);
     if (ready && this.timers.length) this.enter();
   }
 
@@ -61,7 +63,7 @@ export class IntroPage implements OnInit, OnDestroy {
 
   /** Once: on a busy machine this page outlives its way on, and would lead back home who has gone further since. */
   private enter(): void {
-    if (!this.authService.hasAccessPos || this.loaders.isSessionDenied) return;
+    if (!this.settings.hasAccessPos || this.loaders.isSessionDenied) return;
     this.stop();
     this.navService.gotoPos();
   }

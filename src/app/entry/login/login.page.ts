@@ -11,6 +11,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { TokensService } from '../../core/session/tokens.service';
 import { StationService } from '../../devices/station.service';
 import { EntryFrameComponent } from '../frame/entry-frame.component';
@@ -29,7 +30,8 @@ import { EmailHistoryComponent } from './email-history.component';
 })
 export class LoginPage implements ViewWillEnter {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly authService = inject(AuthService);
+  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly credentials = inject(CredentialsService);
   private readonly devices = inject(StationService);
   private readonly dialogs = inject(Dialogs);
@@ -63,12 +65,12 @@ export class LoginPage implements ViewWillEnter {
 
   constructor() {
     // Who leaves a company's till signs in again in its language.
-    this.authService.setupTranslations();
+    this.auth.setupTranslations();
   }
 
   async ionViewWillEnter(): Promise<void> {
     await this.entry.clearWorkplace();
-    await this.authService.endSession();
+    await this.auth.endSession();
     await this.tokens.setUseToken(false);
     this.workstation = this.entry.workstation();
     this.history.set(await this.credentials.readHistory());
@@ -105,13 +107,13 @@ export class LoginPage implements ViewWillEnter {
   private async signIn(values: FormValues): Promise<boolean> {
     if (!(await this.network.checkNetworkStatus())) return false;
     const workstation = await this.workstation();
-    await this.authService.enterSession(() =>
+    await this.auth.enterSession(() =>
       this.apiRoutes.signIn({
         ...values,
         ...(workstation && { terminal_mac_address: workstation }),
       }),
     );
-    const { username } = this.authService.getAuthUser();
+    const { username } = this.auth.getAuthUser();
     await this.credentials.addToHistory(username);
     const password = values['save_credentials'] ? String(values['password']) : '';
     await this.credentials.save({ username, password });
@@ -119,8 +121,8 @@ export class LoginPage implements ViewWillEnter {
   }
 
   private async goOn(): Promise<void> {
-    const { hasAccessPos, isDemo } = this.authService;
-    if (!hasAccessPos) await this.authService.alertNoAccess('Não tem permissões para entrar em Modo POS.');
+    const { hasAccessPos, isDemo } = this.settings;
+    if (!hasAccessPos) await this.auth.alertNoAccess('Não tem permissões para entrar em Modo POS.');
     await this.loaders.closeAllOverlays();
     this.form()?.clearForm();
     if (isDemo || !hasAccessPos) this.navService.gotoSelectCompany();

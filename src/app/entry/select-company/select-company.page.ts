@@ -15,6 +15,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { CompanyEntry } from '../../core/records/company.model';
 import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import type { AuthUser } from '../../core/session/user-record.rules';
 import { EntryFrameComponent } from '../frame/entry-frame.component';
 import { EntryService } from '../frame/entry.service';
@@ -31,7 +32,8 @@ import { companiesFrom, companyOptions, tillOptions, tillToChoose } from './comp
 })
 export class SelectCompanyPage implements ViewWillEnter {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly authService = inject(AuthService);
+  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly destroyRef = inject(DestroyRef);
   private readonly entry = inject(EntryService);
   private readonly loaders = inject(LoadersService);
@@ -64,10 +66,10 @@ export class SelectCompanyPage implements ViewWillEnter {
   });
   protected readonly startingValues = computed<FormValues>(() => ({
     company: this.currentCompany()?.code ?? null,
-    till: tillToChoose(this.currentCompany(), this.authService.tillId),
+    till: tillToChoose(this.currentCompany(), this.settings.tillId),
   }));
   private readonly currentCompany = computed(() =>
-    this.companies()?.find(({ code }) => code === this.authService.companyCode),
+    this.companies()?.find(({ code }) => code === this.settings.companyCode),
   );
 
   async ionViewWillEnter(): Promise<void> {
@@ -122,13 +124,11 @@ export class SelectCompanyPage implements ViewWillEnter {
     if (this.submitting()) return;
     this.submitting.set(true);
     try {
-      await this.loaders.showWhile(
-        `${busyText}<br>Por Favor Aguarde.`,
-        () => this.authService.enterSession(ask),
-        { noDismiss },
-      );
-      if (this.authService.hasAccessPos) this.navService.gotoPos();
-      else await this.authService.alertNoAccess();
+      await this.loaders.showWhile(`${busyText}<br>Por Favor Aguarde.`, () => this.auth.enterSession(ask), {
+        noDismiss,
+      });
+      if (this.settings.hasAccessPos) this.navService.gotoPos();
+      else await this.auth.alertNoAccess();
     } catch (error) {
       this.loaders.handleLoadingMessageError('Seleccionar Empresa', error);
     } finally {

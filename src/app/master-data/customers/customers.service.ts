@@ -12,6 +12,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { Country, Customer, NifInfo } from '../../core/records/customer.model';
 import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import { CUSTOMER_QUESTIONS, CUSTOMER_TABS, customerSections } from './customer-form.rules';
 import { validateFiscalNumber } from './tax-number.rules';
@@ -21,6 +22,7 @@ import { validateFiscalNumber } from './tax-number.rules';
 export class CustomersService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly forms = inject(FormsService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
@@ -31,7 +33,7 @@ export class CustomersService {
 
   /** The list of the user record, which the operator may bring up to date first. Never rejects. */
   async getSyncedCustomers(force = false): Promise<readonly Customer[]> {
-    if (!this.network.isNetworkConnected) return this.auth.customers;
+    if (!this.network.isNetworkConnected) return this.settings.customers;
     if (force) await this.reload();
     else if (
       await this.loaders.showWhenSlow('A Verificar Lista de Clientes...<br>Por Favor Aguarde.', () =>
@@ -48,7 +50,7 @@ export class CustomersService {
           this.reload(),
         );
     }
-    return this.auth.customers;
+    return this.settings.customers;
   }
 
   /** Rejects with `Cancelled` when the operator leaves without a customer, or has read why there is none. */
@@ -57,7 +59,7 @@ export class CustomersService {
     given?: string | null,
     prefill: QueryValues = {},
   ): Promise<Customer> {
-    const isPortugal = this.auth.isPortugal(country);
+    const isPortugal = this.settings.isPortugal(country);
     const number = given || (await this.askNumber(isPortugal));
     if (number) {
       if (!validateFiscalNumber(number, country?.code)) {
@@ -128,7 +130,9 @@ export class CustomersService {
   }
 
   async getCountries(): Promise<readonly Country[]> {
-    return this.auth.countries.length ? this.auth.countries : this.apiRoutes.getCountries().catch(() => []);
+    return this.settings.countries.length
+      ? this.settings.countries
+      : this.apiRoutes.getCountries().catch(() => []);
   }
 
   async openCountriesList(): Promise<Country> {
@@ -167,7 +171,7 @@ export class CustomersService {
   private async askNumber(isPortugal: boolean): Promise<string> {
     const { fiscal_number } = await this.numpad.open({
       options: [{ field: 'fiscal_number', type: isPortugal ? 'number' : 'text', text: 'Contribuinte' }],
-      data: { fiscal_number: isPortugal ? this.auth.finalFiscalNumber : '' },
+      data: { fiscal_number: isPortugal ? this.settings.finalFiscalNumber : '' },
       formButtonText: 'Continuar',
     });
     return String(fiscal_number ?? '').trim();
@@ -208,7 +212,7 @@ export class CustomersService {
 
   private async isBehind(): Promise<boolean> {
     const last = await this.apiRoutes.getLastCustomersId().catch(() => null);
-    return Number(last?.id) > 0 && !isSameId(last?.id, this.auth.lastCustomerId);
+    return Number(last?.id) > 0 && !isSameId(last?.id, this.settings.lastCustomerId);
   }
 
   private async reload(): Promise<void> {

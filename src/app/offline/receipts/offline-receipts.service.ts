@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { RendersService } from '../../core/formats/renders.service';
 import type { OfflineDocument } from '../../core/records/offline-document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { resolvePrinter } from '../../devices/printing/printer-choice.rules';
 import { billPrinter, copyLabels } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
@@ -12,14 +12,14 @@ import { previewRows, receiptText, toHtml } from './receipt.rules';
 /** Receipts of offline documents. The cloud service has left its templates with the user record. */
 @Injectable({ providedIn: 'root' })
 export class OfflineReceiptsService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly prints = inject(SalePrintsService);
   private readonly renders = inject(RendersService);
 
   /** Prints as many copies as `options` ask for; the cash drawer stays closed. */
   async printSaleOffline(document: OfflineDocument, options = this.prints.getPrintData()): Promise<void> {
     const receipt = this.receiptOf(document, options);
-    const copies = copyLabels(options, this.auth.printPosPrintData).map((label) =>
+    const copies = copyLabels(options, this.settings.printPosPrintData).map((label) =>
       receiptText(receipt, this.templateOf(options), label),
     );
     const printer = { ...billPrinter(document), noCashDrawer: true };
@@ -38,35 +38,35 @@ export class OfflineReceiptsService {
 
   /** The receipt as markup for the screen. */
   previewSaleOffline(document: OfflineDocument, options = this.prints.getPrintData()): string {
-    const [label = ''] = copyLabels({ ...options, print_copies: 1 }, this.auth.printPosPrintData);
+    const [label = ''] = copyLabels({ ...options, print_copies: 1 }, this.settings.printPosPrintData);
     return toHtml(
       receiptText(this.receiptOf(document, options), previewRows(this.templateOf(options)), label),
     );
   }
 
   private templateOf({ layout = 0 }: PrintOptions) {
-    return this.auth.offlineInfo.print_info?.[layout] ?? [];
+    return this.settings.offlineInfo.print_info?.[layout] ?? [];
   }
 
   private receiptOf(document: OfflineDocument, { layout = 0 }: PrintOptions): Receipt {
-    const { auth } = this;
-    const printer = resolvePrinter(billPrinter(document), auth)?.printerSettings;
+    const { settings } = this;
+    const printer = resolvePrinter(billPrinter(document), settings)?.printerSettings;
     return {
       document,
-      settings: auth,
+      settings,
       paper: {
         columns: printer?.columns || 48,
         // Printers of phones and tablets know nothing else.
-        isEscPos: !auth.useWebPrint() || (printer?.print_escpos ?? true),
+        isEscPos: !settings.useWebPrint || (printer?.print_escpos ?? true),
         qrCode: {
-          isSibsTablet: auth.isSibsTablet,
-          hasMobilePrinter: auth.terminalPosTerminalHasMobilePrinter,
+          isSibsTablet: settings.isSibsTablet,
+          hasMobilePrinter: settings.terminalPosTerminalHasMobilePrinter,
         },
       },
-      layout: auth.getLayoutOfflineById(layout),
+      layout: settings.getLayoutOfflineById(layout),
       layoutId: layout,
       amount: (value = 0) =>
-        this.renders.renderFormatCurrency(value, { noSymbol: true, decimals: auth.currencyNumDecimals }),
+        this.renders.renderFormatCurrency(value, { noSymbol: true, decimals: settings.currencyNumDecimals }),
     };
   }
 }

@@ -7,7 +7,7 @@ import { RendersService } from '../../core/formats/renders.service';
 import { cashMachineApi } from '../../core/http/neighbours.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { OpenCharge, PaymentDevice, PosSale, SalePayment } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { delay, generateGuid } from '../../core/utils';
 import { isSameId } from '../../core/utils/values.rules';
 import { CardPaymentsService } from '../../devices/card-terminal/card-payments.service';
@@ -35,7 +35,7 @@ const SAVE_ATTEMPTS = 8;
  */
 @Injectable({ providedIn: 'root' })
 export class ChargesService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly cards = inject(CardPaymentsService);
   private readonly cash = inject(CashPaymentsService);
   private readonly loaders = inject(LoadersService);
@@ -58,7 +58,7 @@ export class ChargesService {
   async settle(sale: PosSale): Promise<ChargeEnd> {
     const charge = sale.open_charge;
     if (!charge) return { sale, isMoved: false };
-    const isOthers = !isSameId(charge.terminal_id, this.auth.terminalId);
+    const isOthers = !isSameId(charge.terminal_id, this.settings.terminalId);
     // By a clock that runs ahead, it would be under way for hours.
     if (isOthers && Math.abs(Date.now() - Date.parse(charge.since)) < OTHERS_TAKE) {
       return this.loaders.refuse(
@@ -83,8 +83,8 @@ export class ChargesService {
       isPayBack,
       payment: { ...payment, _amount_received_currency: this.textOf(payment) },
       since: new Date().toISOString(),
-      terminal_id: this.auth.terminalId,
-      terminal_name: this.auth.terminal,
+      terminal_id: this.settings.terminalId,
+      terminal_name: this.settings.terminal,
       ...(before && { before }),
     };
     const action = isPayBack ? SaleAction.remove_payment : SaleAction.add_payment;
@@ -174,7 +174,7 @@ export class ChargesService {
       const newest = await this.storage.getPosSale(sale).catch(() => (isLast ? sale : undefined));
       if (newest === undefined) continue;
       if (!newest) break;
-      const change = (open: PosSale) => withMoved(open, charge, moved, this.auth);
+      const change = (open: PosSale) => withMoved(open, charge, moved, this.settings);
       const saved = await this.saleService.changePosSale(newest, change, action).catch(dropCancelled);
       if (!saved) continue;
       if (moved.tpa_ticket) await this.cards.rememberTransaction(moved.tpa_ticket);
@@ -196,11 +196,11 @@ export class ChargesService {
   }
 
   private textOf({ amount_received_currency: amount }: SalePayment): string {
-    return this.renders.renderFormatCurrency(amount, { decimals: this.auth.currencyNumDecimals });
+    return this.renders.renderFormatCurrency(amount, { decimals: this.settings.currencyNumDecimals });
   }
 
   private get machine(): string {
-    return cashMachineApi(this.auth.terminalCashDrawerAddress) ?? '';
+    return cashMachineApi(this.settings.terminalCashDrawerAddress) ?? '';
   }
 }
 

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { DevicesService } from '../../devices/devices.service';
 import { billPrinter } from '../../sale/printing/print-options.rules';
@@ -22,7 +22,7 @@ interface Afterwards {
 @Injectable({ providedIn: 'root' })
 export class AfterDocumentService {
   private readonly analytics = inject(AnalyticsService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly devices = inject(DevicesService);
   private readonly lastSale = inject(LastSaleService);
   private readonly prints = inject(SalePrintsService);
@@ -37,7 +37,7 @@ export class AfterDocumentService {
     { print, options, opensDrawer }: Afterwards,
   ): Promise<void> {
     void this.printPapers(sale, print ? reply : null, options);
-    if (this.auth.useTickets && reply.tickets) void this.soldTickets.hand(sale, reply, options);
+    if (this.settings.useTickets && reply.tickets) void this.soldTickets.hand(sale, reply, options);
     if (opensDrawer) void this.devices.openPrinterCashDrawer();
     this.analytics.sendViewAnalytics('pos/sale/finalize');
     await ignored(
@@ -45,7 +45,7 @@ export class AfterDocumentService {
     );
     await this.storage.removeFinalizedPosSale(sale);
     if (sale.is_partial) await ignored(this.rest.takePaidPartOffTable(sale));
-    else if (this.auth.isPosBillingSystemTables) await ignored(this.rest.deleteSalePartials(sale));
+    else if (this.settings.isPosBillingSystemTables) await ignored(this.rest.deleteSalePartials(sale));
   }
 
   /** Whoever prints has told the operator what went wrong. */
@@ -56,7 +56,7 @@ export class AfterDocumentService {
   ): Promise<void> {
     const options = { ...billPrinter(sale), noCashDrawer: true };
     const { printTicket } = sale.tpa_ticket ?? {};
-    if (printTicket && this.auth.terminalTpaPrintTicket)
+    if (printTicket && this.settings.terminalTpaPrintTicket)
       await ignored(this.prints.onSendPrintSale('receipt_printer', printTicket, options));
     if (reply) await ignored(this.prints.onSendPrintSale(print_mode, reply, options));
   }

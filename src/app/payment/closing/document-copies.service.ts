@@ -4,14 +4,14 @@ import { SaleDocumentKind } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { DocumentHeader } from '../../core/records/document.model';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 
 /** Further copies of a document that has just been made: on paper or by e-mail. */
 @Injectable({ providedIn: 'root' })
 export class DocumentCopiesService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly prints = inject(SalePrintsService);
 
@@ -25,7 +25,7 @@ export class DocumentCopiesService {
         usual,
       );
       const isTicket =
-        chosen.layout_print_type === this.auth.printPosPrintData.layout_print_type_ticket_default;
+        chosen.layout_print_type === this.settings.printPosPrintData.layout_print_type_ticket_default;
       await this.prints.sendPrintSale(
         SaleDocumentKind.pos,
         sale.id,

@@ -9,7 +9,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-printers.service';
 import { DevicesService } from '../../devices/devices.service';
 import { deviceMoney, devicePayments } from '../../sale/device-money/device-money.rules';
@@ -55,7 +55,7 @@ export class FinalizeService {
   private readonly after = inject(AfterDocumentService);
   private readonly alerts = inject(SaleAlertsService);
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly bluetooth = inject(BluetoothPrintersService);
   private readonly devices = inject(DevicesService);
   private readonly finished = inject(FinishedSaleService);
@@ -72,8 +72,10 @@ export class FinalizeService {
   /** Null when there is no document; the operator has read why. */
   async finalizeSale(closing: Closing, sale: PosSale, request: FinalizeRequest): Promise<ClosedSale | null> {
     const usesDrawer =
-      this.platform.isWeb && !sale.is_internal_consumption && this.auth.terminalReceiptPrinterUseCashDrawer;
-    const opensAtEnd = this.auth.terminalReceiptPrinterUseCashDrawerAtEnd;
+      this.platform.isWeb &&
+      !sale.is_internal_consumption &&
+      this.settings.terminalReceiptPrinterUseCashDrawer;
+    const opensAtEnd = this.settings.terminalReceiptPrinterUseCashDrawerAtEnd;
     const view = this.finished.begin(sale, request.print);
     let reply: NewDocument | undefined;
     let isRepeated = false;
@@ -121,7 +123,7 @@ export class FinalizeService {
     if (!canFinalize(sale)) {
       return this.loaders.refuse(CANNOT_FINALIZE.title, CANNOT_FINALIZE.text);
     }
-    if (!isPaidAtClose(sale) && devicePayments(sale, this.auth).length) {
+    if (!isPaidAtClose(sale) && devicePayments(sale, this.settings).length) {
       return this.loaders.refuse(DOCUMENT_WITHOUT_PAYMENTS.title, DOCUMENT_WITHOUT_PAYMENTS.text);
     }
     // What was away a moment ago may be back.
@@ -153,7 +155,7 @@ export class FinalizeService {
     const claimed = stored && (await this.claim({ ...stored, updated: sale.updated }));
     const knowsAll =
       claimed &&
-      deviceMoney(claimed, this.auth).every(({ payment_method }) => findPayment(sale, payment_method));
+      deviceMoney(claimed, this.settings).every(({ payment_method }) => findPayment(sale, payment_method));
     if (knowsAll) return;
     await this.storage.errorPosSaleOutOfDate(sale);
     throw new Cancelled();
@@ -178,9 +180,9 @@ export class FinalizeService {
 
   /** One that prints copy by copy must not be found off when the document exists. */
   private async testMobilePrinter(): Promise<void> {
-    const { auth, platform } = this;
-    if (platform.isWeb || auth.useWebPrint() || auth.isSibsTablet) return;
-    if (!auth.terminalPosTerminalHasMobilePrinter || !auth.terminalMobilePrinterCopyByCopy) return;
+    const { settings, platform } = this;
+    if (platform.isWeb || settings.useWebPrint || settings.isSibsTablet) return;
+    if (!settings.terminalPosTerminalHasMobilePrinter || !settings.terminalMobilePrinterCopyByCopy) return;
     await this.bluetooth.printBluetooth(' \n', { isQuiet: true });
   }
 

@@ -4,7 +4,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { PaymentTermsService } from '../payment-terms.service';
@@ -29,7 +29,7 @@ interface ClosingView {
 @Injectable({ providedIn: 'root' })
 export class FinishedSaleService {
   private readonly actions = inject(SaleActionsService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly copies = inject(DocumentCopiesService);
   private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
@@ -101,7 +101,7 @@ export class FinishedSaleService {
       isClosing,
       title: isClosing ? progressTitle(getSaleTitle(sale), isPrinting) : finishedTitle(sale),
       ...finishedRows(sale, {
-        posUseTips: this.auth.posUseTips,
+        posUseTips: this.settings.posUseTips,
         change: this.actions.calculateAmountChangeWithoutTip(sale, true),
         dueDate: this.terms.getPaymentDueDate(sale),
       }),

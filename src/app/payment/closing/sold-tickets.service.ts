@@ -3,7 +3,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { delay, succeeds } from '../../core/utils';
 import { TicketsService } from '../../devices/turnstiles/tickets.service';
 import { billPrinter } from '../../sale/printing/print-options.rules';
@@ -14,7 +14,7 @@ const FAILED = 'Falhou Registo de Tickets!';
 /** Tickets that a document has sold: the turnstiles learn of them first, then the customer gets his paper. */
 @Injectable({ providedIn: 'root' })
 export class SoldTicketsService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly prints = inject(SalePrintsService);
   private readonly tickets = inject(TicketsService);
@@ -24,7 +24,7 @@ export class SoldTicketsService {
     if (!(await this.register(reply.tickets))) return;
     const { print_ticket_commands: paper } = reply;
     if (!paper?.length) return;
-    const printer = this.auth.terminalUseStubPrinter ? ({ printer: 'stub' } as const) : billPrinter(sale);
+    const printer = this.settings.terminalUseStubPrinter ? ({ printer: 'stub' } as const) : billPrinter(sale);
     // Whoever prints has told the operator what went wrong.
     const options = { ...printer, noCashDrawer: true };
     await this.prints.onSendPrintSale(print_mode, paper, options).catch(() => undefined);

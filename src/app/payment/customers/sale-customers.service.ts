@@ -8,7 +8,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { Customer } from '../../core/records/customer.model';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { findByField, isSameId } from '../../core/utils/values.rules';
 import { CustomersService } from '../../master-data/customers/customers.service';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
@@ -32,7 +32,7 @@ interface NewCustomer {
 @Injectable({ providedIn: 'root' })
 export class SaleCustomersService {
   private readonly actions = inject(SaleActionsService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly customers = inject(CustomersService);
   private readonly loaders = inject(LoadersService);
   private readonly numpad = inject(NumpadService);
@@ -58,7 +58,7 @@ export class SaleCustomersService {
         { value: 'pt' as const, text: 'NIF Português', icon: 'location-outline' },
         { value: 'others' as const, text: 'NIF Estrangeiro', icon: 'earth-outline' },
       ]));
-    const given = findByField(this.auth.countries, 'id', data['country']);
+    const given = findByField(this.settings.countries, 'id', data['country']);
     const country = given ?? (chosen === 'others' ? await this.customers.openCountriesList() : null);
     return this.customers.requestCustomerNIF(country, fiscalNumber, data);
   }
@@ -80,12 +80,12 @@ export class SaleCustomersService {
       );
       throw new Cancelled();
     }
-    if (!this.auth.locationPosMultiStationOffline) {
+    if (!this.settings.locationPosMultiStationOffline) {
       await this.loaders.showWhile('A Pesquisar NIF...<br>Por Favor Aguarde.', () =>
         this.customers.getSyncedCustomers(),
       );
     }
-    const known = this.auth.getCustomerByFiscalNumber(number);
+    const known = this.settings.getCustomerByFiscalNumber(number);
     if (known && !this.isFinal(known.id)) {
       const isWanted = await this.loaders.confirmActionAlert(
         'Cliente com NIF Encontrado!',
@@ -96,7 +96,7 @@ export class SaleCustomersService {
         return this.actions.applyPosSaleCustomerPriceLine(await this.updateCustomer(sale, known), known);
     }
     return this.updateCustomer(sale, {
-      id: this.auth.finalCustomerId,
+      id: this.settings.finalCustomerId,
       fiscal_number: number,
       customer_name: FINAL_CUSTOMER,
     });
@@ -104,8 +104,8 @@ export class SaleCustomersService {
 
   clearCustomer(sale: PosSale): Promise<PosSale> {
     return this.updateCustomer(sale, {
-      id: this.auth.finalCustomerId,
-      fiscal_number: this.auth.finalFiscalNumber,
+      id: this.settings.finalCustomerId,
+      fiscal_number: this.settings.finalFiscalNumber,
       customer_name: FINAL_CUSTOMER,
     });
   }
@@ -132,7 +132,7 @@ export class SaleCustomersService {
   }
 
   private isFinal(id: number): boolean {
-    return isSameId(id, this.auth.finalCustomerId);
+    return isSameId(id, this.settings.finalCustomerId);
   }
 
   /** Null when the operator wants a foreign number instead. */
@@ -151,7 +151,7 @@ export class SaleCustomersService {
             text: this.platform.isWeb ? 'Contribuinte' : 'NIF',
           },
         ],
-        data: { party_fiscal_number: this.auth.finalFiscalNumber },
+        data: { party_fiscal_number: this.settings.finalFiscalNumber },
         useButton: true,
         buttonText: 'PT',
         buttonIcon: 'earth-outline',

@@ -7,7 +7,7 @@ import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { devicePayments } from '../../sale/device-money/device-money.rules';
@@ -37,7 +37,7 @@ const NOBODY: DeskScreen = { leave: () => undefined, paidByDevice: () => undefin
 @Injectable()
 export class PaymentDesk {
   private readonly actions = inject(SaleActionsService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly charges = inject(ChargesService);
   private readonly display = inject(TotalDisplayService);
   private readonly finalizing = inject(FinalizeService);
@@ -73,7 +73,8 @@ export class PaymentDesk {
     this.screen = screen;
     this.show(given);
     await this.once(async () => {
-      if (await this.reload()) this.hasJustCharged = devicePayments(this.current()!, this.auth).length > 0;
+      if (await this.reload())
+        this.hasJustCharged = devicePayments(this.current()!, this.settings).length > 0;
     });
   }
 
@@ -134,7 +135,7 @@ export class PaymentDesk {
     return this.once(async (sale) => {
       const payment = findPayment(sale, method);
       if (!payment) return;
-      const decimals = this.auth.currencyNumDecimals;
+      const decimals = this.settings.currencyNumDecimals;
       const { amount_received_currency } = await this.numpad.open({
         options: [{ field: 'amount_received_currency', type: 'currency', text: 'Valor Recebido', decimals }],
         data: { amount_received_currency: payment.amount_received_currency },
@@ -149,7 +150,7 @@ export class PaymentDesk {
         return;
       }
       const rest = this.renders.round2Currency(restAfter(sale, method, amount));
-      const givesChange = findByField(this.auth.paymentMethods, 'id', method)?.can_use_cash_change;
+      const givesChange = findByField(this.settings.paymentMethods, 'id', method)?.can_use_cash_change;
       if (rest < 0 && !givesChange) {
         await this.loaders.showAlert('Não pode gerar troco!', 'Este método de pagamento não permite trocos.');
         return;
@@ -192,7 +193,7 @@ export class PaymentDesk {
     const given = this.current()!;
     const stored = await this.storage.getPosSale(given).catch((error: unknown) => {
       // Nobody knows what a device has taken for it: the copy in hand may not be paid.
-      this.loaders.handleLoadingMessageError(`Carregar ${saleWord(this.auth)}`, error);
+      this.loaders.handleLoadingMessageError(`Carregar ${saleWord(this.settings)}`, error);
       this.screen.leave();
       throw new Cancelled();
     });
@@ -209,7 +210,7 @@ export class PaymentDesk {
       return false;
     }
     // Beside what a device has taken, the rest stays too: together they were the payment.
-    if (stored.payments.length && !devicePayments(stored, this.auth).length) {
+    if (stored.payments.length && !devicePayments(stored, this.settings).length) {
       await this.keep(this.payments.removePosSalePayments(stored));
     }
     await this.applyAutoPayment();
@@ -217,11 +218,11 @@ export class PaymentDesk {
   }
 
   private async applyAutoPayment(): Promise<void> {
-    const id = this.auth.posAutoPaymentMethodId;
+    const id = this.settings.posAutoPaymentMethodId;
     if (this.hasAppliedAutoPayment || !id) return;
     this.hasAppliedAutoPayment = true;
     const sale = this.current()!;
-    const method = findByField(this.auth.posPaymentMethods, 'id', id);
+    const method = findByField(this.settings.posPaymentMethods, 'id', id);
     if (!method || sale.payments.length || !isPaidAtClose(sale)) return;
     await this.pay(id);
   }
@@ -247,7 +248,8 @@ export class PaymentDesk {
   private async tipWithChange(method: number): Promise<void> {
     const sale = this.current()!;
     const mechanism = findPayment(sale, method)?.payment_mechanism;
-    if (!this.auth.posUseTips || sale.amount_cash_change <= 0 || mechanism === PaymentMechanism.cash) return;
+    if (!this.settings.posUseTips || sale.amount_cash_change <= 0 || mechanism === PaymentMechanism.cash)
+      return;
     await this.keep(
       this.saleService.changePosSale(
         sale,

@@ -21,7 +21,7 @@ import { PaymentMechanism } from '../../core/enums';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { PosSale, SalePayment } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { salesmanWords } from '../../salesman/salesman.rules';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { devicePayments } from '../../sale/device-money/device-money.rules';
@@ -53,7 +53,7 @@ import { SaleSectionActions } from './sale-section-actions';
 })
 export class SaleFinalizePosComponent implements OnInit {
   private readonly actions = inject(SaleActionsService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly desk = inject(PaymentDesk);
   private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
@@ -80,7 +80,7 @@ export class SaleFinalizePosComponent implements OnInit {
   /** Of what scrolls, the method list is the longest. */
   private readonly scrolled = viewChild<string, ElementRef<HTMLElement>>('ways', { read: ElementRef });
   protected readonly scrolling = followScrolling(computed(() => this.scrolled()?.nativeElement));
-  protected readonly usesTabs = this.auth.terminalPosUseLayoutTabs;
+  protected readonly usesTabs = this.settings.terminalPosUseLayoutTabs;
 
   protected readonly totalLabel = computed(() => `Total${this.open().is_tax_included ? '' : ' s/IVA'}:`);
   private readonly changeText = computed(() =>
@@ -90,25 +90,25 @@ export class SaleFinalizePosComponent implements OnInit {
     () =>
       (this.usesTabs && owedOrChange(this.open(), this.changeText())) ||
       totalNote(this.open(), {
-        isRestaurant: this.auth.terminalPosLayoutModeIsRestaurant,
+        isRestaurant: this.settings.terminalPosLayoutModeIsRestaurant,
         isWeb: this.platform.isWeb,
       }),
   );
   protected readonly methods = computed(() =>
     methodItems(this.open(), {
-      offered: this.auth.posPaymentMethods,
-      devices: this.auth,
-      posUseTips: this.auth.posUseTips,
+      offered: this.settings.posPaymentMethods,
+      devices: this.settings,
+      posUseTips: this.settings.posUseTips,
       canSplitTable:
         this.platform.isWeb &&
-        this.auth.terminalPosLayoutModeIsRestaurant &&
-        this.auth.isPosBillingSystemTables &&
+        this.settings.terminalPosLayoutModeIsRestaurant &&
+        this.settings.isPosBillingSystemTables &&
         !this.open().is_partial,
     }),
   );
   /** What a device has taken, it can give back. */
   protected readonly taken = computed(() =>
-    devicePayments(this.open(), this.auth).map((payment) => ({
+    devicePayments(this.open(), this.settings).map((payment) => ({
       payment,
       text: `Devolver Pagamento (${payment.payment_mechanism === PaymentMechanism.cash ? 'ALICE4Cash' : 'TPA'})`,
     })),
@@ -116,10 +116,10 @@ export class SaleFinalizePosComponent implements OnInit {
   protected readonly lines = computed(() =>
     this.isWeb && this.open().is_partial && !this.isSimple() ? lineItems(this.open()) : [],
   );
-  protected readonly paymentTerms = computed(() => termItems(this.open(), this.auth.paymentTerms));
+  protected readonly paymentTerms = computed(() => termItems(this.open(), this.settings.paymentTerms));
   protected readonly totals = computed(() =>
     totalsRows(this.open(), {
-      posUseTips: this.auth.posUseTips,
+      posUseTips: this.settings.posUseTips,
       change: this.changeText(),
       dueDate: this.terms.getPaymentDueDate(this.open()),
     }),
@@ -128,24 +128,24 @@ export class SaleFinalizePosComponent implements OnInit {
     natureRows(this.open(), {
       isWeb: this.platform.isWeb,
       asksSeats:
-        this.auth.terminalPosLayoutModeIsRestaurant &&
-        this.auth.isPosBillingSystemTables &&
-        Boolean(this.auth.getRestZone(this.open().table_zone)?.ask_customer_count),
-      useSalesmanAuthentication: this.auth.posUseSalesmanAuthentication,
-      salesmanWord: salesmanWords(this.auth.terminalPosLayoutModeIsRestaurant).one,
+        this.settings.terminalPosLayoutModeIsRestaurant &&
+        this.settings.isPosBillingSystemTables &&
+        Boolean(this.settings.getRestZone(this.open().table_zone)?.ask_customer_count),
+      useSalesmanAuthentication: this.settings.posUseSalesmanAuthentication,
+      salesmanWord: salesmanWords(this.settings.terminalPosLayoutModeIsRestaurant).one,
       copies: this.desk.options().print_copies || 1,
     }),
   );
   protected readonly customer = computed(() =>
     customerRows(this.open(), {
-      finalCustomerId: this.auth.finalCustomerId,
-      finalFiscalNumber: this.auth.finalFiscalNumber,
+      finalCustomerId: this.settings.finalCustomerId,
+      finalFiscalNumber: this.settings.finalFiscalNumber,
       canAdd: this.permissions.hasPermissionNewCustomer(),
     }),
   );
 
   private readonly request = computed(() =>
-    this.auth.terminalPosLayoutModeIsRestaurant && !this.isSimple() ? this.open() : null,
+    this.settings.terminalPosLayoutModeIsRestaurant && !this.isSimple() ? this.open() : null,
   );
   protected readonly requestedPayment = computed(() => {
     const sale = this.request();
@@ -155,7 +155,7 @@ export class SaleFinalizePosComponent implements OnInit {
     const sale = this.request();
     if (!sale) return [];
     return requestedCustomer(sale, {
-      customer: this.auth.getCustomer(sale.digital_table_consult_customer_id),
+      customer: this.settings.getCustomer(sale.digital_table_consult_customer_id),
       canAdd: this.permissions.hasPermissionNewCustomer(),
     });
   });
@@ -165,7 +165,7 @@ export class SaleFinalizePosComponent implements OnInit {
     () => !this.open().is_reservation && !this.open().is_internal_consumption,
   );
   protected readonly keys = computed(() => ({
-    close: !(this.mayPrint() && this.auth.requirePrintOnFinalize),
+    close: !(this.mayPrint() && this.settings.requirePrintOnFinalize),
     print: this.mayPrint(),
   }));
 
@@ -181,7 +181,7 @@ export class SaleFinalizePosComponent implements OnInit {
   ngOnInit(): void {
     void this.desk.open(this.sale(), {
       leave: () => this.outcome.emit({ is: 'cancelled' }),
-      paidByDevice: (sale) => void this.finalize(this.mayPrint() && printsAfterDevice(sale, this.auth)),
+      paidByDevice: (sale) => void this.finalize(this.mayPrint() && printsAfterDevice(sale, this.settings)),
     });
     if (this.isWeb && this.sale().is_partial) void this.loadPartials();
   }

@@ -4,7 +4,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { Country } from '../../core/records/customer.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
 import { validateFiscalNumber } from '../../master-data/customers/tax-number.rules';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
@@ -21,7 +21,7 @@ const MOST_COPIES = 4;
 @Injectable()
 export class SaleSectionActions {
   private readonly actions = inject(SaleActionsService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly customers = inject(SaleCustomersService);
   private readonly desk = inject(PaymentDesk);
   private readonly permissions = inject(PermissionsService);
@@ -53,7 +53,7 @@ export class SaleSectionActions {
     customer_payment_method: () => this.takeRequestedPayment(),
     customer_id: () =>
       this.desk.change(async (sale) => {
-        const customer = this.auth.getCustomer(sale.digital_table_consult_customer_id);
+        const customer = this.settings.getCustomer(sale.digital_table_consult_customer_id);
         if (customer) await this.customers.updateCustomer(sale, customer);
       }),
     customer_nif: () => this.takeRequestedNumber(),
@@ -90,7 +90,7 @@ export class SaleSectionActions {
         return this.customers.addCustomerModal(sale, {
           fiscalNumber: sale.digital_table_consult_customer_nif,
           data: { country: country?.id, ...(name && { customer_name: name }) },
-          kind: this.auth.isPortugal(country) ? 'pt' : 'others',
+          kind: this.settings.isPortugal(country) ? 'pt' : 'others',
         });
       }),
   };
@@ -107,7 +107,7 @@ export class SaleSectionActions {
     const number = sale?.digital_table_consult_customer_nif;
     const country = sale && this.requestedCountry(sale);
     if (!number || !country) return;
-    const isPortugal = this.auth.isPortugal(country);
+    const isPortugal = this.settings.isPortugal(country);
     if (isPortugal) await this.desk.change((open) => this.customers.setFiscalNumberModal(open, number));
     else if (!validateFiscalNumber(number, country.code)) {
       await this.loaders.showAlert('NIF Inválido', 'Por favor insira um Nº de Contribuinte válido.');
@@ -115,11 +115,11 @@ export class SaleSectionActions {
   }
 
   private requestedCountry(sale: PosSale): Country | null {
-    return findByField(this.auth.countries, 'id', sale.digital_table_consult_customer_fiscal_country);
+    return findByField(this.settings.countries, 'id', sale.digital_table_consult_customer_fiscal_country);
   }
 
   private isFinal(sale: PosSale): boolean {
-    return isFinalCustomer(sale, this.auth);
+    return isFinalCustomer(sale, this.settings);
   }
 
   private async changeCopies(): Promise<void> {

@@ -8,7 +8,7 @@ import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { generateGuid } from '../../core/utils';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { LibraryService } from '../../sale/library/library.service';
@@ -27,7 +27,7 @@ export class SaleTableConsultsService {
   private readonly activeSalesman = inject(ActiveSalesmanService);
   private readonly analytics = inject(AnalyticsService);
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
   private readonly network = inject(NetworkService);
@@ -84,7 +84,7 @@ export class SaleTableConsultsService {
   }
 
   private async withSalesman(sale: PosSale): Promise<PosSale> {
-    if (sale.salesman || !this.auth.posUseSalesmanAuthentication) return sale;
+    if (sale.salesman || !this.settings.posUseSalesmanAuthentication) return sale;
     const { activeSalesmanId: salesman, activeSalesman: _salesman } = this.activeSalesman;
     if (salesman)
       return this.saleService.changePosSale(

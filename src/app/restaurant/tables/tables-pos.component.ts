@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, output, signal } from '@angular/core';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { SaleService } from '../../sale/sale.service';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
@@ -76,7 +76,7 @@ const OPENING = 'A Abrir...<br>Por Favor Aguarde.';
 })
 export class TablesPosComponent {
   private readonly activeSalesman = inject(ActiveSalesmanService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly locks = inject(SaleLocksService);
   private readonly master = inject(MasterConnectionService);
@@ -87,9 +87,11 @@ export class TablesPosComponent {
   readonly saleClick = output<PosSale>();
 
   protected readonly zones = computed(() =>
-    this.auth.isPosBillingSystemTables ? this.auth.restZones.filter((zone) => zone.tables?.length) : [],
+    this.settings.isPosBillingSystemTables
+      ? this.settings.restZones.filter((zone) => zone.tables?.length)
+      : [],
   );
-  protected readonly chosen = signal<number | null>(this.auth.restDefaultZoneId);
+  protected readonly chosen = signal<number | null>(this.settings.restDefaultZoneId);
   protected readonly zone = computed(
     () => this.zones().find(({ id }) => id === this.chosen()) ?? this.zones()[0] ?? null,
   );
@@ -97,7 +99,7 @@ export class TablesPosComponent {
   private readonly sales = signal<readonly PosSale[] | null>(null);
   protected readonly places = computed(() => placesOf(this.zone(), this.sales() ?? []));
   protected readonly isOutdated = signal(false);
-  protected readonly outdated = `O Posto Principal não responde: as ${saleWord(this.auth)}s podem estar desactualizadas.`;
+  protected readonly outdated = `O Posto Principal não responde: as ${saleWord(this.settings)}s podem estar desactualizadas.`;
 
   private isOpening = false;
   private openings = 0;
@@ -151,9 +153,9 @@ export class TablesPosComponent {
   }
 
   private async isSomebodyHere(): Promise<boolean> {
-    if (!this.auth.posUseSalesmanAuthentication || this.auth.activeSalesmanId) return true;
+    if (!this.settings.posUseSalesmanAuthentication || this.settings.activeSalesmanId) return true;
     await this.activeSalesman.selectActiveSalesmanModal();
-    return this.auth.activeSalesmanId > 0;
+    return this.settings.activeSalesmanId > 0;
   }
 
   /** What this terminal has left is free for the others, unlike the sale that it has just opened. */

@@ -4,7 +4,7 @@ import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PriceField } from '../../core/records/product.model';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { InTurn } from '../../core/utils/in-turn';
 import { withIdentity } from '../../sale/line-identity.rules';
@@ -27,7 +27,7 @@ import { type Adding, ProductQuestionsService } from './product-questions.servic
 @Injectable()
 export class AddProductService {
   private readonly audio = inject(AudioService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly details = inject(SaleDetailsService);
   private readonly editor = inject(LineEditorService);
   private readonly info = inject(ProductInfoService);
@@ -81,7 +81,7 @@ export class AddProductService {
 
   /** Null also while nobody has said who sells. */
   private openSale(): PosSale | null {
-    const isNobodyHere = this.auth.posUseSalesmanAuthentication && !this.auth.activeSalesmanId;
+    const isNobodyHere = this.settings.posUseSalesmanAuthentication && !this.settings.activeSalesmanId;
     return isNobodyHere ? null : this.state.sale();
   }
 
@@ -106,7 +106,7 @@ export class AddProductService {
     if (isMenu(product) && units !== 1) return this.editor.canEditQtyDetailMenuErrorMsg();
     const values = lineOfProduct(codeOfLine(entered, product, wasAsked), product, field, {
       units,
-      useLongDescription: this.auth.useLongDescription,
+      useLongDescription: this.settings.useLongDescription,
       getFloat: (value) => this.renders.getFloat(value),
     });
     const line = this.details.newPosSaleDetail(values);

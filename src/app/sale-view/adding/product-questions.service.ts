@@ -5,7 +5,7 @@ import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PriceField, ProductInfo } from '../../core/records/product.model';
 import type { DetailOrderMessage, PosSale, SaleDetail } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { SaleLaundriesService } from '../../sale/delivery/sale-laundries.service';
 import { getMandatoryDetailOrderMessages } from '../../sale/kitchen/messages.rules';
@@ -33,7 +33,7 @@ export interface Adding {
 @Injectable()
 export class ProductQuestionsService {
   private readonly audio = inject(AudioService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly editor = inject(LineEditorService);
   private readonly info = inject(ProductInfoService);
   private readonly laundries = inject(SaleLaundriesService);
@@ -54,7 +54,7 @@ export class ProductQuestionsService {
   }
 
   private async weigh({ sale, field, product, line }: Adding): Promise<Adding> {
-    const hasScale = this.auth.terminalHasWeightScale;
+    const hasScale = this.settings.terminalHasWeightScale;
     const weight = hasScale ? await this.peripherals.readWeightFromScale() : line.base_qty;
     let weighed = { ...line, base_qty: weight };
     if (!hasScale || !(weight > 0)) {
@@ -75,15 +75,15 @@ export class ProductQuestionsService {
   }
 
   private async askHanger({ product, line }: Adding): Promise<SaleDetail> {
-    if (!this.auth.useLaundryOptions || !product.is_laundry) return line;
-    if (!this.auth.askLaundryHangerInDetails) return { ...line, is_laundry: true };
+    if (!this.settings.useLaundryOptions || !product.is_laundry) return line;
+    if (!this.settings.askLaundryHangerInDetails) return { ...line, is_laundry: true };
     try {
       const hanger_description = await this.laundries.askLaundryHangerDescription();
       // Two shirts on two hangers are never one line.
       return { ...line, is_laundry: true, hanger_description, timestamp: line.timestamp || Date.now() };
     } catch (error) {
       if (!isCancelled(error)) throw error;
-      const label = this.auth.hangerDescription;
+      const label = this.settings.hangerDescription;
       this.loaders.handleLoadingMessageError(
         `Indicar ${label}`,
         html`Por favor preencha o campo "${label}" e tente novamente.`,

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
 import type { SaleDetail } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
@@ -23,7 +23,7 @@ const STILL_MEANT_FOR = 500;
 @Injectable()
 export class LineChangesService {
   private readonly audio = inject(AudioService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly details = inject(SaleDetailsService);
   private readonly editor = inject(LineEditorService);
   private readonly info = inject(ProductInfoService);
@@ -121,7 +121,7 @@ export class LineChangesService {
     if (!line) return;
     if (!this.orders.canDeleteDetail(line))
       return this.orders.canDeleteDetailErrorMsg(true, line.in_table_consults);
-    const onlyUnits = this.auth.terminalPosUseLayoutOrders || sale.is_internal_consumption;
+    const onlyUnits = this.settings.terminalPosUseLayoutOrders || sale.is_internal_consumption;
     const only = onlyUnits ? 'base_qty' : field;
     const values = await this.editor.editDetail(sale, line, { field: only, only: Boolean(only) });
     const changed = withLineValues(line, values);

@@ -5,7 +5,7 @@ import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import {
   isRefusedValue,
   lineEditor,
@@ -17,7 +17,7 @@ import {
 /** Asks for the quantity, price, discount and description of a line. It changes nothing itself. */
 @Injectable({ providedIn: 'root' })
 export class LineEditorService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly numpad = inject(NumpadService);
   private readonly permissions = inject(PermissionsService);
@@ -31,14 +31,14 @@ export class LineEditorService {
     line: SaleDetail,
     { field, only = false }: { field?: LineField; only?: boolean } = {},
   ): Promise<LineValues> {
-    const usesOrders = this.auth.posUseOrders && !sale.is_pre_payment && !sale.is_internal_consumption;
+    const usesOrders = this.settings.posUseOrders && !sale.is_pre_payment && !sale.is_internal_consumption;
     const editor = lineEditor(line, field, only, {
       isValued: sale.is_valued,
       isTaxIncluded: sale.is_tax_included,
       usesOrders,
       canChangeUnitPrice: this.permissions.hasPermissionPosChangeUnitPrice(),
       canChangeLineDiscounts: this.permissions.hasPermissionPosChangeLineDiscounts(),
-      useLongDescription: this.auth.useLongDescription,
+      useLongDescription: this.settings.useLongDescription,
     });
     if (editor.is === 'refused') {
       if (editor.why === 'menu') await this.canEditQtyDetailMenuErrorMsg();

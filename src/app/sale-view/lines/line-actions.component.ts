@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { SaleDetail } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 
 /** What can be done to the selected line, below its row. */
 @Component({
@@ -53,7 +53,7 @@ import { AuthService } from '../../core/session/auth.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LineActionsComponent {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
 
   readonly line = input.required<SaleDetail>();
   /** The sale's lines go to the kitchen. */
@@ -66,8 +66,8 @@ export class LineActionsComponent {
   readonly detailSubtract = output();
   readonly detailAdd = output();
 
-  protected readonly isCheckout = this.auth.terminalPosLayoutModeIsCheckout;
-  private readonly changesUnits = this.auth.terminalPosUseLayoutOrdersOffline;
+  protected readonly isCheckout = this.settings.terminalPosLayoutModeIsCheckout;
+  private readonly changesUnits = this.settings.terminalPosUseLayoutOrdersOffline;
 
   protected readonly keys = computed(() => {
     const { order, is_menu } = this.line();

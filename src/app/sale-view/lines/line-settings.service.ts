@@ -1,27 +1,27 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { RendersService } from '../../core/formats/renders.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import type { LineSettings } from './line-view.rules';
 
 /** The settings that all rows share: a sale has hundreds of them. */
 @Injectable({ providedIn: 'root' })
 export class LineSettingsService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly renders = inject(RendersService);
 
   readonly current = computed<LineSettings>(() => {
-    const { auth } = this;
+    const { settings } = this;
     return {
-      mode: auth.terminalPosLayoutModeIsCheckout
+      mode: settings.terminalPosLayoutModeIsCheckout
         ? 'checkout'
-        : auth.terminalPosLayoutModeIsRestaurant
+        : settings.terminalPosLayoutModeIsRestaurant
           ? 'restaurant'
           : 'touch',
-      isPosBillingSystemTables: auth.isPosBillingSystemTables,
-      posUseOrders: auth.posUseOrders,
-      askLaundryHangerInDetails: auth.askLaundryHangerInDetails,
-      hangerDescription: auth.hangerDescription,
-      useLongDescription: auth.useLongDescription,
+      isPosBillingSystemTables: settings.isPosBillingSystemTables,
+      posUseOrders: settings.posUseOrders,
+      askLaundryHangerInDetails: settings.askLaundryHangerInDetails,
+      hangerDescription: settings.hangerDescription,
+      useLongDescription: settings.useLongDescription,
       renderFormat: (value) => this.renders.renderFormat(value),
     };
   });

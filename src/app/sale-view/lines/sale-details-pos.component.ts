@@ -17,7 +17,7 @@ import { RendersService } from '../../core/formats/renders.service';
 import { listenToKeys } from '../../core/keys/key-router.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { getSaleBillingName } from '../../sale/store/sale-names.rules';
 import { withTotals } from '../../sale/totals.rules';
@@ -77,14 +77,14 @@ export class SaleDetailsPosComponent {
   readonly detailScrollDown = output<true>();
   readonly actionClick = output<LinesAction>();
 
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
   private readonly renders = inject(RendersService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly lineSettings = inject(LineSettingsService).current;
   protected readonly isWeb = inject(PlatformService).isWeb;
 
-  protected readonly usesTabs = this.auth.terminalPosUseLayoutTabs;
+  protected readonly usesTabs = this.settings.terminalPosUseLayoutTabs;
 
   private readonly scroller = viewChild<ElementRef<HTMLElement>>('lines');
 
@@ -114,8 +114,8 @@ export class SaleDetailsPosComponent {
   protected readonly blocks = computed(() => inBlocks(this.rows()));
 
   private readonly cardSettings = computed<CardSettings>(() => ({
-    finalCustomerId: this.auth.finalCustomerId,
-    finalFiscalNumber: this.auth.finalFiscalNumber,
+    finalCustomerId: this.settings.finalCustomerId,
+    finalFiscalNumber: this.settings.finalFiscalNumber,
     today: this.dates.todayStr,
     dayLabel: (day) => this.dates.getInDays(day, true),
     renderFormatCurrency: (value) => this.renders.renderFormatCurrency(value),
@@ -125,7 +125,7 @@ export class SaleDetailsPosComponent {
     if (!sale || !this.showTotals() || this.isCheckout()) return null;
     return mainCard(sale, this.list(), {
       isWeb: this.isWeb,
-      billingName: getSaleBillingName(sale, this.auth),
+      billingName: getSaleBillingName(sale, this.settings),
       total: this.totalOf(sale),
     });
   });
@@ -165,7 +165,7 @@ export class SaleDetailsPosComponent {
     const shown = this.filterByOrder()
       ? withTotals({ ...sale, details: this.details(), payments: [] }, this.saleSettings.current())
       : sale;
-    const { currencyNumDecimals } = this.auth;
+    const { currencyNumDecimals } = this.settings;
     return (
       (sale.is_valued && shown._total_amount) ||
       this.renders.renderFormatCurrency(0, { decimals: currencyNumDecimals })

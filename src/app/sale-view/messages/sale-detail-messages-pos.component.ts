@@ -15,7 +15,7 @@ import { RendersService } from '../../core/formats/renders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { PriceField } from '../../core/records/product.model';
 import type { DetailOrderMessage, SaleDetail } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import type { ExtraProductPrice } from '../../sale/kitchen/messages.rules';
 import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
 import { LibraryService } from '../../sale/library/library.service';
@@ -54,7 +54,7 @@ export class SaleDetailMessagesPosComponent {
   readonly mainButtonClick = output<readonly DetailOrderMessage[]>();
   readonly dismiss = output();
 
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly library = inject(LibraryService);
   private readonly orderMessages = inject(OrderMessagesService);
   private readonly platform = inject(PlatformService);
@@ -63,7 +63,7 @@ export class SaleDetailMessagesPosComponent {
   protected readonly isWeb = this.platform.isWeb;
   /** What is chosen stands beside the choices, or below them where there is no room. */
   protected readonly showSelected =
-    this.isWeb || !this.auth.terminalPosUseLayoutTabs || this.platform.isDeviceLandscape();
+    this.isWeb || !this.settings.terminalPosUseLayoutTabs || this.platform.isDeviceLandscape();
 
   private readonly definitions = computed(() =>
     inOrder(this.library.getProductLibrary(this.detail().code)?.messages ?? []),
@@ -109,7 +109,7 @@ export class SaleDetailMessagesPosComponent {
   }
 
   protected onOptionClick(choice: Choice): void {
-    const grouped = this.auth.posGroupOrderMessages;
+    const grouped = this.settings.posGroupOrderMessages;
     this.selectedMessages.update((messages) =>
       withChoice(messages, choice, { extra: this.extraOf(choice), grouped }),
     );

@@ -12,7 +12,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
@@ -43,15 +43,15 @@ export class SalePartialPosComponent {
   readonly formButtonClick = output<MovedSale>();
   readonly dismiss = output();
 
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly orders = inject(SaleOrdersService);
   private readonly prompts = inject(SalePromptsService);
   private readonly rest = inject(SaleRestService);
   private readonly saleSettings = inject(SaleSettingsService);
 
-  protected readonly posUseLayoutTabs = this.auth.terminalPosUseLayoutTabs;
-  protected readonly tableName = computed(() => getSaleBillingName(this.move().sale, this.auth));
+  protected readonly posUseLayoutTabs = this.settings.terminalPosUseLayoutTabs;
+  protected readonly tableName = computed(() => getSaleBillingName(this.move().sale, this.settings));
   /** How much of a line the next touch moves. */
   protected readonly partialQty = signal(1);
 

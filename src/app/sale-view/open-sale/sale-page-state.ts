@@ -2,7 +2,7 @@ import { computed, inject, Injectable, InjectionToken, signal } from '@angular/c
 import { PlatformService } from '../../core/platform/platform.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import { InTurn } from '../../core/utils/in-turn';
 import { askPaymentOnClose } from '../../sale/document-nature.rules';
@@ -21,7 +21,7 @@ export const SALE_LAYOUT = new InjectionToken<SaleLayout>('SALE_LAYOUT');
  */
 @Injectable()
 export class SalePageState {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly permissions = inject(PermissionsService);
   private readonly orders = inject(SaleOrdersService);
   private readonly platform = inject(PlatformService);
@@ -84,21 +84,21 @@ export class SalePageState {
 
   // What follows from the settings
 
-  readonly isCheckout = computed(() => this.auth.terminalPosLayoutModeIsCheckout);
+  readonly isCheckout = computed(() => this.settings.terminalPosLayoutModeIsCheckout);
   readonly isSimple = this.layout === 'simple';
   readonly useTables = computed(
     () =>
-      !this.auth.terminalPosUseLiteVersion &&
+      !this.settings.terminalPosUseLiteVersion &&
       !this.isCheckout() &&
-      (this.auth.terminalPosNoTables || this.auth.isPosBillingSystemTables),
+      (this.settings.terminalPosNoTables || this.settings.isPosBillingSystemTables),
   );
   readonly takesPayments = computed(
-    () => !this.auth.terminalPosUseLayoutOrders || this.auth.terminalPosLayoutOrdersAllowPayments,
+    () => !this.settings.terminalPosUseLayoutOrders || this.settings.terminalPosLayoutOrdersAllowPayments,
   );
   readonly canOpenDrawer = computed(
     () =>
       this.takesPayments() &&
-      this.auth.terminalReceiptPrinterUseCashDrawer &&
+      this.settings.terminalReceiptPrinterUseCashDrawer &&
       this.permissions.hasPermissionPosCanOpenDrawer(),
   );
   readonly canChangeGlobalDiscount = computed(
@@ -110,18 +110,18 @@ export class SalePageState {
 
   // What follows from the sale
 
-  readonly billingName = computed(() => getSaleBillingName(this.sale(), this.auth));
+  readonly billingName = computed(() => getSaleBillingName(this.sale(), this.settings));
   readonly isValued = computed(() => this.sale()?.is_valued ?? true);
-  readonly isTaxIncluded = computed(() => this.sale()?.is_tax_included ?? !this.auth.isVatExempt);
-  readonly priceLineId = computed(() => this.sale()?.price_line ?? this.auth.defaultPriceLineId);
+  readonly isTaxIncluded = computed(() => this.sale()?.is_tax_included ?? !this.settings.isVatExempt);
+  readonly priceLineId = computed(() => this.sale()?.price_line ?? this.settings.defaultPriceLineId);
   readonly activePriceLine = computed(() =>
     this.saleService.getSaleActivePriceLine(this.priceLineId(), this.isTaxIncluded()),
   );
   readonly posUseOrders = computed(() => {
     const sale = this.sale();
     return (
-      this.auth.isPosBillingSystemTables &&
-      this.auth.posUseOrders &&
+      this.settings.isPosBillingSystemTables &&
+      this.settings.posUseOrders &&
       !sale?.is_pre_payment &&
       !sale?.is_internal_consumption
     );
@@ -136,13 +136,13 @@ export class SalePageState {
   readonly canAutoFinalize = computed(
     () =>
       this.askPaymentOnClose() &&
-      this.auth.terminalPosAllowQuickFinalize &&
-      Number(this.auth.posPaymentMethodCashId) > 0,
+      this.settings.terminalPosAllowQuickFinalize &&
+      Number(this.settings.posPaymentMethodCashId) > 0,
   );
   /** The minus, quantity and plus keys below the lines. */
   readonly showDetailActions = computed(
     () =>
-      this.auth.terminalPosForceDesktopView ||
+      this.settings.terminalPosForceDesktopView ||
       (this.layout === 'normal' && this.platform.isWeb && !this.platform.isMobile && !this.platform.isTablet),
   );
 

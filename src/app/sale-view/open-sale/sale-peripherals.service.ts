@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
 import { SyncActionsService } from '../../offline/sync-actions.service';
@@ -16,7 +16,7 @@ const WAITS_FOR_SCALE = 1500;
 /** The customer's display, the scale and the drawer of a sale. None of them ever keeps a sale from going on. */
 @Injectable()
 export class SalePeripheralsService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly records = inject(SyncActionsService);
@@ -34,7 +34,7 @@ export class SalePeripheralsService {
   /** In the middle of a sale the customer goes on reading what he bought. */
   displayWelcome(): void {
     clearTimeout(this.welcome);
-    if (this.auth.terminalPosUseLayoutOrders) return;
+    if (this.settings.terminalPosUseLayoutOrders) return;
     const sale = this.state.sale();
     const last = sale?.details.at(-1);
     if (sale && last) return this.displayNewLine(last);
@@ -51,7 +51,7 @@ export class SalePeripheralsService {
 
   /** 0 when there is no scale, or when it can't tell. */
   async readWeightFromScale(): Promise<number> {
-    if (!this.auth.terminalHasWeightScale) return 0;
+    if (!this.settings.terminalHasWeightScale) return 0;
     const wait = this.loaders.presentLoadingMessage('A Ler Peso da Balança...<br>Por Favor Aguarde.', true);
     void delay(WAITS_FOR_SCALE).then(() => wait.hide());
     try {
@@ -65,7 +65,7 @@ export class SalePeripheralsService {
 
   async openCashDrawer(): Promise<void> {
     if (!this.state.canOpenDrawer() || !(await this.devices.openPrinterCashDrawer())) return;
-    if (!this.auth.posSaveSalesmanActions) return;
+    if (!this.settings.posSaveSalesmanActions) return;
     // Nobody waits for it, and the drawer is open in any case.
     await this.records.addSalesmanOpenCashDrawer(this.state.sale()).catch(() => undefined);
   }
@@ -81,18 +81,18 @@ export class SalePeripheralsService {
   }
 
   private show(sale: PosSale | null, lines: () => PoleLines): void {
-    if (!this.auth.terminalHasCustomerDisplay) return;
-    if (this.auth.terminalCustomerDisplayIsDigital) void this.devices.displayDigitalLines(sale);
+    if (!this.settings.terminalHasCustomerDisplay) return;
+    if (this.settings.terminalCustomerDisplayIsDigital) void this.devices.displayDigitalLines(sale);
     else void this.devices.displayLines(...lines());
   }
 
   private get formats() {
     return {
-      thousandsSeparator: this.auth.thousandsSeparator,
+      thousandsSeparator: this.settings.thousandsSeparator,
       unitValue: (value: number) =>
         this.renders.renderFormatCurrency(value, {
           noSymbol: true,
-          decimals: this.auth.currencyNumDecimals,
+          decimals: this.settings.currencyNumDecimals,
         }),
     };
   }

@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { SegmentComponent } from '../../components/pickers/segment.component';
 import { escapeHtml } from '../../core/formats/markup.rules';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import type { SubFamilyTab } from '../../sale/library/families.rules';
 import { barPage, offsetOf } from './families-bar.rules';
 import { TurnKeyComponent } from './turn-key.component';
@@ -31,7 +31,7 @@ export class SaleTouchFamiliesComponent {
   readonly isSub = input(false);
   readonly familyClick = output<number>();
 
-  protected readonly isStrip = inject(AuthService).terminalPosUseLayoutTabs;
+  protected readonly isStrip = inject(Settings).terminalPosUseLayoutTabs;
   protected readonly strip = computed(() =>
     this.entries().map(({ value, text, background }) => ({
       value,

@@ -19,7 +19,7 @@ import { listenToKeys } from '../../core/keys/key-router.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { LibraryProduct, PriceField } from '../../core/records/product.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { ProductsService } from '../../master-data/products/products.service';
 import { LibraryService } from '../../sale/library/library.service';
@@ -66,7 +66,7 @@ const NO_PAGES = { canGoBack: false, canGoOn: false };
 })
 export class SaleTouchPosComponent {
   private readonly audio = inject(AudioService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
@@ -100,19 +100,19 @@ export class SaleTouchPosComponent {
   });
   private readonly familyColumns = computed(() => {
     this.resized();
-    return this.auth.terminalPosLayoutFamiliesNumCols || this.library.getTouchDimensions('families').cols;
+    return this.settings.terminalPosLayoutFamiliesNumCols || this.library.getTouchDimensions('families').cols;
   });
 
-  protected readonly usesTabs = computed(() => this.auth.terminalPosUseLayoutTabs);
+  protected readonly usesTabs = computed(() => this.settings.terminalPosUseLayoutTabs);
 
   // Search and scanner
 
-  protected readonly hasSearchBar = computed(() => this.auth.posUseSearchBar && !this.isSimple());
+  protected readonly hasSearchBar = computed(() => this.settings.posUseSearchBar && !this.isSimple());
   protected readonly canUseBarcode = computed(
     () =>
       !this.isModal() &&
-      this.auth.terminalPosAllowInsertBarcode &&
-      !this.auth.terminalPosLayoutModeIsCheckout,
+      this.settings.terminalPosAllowInsertBarcode &&
+      !this.settings.terminalPosLayoutModeIsCheckout,
   );
   /** The text that narrows the products; empty while codes are typed. */
   protected readonly filter = linkedSignal(() => (this.hasSearchBar() ? this.search() : ''));
@@ -157,7 +157,7 @@ export class SaleTouchPosComponent {
   );
   protected readonly useSubFamilies = this.library.useSubFamilies;
   protected readonly subFamilies = computed(() =>
-    subFamiliesToChoose(this.open(), this.auth.terminalPosHideSubFamiliesAllBtn),
+    subFamiliesToChoose(this.open(), this.settings.terminalPosHideSubFamiliesAllBtn),
   );
   protected readonly familiesPerPage = computed(() => keysPerPage(this.familyColumns(), this.tabs().length));
   protected readonly subFamiliesPerPage = computed(() =>
@@ -176,11 +176,12 @@ export class SaleTouchPosComponent {
 
   private readonly productGrid = viewChild(SaleTouchProductsComponent);
   protected readonly paging = computed<PagingSettings>(() => {
-    const scrolls = this.auth.terminalPosLayoutProductsUseScroll && !this.platform.isWeb && !this.isModal();
+    const scrolls =
+      this.settings.terminalPosLayoutProductsUseScroll && !this.platform.isWeb && !this.isModal();
     return {
       scrolls,
       hasArrows: this.isModal() || (this.usesTabs() && !scrolls),
-      autoSize: this.auth.terminalPosLayoutProductsAutoSize,
+      autoSize: this.settings.terminalPosLayoutProductsAutoSize,
     };
   });
   protected readonly size = computed(() =>
@@ -188,8 +189,8 @@ export class SaleTouchPosComponent {
       this.grid(),
       {
         usesSearchBar: this.hasSearchBar(),
-        rows: this.auth.terminalPosLayoutProductNumRows,
-        cols: this.auth.terminalPosLayoutProductNumCols,
+        rows: this.settings.terminalPosLayoutProductNumRows,
+        cols: this.settings.terminalPosLayoutProductNumCols,
       },
       this.paging(),
     ),
@@ -209,10 +210,12 @@ export class SaleTouchPosComponent {
   );
   protected readonly defaultColor = computed(
     () =>
-      this.open().subFamily?.background || this.open().tab.background || this.auth.terminalPosDefaultColor,
+      this.open().subFamily?.background ||
+      this.open().tab.background ||
+      this.settings.terminalPosDefaultColor,
   );
   protected readonly price = computed(() => {
-    const isShown = showsPrices(this.auth.terminalPosShowSalePrices, {
+    const isShown = showsPrices(this.settings.terminalPosShowSalePrices, {
       isSimple: this.isSimple(),
       usesTabs: this.usesTabs() && !this.isModal(),
       forcesDesktop: this.platform.forceDesktopView,
@@ -247,13 +250,13 @@ export class SaleTouchPosComponent {
       isSimple: this.isSimple(),
       isWeb: this.platform.isWeb,
       forcesDesktop: this.platform.forceDesktopView,
-      billsTables: this.auth.isPosBillingSystemTables,
+      billsTables: this.settings.isPosBillingSystemTables,
       canOpenDrawer: this.canOpenDrawer(),
-      isTouchMode: this.auth.terminalPosLayoutModeIsTouch,
-      isRestaurantMode: this.auth.terminalPosLayoutModeIsRestaurant,
-      usesSearchBar: this.auth.posUseSearchBar,
-      isLite: this.auth.terminalPosUseLiteVersion,
-      takesOrdersOnly: this.auth.terminalPosUseLayoutOrders,
+      isTouchMode: this.settings.terminalPosLayoutModeIsTouch,
+      isRestaurantMode: this.settings.terminalPosLayoutModeIsRestaurant,
+      usesSearchBar: this.settings.posUseSearchBar,
+      isLite: this.settings.terminalPosUseLiteVersion,
+      takesOrdersOnly: this.settings.terminalPosUseLayoutOrders,
       lastSaleAmount: this.lastSaleAmount(),
       columns: this.grid().cols,
       arrows: this.paging().scrolls ? null : (this.productGrid()?.page() ?? NO_PAGES),

@@ -13,7 +13,7 @@ import {
 } from '@angular/core';
 import { ImagesService } from '../../core/images/images.service';
 import type { LibraryProduct, PriceField } from '../../core/records/product.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
 import { LibraryService } from '../../sale/library/library.service';
 import { pictureOf, productBackground, productPriceText } from '../../sale/library/products.rules';
@@ -33,7 +33,7 @@ const AHEAD = 2;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleTouchProductsComponent {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly images = inject(ImagesService);
   private readonly library = inject(LibraryService);
 
@@ -69,7 +69,7 @@ export class SaleTouchProductsComponent {
         code: product.code,
         text: product.button_description || `${product.requires_info ? '*' : ''}${product.short_description}`,
         color:
-          productBackground(product, findByField(this.auth.families, 'id', product.family_id)) ||
+          productBackground(product, findByField(this.settings.families, 'id', product.family_id)) ||
           this.defaultColor(),
         image: this.imageOf(product),
         price: this.price() && productPriceText(product, this.price()),
@@ -108,7 +108,10 @@ export class SaleTouchProductsComponent {
   private imageOf(product: LibraryProduct): string {
     const reference = pictureOf(product);
     // Waiters' devices that work against the master station have no line to the pictures.
-    if (!reference || (this.auth.terminalPosUseLayoutTabs && this.auth.terminalPosUseLayoutOrdersOffline))
+    if (
+      !reference ||
+      (this.settings.terminalPosUseLayoutTabs && this.settings.terminalPosUseLayoutOrdersOffline)
+    )
       return '';
     const image = this.library.photosLibrary().get(reference) ?? this.images.getImagePath(reference);
     return this.unloadable().has(image) ? '' : image;

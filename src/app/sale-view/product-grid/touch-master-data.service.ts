@@ -12,6 +12,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import type { LibraryProduct, Product } from '../../core/records/product.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { DevicesService } from '../../devices/devices.service';
 import { FamiliesService } from '../../master-data/families/families.service';
 import { MenuEditorService } from '../../master-data/products/menu-editor.service';
@@ -38,6 +39,7 @@ type GroupAction = 'edit' | 'delete' | 'add-family' | 'add-subfamily' | 'add-pro
 export class TouchMasterDataService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly families = inject(FamiliesService);
   private readonly favourites = inject(TerminalFavouritesService);
   private readonly handlers = inject(HandlersService);
@@ -52,8 +54,8 @@ export class TouchMasterDataService {
 
   /** Where several stations share a location, only its master and the tills at a desk change what all of them sell. */
   readonly useLongPress = signal(
-    !this.auth.locationPosUseMultiStation ||
-      (inject(PlatformService).isWeb && !this.auth.terminalPosUseLayoutOrders),
+    !this.settings.locationPosUseMultiStation ||
+      (inject(PlatformService).isWeb && !this.settings.terminalPosUseLayoutOrders),
   );
 
   constructor() {
@@ -79,7 +81,7 @@ export class TouchMasterDataService {
     if (tab.value === ProductLibraryType.all_id) return this.addFamily();
     if (tab.value === ProductLibraryType.favourites_id) return this.offerSettings('Favoritos');
     if (tab.value === ProductLibraryType.top_sales_id) {
-      return this.offerSettings(this.auth.terminalMobileProductTopSalesLabel);
+      return this.offerSettings(this.settings.terminalMobileProductTopSalesLabel);
     }
     const options = offered<SelectOption<GroupAction>>([
       { when: true, value: 'edit', text: 'Editar Família', icon: 'create-outline', size: 6 },

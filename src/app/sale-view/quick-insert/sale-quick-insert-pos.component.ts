@@ -18,7 +18,7 @@ import { FieldKeyboard } from '../../components/keyboard/field-keyboard';
 import { RendersService } from '../../core/formats/renders.service';
 import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
 import { PlatformService } from '../../core/platform/platform.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { keyMeaning, type KeyMeaning } from './quick-insert.rules';
 
@@ -68,7 +68,7 @@ export class SaleQuickInsertPosComponent {
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   private readonly quantityField = viewChild<ElementRef<HTMLInputElement>>('quantityField');
 
-  protected readonly isCheckout = inject(AuthService).terminalPosLayoutModeIsCheckout;
+  protected readonly isCheckout = inject(Settings).terminalPosLayoutModeIsCheckout;
   protected readonly isWeb = inject(PlatformService).isWeb;
   protected readonly keyboard = new FieldKeyboard();
 

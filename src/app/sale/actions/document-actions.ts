@@ -9,7 +9,7 @@ import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { AnnulReply, AnnulValues, DocumentHeader } from '../../core/records/document.model';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { SaleService } from '../sale.service';
 
@@ -17,7 +17,7 @@ type PendingDocument = Pick<DocumentHeader, 'id' | 'document_key' | 'document_na
 
 /** What an operator does with a document that the cloud service has. `SaleActionsService` offers it. */
 export abstract class DocumentActions {
-  protected readonly auth = inject(AuthService);
+  protected readonly settings = inject(Settings);
   protected readonly forms = inject(FormsService);
   protected readonly loaders = inject(LoadersService);
   protected readonly numpad = inject(NumpadService);
@@ -115,7 +115,7 @@ export abstract class DocumentActions {
 
   /** More than `most` is given back all the same, with a warning: the sale itself keeps the tip within the change. */
   async askAmountTipModal(start: number, most = 0): Promise<number> {
-    const decimals = this.auth.currencyNumDecimals;
+    const decimals = this.settings.currencyNumDecimals;
     const { amount_tip } = await this.numpad.open({
       options: [{ field: 'amount_tip', type: 'currency', text: 'Gorjeta', decimals }],
       data: { amount_tip: start },

@@ -28,7 +28,7 @@ export class SaleActionsService extends SaleCancellation {
   private readonly selectors = inject(SelectorsService);
 
   async selectSalesmanModal(sale: PosSale): Promise<PosSale> {
-    const { salesmen, terminalPosLayoutModeIsRestaurant } = this.auth;
+    const { salesmen, terminalPosLayoutModeIsRestaurant } = this.settings;
     const words = salesmanWords(terminalPosLayoutModeIsRestaurant);
     if (!salesmen.length || sale.is_internal_consumption) {
       const { title, text } = noSalesmen(words);
@@ -89,7 +89,12 @@ export class SaleActionsService extends SaleCancellation {
     return this.selectors.openSelectOptionModal(
       [
         { value: 'percentage', text: 'Desconto em %', icon: 'trending-down-outline', size: 6 },
-        { value: 'value', text: `Desconto em ${this.auth.currencySymbol}`, icon: 'cash-outline', size: 6 },
+        {
+          value: 'value',
+          text: `Desconto em ${this.settings.currencySymbol}`,
+          icon: 'cash-outline',
+          size: 6,
+        },
         ...(sale.global_discount1 ? [remove] : []),
       ],
       null,
@@ -104,8 +109,8 @@ export class SaleActionsService extends SaleCancellation {
         {
           field: 'global_discount1',
           type: isMoney ? 'currency' : 'percentage',
-          text: `Desconto Global em ${isMoney ? this.auth.currencySymbol : '%'}:`,
-          decimals: this.auth.currencyNumDecimals,
+          text: `Desconto Global em ${isMoney ? this.settings.currencySymbol : '%'}:`,
+          decimals: this.settings.currencyNumDecimals,
         },
       ],
       data: {
@@ -150,7 +155,7 @@ export class SaleActionsService extends SaleCancellation {
       throw new Cancelled();
     }
     const price_line = await this.selectors.openSelectOptionModal(
-      this.auth.priceLines.map(({ value, text }) => ({
+      this.settings.priceLines.map(({ value, text }) => ({
         value,
         text: escapeHtml(text),
         icon: 'pricetag-outline',
@@ -173,7 +178,7 @@ export class SaleActionsService extends SaleCancellation {
 
   /** Why nobody may choose another price line; empty when one may. */
   private fixedPriceLine(): string {
-    const { locationForcePriceLine, terminalForceTerminalPriceLine: isTerminals } = this.auth;
+    const { locationForcePriceLine, terminalForceTerminalPriceLine: isTerminals } = this.settings;
     if (!locationForcePriceLine && !isTerminals) return '';
     return `A linha de preços não pode ser alterada porque está fixada ${isTerminals ? 'ao terminal.' : 'à localização.'}`;
   }
@@ -181,14 +186,14 @@ export class SaleActionsService extends SaleCancellation {
   async selectDocumentNatureModal(sale: PosSale, fromFinalize = false): Promise<PosSale> {
     const current = chosenDocument(sale);
     const choice = await this.selectors.openSelectOptionModal(
-      documentChoices({ can: this.permissions, settings: this.auth, isPaying: fromFinalize }),
+      documentChoices({ can: this.permissions, settings: this.settings, isPaying: fromFinalize }),
       current,
       { title: 'Seleccione Documento' },
     );
     if (choice === current) return sale;
     const settings = {
       ...this.saleSettings.current(),
-      finalFiscalNumber: this.auth.finalFiscalNumber,
+      finalFiscalNumber: this.settings.finalFiscalNumber,
     };
     return this.save(
       sale,
@@ -198,7 +203,7 @@ export class SaleActionsService extends SaleCancellation {
   }
 
   async setHeaderTextModal(sale: PosSale): Promise<PosSale> {
-    const values = await this.forms.open(headerForm(sale, this.auth));
+    const values = await this.forms.open(headerForm(sale, this.settings));
     return this.save(sale, (newest) => ({ ...newest, ...textsOf(values) }), SaleAction.set_header_text);
   }
 
@@ -211,7 +216,7 @@ export class SaleActionsService extends SaleCancellation {
   calculateAmountChangeWithoutTip(sale: PosSale): number;
   calculateAmountChangeWithoutTip(sale: PosSale, formatted: true): string;
   calculateAmountChangeWithoutTip(sale: PosSale, formatted = false): number | string {
-    const { posUseTips, currencyNumDecimals: decimals } = this.auth;
+    const { posUseTips, currencyNumDecimals: decimals } = this.settings;
     const change = this.renders.round2Currency(
       sale.amount_cash_change - (posUseTips ? (sale.amount_tip ?? 0) : 0),
     );

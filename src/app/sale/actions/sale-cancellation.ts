@@ -50,7 +50,7 @@ export abstract class SaleCancellation extends DocumentActions {
       );
     }
     if (!noConfirm) {
-      const { action, text } = cancelTexts(sale, { onlyLines, word: saleWord(this.auth) });
+      const { action, text } = cancelTexts(sale, { onlyLines, word: saleWord(this.settings) });
       await this.ask(`Confirma ${action}?`, text, { confirmText: action });
     }
     const whole = hasPartials ? await this.withoutPartials(sale) : await this.storage.newestPosSale(sale);
@@ -58,20 +58,20 @@ export abstract class SaleCancellation extends DocumentActions {
   }
 
   private async checkRights(sale: PosSale): Promise<void> {
-    const word = saleWord(this.auth);
+    const word = saleWord(this.settings);
     const refusal = refusalToDelete(sale, {
       word,
       mayCancel: this.permissions.hasPermissionPosCancelSale(),
       mayDeleteBeforeSubtotal: this.permissions.hasPermissionPosAllowDeleteLinesBeforeSubtotal(),
       mayDeleteAfterSubtotal: this.permissions.hasPermissionPosAllowDeleteLinesAfterSubtotal(),
-      posAllowEmitTableConsultation: this.auth.posAllowEmitTableConsultation,
+      posAllowEmitTableConsultation: this.settings.posAllowEmitTableConsultation,
     });
     if (!refusal) return;
     return this.loaders.refuse(refusal.title, refusal.text);
   }
 
   private async confirmPartials(sale: PosSale): Promise<boolean> {
-    if (!this.auth.isPosBillingSystemTables || sale.is_partial) return false;
+    if (!this.settings.isPosBillingSystemTables || sale.is_partial) return false;
     if (!(await this.storage.hasPartialPosSaleByNumber(sale.number))) return false;
     await this.ask(
       'Atenção! Existem Pagamentos Parciais em Curso!',
@@ -90,7 +90,7 @@ export abstract class SaleCancellation extends DocumentActions {
 
   /** The kitchen hears of it. The dishes of a part that is not paid after all are still for the table. */
   private async withoutOrders(sale: PosSale): Promise<PosSale> {
-    if (!this.auth.posUseOrders || sale.is_partial) return sale;
+    if (!this.settings.posUseOrders || sale.is_partial) return sale;
     if (!this.orders.hasSaleOrders(sale) || sale.id) return sale;
     return this.orders.annulSaleOrders(sale, await this.orders.askToPrintAnnulments());
   }
@@ -110,7 +110,7 @@ export abstract class SaleCancellation extends DocumentActions {
     else if (!isRemoved) {
       this.loaders.handleLoadingMessageError(
         'Cancelar Venda',
-        `Não foi possível retirar a ${saleWord(this.auth)} das vendas em aberto. Por favor tente novamente.`,
+        `Não foi possível retirar a ${saleWord(this.settings)} das vendas em aberto. Por favor tente novamente.`,
       );
     }
     if (!isRemoved) throw new Cancelled();

@@ -3,19 +3,19 @@ import { FormsService } from '../../components/forms/forms.service';
 import { NumpadService } from '../../components/numpad/numpad.service';
 import { Cancelled } from '../../core/cancelled';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 
 /** What a laundry asks. Nothing is stored here: put what comes back into the newest copy of the sale or line. */
 @Injectable({ providedIn: 'root' })
 export class SaleLaundriesService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly forms = inject(FormsService);
   private readonly numpad = inject(NumpadService);
 
   /** Where the clothes hang. */
   async askLaundryHangerDescription(current = ''): Promise<string> {
     const { hanger_description } = await this.numpad.open({
-      options: [{ field: 'hanger_description', type: 'numpad', text: this.auth.hangerDescription }],
+      options: [{ field: 'hanger_description', type: 'numpad', text: this.settings.hangerDescription }],
       data: { hanger_description: current },
     });
     if (!hanger_description) throw new Cancelled();
@@ -40,7 +40,7 @@ export class SaleLaundriesService {
               id: 'required_delivery_date',
               type: 'date',
               label: 'Data de Entrega',
-              value: sale.required_delivery_date || this.auth.laundrySuggestDeliveryDate,
+              value: sale.required_delivery_date || this.settings.laundrySuggestDeliveryDate,
             },
           ],
         },

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { isSameId } from '../../core/utils/values.rules';
 
@@ -18,7 +18,7 @@ const DATES = {
 @Injectable({ providedIn: 'root' })
 export class SaleReservationsService {
   private readonly audio = inject(AudioService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly forms = inject(FormsService);
   private readonly loaders = inject(LoadersService);
 
@@ -44,7 +44,7 @@ export class SaleReservationsService {
   /** Who the goods are kept for. Only the final consumer is given a name here: a customer has his own. */
   async askReservationData(sale: PosSale): Promise<Pick<PosSale, 'party_name' | 'our_reference'>> {
     const { party_name = '', our_reference = '' } = sale;
-    const isNamed = !isSameId(sale.party_id, this.auth.finalCustomerId);
+    const isNamed = !isSameId(sale.party_id, this.settings.finalCustomerId);
     const values = await this.forms.open({
       title: 'Detalhes da Reserva:',
       fields: [

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { uniqueByField } from '../../core/utils/values.rules';
 import { SaleService } from '../sale.service';
 import { transportData, transportForm, withTransport } from './transport.rules';
@@ -9,7 +9,7 @@ import { transportData, transportForm, withTransport } from './transport.rules';
 /** Documents that travel with the goods. */
 @Injectable({ providedIn: 'root' })
 export class SaleTransportService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly forms = inject(FormsService);
   private readonly sales = inject(SaleService);
 
@@ -20,7 +20,7 @@ export class SaleTransportService {
 
   /** The operator says when, from where, to where and in which vehicle. Gives the stored sale. */
   async openTransportModal(sale: PosSale): Promise<PosSale> {
-    const { countries, defaultWarehouseId, defaultWarehouse } = this.auth;
+    const { countries, defaultWarehouseId, defaultWarehouse } = this.settings;
     const warehouses = [
       { id: defaultWarehouseId, text: defaultWarehouse },
       { id: sale.warehouse ?? 0, text: sale._warehouse ?? '' },

@@ -4,7 +4,7 @@ import type { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { generateGuid } from '../../core/utils';
 import { SaleService } from '../sale.service';
 import { SalesmanRecordService } from '../salesman-record.service';
@@ -31,7 +31,7 @@ interface UnheardOrder extends Omit<KitchenPlan, 'orders' | 'annulments'> {
  */
 @Injectable({ providedIn: 'root' })
 export class KitchenPlansService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
   private readonly printing = inject(KitchenPrintingService);
@@ -76,7 +76,7 @@ export class KitchenPlansService {
   async print({ sale, orders, annulments }: KitchenPlan): Promise<boolean> {
     if (!orders.size && !annulments.size) return true;
     const isMasterThere =
-      !this.auth.terminalPosUseLayoutOrdersOffline || (await this.master.checkServerConnection());
+      !this.settings.terminalPosUseLayoutOrdersOffline || (await this.master.checkServerConnection());
     // Without the master station, `KitchenPrintingService` keeps the tickets until it is back.
     return this.printing.printSaleOrders(sale, orders, annulments).then(
       () => isMasterThere,
@@ -105,7 +105,7 @@ export class KitchenPlansService {
   /** The master station is back: what it had stored, the kitchen hears of now. */
   private async finish({ id, print, ...plan }: UnheardOrder): Promise<void> {
     const sale = await this.storage.getPosSale(plan.sale);
-    const name = getSaleBillingName(sale ?? plan.sale, this.auth);
+    const name = getSaleBillingName(sale ?? plan.sale, this.settings);
     const [orders, annulments] = [new Map(plan.orders), new Map(plan.annulments)];
     if (!sale) {
       const lines = [...annulments.values(), ...orders.values()].flat();

@@ -5,7 +5,7 @@ import { DatesService } from '../../core/formats/dates.service';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { delay, generateGuid, succeeds } from '../../core/utils';
 import { findByField } from '../../core/utils/values.rules';
 import { InTurn } from '../../core/utils/in-turn';
@@ -30,7 +30,7 @@ interface Ticket {
 /** Tickets for the sections of the kitchen. A printer that doesn't print tells the operator so itself. */
 @Injectable({ providedIn: 'root' })
 export class KitchenPrintingService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
@@ -50,7 +50,7 @@ export class KitchenPrintingService {
       Array.from({ length: job.copies }, () => job),
     );
     for (const [index, { section, text, drawerPulses }] of tickets.entries()) {
-      if (index) await delay(this.auth.posOrdersPrintInterval * 1000);
+      if (index) await delay(this.settings.posOrdersPrintInterval * 1000);
       this.print(sale, section, text);
       for (let pulse = 0; pulse < drawerPulses; pulse++) {
         await delay(BETWEEN_PULSES);
@@ -66,7 +66,7 @@ export class KitchenPrintingService {
       const text = await this.askText();
       const facts = {
         ...this.settingsFor(sale),
-        printer: this.auth.getRestPrinter(sale.table_zone, section),
+        printer: this.settings.getRestPrinter(sale.table_zone, section),
       };
       this.print(sale, section, getPrintSaleOrdersStr(sale, { kind: 'message', text }, facts));
     } catch (error) {
@@ -75,8 +75,8 @@ export class KitchenPrintingService {
   }
 
   private askSection(sale: PosSale): Promise<string> {
-    const sections = Object.keys(this.auth.getRestZone(sale.table_zone)?.printers ?? {}).flatMap(
-      (code) => findByField(this.auth.restOrderPrinterTypes, 'code', code) ?? [],
+    const sections = Object.keys(this.settings.getRestZone(sale.table_zone)?.printers ?? {}).flatMap(
+      (code) => findByField(this.settings.restOrderPrinterTypes, 'code', code) ?? [],
     );
     return this.selectors.openSelectItemModal(
       sections
@@ -88,7 +88,7 @@ export class KitchenPrintingService {
   }
 
   private async askText(): Promise<string> {
-    const ready = this.auth.terminalMobileFreehandMessages;
+    const ready = this.settings.terminalMobileFreehandMessages;
     const chosen = await this.selectors.openSelectItemModal<string | number>([
       ...ready.map(({ id, description }) => ({ id, text: escapeHtml(description) })),
       { id: OWN_WORDS, text: 'Ou Indique Mensagem...' },
@@ -97,14 +97,14 @@ export class KitchenPrintingService {
   }
 
   private settingsFor(sale: PosSale): PrintSettings {
-    const { auth } = this;
-    const isIdentified = auth.posUseSalesmanAuthentication && auth.activeSalesmanId;
+    const { settings } = this;
+    const isIdentified = settings.posUseSalesmanAuthentication && settings.activeSalesmanId;
     return {
-      getRestPrinter: (zone, section) => auth.getRestPrinter(zone, section),
-      terminalPosLayoutOrdersPrintOption: auth.terminalPosLayoutOrdersPrintOption,
-      terminalPosLayoutOrdersPrinterTypesCodes: auth.terminalPosLayoutOrdersPrinterTypesCodes,
-      posUseOrderNumbers: auth.posUseOrderNumbers,
-      salesman: isIdentified ? auth.activeSalesman : (sale._salesman ?? ''),
+      getRestPrinter: (zone, section) => settings.getRestPrinter(zone, section),
+      terminalPosLayoutOrdersPrintOption: settings.terminalPosLayoutOrdersPrintOption,
+      terminalPosLayoutOrdersPrinterTypesCodes: settings.terminalPosLayoutOrdersPrinterTypesCodes,
+      posUseOrderNumbers: settings.posUseOrderNumbers,
+      salesman: isIdentified ? settings.activeSalesman : (sale._salesman ?? ''),
       now: this.dates.getLocalDateTimeStr(),
     };
   }
@@ -137,6 +137,6 @@ export class KitchenPrintingService {
     const isPrinted = await this.inTurn.run(section, () =>
       succeeds(this.prints.onSendPrintSale('receipt_printer', text, printer)),
     );
-    return isPrinted || !this.auth.locationPosUseMultiStation || this.devices.getPosStatus();
+    return isPrinted || !this.settings.locationPosUseMultiStation || this.devices.getPosStatus();
   }
 }

@@ -1,24 +1,24 @@
 import { inject, Injectable } from '@angular/core';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { SaleSettingsService } from '../sale-settings.service';
 import type { KitchenSettings } from './kitchen-settings.model';
 
 /** What the rules of kitchen orders ask of the session, as it is now. */
 @Injectable({ providedIn: 'root' })
 export class KitchenSettingsService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly saleSettings = inject(SaleSettingsService);
 
   current(): KitchenSettings {
-    const { auth } = this;
+    const { settings } = this;
     return {
       ...this.saleSettings.current(),
-      posUseMenus: auth.posUseMenus,
-      posUseOrdersKds: auth.posUseOrdersKds,
-      restOrderPrinterTypes: auth.restOrderPrinterTypes,
-      getRestPrinter: (zone, section) => auth.getRestPrinter(zone, section),
-      activeSalesmanId: auth.activeSalesmanId,
-      activeSalesman: auth.activeSalesman,
+      posUseMenus: settings.posUseMenus,
+      posUseOrdersKds: settings.posUseOrdersKds,
+      restOrderPrinterTypes: settings.restOrderPrinterTypes,
+      getRestPrinter: (zone, section) => settings.getRestPrinter(zone, section),
+      activeSalesmanId: settings.activeSalesmanId,
+      activeSalesman: settings.activeSalesman,
     };
   }
 }

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { Status } from '../../components/status/sale-status-pos.component';
 import { StatusService } from '../../components/status/status.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 
 /** What the operator sees while an order is on its way; nothing else can be touched until it is closed. */
@@ -16,12 +16,12 @@ const SENDING = 'A Enviar Pedido...<br>Por Favor Aguarde.';
 
 @Injectable({ providedIn: 'root' })
 export class OrderProgressService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly statuses = inject(StatusService);
 
   open(): OrderProgress {
-    return this.auth.terminalPosUseLayoutOrdersOffline ? this.inDialog() : this.besideTheSale();
+    return this.settings.terminalPosUseLayoutOrdersOffline ? this.inDialog() : this.besideTheSale();
   }
 
   private besideTheSale(): OrderProgress {

@@ -4,7 +4,7 @@ import { SaleAction } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { OrderNumbersService } from '../orders/order-numbers.service';
 import { hasPendingSaleAnnuls, hasPendingSaleOrders, hasSaleOrders, isPending } from '../pending-lines.rules';
 import { SaleSettingsService } from '../sale-settings.service';
@@ -31,7 +31,7 @@ const CONTACT = '<br>Para mais informação por favor contacte a gerência e ten
  */
 @Injectable({ providedIn: 'root' })
 export class SaleOrdersService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly kitchen = inject(KitchenSettingsService);
   private readonly loaders = inject(LoadersService);
   private readonly moveLines = inject(LINE_MOVER);
@@ -110,7 +110,7 @@ export class SaleOrdersService {
 
   /** Waiters type quantities in a hurry: 155 coffees are 15. */
   private async checkQuantities(sale: PosSale, progress: OrderProgress): Promise<void> {
-    const { terminalPosUseLayoutOrders, terminalPosLayoutOrdersMaxQuantityOrdered: most } = this.auth;
+    const { terminalPosUseLayoutOrders, terminalPosLayoutOrdersMaxQuantityOrdered: most } = this.settings;
     if (!terminalPosUseLayoutOrders || most <= 0) return;
     if (pendingLines(sale).every((line) => line.base_qty <= most)) return;
     await progress.close();
@@ -189,7 +189,7 @@ export class SaleOrdersService {
 
   /** Drops what waits; when nothing does, the operator chooses what the kitchen is to drop. */
   async cancelSaleOrders(sale: PosSale): Promise<PosSale> {
-    if (!this.auth.posUseOrders) return sale;
+    if (!this.settings.posUseOrders) return sale;
     if (this.hasPendingSaleOrders(await this.storage.newestPosSale(sale))) {
       return this.saleService.changePosSale(
         sale,
@@ -209,7 +209,7 @@ export class SaleOrdersService {
   /** Whether this line may be deleted, changed or lowered by whoever works at the till. */
   canDeleteDetail(line: SaleDetail): boolean {
     return canDeleteDetail(line, {
-      posUseOrders: this.auth.posUseOrders,
+      posUseOrders: this.settings.posUseOrders,
       beforeSubtotal: this.permissions.hasPermissionPosAllowDeleteLinesBeforeSubtotal(),
       afterSubtotal: this.permissions.hasPermissionPosAllowDeleteLinesAfterSubtotal(),
     });

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { Preferences } from '../../core/platform/preferences';
 import { DatesService } from '../../core/formats/dates.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { InTurn } from '../../core/utils/in-turn';
 import { DevicesService } from '../../devices/devices.service';
@@ -17,7 +17,7 @@ const ATTEMPTS = 5;
 /** Numbers the kitchen orders of a location, whichever of its terminals sends them. */
 @Injectable({ providedIn: 'root' })
 export class OrderNumbersService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
   private readonly devices = inject(DevicesService);
   private readonly master = inject(MasterConnectionService);
@@ -39,7 +39,7 @@ export class OrderNumbersService {
   }
 
   private async next(): Promise<number> {
-    const terminal = this.auth.locationPosUseMultiStation ? String(this.auth.terminalId) : '';
+    const terminal = this.settings.locationPosUseMultiStation ? String(this.settings.terminalId) : '';
     for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
       const next = nextOrderNumber(readOrderNumber(await this.read()), this.day);
       await this.write(orderNumberText({ ...next, terminal }));
@@ -57,21 +57,21 @@ export class OrderNumbersService {
     const tomorrow = this.dates.getLocalDateStr(this.dates.getDateAddDays(1));
     return {
       now: this.dates.getLocalDateTimeStr(true),
-      nextBoundary: `${tomorrow} ${this.auth.workdayChangeTime}`,
-      startsAnewDaily: this.auth.posResetOrderNumbersDaily,
+      nextBoundary: `${tomorrow} ${this.settings.workdayChangeTime}`,
+      startsAnewDaily: this.settings.posResetOrderNumbersDaily,
     };
   }
 
   private async read(): Promise<string | null> {
-    const key = saleKeys.lastOrderNumber(this.auth);
-    if (this.auth.locationPosUseMultiStation)
+    const key = saleKeys.lastOrderNumber(this.settings);
+    if (this.settings.locationPosUseMultiStation)
       return this.insisting(() => this.devices.getPosLastOrderNumber(key));
     return (await Preferences.get({ key })).value;
   }
 
   private async write(value: string): Promise<void> {
-    const key = saleKeys.lastOrderNumber(this.auth);
-    if (this.auth.locationPosUseMultiStation)
+    const key = saleKeys.lastOrderNumber(this.settings);
+    if (this.settings.locationPosUseMultiStation)
       await this.insisting(() => this.devices.setPosLastOrderNumber(key, value));
     else await Preferences.set({ key, value });
   }

@@ -11,7 +11,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import type { DocumentHeader } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PrintOutput } from '../../core/records/print-reply.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-printers.service';
 import { DevicesService } from '../../devices/devices.service';
 import { SibsPrinter } from '../../devices/payment-network/sibs-printer.service';
@@ -34,7 +34,7 @@ import {
 @Injectable({ providedIn: 'root' })
 export class SalePrintsService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly bluetooth = inject(BluetoothPrintersService);
   private readonly devices = inject(DevicesService);
   private readonly forms = inject(FormsService);
@@ -47,16 +47,16 @@ export class SalePrintsService {
   /** How this terminal prints, unless somebody chooses otherwise. */
   getPrintData(): PrintOptions {
     const hasReceiptPrinter = this.platform.isWeb
-      ? this.auth.terminalUseReceiptPrinter
-      : this.auth.terminalPosTerminalHasMobilePrinter;
-    return printOptions(this.auth.printPosPrintData, hasReceiptPrinter);
+      ? this.settings.terminalUseReceiptPrinter
+      : this.settings.terminalPosTerminalHasMobilePrinter;
+    return printOptions(this.settings.printPosPrintData, hasReceiptPrinter);
   }
 
   /** The same for whole pages, which come as a file. */
   getPageData(): PrintOptions {
     const options = this.getPrintData();
     const { layout_a4_default: layout, layout_print_type_a4_default: layout_print_type } =
-      this.auth.printPosPrintData;
+      this.settings.printPosPrintData;
     const isPage = options.layout_print_type === layout_print_type;
     return { ...options, ...(!isPage && { layout, layout_print_type }), print_mode: 'browser' };
   }
@@ -72,7 +72,7 @@ export class SalePrintsService {
       null,
       { title: 'Número de Cópias' },
     );
-    return withCopies(options, choice, this.auth.printPosPrintData);
+    return withCopies(options, choice, this.settings.printPosPrintData);
   }
 
   /** Prints a document, or sends it by e-mail: `options` say so. Rejects with the cloud service's failure. */
@@ -93,7 +93,7 @@ export class SalePrintsService {
       });
     };
     if (skipLoading) return print();
-    await this.loaders.showWhile(printingText(kind, options, this.auth), print);
+    await this.loaders.showWhile(printingText(kind, options, this.settings), print);
   }
 
   /** Takes whatever is to be printed to its printer; in "browser" mode, shows the file that came in its place. */
@@ -107,16 +107,16 @@ export class SalePrintsService {
       if (report_url) await this.pdfViewer.download(report_url, filename);
       return;
     }
-    const { auth } = this;
+    const { settings } = this;
     const isBillPrinter =
-      options.printer !== 'zone' || (options.section ?? 'accounts') === auth.restOrderPrinterTypeAccounts;
+      options.printer !== 'zone' || (options.section ?? 'accounts') === settings.restOrderPrinterTypeAccounts;
     const route = printerRoute(
       { isBillPrinter },
       {
-        isSibsTablet: auth.isSibsTablet,
-        useWebPrint: auth.useWebPrint(),
-        terminalPosTerminalHasMobilePrinter: auth.terminalPosTerminalHasMobilePrinter,
-        locationPosUseMultiStation: auth.locationPosUseMultiStation,
+        isSibsTablet: settings.isSibsTablet,
+        useWebPrint: settings.useWebPrint,
+        terminalPosTerminalHasMobilePrinter: settings.terminalPosTerminalHasMobilePrinter,
+        locationPosUseMultiStation: settings.locationPosUseMultiStation,
       },
     );
     const printable = data as Printable;
@@ -132,7 +132,7 @@ export class SalePrintsService {
 
   /** Like `sendPrintStub`, for the tickets that go with some products. */
   sendPrintAccessory(id: number): Promise<void> {
-    const hasStubPrinter = this.auth.terminalHasStubPrinter;
+    const hasStubPrinter = this.settings.terminalHasStubPrinter;
     return this.printSlip('Imprimir Tickets', id, {
       is_accessory_ticket: true,
       is_stub_printer: hasStubPrinter,
@@ -146,7 +146,7 @@ export class SalePrintsService {
     document: DocumentHeader,
     options: PrintOptions,
   ): Promise<PrintOptions> {
-    const { companyName: company, printPosPrintData: data } = this.auth;
+    const { companyName: company, printPosPrintData: data } = this.settings;
     const values = await this.forms.open({
       title: 'Enviar por E-mail',
       formButtonText: 'Enviar E-Mail',

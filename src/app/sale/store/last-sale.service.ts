@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Preferences } from '../../core/platform/preferences';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { saleKeys } from './sale-keys';
 
 export interface LastSale {
@@ -13,16 +13,16 @@ export interface LastSale {
 /** The document that this terminal made last. */
 @Injectable({ providedIn: 'root' })
 export class LastSaleService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
 
   /** Null when there is none to show. */
   async getPosLastSale(): Promise<LastSale | null> {
-    const { value } = await Preferences.get({ key: saleKeys.lastSale(this.auth) });
+    const { value } = await Preferences.get({ key: saleKeys.lastSale(this.settings) });
     const [document = '', total = ''] = (value ?? '').split('|');
     return document.startsWith('$') || Number(document) > 0 ? { document, total } : null;
   }
 
   async setPosLastSale({ document, total }: LastSale): Promise<void> {
-    await Preferences.set({ key: saleKeys.lastSale(this.auth), value: `${document}|${total}` });
+    await Preferences.set({ key: saleKeys.lastSale(this.settings), value: `${document}|${total}` });
   }
 }

@@ -5,7 +5,7 @@ import { deployment } from '../../core/environment';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
 
@@ -18,7 +18,7 @@ const ANSWER_COUNTS_FOR = 500;
 @Injectable({ providedIn: 'root' })
 export class MasterConnectionService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly numpad = inject(NumpadService);
@@ -27,7 +27,7 @@ export class MasterConnectionService {
 
   /** Where it can't be reached the operator has read so. The master station itself is only tested when forced. */
   async checkServerConnection(force = false): Promise<boolean> {
-    if (!this.auth.locationPosUseMultiStation) return true;
+    if (!this.settings.locationPosUseMultiStation) return true;
     const isMaster = await this.devices.isPosMaster();
     if (isMaster && !force) return true;
     if (!this.check) {
@@ -84,7 +84,7 @@ export class MasterConnectionService {
     if (await this.devices.getPosStatus()) return true;
     if (isMaster) {
       const ip = await this.devices.getIpAddress().catch(() => '');
-      const known = this.auth.locationPosMasterStationIp;
+      const known = this.settings.locationPosMasterStationIp;
       if (ip && known && ip !== known) {
         await this.offerNewAddress(known, ip);
         return false;

@@ -4,13 +4,13 @@ import { DatesService } from '../../core/formats/dates.service';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { getSaleBillingName, listOf, saleWord, sellerWord } from './sale-names.rules';
 
 /** Tells the operator why a sale can't be worked on, and leads him back to where he chooses another. */
 @Injectable({ providedIn: 'root' })
 export class SaleAlertsService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
   private readonly handlers = inject(HandlersService);
   private readonly loaders = inject(LoadersService);
@@ -23,7 +23,7 @@ export class SaleAlertsService {
 
   /** The last change of the sale was not stored. When the master station did not answer, it may have been. */
   errorPosSaleSave({ mayBeStored = false } = {}): void {
-    const word = saleWord(this.auth);
+    const word = saleWord(this.settings);
     this.leaveSale(
       `Erro ao Gravar ${word}!`,
       mayBeStored
@@ -34,7 +34,7 @@ export class SaleAlertsService {
 
   /** `stored` is the sale as others have left it, or null when it is there no more. */
   saleOutOfDate(sale: PosSale, stored: PosSale | null): void {
-    const name = getSaleBillingName(stored ?? sale, this.auth);
+    const name = getSaleBillingName(stored ?? sale, this.settings);
     if (stored) {
       this.leaveSale(
         html`A ${name} está Desactualizada!`,
@@ -42,7 +42,7 @@ export class SaleAlertsService {
           ['Terminal', stored.updated_terminal_name],
           ['Data', this.savedAt(stored)],
           ['Operador', stored.updated_fullname],
-          [sellerWord(this.auth), stored._salesman],
+          [sellerWord(this.settings), stored._salesman],
         ])}`,
       );
     } else {
@@ -54,7 +54,7 @@ export class SaleAlertsService {
   }
 
   async saleAlreadyLocked(sale: PosSale | null): Promise<void> {
-    const name = getSaleBillingName(sale, this.auth);
+    const name = getSaleBillingName(sale, this.settings);
     if (!sale) {
       return this.loaders.showAlert(
         `A ${name} já foi fechada!`,
@@ -63,7 +63,7 @@ export class SaleAlertsService {
     }
     const holder = this.lines([
       ['Terminal', sale.updated_terminal_name],
-      [sellerWord(this.auth), sale._salesman],
+      [sellerWord(this.settings), sale._salesman],
       ['Data e Hora', this.savedAt(sale)],
     ]);
     await this.loaders.showAlert(
@@ -81,7 +81,7 @@ export class SaleAlertsService {
 
   /** The document exists, so nobody may charge the sale again although it still stands among the open ones. */
   finalizedSaleStays(sale: PosSale): Promise<void> {
-    const name = getSaleBillingName(sale, this.auth);
+    const name = getSaleBillingName(sale, this.settings);
     if (sale.is_partial) {
       // The rest of the table is still to be paid, and what was paid may still stand among it.
       return this.loaders.showAlert(
@@ -102,7 +102,7 @@ export class SaleAlertsService {
     if (this.leaving) return;
     this.leaving = true;
     void this.loaders
-      .showAlert(title, text, { confirmText: `Voltar para ${saleWord(this.auth)}s` })
+      .showAlert(title, text, { confirmText: `Voltar para ${saleWord(this.settings)}s` })
       .finally(() => {
         this.leaving = false;
         this.handlers.gotoTablesSubject.next(true);

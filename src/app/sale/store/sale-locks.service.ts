@@ -3,7 +3,7 @@ import { dropCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { isLockedBy } from './locks.rules';
 import { SaleAlertsService } from './sale-alerts.service';
 import { saleWord } from './sale-names.rules';
@@ -16,7 +16,7 @@ import { SaleStorageService } from './sale-storage.service';
 @Injectable({ providedIn: 'root' })
 export class SaleLocksService {
   private readonly alerts = inject(SaleAlertsService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly storage = inject(SaleStorageService);
 
@@ -55,7 +55,7 @@ export class SaleLocksService {
   async handleCanReleasePosSale(sale: PosSale): Promise<boolean> {
     if (!this.hasLocks || !sale.guid || !sale.is_locked) return true;
     const isOurs = await this.loaders.showWhile(
-      `A Verificar ${saleWord(this.auth)}...<br>Por Favor Aguarde.`,
+      `A Verificar ${saleWord(this.settings)}...<br>Por Favor Aguarde.`,
       () => this.canReleasePosSale(sale),
       { noDismiss: true },
     );
@@ -95,10 +95,10 @@ export class SaleLocksService {
   }
 
   private get hasLocks(): boolean {
-    return this.auth.locationPosUseMultiStation;
+    return this.settings.locationPosUseMultiStation;
   }
 
   private isOurs(sale: PosSale): boolean {
-    return isLockedBy(sale, this.auth);
+    return isLockedBy(sale, this.settings);
   }
 }

@@ -5,7 +5,7 @@ import { DocumentNature, SaleAction } from '../../core/enums';
 import { failureCode, isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { isSameId } from '../../core/utils/values.rules';
 import { InTurn } from '../../core/utils/in-turn';
@@ -41,7 +41,7 @@ interface SalesWanted {
 @Injectable({ providedIn: 'root' })
 export class SaleStorageService {
   private readonly alerts = inject(SaleAlertsService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
@@ -103,7 +103,7 @@ export class SaleStorageService {
     const sales = await this.getPosSales();
     return freeSaleNumber(
       sales.map(({ number }) => number),
-      { ownNumber: this.auth.terminalPosDefaultSale, onlyOwn: this.auth.isPosBillingSystemTables },
+      { ownNumber: this.settings.terminalPosDefaultSale, onlyOwn: this.settings.isPosBillingSystemTables },
     );
   }
 
@@ -155,7 +155,8 @@ export class SaleStorageService {
     return this.inTurn.run(guid, async () => {
       try {
         const stored = action === SaleAction.set_id ? null : await this.store.read(guid);
-        if (stored && (deviceMoney(stored, this.auth).length || condition?.(stored) === false)) return false;
+        if (stored && (deviceMoney(stored, this.settings).length || condition?.(stored) === false))
+          return false;
         await this.store.remove(guid, action);
         this.copies.forget(guid);
         this.removed.add(guid);
@@ -208,12 +209,12 @@ export class SaleStorageService {
 
   /** Forgets the working copy of a waiter's terminal. */
   async removeActivePosSale(): Promise<void> {
-    if (this.auth.locationPosUseMultiStation)
-      await Preferences.remove({ key: saleKeys.activeSale(this.auth) });
+    if (this.settings.locationPosUseMultiStation)
+      await Preferences.remove({ key: saleKeys.activeSale(this.settings) });
   }
 
   getActivePosSale(): Promise<PosSale | null> {
-    return readRecord(saleKeys.activeSale(this.auth));
+    return readRecord(saleKeys.activeSale(this.settings));
   }
 
   /** Somebody else has changed or closed the sale: says who, and leads back to the tables. */
@@ -225,19 +226,19 @@ export class SaleStorageService {
   }
 
   private get store(): SaleStore {
-    const prefix = saleKeys.openSales(this.auth);
-    return this.auth.locationPosUseMultiStation
+    const prefix = saleKeys.openSales(this.settings);
+    return this.settings.locationPosUseMultiStation
       ? new SharedSaleStore(prefix, this.devices, () => this.master.isBack())
       : new OwnSaleStore(prefix);
   }
 
   private get sent(): RememberedSales {
-    return new RememberedSales(saleKeys.sentSales(this.auth));
+    return new RememberedSales(saleKeys.sentSales(this.settings));
   }
 
   /** An open copy that stayed must not be charged again. */
   private get finalized(): RememberedSales {
-    return new RememberedSales(saleKeys.finalizedSales(this.auth));
+    return new RememberedSales(saleKeys.finalizedSales(this.settings));
   }
 
   private async write(changed: PosSale, action?: SaleAction): Promise<PosSale> {
@@ -245,7 +246,7 @@ export class SaleStorageService {
       void this.errorPosSaleOutOfDate(changed);
       throw new Cancelled();
     }
-    const sale = { ...changed, ...savedBy(this.auth) };
+    const sale = { ...changed, ...savedBy(this.settings) };
     try {
       const stored = await this.writeTo(placeOf(sale), sale, action);
       this.copies.add(sale, stored);
@@ -261,15 +262,16 @@ export class SaleStorageService {
   private async writeTo(place: Place, sale: PosSale, action?: SaleAction): Promise<PosSale> {
     if (place === 'screen') return sale;
     if (place === 'terminal') {
-      if (this.auth.locationPosUseMultiStation) await writeRecord(saleKeys.activeSale(this.auth), sale);
+      if (this.settings.locationPosUseMultiStation)
+        await writeRecord(saleKeys.activeSale(this.settings), sale);
       return sale;
     }
-    if (this.auth.terminalPosUseLayoutOrdersOffline && !(await this.master.checkServerConnection()))
+    if (this.settings.terminalPosUseLayoutOrdersOffline && !(await this.master.checkServerConnection()))
       throw new Error('The master station can not be reached');
     const write = () => this.store.write(sale, action);
     // Only a master station can keep the operator waiting.
-    return this.auth.locationPosUseMultiStation
-      ? this.loaders.showWhenSlow(`A Gravar ${saleWord(this.auth)}...<br>Por Favor Aguarde.`, write)
+    return this.settings.locationPosUseMultiStation
+      ? this.loaders.showWhenSlow(`A Gravar ${saleWord(this.settings)}...<br>Por Favor Aguarde.`, write)
       : write();
   }
 }

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Preferences } from '../../core/platform/preferences';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { InTurn } from '../../core/utils/in-turn';
 import { DevicesService } from '../../devices/devices.service';
 import { saleKeys } from './sale-keys';
@@ -22,7 +22,7 @@ type Finish<W extends Work> = (work: W) => Promise<unknown>;
  */
 @Injectable({ providedIn: 'root' })
 export class UnfinishedWorksService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly devices = inject(DevicesService);
   private readonly inTurn = new InTurn();
   private readonly finishes = new Map<string, Finish<never>>();
@@ -93,10 +93,10 @@ export class UnfinishedWorksService {
   }
 
   private async isMasterThere(): Promise<boolean> {
-    return !this.auth.locationPosUseMultiStation || this.devices.getPosStatus();
+    return !this.settings.locationPosUseMultiStation || this.devices.getPosStatus();
   }
 
   private prefixOf(kind: string): string {
-    return `${saleKeys.unfinishedWorks(this.auth)}${kind}__`;
+    return `${saleKeys.unfinishedWorks(this.settings)}${kind}__`;
   }
 }

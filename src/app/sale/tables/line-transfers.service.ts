@@ -5,7 +5,7 @@ import { html } from '../../core/formats/markup.rules';
 import { isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { generateGuid } from '../../core/utils';
 import { joinDisplayOrders, takeDisplayOrders } from '../kitchen/display-orders.rules';
 import { sumOfEqual } from '../lines.rules';
@@ -39,7 +39,7 @@ type TransferEnd = 'moved' | 'undone' | 'unknown';
  */
 @Injectable({ providedIn: 'root' })
 export class LineTransfersService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly records = inject(SalesmanRecordService);
   private readonly saleService = inject(SaleService);
@@ -182,6 +182,6 @@ export class LineTransfersService {
   }
 
   private names({ origin, target }: Transfer): { from: string; to: string } {
-    return { from: getSaleBillingName(origin, this.auth), to: getSaleBillingName(target, this.auth) };
+    return { from: getSaleBillingName(origin, this.settings), to: getSaleBillingName(target, this.settings) };
   }
 }

@@ -4,7 +4,7 @@ import { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { generateGuid } from '../../core/utils';
 import { DeviceMoneyService } from '../device-money/device-money.service';
 import { SalePromptsService } from '../sale-prompts.service';
@@ -30,7 +30,7 @@ interface PaidPart {
  */
 @Injectable({ providedIn: 'root' })
 export class SaleRestService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly deviceMoney = inject(DeviceMoneyService);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
@@ -43,7 +43,7 @@ export class SaleRestService {
     this.finish(part),
   );
 
-  newSalePartial(sale: PosSale, partialNumber = this.auth.restSalePartialNumber): PosSale {
+  newSalePartial(sale: PosSale, partialNumber = this.settings.restSalePartialNumber): PosSale {
     return newSalePartial(sale, { guid: generateGuid(), partialNumber }, this.saleSettings.current());
   }
 
@@ -80,7 +80,7 @@ export class SaleRestService {
 
   /** Deals the sale to several people, and gives the first share. */
   splitSale(sale: PosSale): Promise<PosSale | null> {
-    return this.split(sale).catch(this.loaders.explain(`Dividir ${saleWord(this.auth)}`));
+    return this.split(sale).catch(this.loaders.explain(`Dividir ${saleWord(this.settings)}`));
   }
 
   private async split(sale: PosSale): Promise<PosSale | null> {
@@ -118,7 +118,7 @@ export class SaleRestService {
     void this.loaders.showAlert(
       'Artigos Pagos Continuam na Conta!',
       html`O pagamento de <b>${paid._total_amount}</b> foi feito, mas não foi possível retirar os artigos da
-        ${getSaleBillingName(paid, this.auth)}. Serão retirados assim que possível; até lá, por favor não
+        ${getSaleBillingName(paid, this.settings)}. Serão retirados assim que possível; até lá, por favor não
         volte a cobrá-los:` + listOf(paid.details),
     );
   }
@@ -128,7 +128,7 @@ export class SaleRestService {
     void this.loaders.showAlert(
       'Artigos Pagos Retirados da Conta!',
       html`Os artigos do pagamento de <b>${paid._total_amount}</b> já não estão na
-        ${getSaleBillingName(paid, this.auth)}.`,
+        ${getSaleBillingName(paid, this.settings)}.`,
     );
   }
 
@@ -159,7 +159,7 @@ export class SaleRestService {
   private tellUnmatched(paid: PosSale, lines: readonly SaleDetail[]): void {
     void this.loaders.showAlert(
       'Artigos Pagos Já Não Estavam na Conta!',
-      html`Foram pagos artigos que entretanto saíram da ${getSaleBillingName(paid, this.auth)}:` +
+      html`Foram pagos artigos que entretanto saíram da ${getSaleBillingName(paid, this.settings)}:` +
         listOf(lines),
     );
   }

@@ -4,7 +4,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { RestTable } from '../../core/records/restaurant.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleService } from '../sale.service';
@@ -18,7 +18,7 @@ import { LineTransfersService } from './line-transfers.service';
 /** Moves lines from one table to another. */
 @Injectable({ providedIn: 'root' })
 export class SaleTransferService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly locks = inject(SaleLocksService);
   private readonly moveLines = inject(LINE_MOVER);
@@ -33,7 +33,9 @@ export class SaleTransferService {
    * rejects with `Cancelled`, the lines are where they were, and the operator has read why.
    */
   transferSale(sale: PosSale, tableNumber?: number): Promise<PosSale> {
-    return this.transfer(sale, tableNumber).catch(this.loaders.explain(`Transferir ${saleWord(this.auth)}`));
+    return this.transfer(sale, tableNumber).catch(
+      this.loaders.explain(`Transferir ${saleWord(this.settings)}`),
+    );
   }
 
   private async transfer(sale: PosSale, tableNumber?: number): Promise<PosSale> {
@@ -58,7 +60,7 @@ export class SaleTransferService {
       );
     }
     if (!this.permissions.hasPermissionPosAllowTableTransfer()) {
-      const word = `${saleWord(this.auth).toLowerCase()}s`;
+      const word = `${saleWord(this.settings).toLowerCase()}s`;
       return this.loaders.refuse(
         `Não pode transferir ${word}!`,
         `Não tem permissões para transferir ${word}.`,
@@ -68,9 +70,9 @@ export class SaleTransferService {
 
   /** A number means the table that has it, even where another one is called so. */
   private findTable(wanted: number | string): RestTable | null {
-    const tables = this.auth.restZones.flatMap((zone) => zone.tables ?? []);
+    const tables = this.settings.restZones.flatMap((zone) => zone.tables ?? []);
     const byNumber = typeof wanted === 'number' && findByField(tables, 'table_number', wanted);
-    return byNumber || this.auth.getRestTable(String(wanted));
+    return byNumber || this.settings.getRestTable(String(wanted));
   }
 
   private async saleAt(table: RestTable, origin: PosSale): Promise<PosSale> {

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
@@ -10,7 +10,7 @@ import { SaleOpeningService } from '../opening/sale-opening.service';
 /** What the kitchen is told. */
 export const kitchenActions = () => {
   const activeSalesman = inject(ActiveSalesmanService);
-  const auth = inject(AuthService);
+  const settings = inject(Settings);
   const locks = inject(SaleLocksService);
   const opening = inject(SaleOpeningService);
   const orders = inject(SaleOrdersService);
@@ -27,8 +27,8 @@ export const kitchenActions = () => {
       const hasAnnuls = orders.hasPendingSaleAnnuls(sale);
       await opening.change((held) => orders.processSaleOrders(held));
       state.select(null);
-      const after = hasAnnuls ? '' : auth.terminalPosOrdersAfterAction;
-      if (after === 'salesmen' && auth.posUseSalesmanAuthentication)
+      const after = hasAnnuls ? '' : settings.terminalPosOrdersAfterAction;
+      if (after === 'salesmen' && settings.posUseSalesmanAuthentication)
         await activeSalesman.clearActiveSalesman();
       if (after === 'salesmen' || after === 'tables') await opening.gotoTables();
     },

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { PlatformService } from '../../core/platform/platform.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { SalePageActionsService } from '../actions/sale-page-actions.service';
 import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
@@ -23,13 +23,13 @@ import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 })
 export class SaleHeaderComponent {
   protected readonly actions = inject(SalePageActionsService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   protected readonly isWeb = inject(PlatformService).isWeb;
   private readonly state = inject(SalePageState);
 
   protected readonly leadsToTables = computed(() => this.state.useTables() && !this.state.showTables());
   /** Phones have no room for the keys of the sale: two menus hold them. */
   protected readonly showsMenus = computed(
-    () => !this.isWeb && this.auth.terminalPosUseLayoutTabs && !this.state.showTables(),
+    () => !this.isWeb && this.settings.terminalPosUseLayoutTabs && !this.state.showTables(),
   );
 }

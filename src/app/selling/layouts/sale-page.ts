@@ -1,5 +1,5 @@
 import { computed, Directive, inject, type Provider } from '@angular/core';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { AddProductService } from '../../sale-view/adding/add-product.service';
 import { ProductQuestionsService } from '../../sale-view/adding/product-questions.service';
 import { LineChangesService } from '../../sale-view/line-changes/line-changes.service';
@@ -41,9 +41,9 @@ export abstract class SalePage {
   protected readonly bars = inject(SaleBarsService).bars;
   protected readonly opening = inject(SaleOpeningService);
   protected readonly state = inject(SalePageState);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
 
-  protected readonly isPanelLeft = computed(() => this.auth.terminalPosMenuLayout === 'left');
+  protected readonly isPanelLeft = computed(() => this.settings.terminalPosMenuLayout === 'left');
 
   constructor() {
     void this.opening.start();

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { KeyRouter } from '../../core/keys/key-router.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import type { ClosedSale, PaymentOutcome } from '../../payment/payment.model';
 import { SaleService } from '../../sale/sale.service';
@@ -15,7 +15,7 @@ import { SalePeripheralsService } from '../../sale-view/open-sale/sale-periphera
 @Injectable()
 export class SaleClosingService {
   private readonly activeSalesman = inject(ActiveSalesmanService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly keys = inject(KeyRouter);
   private readonly loaders = inject(LoadersService);
   private readonly opening = inject(SaleOpeningService);
@@ -56,11 +56,11 @@ export class SaleClosingService {
   }
 
   private async openNext({ is_internal_consumption, number }: PosSale): Promise<void> {
-    const { posUseSalesmanAuthentication, posUnbindSalesmanAfterSale, activeSalesmanId } = this.auth;
+    const { posUseSalesmanAuthentication, posUnbindSalesmanAfterSale, activeSalesmanId } = this.settings;
     if (!is_internal_consumption) {
       const releases = posUnbindSalesmanAfterSale || !activeSalesmanId;
       if (posUseSalesmanAuthentication && releases) await this.activeSalesman.clearActiveSalesman();
-      else if (isSameId(this.auth.terminalPosDefaultSale, number)) return this.opening.retryNewSale();
+      else if (isSameId(this.settings.terminalPosDefaultSale, number)) return this.opening.retryNewSale();
     }
     await this.opening.gotoTables();
   }

@@ -5,7 +5,7 @@ import { HandlersService } from '../../core/events/handlers.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { hasDigitalTableConsult } from '../../restaurant/table-consults/table-consults.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
@@ -24,7 +24,7 @@ import { SalePeripheralsService } from '../../sale-view/open-sale/sale-periphera
 export class SaleOpeningService implements SaleScreen {
   private readonly activeSalesman = inject(ActiveSalesmanService);
   private readonly analytics = inject(AnalyticsService);
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly handlers = inject(HandlersService);
   private readonly lastSales = inject(LastSaleService);
   private readonly loaders = inject(LoadersService);
@@ -55,7 +55,7 @@ export class SaleOpeningService implements SaleScreen {
 
   /** The page has come up. */
   async start(): Promise<void> {
-    if (this.auth.appAskSessionTillOpenValue) return this.navService.gotoTill(true);
+    if (this.settings.appAskSessionTillOpenValue) return this.navService.gotoTill(true);
     await this.retryNewSale();
   }
 
@@ -171,11 +171,11 @@ export class SaleOpeningService implements SaleScreen {
     const useTables = this.state.useTables();
     const number = saleNumberToOpen({
       useTables,
-      isLiteVersion: this.auth.terminalPosUseLiteVersion,
-      isTabs: this.auth.terminalPosUseLayoutTabs,
-      startsAtTables: this.auth.terminalPosLayoutModeIsRestaurant && this.auth.posUseOrders,
+      isLiteVersion: this.settings.terminalPosUseLiteVersion,
+      isTabs: this.settings.terminalPosUseLayoutTabs,
+      startsAtTables: this.settings.terminalPosLayoutModeIsRestaurant && this.settings.posUseOrders,
       loaded: this.state.loaded(),
-      defaultSale: this.auth.terminalPosDefaultSale,
+      defaultSale: this.settings.terminalPosDefaultSale,
       forceTableNumber: this.state.forceTableNumber(),
     });
     if (!number) return null;
@@ -185,7 +185,7 @@ export class SaleOpeningService implements SaleScreen {
   }
 
   private isSomebodyHere(): boolean {
-    return !this.auth.posUseSalesmanAuthentication || this.auth.activeSalesmanId > 0;
+    return !this.settings.posUseSalesmanAuthentication || this.settings.activeSalesmanId > 0;
   }
 
   private async askWhoIsHere(): Promise<Opening> {
@@ -222,7 +222,7 @@ export class SaleOpeningService implements SaleScreen {
 
   private async goBack(): Promise<void> {
     if (this.state.useTables() && !this.state.showTables()) return this.gotoTables();
-    if (this.auth.posUseSalesmanAuthentication) return this.activeSalesman.clearActiveSalesman(true);
+    if (this.settings.posUseSalesmanAuthentication) return this.activeSalesman.clearActiveSalesman(true);
     this.navService.gotoHome();
   }
 }

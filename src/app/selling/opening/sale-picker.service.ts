@@ -3,7 +3,7 @@ import { SelectorsService } from '../../components/pickers/selectors.service';
 import type { SelectOption } from '../../components/pickers/select-option';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { SaleService } from '../../sale/sale.service';
 import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -16,7 +16,7 @@ const NEW_SALE = 'new-sale';
 /** Changes between the open sales of a terminal that has no screen of tables. */
 @Injectable()
 export class SalePickerService {
-  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly opening = inject(SaleOpeningService);
   private readonly saleService = inject(SaleService);
   private readonly selectors = inject(SelectorsService);
@@ -27,7 +27,7 @@ export class SalePickerService {
     const held = this.state.sale();
     await this.clearEmptySales(held);
     const sales = salesToChoose(await this.storage.getPosSales());
-    const word = saleWord(this.auth);
+    const word = saleWord(this.settings);
     const options: SelectOption<string>[] = [
       ...sales.map((sale) => ({
         id: sale.guid,

@@ -1,18 +1,18 @@
 import { inject, Injectable } from '@angular/core';
 import type { BrandingPlace } from '../../core/enums';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { StationService } from '../../devices/station.service';
 import { BRANDED, type PlaceStyle } from './branding.rules';
 
 /** Gives the screens the company's own look. */
 @Injectable({ providedIn: 'root' })
 export class BrandingService {
-  private readonly authService = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly devices = inject(StationService);
 
   /** Without branding, or without its agent, the place keeps its own look. */
   async applyPosBranding(place: BrandingPlace): Promise<void> {
-    if (!this.authService.companyCode) return;
+    if (!this.settings.companyCode) return;
     try {
       if (!(await this.devices.getStatus()).useBranding) return;
       const branding = await this.devices.posBrandingGetAll();

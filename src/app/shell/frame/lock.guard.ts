@@ -3,11 +3,11 @@ import type { CanActivateFn } from '@angular/router';
 import { fetchActiveSalesman, fetchScreensaver } from '../../salesman/fetch-lock';
 import { fetchFrames } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 
 /** A lock that would have to be fetched when it is to close leaves the till open on a broken line: it comes first. */
 export const lockGuard: CanActivateFn = async () => {
-  if (!inject(AuthService).posUseSalesmanAuthentication) return true;
+  if (!inject(Settings).posUseSalesmanAuthentication) return true;
   const loaders = inject(LoadersService);
   try {
     await Promise.all([fetchActiveSalesman(), fetchScreensaver(), fetchFrames()]);

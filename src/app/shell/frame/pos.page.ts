@@ -16,7 +16,7 @@ import { lockWhenIdle } from '../../salesman/lock-when-idle';
 import { PosSidebarComponent } from '../../salesman/pos-sidebar.component';
 import { isSomebodyHere } from '../../salesman/salesman.rules';
 import { injectLater, later } from '../../core/later';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { StationService } from '../../devices/station.service';
 import { fetchNotices } from '../notices/fetch-notices';
 import { ShellTabsComponent } from './shell-tabs.component';
@@ -57,13 +57,13 @@ const fetchShellStart = later(() => import('./shell-start.service').then((file) 
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PosPage {
-  private readonly authService = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly devices = inject(StationService);
   private readonly alerts = injectLater(fetchNotices);
 
   protected readonly useSidebar =
-    !this.authService.terminalPosUseLayoutTabs && !this.authService.terminalPosUseLayoutOrdersOffline;
-  protected readonly useTabs = this.authService.terminalPosUseLayoutTabs;
+    !this.settings.terminalPosUseLayoutTabs && !this.settings.terminalPosUseLayoutOrdersOffline;
+  protected readonly useTabs = this.settings.terminalPosUseLayoutTabs;
   private readonly address = toSignal(
     inject(Router).events.pipe(
       filter((event) => event instanceof NavigationEnd),
@@ -84,7 +84,7 @@ export class PosPage {
     this.askWhoIsHere();
     void this.devices.isPosMaster().then((isMaster) => this.isMaster.set(isMaster));
     effect((onCleanup) => {
-      if (!this.isMaster() || !this.authService.hasAlerts || !isSomebodyHere(this.authService)) return;
+      if (!this.isMaster() || !this.settings.hasAlerts || !isSomebodyHere(this.settings)) return;
       const timer = setTimeout(async () => (await this.alerts()).showAlerts(), 500);
       onCleanup(() => clearTimeout(timer));
     });
@@ -103,7 +103,7 @@ export class PosPage {
     const salesmen = injectLater(fetchActiveSalesman);
     effect(() => {
       const isOpenToAll = !/\/pos\/(?!sale|orders|logout)/.test(this.address());
-      if (!isOpenToAll && !isSomebodyHere(this.authService))
+      if (!isOpenToAll && !isSomebodyHere(this.settings))
         void salesmen().then((service) => service.openScreenSaverPos(true));
     });
   }

@@ -5,7 +5,7 @@ import { BrandingPlace, ErrorNetworkType } from '../../core/enums';
 import { injectLater } from '../../core/later';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { StationService } from '../../devices/station.service';
 import { fetchTickets } from '../../devices/turnstiles/fetch-tickets';
@@ -21,7 +21,7 @@ const PASSES_GO_UP_EVERY = 3_600_000;
 export class ShellStartService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly audio = inject(AudioService);
-  private readonly authService = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly branding = inject(BrandingService);
   private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
@@ -34,33 +34,33 @@ export class ShellStartService {
   private readonly steps: readonly StartUpStep[] = [
     {
       name: 'watch over the session',
-      when: () => this.authService.locationPosMultiStationOffline,
+      when: () => this.settings.locationPosMultiStationOffline,
       run: (left) => this.watchSession(left),
     },
     { name: 'orientation', when: () => !this.platform.isWeb, run: () => this.lockOrientation() },
     {
       name: 'beeps',
-      when: () => this.authService.posConfirmationBeep,
+      when: () => this.settings.posConfirmationBeep,
       run: (left) => window.addEventListener('click', () => this.audio.beep(), { signal: left }),
     },
     {
       name: 'branding',
-      when: () => this.platform.isWeb || this.authService.locationPosUseMultiStation,
+      when: () => this.platform.isWeb || this.settings.locationPosUseMultiStation,
       run: () => this.branding.applyPosBranding(BrandingPlace.body),
     },
     {
       name: 'passes of the turnstiles',
-      when: () => this.authService.useTickets,
+      when: () => this.settings.useTickets,
       run: (left) => this.sendPasses(left),
     },
     {
       name: 'address of the master station',
-      when: () => this.authService.locationPosUseMultiStation,
+      when: () => this.settings.locationPosUseMultiStation,
       run: (left) => this.checkMasterAddress(left),
     },
     {
       name: 'synchronisation',
-      when: () => this.authService.posSaveSalesmanActions || this.authService.posSaveTablesStatus,
+      when: () => this.settings.posSaveSalesmanActions || this.settings.posSaveTablesStatus,
       run: async (left) => (await this.sync()).start(left),
     },
   ];
@@ -77,7 +77,7 @@ export class ShellStartService {
   private watchSession(left: AbortSignal): void {
     const watch = this.router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd) || !event.urlAfterRedirects.includes('pos')) return;
-      if (this.authService.appSessionIsExpired)
+      if (this.settings.appSessionIsExpired)
         void this.loaders.showErrorNetworkModal(ErrorNetworkType.denied, true);
     });
     left.addEventListener('abort', () => watch.unsubscribe());
@@ -93,8 +93,8 @@ export class ShellStartService {
   }
 
   private lockOrientation(): Promise<void> {
-    if (this.authService.terminalPosForceLandscapeView) return this.platform.setDeviceLandscape();
-    if (this.authService.terminalPosForcePortraitView) return this.platform.setDevicePortrait();
+    if (this.settings.terminalPosForceLandscapeView) return this.platform.setDeviceLandscape();
+    if (this.settings.terminalPosForcePortraitView) return this.platform.setDevicePortrait();
     return this.platform.unlockDeviceOrientation();
   }
 
@@ -102,7 +102,7 @@ export class ShellStartService {
   private async checkMasterAddress(left: AbortSignal): Promise<void> {
     if (!(await this.station.isPosMaster())) return;
     const { ip } = await this.station.getAddresses();
-    const known = this.authService.locationPosMasterStationIp;
+    const known = this.settings.locationPosMasterStationIp;
     if (left.aborted || !ip || !known || ip === known) return;
     const isConfirmed = await this.loaders.confirmActionAlert(
       'IP do Posto Principal Foi Alterado!',

@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavService } from '../../core/navigation/nav.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 
 /** The bar of phones and tablets in the tabs layout, which have neither side bar nor column of keys. */
 @Component({
@@ -31,7 +32,8 @@ import { AuthService } from '../../core/session/auth.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShellTabsComponent {
-  private readonly authService = inject(AuthService);
+  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly navService = inject(NavService);
   private readonly rights = inject(PermissionsService);
 
@@ -40,7 +42,7 @@ export class ShellTabsComponent {
       terminalPosUseLayoutKds: isKds,
       terminalPosUseLayoutOrders: isOrders,
       terminalPosUseLayoutOrdersOffline: isOrdersOffline,
-    } = this.authService;
+    } = this.settings;
     const isTerminal = isKds || isOrders || !this.rights.hasPermissionConfigSystem();
     const nav = this.navService;
     return [
@@ -50,7 +52,7 @@ export class ShellTabsComponent {
         text: 'Checkout',
         icon: 'cart-outline',
         isHidden: isKds || isOrdersOffline,
-        open: () => this.authService.gotoPosSale(),
+        open: () => this.auth.gotoPosSale(),
       },
       {
         text: 'Pedidos',

@@ -8,6 +8,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { dropRestOfDoubleTap } from '../../core/overlays/double-tap';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { TokensService } from '../../core/session/tokens.service';
 import { fetchSync } from '../../offline/fetch-sync';
 import { SyncState } from '../../offline/sync-state';
@@ -33,7 +34,8 @@ const WAITS_FOR_HOME = 250;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class IntroPosPage {
-  protected readonly authService = inject(AuthService);
+  private readonly auth = inject(AuthService);
+  protected readonly settings = inject(Settings);
   private readonly alerts = injectLater(fetchNotices);
   protected readonly navService = inject(NavService);
   private readonly branding = inject(BrandingService);
@@ -52,7 +54,7 @@ export class IntroPosPage {
   protected readonly year = new Date().getFullYear();
   protected readonly canChangeCompany = computed(() => !this.platform.isWeb || this.tokens.use_token);
   protected readonly operatorTags = computed(() => {
-    const { isStaff, isSalesman, terminalPosLayoutModeIsRestaurant: isRestaurant } = this.authService;
+    const { isStaff, isSalesman, terminalPosLayoutModeIsRestaurant: isRestaurant } = this.settings;
     const tags = [
       isStaff && this.translate.instant('COMMON.STAFF'),
       isSalesman && salesmanWords(isRestaurant).one,
@@ -65,15 +67,15 @@ export class IntroPosPage {
       .join(' ');
   });
   protected readonly showActions = computed(
-    () => !this.authService.terminalPosUseLayoutTabs && !this.authService.terminalPosLayoutModeIsCheckout,
+    () => !this.settings.terminalPosUseLayoutTabs && !this.settings.terminalPosLayoutModeIsCheckout,
   );
   protected readonly target = computed(() => {
-    if (this.authService.terminalPosUseLayoutKds) return 'INTRO.Monitor KDS';
-    return this.authService.isPosBillingSystemTables ? 'INTRO.Mesas' : 'INTRO.Vendas';
+    if (this.settings.terminalPosUseLayoutKds) return 'INTRO.Monitor KDS';
+    return this.settings.isPosBillingSystemTables ? 'INTRO.Mesas' : 'INTRO.Vendas';
   });
 
   protected async openAlerts(): Promise<void> {
-    this.authService.shownAlerts = false;
+    this.auth.shownAlerts = false;
     await (await this.alerts()).showAlerts();
   }
 
@@ -85,7 +87,7 @@ export class IntroPosPage {
     // A document was copied into a new sale: the sale screen opens that sale.
     if (this.nextSale.number()) {
       await delay(WAITS_FOR_HOME);
-      this.authService.gotoPosSale();
+      this.auth.gotoPosSale();
     }
   }
 

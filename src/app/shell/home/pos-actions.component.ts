@@ -5,7 +5,7 @@ import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { injectLater, later } from '../../core/later';
 import { PlatformService } from '../../core/platform/platform.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { fetchShellActions } from '../menus/fetch-shell-actions';
 import { DASHBOARD_REPORTS_MENU, homeActions } from './home-actions.rules';
 
@@ -37,7 +37,7 @@ const fetchMenuPos = later(() => import('../menus/menu-pos.service').then((file)
 export class PosActionsComponent {
   private readonly context: MenuContext = {
     rights: inject(PermissionsService),
-    settings: inject(AuthService),
+    settings: inject(Settings),
     isWeb: inject(PlatformService).isWeb,
   };
   private readonly menuPos = injectLater(fetchMenuPos);

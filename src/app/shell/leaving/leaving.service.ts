@@ -3,13 +3,13 @@ import { environment } from '../../core/environment';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { TokensService } from '../../core/session/tokens.service';
 
 /** The ways out of the till. */
 @Injectable({ providedIn: 'root' })
 export class LeavingService {
-  private readonly authService = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
   private readonly platform = inject(PlatformService);
@@ -27,7 +27,7 @@ export class LeavingService {
   backToBackoffice(): void {
     this.loaders.presentLoadingMessage('A Voltar ao BackOffice...<br>Por Favor Aguarde.', true);
     const query = new URLSearchParams({
-      company_code: this.authService.companyCode,
+      company_code: this.settings.companyCode,
       terminal_mac_address: '-1',
       next_mode: 'backoffice',
     });
@@ -36,7 +36,7 @@ export class LeavingService {
 
   /** The desktop shell has a page of its own for each company. */
   backToDesktop(): void {
-    const { companyCode } = this.authService;
+    const { companyCode } = this.settings;
     const isDesktop = this.platform.isDesktopShell;
     this.openCloud(isDesktop ? `/${encodeURIComponent(companyCode)}/desktop/` : '/accounts/logout/');
   }

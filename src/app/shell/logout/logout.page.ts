@@ -5,7 +5,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { TokensService } from '../../core/session/tokens.service';
 import { LeavingService } from '../leaving/leaving.service';
 
@@ -19,7 +19,7 @@ import { LeavingService } from '../leaving/leaving.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LogoutPosPage {
-  private readonly authService = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly leaving = inject(LeavingService);
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
@@ -38,7 +38,7 @@ export class LogoutPosPage {
     ].filter(({ isShown }) => isShown),
   );
   protected readonly canOpenBackoffice = computed(
-    () => this.platform.isWeb && this.authService.hasAccessBackoffice && !this.tokens.use_token,
+    () => this.platform.isWeb && this.settings.hasAccessBackoffice && !this.tokens.use_token,
   );
 
   protected openTill(tab: string): void {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output, si
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { MenusService } from '../../components/menus/menus.service';
-import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { functionsMenu } from './functions-menu.rules';
@@ -22,19 +22,19 @@ export class ActionsPosPage {
   readonly dismiss = output();
 
   private readonly actions = inject(ShellActionsService);
-  private readonly authService = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly menus = inject(MenusService);
   private readonly hasLastSale = signal(false);
 
   protected readonly isWeb = this.menus.context.isWeb;
-  protected readonly isList = computed(() => this.authService.terminalPosUseLayoutTabs);
+  protected readonly isList = computed(() => this.settings.terminalPosUseLayoutTabs);
   protected readonly groups = computed(() =>
     functionsMenu({ ...this.menus.context, hasLastSale: this.hasLastSale() }),
   );
 
   constructor() {
     const salesmen = inject(ActiveSalesmanService);
-    if (this.authService.posUseSalesmanAuthentication && !salesmen.activeSalesmanId)
+    if (this.settings.posUseSalesmanAuthentication && !salesmen.activeSalesmanId)
       void salesmen.openScreenSaverPos(true);
     void inject(LastSaleService)
       .getPosLastSale()

@@ -4,6 +4,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { StartUpAlert } from '../../core/records/start-up-alert.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
 import { CommunicationService } from '../../documents/communication.service';
 import { SaftsPosService } from '../../documents/safts-pos.service';
 import { isSomebodyHere } from '../../salesman/salesman.rules';
@@ -11,7 +12,8 @@ import { isSomebodyHere } from '../../salesman/salesman.rules';
 /** The notices that the cloud service sends along with the user record. */
 @Injectable({ providedIn: 'root' })
 export class StartUpAlertsService {
-  private readonly authService = inject(AuthService);
+  private readonly auth = inject(AuthService);
+  private readonly settings = inject(Settings);
   private readonly communication = inject(CommunicationService);
   private readonly loaders = inject(LoadersService);
   private readonly permissions = inject(PermissionsService);
@@ -19,10 +21,10 @@ export class StartUpAlertsService {
 
   /** Shows what the cloud service has to say, once in each session. */
   async showAlerts(): Promise<void> {
-    if (this.authService.shownAlerts) return;
-    this.authService.shownAlerts = true;
-    if (!this.authService.hasAlerts) return;
-    for (const alert of this.authService.alerts) {
+    if (this.auth.shownAlerts) return;
+    this.auth.shownAlerts = true;
+    if (!this.settings.hasAlerts) return;
+    for (const alert of this.settings.alerts) {
       const isConfirmed = await this.loaders.confirmActionAlert(
         alert.title || 'Aviso!',
         alert.description || '',
@@ -31,12 +33,12 @@ export class StartUpAlertsService {
           confirmText: alert.confirm || 'Ok, Compreendi',
         },
       );
-      if (!isSomebodyHere(this.authService)) {
+      if (!isSomebodyHere(this.settings)) {
         // The terminal has locked itself: whoever comes next reads them all.
-        this.authService.shownAlerts = false;
+        this.auth.shownAlerts = false;
         return;
       }
-      if (isConfirmed && (await this.follow(alert))) await this.authService.loadUser(true);
+      if (isConfirmed && (await this.follow(alert))) await this.auth.loadUser(true);
     }
   }
 

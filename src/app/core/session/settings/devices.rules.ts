@@ -89,6 +89,11 @@ export const terminalHasTpaPaymentSystem = ({ record }: Facts) =>
 export const terminalPosTerminalHasMobilePrinter = ({ record }: Facts) =>
   record.terminal__mobile_printer_name !== '' && record.terminal__mobile_printer_address !== '';
 
+/** Documents are printed by the browser, or by a station of the location, not by the device's own printer. */
+export const useWebPrint = (facts: Facts) =>
+  facts.device.isWeb ||
+  (facts.record.location__pos_use_multi_station && !terminalPosTerminalHasMobilePrinter(facts));
+
 export const terminalReceiptPrinterSettingsJson = ({ record }: Facts) =>
   parseDeviceSettings(record.terminal__receipt_printer_settings);
 export const terminalStubPrinterSettingsJson = ({ record }: Facts) =>
