@@ -61,7 +61,8 @@ export async function answer(
   let body: unknown;
   try {
     if (refusal) throw new Refusal(refusal.status, refusal.body);
-    if (faults.some((fault) => fault.does === 'repeat')) await handle();
+    // A device may still be at the first when the second comes.
+    if (faults.some((fault) => fault.does === 'repeat')) void (async () => handle())().catch(() => undefined);
     if (drop?.when !== 'before') body = await handle();
     if (body === undefined) body = {};
   } catch (error) {

@@ -34,11 +34,11 @@ const dialogs = {
 const unseen = [{ provide: Dialogs, useValue: dialogs }];
 const PRICE = 12.5;
 
-async function ready(till: Till): Promise<PosSale> {
+async function ready(till: Till, number = 3): Promise<PosSale> {
   tills.control.station().cardTerminal.setPeriod(TpaPosState.OPEN);
   till.get(IngenicoService).setStatus({ posState: TpaPosState.OPEN });
   const sales = till.get(SaleService);
-  const table = till.get(Settings).getRestTable('3');
+  const table = till.get(Settings).getRestTable(String(number));
   const sale = (await sales.newPosSale({ table, skipSeats: true, save: true }))!;
   return (await sales.changePosSale(sale, (newest) => ({
     ...newest,
@@ -71,6 +71,48 @@ describe('money taken by card', () => {
     expect(paid((await charged).sale)).toEqual([PRICE]);
     expect(card().balance()).toBe(1250);
     expect((await stored(till, sale)).tpa_ticket?.transaction_value).toBe('12.50');
+  });
+
+  it('is asked for once, when the browser has sent the request twice', async () => {
+    tills.control.equip('card-terminal');
+    const till = await tills.counter(unseen);
+    const sale = await ready(till);
+    tills.control.repeatNext('agent/ingenico/purchase');
+    const charged = charge(till, sale, 'card-terminal');
+    await alert(till, 'Verifique a Ligação do TPA: OK?');
+    // Nobody pays a terminal that the till has stopped listening to.
+    tills.control.presentCard();
+    till.answer();
+    expect(paid((await charged).sale)).toEqual([]);
+    expect(card().balance()).toBe(0);
+  });
+
+  it('pays one sale only, where two tills share the terminal and the request of one is lost', async () => {
+    tills.control.equip('card-terminal', true, 'FAROIS');
+    const [till, other] = [await tills.reception(unseen), await tills.terrace(unseen)];
+    const [sale, others] = [await ready(till), await ready(other, 5)];
+    tills.control.dropNextAnswer('agent/ingenico/purchase', 'before');
+    const choose = vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('no');
+    const lost = charge(till, sale, 'card-terminal');
+    const charged = charge(other, others, 'card-terminal');
+    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(2));
+    await delay(1000);
+    tills.control.presentCard();
+    expect(paid((await charged).sale)).toEqual([PRICE]);
+    await alert(till, 'Verifique a Ligação do TPA: OK?');
+    till.answer();
+    expect(paid((await lost).sale)).toEqual([]);
+    expect(choose).toHaveBeenCalledTimes(1);
+  });
+
+  it('counts with what the terminal has charged, whatever it was asked for', async () => {
+    tills.control.equip('card-terminal');
+    const till = await tills.counter(unseen);
+    const data = { A031: 1, A032: 9, A061: '00000010' };
+    tills.control.refuse('agent/ingenico/purchase', 200, { result: '0', ticket: 'EUR 0,10', data }, 1);
+    const { sale } = await charge(till, await ready(till), 'card-terminal');
+    expect(paid(sale)).toEqual([0.1]);
+    expect(till.alert).toBe('O TPA Cobrou Outro Valor!');
   });
 
   it('is found after the page was loaded again in the middle', async () => {
@@ -173,6 +215,8 @@ describe('money taken by card', () => {
     tills.control.silence('agent/ingenico/purchase');
     void charge(till, sale, 'card-terminal');
     await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    // As terminals do when no card comes.
+    tills.control.station().cardTerminal.cancel();
     const open = await stored(other, sale);
     const since = new Date(Date.now() + 3_600_000).toISOString();
     const settled = other

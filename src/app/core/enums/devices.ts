@@ -38,12 +38,6 @@ export enum TpaPosState {
   OPEN = 2,
 }
 
-export enum TpaResultCodeNumber {
-  CODE_97 = 97,
-  CODE_98 = 98,
-  CODE_99 = 99,
-}
-
 /** The setting stores the key; the value is only shown. */
 export enum SibsEat {
   SIBS = 'SIBSPagamentos',

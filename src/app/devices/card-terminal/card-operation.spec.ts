@@ -1,12 +1,15 @@
+import { verdictOf } from './answer.rules';
 import { CardOperation, type CardOperationSteps } from './card-operation';
 
 const broken = { kind: 'unanswered', message: '' };
 const lost = () => Promise.reject(broken);
 const never = () => new Promise<never>(() => undefined);
 
-const steps = (change: Partial<CardOperationSteps> = {}) => ({
+const steps = (change: Partial<CardOperationSteps> = {}): CardOperationSteps => ({
   start: async () => true,
   move: async () => ({ result: 0 }),
+  verdictOf,
+  isAlone: true,
   poll: async () => ({ ppDataType: 'M001', ppDataValue: '907' }),
   cancel: vi.fn(async () => ({})),
   beginRecovery: async () => true,
@@ -61,8 +64,23 @@ describe('money moved by card', () => {
       { move: async () => ({ result: 97 }), giveBack: async () => false },
     ],
     ['moved', 'the agent went away without a word', { move: never, poll: lost }],
+    [
+      'moved',
+      'the browser had sent the request again, and the first one was paid',
+      { move: async () => ({ result: 100 }) },
+    ],
+    ['not-moved', 'nothing but an empty answer came', { move: async () => ({}), findingOf: () => 'none' }],
   ])('counts as %s when %s', async (is, _when, change) => {
     expect(await outcomeOf(change)).toBe(is);
+  });
+
+  it.each([
+    ['stops the customer of a lost request', true, 1],
+    ["leaves another till's customer alone", false, 0],
+  ])('%s', async (_what, isAlone, cancels) => {
+    const card = steps({ move: lost, isAlone });
+    await outcomeOf(card);
+    expect(card.cancel).toHaveBeenCalledTimes(cancels);
   });
 
   it('believes the terminal, not the cancel that came too late', async () => {
@@ -103,7 +121,7 @@ describe('money moved by card', () => {
       polls++;
       await new Promise((resolve) => setTimeout(resolve, 3000));
       polls--;
-      return null;
+      return {};
     });
     let pay!: (reply: object) => void;
     const run = new CardOperation(
@@ -113,7 +131,7 @@ describe('money moved by card', () => {
       await vi.advanceTimersByTimeAsync(1000);
       expect(polls).toBeLessThan(2);
     }
-    pay({});
+    pay({ result: 0 });
     await run;
     const asked = poll.mock.calls.length;
     await vi.advanceTimersByTimeAsync(30_000);

@@ -1,8 +1,9 @@
 import { isFailure } from '../../core/http/failure.rules';
 import { delay } from '../../core/utils';
+import { type Verdict, verdictOf } from './answer.rules';
 import type { IngenicoPoll, IngenicoReply } from './ingenico-reply.model';
 import type { Finding } from './last-transaction.rules';
-import { isDoubtful, isSpecialErrorRecovery, NOT_PERFORMED } from './result-codes.rules';
+import { NOT_PERFORMED } from './result-codes.rules';
 
 export type CardOperationState =
   | { is: 'idle' }
@@ -28,13 +29,17 @@ export interface CardOperationSteps {
   /** False when the terminal is not ready: it has not been asked for money. */
   start(): Promise<boolean>;
   /** Answers when the customer is done, however long that takes. */
-  move(): Promise<IngenicoReply | null>;
-  poll(): Promise<IngenicoPoll | null>;
+  move(): Promise<IngenicoReply>;
+  /** Null where nobody has answered. */
+  verdictOf(answer: IngenicoReply | null): Verdict;
+  poll(): Promise<IngenicoPoll>;
   /** Only a payment can be stopped. */
   cancel?(): Promise<unknown>;
+  /** Whoever stands at the terminal is our customer. At one that several tills share, he may be another's. */
+  isAlone: boolean;
   /** Tells the operator that nobody knows; false when he does not want to find out now. */
   beginRecovery(lost: IngenicoReply | null): Promise<boolean>;
-  lastTransaction(): Promise<IngenicoReply | null>;
+  lastTransaction(): Promise<IngenicoReply>;
   findingOf(last: IngenicoReply): Finding;
   /** Gives back what the terminal has accepted without completing it; false when that may not have worked. */
   giveBack(accepted: IngenicoReply): Promise<boolean>;
@@ -51,7 +56,7 @@ const INQUIRIES = 5;
 /** With card and PIN. */
 const CUSTOMER_TAKES = 90_000;
 const CARD_EXPECTED = '907';
-const isAtCustomer = (poll: IngenicoPoll | null) => poll?.ppDataType === 'M001';
+export const isAtCustomer = (poll: IngenicoPoll | null): boolean => poll?.ppDataType === 'M001';
 
 /**
  * Moves money by card, once. What the terminal says counts, also after a cancel that came too late; without its word
@@ -73,18 +78,17 @@ export class CardOperation {
 
     this.go({ is: 'waiting', for: this.steps.cancel ? 'card' : 'customer' });
     const answer = await this.answer();
-    if (answer && isDoubtful(answer.result)) {
-      this.go({ is: 'recovering' });
+    const verdict = this.steps.verdictOf(answer);
+    if (answer && (verdict === 'moved' || verdict === 'not-moved'))
+      return this.end({ is: verdict, reply: answer });
+    this.go({ is: 'recovering' });
+    if (answer && verdict === 'doubtful') {
       const found = await this.findOut();
       return this.end(found.is === 'not-moved' ? { ...found, reply: answer } : found);
     }
-    if (answer && !isSpecialErrorRecovery(answer.result)) {
-      return this.end({ is: answer.result ? 'not-moved' : 'moved', reply: answer });
-    }
-    this.go({ is: 'recovering' });
-    if (!answer) await this.standStill();
+    if (verdict === 'lost') await this.standStill();
     if (!(await this.steps.beginRecovery(answer))) return this.end({ is: 'unknown' });
-    return this.end(answer?.result === 97 ? await this.undo(answer) : await this.findOut());
+    return this.end(answer && verdict === 'half-done' ? await this.undo(answer) : await this.findOut());
   }
 
   /** What became of an operation that another run has begun. */
@@ -108,7 +112,7 @@ export class CardOperation {
   private async answer(): Promise<IngenicoReply | null> {
     const silence = this.silence();
     try {
-      return await Promise.race([this.steps.move().then((reply) => reply ?? {}), silence.begins]);
+      return await Promise.race([this.steps.move(), silence.begins]);
     } catch (error) {
       if (isRefusedByAgent(error)) return { result: -1 };
       return null;
@@ -148,7 +152,7 @@ export class CardOperation {
 
   /** Nobody listens to the terminal any more: it must not take a card afterwards, nor be in the middle of it. */
   private async standStill(): Promise<void> {
-    await this.steps.cancel?.().catch(() => undefined);
+    if (this.steps.isAlone) await this.steps.cancel?.().catch(() => undefined);
     for (let wait = 0; wait < CUSTOMER_TAKES; wait += POLLS_EVERY) {
       if (!isAtCustomer(await this.steps.poll().catch(() => null))) return;
       await delay(POLLS_EVERY);
@@ -158,14 +162,14 @@ export class CardOperation {
   private async findOut(): Promise<CardOutcome> {
     for (let inquiry = 0; inquiry < INQUIRIES; inquiry++) {
       if (inquiry) await delay(1000);
-      const last = await this.steps.lastTransaction().catch(() => undefined);
-      if (last === undefined) continue;
-      if (last?.result === NOT_PERFORMED) return { is: 'not-moved', reply: last };
-      if (last?.result === 97) return this.undo(last);
-      if (last?.result) continue;
-      const finding = this.steps.findingOf(last ?? {});
+      const last = await this.steps.lastTransaction().catch(() => ({}) as IngenicoReply);
+      if (last.result === NOT_PERFORMED) return { is: 'not-moved', reply: last };
+      const verdict = verdictOf(last);
+      if (verdict === 'half-done') return this.undo(last);
+      if (verdict !== 'moved') continue;
+      const finding = this.steps.findingOf(last);
       if (finding === 'none') return { is: 'not-moved' };
-      return finding === 'this' ? { is: 'moved', reply: last ?? {} } : { is: 'unknown', last: last ?? {} };
+      return finding === 'this' ? { is: 'moved', reply: last } : { is: 'unknown', last };
     }
     return { is: 'unknown' };
   }

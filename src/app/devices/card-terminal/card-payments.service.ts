@@ -2,6 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { isCancelled } from '../../core/cancelled';
 import { TpaAction } from '../../core/enums';
 import { DatesService } from '../../core/formats/dates.service';
+import { html } from '../../core/formats/markup.rules';
+import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PreferencesService } from '../../core/platform/preferences.service';
 import type { TpaTicket } from '../../core/records/tpa-ticket.model';
@@ -9,17 +11,20 @@ import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { DevicesService } from '../devices.service';
 import type { MoneyOutcome } from '../money-outcome.model';
+import { verdictOf } from './answer.rules';
 import {
   CardOperation,
   type CardOperationState,
   type CardOperationSteps,
   type CardOutcome,
+  isAtCustomer,
 } from './card-operation';
 import { INGENICO_ACTIONS } from './ingenico-actions.rules';
 import type { IngenicoPoll, IngenicoReply } from './ingenico-reply.model';
 import { IngenicoService } from './ingenico.service';
-import { findingOf, type LostPayment, transactionKey } from './last-transaction.rules';
+import { findingOf, type LostPayment, transactionKey, transactionOf } from './last-transaction.rules';
 import { refundData, type RefundTicket } from './refund.rules';
+import { OCCUPIED } from './result-codes.rules';
 import { TerminalDialog } from './terminal-dialog.service';
 import { getTpaTicketObject } from './tpa-ticket.rules';
 
@@ -51,6 +56,7 @@ export class CardPaymentsService {
   private readonly ingenico = inject(IngenicoService);
   private readonly loaders = inject(LoadersService);
   private readonly preferences = inject(PreferencesService);
+  private readonly renders = inject(RendersService);
 
   /** The newest transaction that is known to belong to a sale. */
   lastTransaction(): Promise<string> {
@@ -71,7 +77,7 @@ export class CardPaymentsService {
     const operation: CardOperation = new CardOperation(steps, (state) =>
       this.show(state, this.ingenico.withAmount(PURCHASE.loading!, amount), () => void operation.cancel()),
     );
-    return this.ended(operation.run(), PURCHASE);
+    return this.ended(operation.run(), payment, PURCHASE);
   }
 
   /** The customer gets back what he paid with this ticket. */
@@ -96,46 +102,62 @@ export class CardPaymentsService {
     const operation = new CardOperation(steps, (state) =>
       this.show(state, this.ingenico.withAmount(REFUND.loading!, amount)),
     );
-    return this.ended(operation.run(), REFUND);
+    return this.ended(operation.run(), payment, REFUND);
   }
 
   /** What became of a payment, or of the giving back of one, that this till or another has left open. */
   lookUp(payment: BegunPayment): Promise<MoneyOutcome> {
     const steps = this.stepsOf(payment);
-    // Later, a terminal that several tills share waits for somebody else's customer.
+    // Later, the terminal waits for the customer of another sale.
     if (Date.now() - payment.since.getTime() > CUSTOMER_STAYS) delete steps.cancel;
-    return this.ended(new CardOperation(steps).lookUp(), {});
+    this.dialog.pendingStatusModal(INQUIRY.loading!);
+    this.dialog.takeCancel();
+    return this.ended(new CardOperation(steps).lookUp(), payment, {});
   }
 
   private stepsOf(payment: BegunPayment): CardOperationSteps {
     let latest = '';
+    const isAlone = !this.settings.locationPosUseMultiStation;
     const lost: LostPayment = {
       ...payment,
       since: this.dates.getLocalDateTimeStr(true, payment.since),
-      isAlone: !this.settings.locationPosUseMultiStation,
+      isAlone,
     };
     return {
       start: async () => {
         // With the agent away, the customer's money would be in doubt although nobody has asked for it.
-        if (await this.devices.getPosStatus()) return this.ingenico.ensurePeriod();
-        this.dialog.errorStatusModal('Ligação Falhou<br>com TPA!');
-        return false;
+        if (!(await this.devices.getPosStatus())) {
+          this.dialog.errorStatusModal('Ligação Falhou<br>com TPA!');
+          return false;
+        }
+        return (await this.ingenico.ensurePeriod()) && this.isFree();
       },
-      move: () => Promise.resolve(null),
+      move: () => Promise.resolve({}),
+      verdictOf: (answer) => verdictOf(answer, payment.before),
       poll: () => this.ingenico.ask<IngenicoPoll>(POLL),
       ...(!payment.isPayBack && { cancel: () => this.ingenico.ask(CANCEL) }),
+      isAlone,
       beginRecovery: (lost) => this.beginRecovery(lost),
       lastTransaction: async () => {
         latest = await this.lastTransaction();
         this.dialog.pendingStatusModal(INQUIRY.loading!);
         return this.ingenico.ask(INQUIRY);
       },
-      findingOf: (last) => findingOf(getTpaTicketObject(last, this.settings), { ...lost, latest }),
+      findingOf: (last) => findingOf(transactionOf(last.data), { ...lost, latest }),
       giveBack: (accepted) => this.giveBack(accepted),
     };
   }
 
+  /** Somebody else's customer may be at the terminal, or an operation that another window has begun. */
+  private async isFree(): Promise<boolean> {
+    const poll: IngenicoPoll & IngenicoReply = await this.ingenico.ask(POLL).catch(() => ({}));
+    if (!isAtCustomer(poll) && poll.result !== OCCUPIED) return true;
+    this.ingenico.onErrorCode({ result: OCCUPIED });
+    return false;
+  }
+
   private show(state: CardOperationState, text: string, cancel?: () => void): void {
+    if (state.is === 'recovering') this.dialog.takeCancel();
     if (state.is !== 'waiting') return;
     if (state.for === 'card') this.dialog.pendingStatusModal(text, cancel);
     else {
@@ -168,21 +190,29 @@ export class CardPaymentsService {
     this.dialog.pendingStatusModal(REFUND.loading!.replace(':', '...'));
     this.dialog.takeCancel();
     const reply = await this.ingenico.ask(REFUND, data).catch(() => null);
-    if (!reply || reply.result) return false;
+    if (verdictOf(reply) !== 'moved') return false;
     // Over the same amount, it would pass for the next payment.
-    await this.rememberTransaction(getTpaTicketObject(reply, this.settings));
+    await this.rememberTransaction(getTpaTicketObject(reply!, this.settings));
     return true;
   }
 
   private async ended(
     running: Promise<CardOutcome>,
+    { amount: asked, isPayBack }: BegunPayment,
     { success, error = 'Pagamento Não Encontrado<br>no TPA!' }: { success?: string; error?: string },
   ): Promise<MoneyOutcome> {
     const outcome = await running;
     if (outcome.is === 'moved') {
       const ticket = getTpaTicketObject(outcome.reply, this.settings);
       this.dialog.sucessStatusModal(success, SUCCESS_SHOWN_FOR);
-      return { is: 'moved', ticket };
+      const amount = Number(ticket.transaction_value) || asked;
+      if (Math.abs(amount - asked) < 0.005) return { is: 'moved', ticket };
+      void this.loaders.showAlert(
+        isPayBack ? 'O TPA Devolveu Outro Valor!' : 'O TPA Cobrou Outro Valor!',
+        html`Foram pedidos <b>${this.text(asked)}</b>, mas o TPA ${isPayBack ? 'devolveu' : 'cobrou'}
+          <b>${this.text(amount)}</b>. É este o valor que fica registado na venda.`,
+      );
+      return { is: 'moved', ticket, amount };
     }
     if (outcome.is === 'unknown') {
       this.dialog.closeStatusModal();
@@ -201,6 +231,10 @@ export class CardPaymentsService {
       transaction_time: time = '',
     } = getTpaTicketObject(last, this.settings);
     return value ? `Última transacção no TPA: ${value} em ${date} ${time}.` : '';
+  }
+
+  private text(amount: number): string {
+    return this.renders.renderFormatCurrency(amount, { decimals: this.settings.currencyNumDecimals });
   }
 
   private get lastKey(): string {

@@ -12,10 +12,11 @@ import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { Agent } from '../agent/agent';
 import { DevicesService } from '../devices.service';
+import { readReply, verdictOf } from './answer.rules';
 import { INGENICO_ACTIONS, type IngenicoAction } from './ingenico-actions.rules';
 import type { IngenicoReply, IngenicoStatus } from './ingenico-reply.model';
 import { refundData, type RefundData, refundFields, type RefundTicket } from './refund.rules';
-import { getErrorMessage, isSpecialErrorRecovery, PERIOD_CLOSED, refusalText } from './result-codes.rules';
+import { getErrorMessage, PERIOD_CLOSED, refusalText } from './result-codes.rules';
 import { statusRows } from './status-list.rules';
 import { TerminalDialog } from './terminal-dialog.service';
 import { getTpaTicketCommands } from './tpa-ticket.rules';
@@ -81,7 +82,7 @@ export class IngenicoService {
 
     let reply: IngenicoReply;
     try {
-      reply = (await this.ask(command, data)) ?? {};
+      reply = await this.ask(command, data);
     } catch (error) {
       if (isShown) this.dialog.closeStatusModal();
       // A broken connection says nothing about money that may already have moved.
@@ -90,13 +91,13 @@ export class IngenicoService {
       if (isShown) this.dialog.errorStatusModal(failed);
       throw error;
     }
+    if (money && ['lost', 'half-done'].includes(verdictOf(reply))) {
+      if (isShown) this.dialog.closeStatusModal();
+      const { result: code } = reply;
+      const message = code ? getErrorMessage(code) : UNKNOWN_OUTCOME;
+      return this.fail(NO_ANSWER, { kind: 'unanswered', message, ...(code && { code }) });
+    }
     if (reply.result) {
-      // The terminal itself does not know how it ended.
-      if (money && isSpecialErrorRecovery(reply.result)) {
-        if (isShown) this.dialog.closeStatusModal();
-        const message = getErrorMessage(reply.result);
-        return this.fail(NO_ANSWER, { kind: 'unanswered', message, code: reply.result });
-      }
       this.onErrorCode(reply);
       throw { kind: 'refused', message: getErrorMessage(reply.result), code: reply.result } satisfies Failure;
     }
@@ -189,17 +190,22 @@ export class IngenicoService {
   }
 
   /** Sends a command as it is, without a word to the operator. */
-  ask<T = IngenicoReply>(command: IngenicoAction, data: Record<string, unknown> = {}): Promise<T | null> {
+  async ask<T extends object = IngenicoReply>(
+    command: IngenicoAction,
+    data: Record<string, unknown> = {},
+  ): Promise<Partial<T>> {
     const path = command.path!;
     // A payment lasts as long as the customer takes.
     const manner = { within: 0 };
     const reply =
       command.method === 'post'
-        ? this.agent.post<T | null>('devices', path, { ...command.data, ...data }, manner)
-        : this.agent.get<T | null>('devices', path, {}, manner);
-    if (!command.within) return reply;
+        ? this.agent.post<unknown>('devices', path, { ...command.data, ...data }, manner)
+        : this.agent.get<unknown>('devices', path, {}, manner);
+    if (!command.within) return readReply<T>(await reply);
     const tooLate: Failure = { kind: 'unanswered', message: 'Falhou Comunicação com TPA' };
-    return Promise.race([reply, delay(command.within).then(() => Promise.reject(tooLate))]);
+    return readReply<T>(
+      await Promise.race([reply, delay(command.within).then(() => Promise.reject(tooLate))]),
+    );
   }
 
   /** Once the terminal has said that its period is open, nobody waits for that question before each payment. */

@@ -11,9 +11,15 @@ const previous = found('12.50', '18:01:00', '7/344');
 const before = '7/344 2025-03-14 18:01:00';
 
 it.each<[string, Partial<LostPayment>, ReturnType<typeof found>, string]>([
-  ['the payment itself', { before }, found('12.50', '18:05:20'), 'this'],
+  ['the payment itself', { before, isAlone: true }, found('12.50', '18:05:20'), 'this'],
   ["the previous customer's, over the same amount", { before }, previous, 'none'],
   ["another till's from before, over another amount", {}, found('9.00', '18:04:00'), 'none'],
+  [
+    "perhaps another till's customer's, where they share it",
+    { before },
+    found('12.50', '18:05:20'),
+    'unsure',
+  ],
   ["perhaps another till's, when only the amount is right", {}, previous, 'unsure'],
   ['a later one, behind which ours may stand', { before }, found('3.00', '18:07:00'), 'unsure'],
   [

@@ -1,11 +1,12 @@
 import type { TpaTicket } from '../../core/records/tpa-ticket.model';
+import type { IngenicoReply } from './ingenico-reply.model';
 
 /** What is known of a payment whose answer was lost. */
 export interface LostPayment {
   amount: number;
   /** When the terminal was asked, by the clock on its wall: "YYYY-MM-DD HH:MM:SS". */
   since: string;
-  /** No other till charges with this terminal. */
+  /** No other till charges with this terminal: whatever it has done since is ours. */
   isAlone?: boolean;
   /** The terminal's last transaction at that time, and the last that has reached this till by now. */
   before?: string;
@@ -18,7 +19,7 @@ export interface LostPayment {
  */
 export type Finding = 'this' | 'none' | 'unsure';
 
-type Transaction = Pick<
+export type Transaction = Pick<
   TpaTicket,
   'transaction_number' | 'transaction_date' | 'transaction_time' | 'transaction_value'
 >;
@@ -26,6 +27,21 @@ type Transaction = Pick<
 /** Numbers start anew with each period: only with its time does one name a transaction. */
 export const transactionKey = (ticket: Transaction): string =>
   [ticket.transaction_number, ticket.transaction_date, ticket.transaction_time].filter(Boolean).join(' ');
+
+/** What the fields of an answer name; absent where the terminal leaves them out. */
+export function transactionOf(data: IngenicoReply['data'] = {}): Transaction {
+  const [batch, number, amount, date, time] = ['A031', 'A032', 'A061', 'E181', 'E188'].map((field) =>
+    String(data[field] ?? ''),
+  ) as [string, string, string, string, string];
+  return {
+    ...(number && { transaction_number: batch ? `${batch}/${number}` : number }),
+    ...(date && { transaction_date: `20${pairs(date).join('-')}` }),
+    ...(time && { transaction_time: pairs(time).join(':') }),
+    ...(amount && { transaction_value: `${Number(amount.slice(0, 6))}.${amount.slice(6)}` }),
+  };
+}
+
+const pairs = (digits: string): string[] => digits.match(/../g) ?? [];
 
 export function findingOf(
   last: Transaction,
@@ -38,7 +54,8 @@ export function findingOf(
   const { transaction_date: day, transaction_time: time } = last;
   const isSince = day && time ? `${day} ${time}` >= since : undefined;
   const isAmount = Math.abs(Number(last.transaction_value) - amount) < 0.005;
-  // One from before may have been made at the terminal itself, or be late by its clock: its receipt tells.
-  if (isAmount) return isSince || (isSince === undefined && isAlone && before && key) ? 'this' : 'unsure';
+  // One from before may have been made at the terminal itself, or be late by its clock, and one at a terminal that
+  // several tills share may have paid another's sale: the receipts tell.
+  if (isAmount) return isAlone && (isSince || (isSince === undefined && before && key)) ? 'this' : 'unsure';
   return isSince === false ? 'none' : 'unsure';
 }

@@ -1,5 +1,4 @@
 import { html } from '../../core/formats/markup.rules';
-import { TpaResultCodeNumber } from '../../core/enums';
 import type { IngenicoReply } from './ingenico-reply.model';
 
 const NOT_AVAILABLE = 'Não disponível';
@@ -55,16 +54,10 @@ const RESULTS: Record<number, readonly [description: string, message: string]> =
 
 export const NOT_PERFORMED = 15;
 export const PERIOD_CLOSED = 18;
+export const OCCUPIED = 100;
 
 export const getErrorDescription = (result: number): string => RESULTS[result]?.[0] ?? 'unknown error';
 export const getErrorMessage = (result: number): string => RESULTS[result]?.[1] ?? 'Erro desconhecido';
-
-/** The terminal itself does not know how the payment ended. */
-export const isSpecialErrorRecovery = (result: number | undefined): boolean =>
-  result !== undefined && result in TpaResultCodeNumber;
-
-/** Refusals that speak of a receipt, of goods to be delivered or of a payment made twice: there may be one. */
-export const isDoubtful = (result = 0): boolean => [17, 20, 24, 25, 26].includes(result);
 
 /** Why the terminal did nothing; markup. */
 export function refusalText({ result = 0, data }: IngenicoReply): string {

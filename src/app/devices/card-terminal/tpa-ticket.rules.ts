@@ -1,6 +1,7 @@
 import type { TpaTicket } from '../../core/records/tpa-ticket.model';
 import { ESC_POS, escPosPrintEnd, escPosPrintInit } from '../printing/esc-pos.rules';
 import type { IngenicoReply } from './ingenico-reply.model';
+import { transactionOf } from './last-transaction.rules';
 
 const MERCHANT_COPY = 'CÓPIA COMERCIANTE';
 const CONTACTLESS_LOGO = '@@logo_CTLS@@';
@@ -26,18 +27,12 @@ export function getTpaTicketCommands(text: string, settings: TicketSettings): st
 /** Keeps the record of a payment as its document needs it. Numbers are texts, as the terminal writes them. */
 export function getTpaTicketObject(reply: IngenicoReply, settings: TicketSettings): TpaTicket {
   const { ticket: text = '', data = {} } = reply;
-  const [id, batch, number, amount, date, time] = ['A001', 'A031', 'A032', 'A061', 'E181', 'E188'].map(
-    (field) => String(data[field] ?? ''),
-  ) as [string, string, string, string, string, string];
   return {
-    tpa_id: id || settings.terminalTpaPaymentSystemAddress.padStart(8, '0'),
+    tpa_id: String(data['A001'] ?? '') || settings.terminalTpaPaymentSystemAddress.padStart(8, '0'),
     provider: 'ingenico',
     rawTicket: text,
     extra_data: data,
-    ...(number && { transaction_number: batch ? `${batch}/${number}` : number }),
-    ...(date && { transaction_date: `20${pairs(date).join('-')}` }),
-    ...(time && { transaction_time: pairs(time).join(':') }),
-    ...(amount && { transaction_value: `${Number(amount.slice(0, 6))}.${amount.slice(6)}` }),
+    ...transactionOf(data),
     ...copies(text, needsSignature(reply), settings),
   };
 }
@@ -64,5 +59,3 @@ function cleanTpaTicket(text: string): string {
   const first = lines.findIndex(isPrinted);
   return first < 0 ? text : lines.slice(first, lines.findLastIndex(isPrinted) + 1).join('\n');
 }
-
-const pairs = (digits: string): string[] => digits.match(/../g) ?? [];

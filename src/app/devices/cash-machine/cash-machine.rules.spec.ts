@@ -3,6 +3,7 @@ import { failureOf, movedCents } from './cash-operation.rules';
 
 it.each<[string, number, boolean, object]>([
   ['a payment with change', 500, false, { state: 4, amount: 500, total_in: 1000, total_out: 500 }],
+  ['a payment that ends short', 300, false, { state: 4, amount: 500, total_in: 300, total_out: 0 }],
   ['a pay-back', 500, true, { state: 4, amount: 500, total_in: 0, total_out: 500 }],
   ['an end without figures', 500, false, { state: 4, amount: 500 }],
   ['a cancelled payment', 0, false, { state: 5, amount: 500, total_in: 200, total_out: 200 }],

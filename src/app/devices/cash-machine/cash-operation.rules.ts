@@ -3,6 +3,10 @@ import { type AliceOperation, AliceState } from './alice.model';
 
 export const isOver = ({ state }: AliceOperation): boolean => state in AliceState;
 
+/** Whether a report speaks of this operation, not of the customer before. Some machines leave the amount out. */
+export const isAbout = (report: AliceOperation, id: string, cents: number): boolean =>
+  String(report.operation_id) === id && (report.amount ?? cents) === cents;
+
 /**
  * The cents that have changed hands for good, whatever the machine calls the end: one that jams may keep what was
  * inserted, or have paid out a part.

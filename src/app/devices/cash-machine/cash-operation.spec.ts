@@ -4,9 +4,11 @@ import { CashOperation, type CashOperationSteps, type CashOutcome } from './cash
 const operation = (state: number): AliceOperation => ({ operation_id: 7, state, amount: 500 });
 const broken = { kind: 'unanswered', message: '' } as const;
 const lost = () => Promise.reject(broken);
+const refused = () => Promise.reject({ kind: 'cash-machine', message: '' });
 
 const steps = (change: Partial<CashOperationSteps> = {}) => ({
   start: async () => operation(2),
+  isBusy: async () => false,
   read: vi.fn(async () => operation(4)),
   cancel: vi.fn(async () => undefined),
   begun: vi.fn(),
@@ -20,13 +22,13 @@ describe('an operation of the cash machine', () => {
   it('survives a network that blinks, and is unknown once it stays away', async () => {
     let isAway = true;
     const read = async () => (isAway ? lost() : operation(4));
-    const run = new CashOperation(steps({ read })).run();
+    const run = new CashOperation(500, steps({ read })).run();
     await vi.advanceTimersByTimeAsync(10_000);
     isAway = false;
     await vi.advanceTimersByTimeAsync(1000);
     expect((await run).is).toBe('ended');
 
-    const gone = new CashOperation(steps({ read: lost })).run();
+    const gone = new CashOperation(500, steps({ read: lost })).run();
     await vi.advanceTimersByTimeAsync(30_000);
     expect((await gone).is).toBe('unknown');
   });
@@ -34,7 +36,7 @@ describe('an operation of the cash machine', () => {
   it('has been paid when the machine says so, also after a cancel', async () => {
     let state = 2;
     const machine = steps({ read: async () => operation(state) });
-    const cash = new CashOperation(machine);
+    const cash = new CashOperation(500, machine);
     const run = cash.run();
     await vi.advanceTimersByTimeAsync(600);
     await cash.cancel();
@@ -52,7 +54,7 @@ describe('an operation of the cash machine', () => {
       start: () => new Promise((resolve) => (begin = () => resolve(operation(2)))),
       read: async () => operation(5),
     });
-    const cash = new CashOperation(machine);
+    const cash = new CashOperation(500, machine);
     const run = cash.run();
     await cash.cancel();
     begin();
@@ -60,11 +62,26 @@ describe('an operation of the cash machine', () => {
     expect(machine.cancel).toHaveBeenCalledWith('7');
   });
 
-  it.each<[CashOutcome['is'], string, CashOperationSteps['start']]>([
-    ['unknown', 'the answer to the start is lost', lost],
-    ['refused', 'it is busy', () => Promise.reject({ kind: 'cash-machine', message: '' })],
-    ['refused', 'it names no operation', async () => undefined],
-  ])('is %s when %s', async (is, _when, start) => {
-    expect((await new CashOperation(steps({ start })).run()).is).toBe(is);
+  it.each<[CashOutcome['is'], string, Partial<CashOperationSteps>]>([
+    ['unknown', 'the answer to the start is lost', { start: lost }],
+    ['refused', 'it does not begin', { start: refused }],
+    ['refused', 'it names no operation', { start: async () => undefined }],
+    [
+      'unknown',
+      'it refuses what the browser has sent again, and works on the first',
+      { start: refused, isBusy: async () => true },
+    ],
+  ])('is %s when %s', async (is, _when, change) => {
+    expect((await new CashOperation(500, steps(change)).run()).is).toBe(is);
+  });
+
+  it.each([
+    ['number', { operation_id: 6 }],
+    ['amount', { amount: 90 }],
+  ])('is not paid by the customer before, whose %s tells him apart', async (_what, other) => {
+    const read = async () => ({ ...operation(4), ...other });
+    const run = new CashOperation(500, steps({ read })).run();
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect((await run).is).toBe('unknown');
   });
 });

@@ -1,7 +1,7 @@
-import { isFailure } from '../../core/http/failure.rules';
+import { isUnanswered } from '../../core/http/failure.rules';
 import { delay } from '../../core/utils';
 import type { AliceOperation } from './alice.model';
-import { isOver } from './cash-operation.rules';
+import { isAbout, isOver } from './cash-operation.rules';
 
 export type CashOperationState =
   | { is: 'idle' }
@@ -16,10 +16,13 @@ export type CashOutcome =
   | { is: 'ended'; operation: AliceOperation }
   /** The machine has refused to begin. */
   | { is: 'refused'; error: unknown }
+  /** Without `id`, nobody knows its number either. */
   | { is: 'unknown'; id?: string };
 
 export interface CashOperationSteps {
   start(): Promise<AliceOperation | undefined>;
+  /** Whether the machine works on something. */
+  isBusy(): Promise<boolean>;
   read(id: string): Promise<AliceOperation | undefined>;
   cancel(id: string): Promise<unknown>;
   /** The machine has a number for it, under which it can be asked for later. */
@@ -39,22 +42,27 @@ export class CashOperation {
   private isStopping = false;
 
   constructor(
+    private readonly cents: number,
     private readonly steps: CashOperationSteps,
     private readonly changed: (state: CashOperationState) => void = () => undefined,
   ) {}
 
   async run(): Promise<CashOutcome> {
     this.go({ is: 'starting' });
-    let operation: AliceOperation | undefined;
+    let error: unknown = NOT_STARTED;
     try {
-      operation = await this.steps.start();
-    } catch (error) {
-      const isLost = !isFailure(error) || error.kind === 'unanswered';
-      return this.end(isLost ? { is: 'unknown' } : { is: 'refused', error });
+      const { operation_id, amount = this.cents } = (await this.steps.start()) ?? {};
+      if (operation_id && amount === this.cents) {
+        this.steps.begun(String(operation_id));
+        return await this.follow(String(operation_id));
+      }
+    } catch (failure) {
+      error = failure;
     }
-    if (!operation?.operation_id) return this.end({ is: 'refused', error: NOT_STARTED });
-    this.steps.begun(String(operation.operation_id));
-    return this.follow(String(operation.operation_id));
+    // It was free when it was asked. A browser sends a request again when the line breaks under it: the machine refuses
+    // the second one, and works on the first.
+    const isLost = isUnanswered(error) || (await this.steps.isBusy().catch(() => true));
+    return this.end(isLost ? { is: 'unknown' } : { is: 'refused', error });
   }
 
   /** Also one that another run has begun. */
@@ -67,7 +75,7 @@ export class CashOperation {
     while (Date.now() - heardAt < SILENT_FOR) {
       // One at a time: a late answer never speaks for a later operation.
       const report = await this.steps.read(id).catch(() => undefined);
-      if (report) {
+      if (report && isAbout(report, id, this.cents)) {
         heardAt = Date.now();
         if (isOver(report)) return this.end({ is: 'ended', operation: report });
         this.go({ is: 'waiting', report, isStopping: this.isStopping });

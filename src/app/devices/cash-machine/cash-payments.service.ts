@@ -57,8 +57,10 @@ export class CashPaymentsService {
     const cents = Math.round(amount * 100);
     const view = signal(this.viewOf({ is: 'starting' }, request));
     const operation: CashOperation = new CashOperation(
+      cents,
       {
         start: () => (isPayBack ? this.alice.aliceStartDispense(cents) : this.alice.aliceStartSale(cents)),
+        isBusy: async () => Boolean((await this.alice.aliceTestConnection({ quiet: true })).data?.busy),
         read: (id) => this.alice.aliceReadOperation(id),
         cancel: (id) => this.alice.aliceCancelOperation(id),
         begun,

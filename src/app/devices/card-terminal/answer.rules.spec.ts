@@ -1,0 +1,24 @@
+import { readReply, type Verdict, verdictOf } from './answer.rules';
+import type { IngenicoReply } from './ingenico-reply.model';
+
+const data = { A031: 12, A032: 345, E181: '250314', E188: '180509' };
+
+it.each<[Verdict, string, unknown]>([
+  ['moved', 'a success', { result: 0, ticket: 'EUR 0,90', data }],
+  ['moved', 'a success whose code is a text', { result: '0' }],
+  ['moved', 'a receipt without a code', { ticket: 'EUR 0,90' }],
+  ['not-moved', 'a refusal whose code is a text', { result: '11' }],
+  ['lost', 'nothing', null],
+  ['lost', 'an empty record', {}],
+  ['lost', 'a list', []],
+  ['lost', 'a text', 'OK'],
+  ['lost', 'a code that is no number', { result: 'OK' }],
+  ['lost', 'another operation, at a terminal that was free', { result: 100 }],
+])('counts as %s when the terminal answers %s', (verdict, _what, reply) => {
+  expect(verdictOf(readReply<IngenicoReply>(reply))).toBe(verdict);
+});
+
+it('does not take the transaction of the customer before for this one', () => {
+  expect(verdictOf({ result: 0, data }, '12/345 2025-03-14 18:05:09')).toBe('lost');
+  expect(verdictOf({ result: 0, data }, '12/344 2025-03-14 18:01:00')).toBe('moved');
+});
