@@ -19,5 +19,5 @@ it('gives a size and colour without a price of its own none, so that the product
       .get(SalePickersService)
       .pickerSizesColors({ colors } as unknown as ProductInfo, 'unit_price_tax_inc');
   expect(await choose(variants.slice(0, 1))).toMatchObject({ size_id: 4, price: 12 });
-  expect(await choose(variants)).toMatchObject({ size_id: 5, price: undefined });
+  expect(await choose(variants)).toMatchObject({ size_id: 5, price: null });
 });

@@ -180,7 +180,7 @@ it('opens the sale that was chosen last, however slowly the one before comes', a
   expect(till.get(SalePageState).sale()?.number).toBe(6);
 });
 
-it.each(['0', '.', '-5', 'x'])('refuses a quantity of %s', async (base_qty) => {
+it.each(['0', '.', '-5', 'x', '0.0004', '1e3'])('refuses a quantity of %s', async (base_qty) => {
   const till = await counter();
   const refused = till.get(AddProductService).onTouchProductClick({ code: 'CAFE', base_qty });
   await vi.waitFor(() => expect(till.alert).toBe('Quantidade Inválida!'));
@@ -193,7 +193,7 @@ it('asks for the weight when the scale can not tell, and for a price that is mis
   tills.control.change({ record: { terminal__use_weight_scale: true, terminal__weight_scale_id: 1 } });
   tills.control.refuse('agent/weight_scale', 200, { err: 'Prato instável' });
   const till = await counter();
-  const bread = { ...till.get(LibraryService).getProductLibrary('PAOKG')!, unit_price_tax_inc: '0,00' };
+  const bread = { ...till.get(LibraryService).getProductLibrary('PAOKG')!, unit_price_tax_inc_raw: 0 };
   const numpad = vi.spyOn(till.get(NumpadService), 'open');
   numpad.mockResolvedValueOnce({ base_qty: '0.5' }).mockResolvedValueOnce({ line_unit_value: '4' });
   await till.get(AddProductService).onTouchProductClick({ code: 'PAOKG', product: bread });
@@ -274,10 +274,10 @@ it.each<[string, Partial<LibraryProduct>]>([
 ])('charges the price of the %s that was chosen', async (_what, change) => {
   const till = await counter();
   const pickers = till.get(SalePickersService);
-  vi.spyOn(pickers, 'pickerSerialNumbers').mockResolvedValue({ value: '77', text: '77', price: '12,50' });
+  vi.spyOn(pickers, 'pickerSerialNumbers').mockResolvedValue({ value: '77', text: '77', price: 12.5 });
   vi.spyOn(pickers, 'pickerSizesColors').mockResolvedValue({
     ...{ size_id: 4, size_description: 'M', color_id: 7, color_description: 'Azul' },
-    price: '12,50',
+    price: 12.5,
   });
   const product = { ...till.get(LibraryService).getProductLibrary('CAFE')!, ...change };
   await till.get(AddProductService).onTouchProductClick({ code: 'CAFE', product });

@@ -8,6 +8,12 @@ export function isPending(line: SaleDetail): boolean {
   return !line.order;
 }
 
+/** The lines of this sale go to the kitchen as they are ordered, and not all at once when it is paid. */
+export function usesOrders(sale: PosSale | null, settings: OrderSettings): boolean {
+  const { posUseOrders, isPosBillingSystemTables } = settings;
+  return posUseOrders && isPosBillingSystemTables && !sale?.is_pre_payment && !sale?.is_internal_consumption;
+}
+
 export function hasPendingSaleOrders(sale: PosSale | null, settings: OrderSettings): boolean {
   return pendingOf(sale, settings).length > 0;
 }

@@ -16,10 +16,13 @@ import { LineEditorService } from '../line-changes/line-editor.service';
 import { ProductInfoService } from './product-info.service';
 import {
   codeOfLine,
+  countsSerialNumbers,
+  hasSerialNumberOf,
   isMenu,
   lineOfProduct,
   type ProductRequest,
   type SellableProduct,
+  serialUnits,
 } from './product-line.rules';
 import { type Adding, ProductQuestionsService } from './product-questions.service';
 
@@ -46,7 +49,7 @@ export class AddProductService {
     const sale = this.openSale();
     if (!sale) return this.audio.tripleErrorBeep();
     const units = this.unitsWanted(request);
-    if (!(units > 0)) {
+    if (!(this.renders.round2Quantity(units) > 0)) {
       this.audio.tripleErrorBeep();
       return this.loaders.showAlert(
         'Quantidade Inválida!',
@@ -104,6 +107,8 @@ export class AddProductService {
   ): Promise<void> {
     if (!product.code) return this.refuse('Lançar Item!', 'item', entered);
     if (isMenu(product) && units !== 1) return this.editor.canEditQtyDetailMenuErrorMsg();
+    if (countsSerialNumbers(product) && units !== serialUnits(product))
+      return this.editor.refuseSerialQuantity();
     const values = lineOfProduct(codeOfLine(entered, product, wasAsked), product, field, {
       units,
       useLongDescription: this.settings.useLongDescription,
@@ -131,6 +136,11 @@ export class AddProductService {
   }
 
   private async save(sale: PosSale, line: SaleDetail): Promise<void> {
+    if (hasSerialNumberOf(this.state.sale()?.details ?? [], line))
+      return this.loaders.refuse(
+        'Nº de Série Já Lançado!',
+        html`O Nº de Série <b>${line._serial_number || line.serial_number}</b> já está nesta venda.`,
+      );
     await this.screen.showStored(this.details.addPosSaleDetail(sale, line));
     this.state.select(withIdentity(line));
     const added = this.equalLine(line);

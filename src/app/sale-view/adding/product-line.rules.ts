@@ -1,5 +1,7 @@
+import type { SaleDetail } from '../../core/records/sale.model';
 import { ProductType } from '../../core/enums';
 import type { LibraryProduct, PriceField, ProductInfo } from '../../core/records/product.model';
+import { exactPrice } from '../../sale/library/products.rules';
 import type { NewLine } from '../../sale/lines.rules';
 
 /** Somebody wants a product in the sale: a tile was touched, a code scanned or typed. */
@@ -19,6 +21,22 @@ export type SellableProduct = ProductInfo | LibraryProduct;
 
 export const isMenu = ({ product_type }: SellableProduct) => product_type === ProductType.menu;
 
+export const countsSerialNumbers = (product: SellableProduct) =>
+  Boolean(product.use_serial_number || (product as ProductInfo).use_serial_numbers);
+
+/** Each serial number is one unit; several may have been settled at once. */
+export const serialUnits = (product: SellableProduct) => (product as ProductInfo).serial_numbers?.length || 1;
+
+/** One of the very goods that the line sells is among these already. */
+export function hasSerialNumberOf(
+  lines: readonly SaleDetail[],
+  { code, serial_number }: SaleDetail,
+): boolean {
+  const numbers = (text = '') => text.split(',').filter(Boolean);
+  const sold = lines.filter((line) => line.code === code).flatMap((line) => numbers(line.serial_number));
+  return numbers(serial_number).some((number) => sold.includes(number));
+}
+
 /** `getFloat` reads prices, which come as the company writes them. */
 export function lineOfProduct(
   code: string,
@@ -30,7 +48,7 @@ export function lineOfProduct(
   return {
     code,
     base_qty: units,
-    line_unit_value: getFloat(product[field]) || 0,
+    line_unit_value: exactPrice(product, field, getFloat) ?? 0,
     short_description: product.short_description ?? '',
     long_description: (useLongDescription && product.long_description) || '',
     line_discount1: info.line_discount1,
@@ -55,7 +73,6 @@ interface LineFacts {
 
 /** A scanned barcode stays the line's code, unless lots or serial numbers are counted under the product's own. */
 export function codeOfLine(entered: string, product: SellableProduct, wasAsked: boolean): string {
-  const isCounted =
-    product.has_lots || product.use_serial_number || (product as ProductInfo).use_serial_numbers;
+  const isCounted = product.has_lots || countsSerialNumbers(product);
   return !wasAsked || isCounted ? (product.code ?? entered) : entered;
 }

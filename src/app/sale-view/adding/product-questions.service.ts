@@ -11,12 +11,13 @@ import { SaleLaundriesService } from '../../sale/delivery/sale-laundries.service
 import { getMandatoryDetailOrderMessages } from '../../sale/kitchen/messages.rules';
 import { MenuLevelsService } from '../../sale/kitchen/menu-levels.service';
 import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
+import { exactPrice } from '../../sale/library/products.rules';
 import { SalePickersService } from '../../sale/pickers/sale-pickers.service';
 import { SalePageState } from '../open-sale/sale-page-state';
 import { SalePeripheralsService } from '../open-sale/sale-peripherals.service';
 import { LineEditorService } from '../line-changes/line-editor.service';
 import { ProductInfoService } from './product-info.service';
-import type { SellableProduct } from './product-line.rules';
+import { countsSerialNumbers, type SellableProduct } from './product-line.rules';
 
 /** A product on its way into the sale. */
 export interface Adding {
@@ -103,18 +104,17 @@ export class ProductQuestionsService {
 
   private async askSerialNumber({ product, field, line }: Adding): Promise<SaleDetail> {
     const info = product as ProductInfo;
-    if (!info.use_serial_number && !info.use_serial_numbers) return line;
+    if (!countsSerialNumbers(info)) return line;
     const known = info.serial_numbers?.length
       ? { value: info.serial_numbers.join(','), text: info._serial_numbers?.join(',') || '--', price: 0 }
       : await this.pickers.pickerSerialNumbers(info, field);
     if (!known.value) throw new Cancelled();
-    const price = this.priceOf(known.price);
     return {
       ...line,
       use_serial_number: true,
       serial_number: String(known.value),
       _serial_number: known.text,
-      ...(price > 0 && { line_unit_value: price }),
+      ...(known.price > 0 && { line_unit_value: known.price }),
     };
   }
 
@@ -124,7 +124,7 @@ export class ProductQuestionsService {
     const chosen =
       info.size && info.color
         ? {
-            price: info[field],
+            price: exactPrice(info, field, (text) => this.renders.getFloat(text)),
             size_id: info.size,
             size_description: info._size,
             color_id: info.color,
@@ -138,7 +138,7 @@ export class ProductQuestionsService {
       _size: chosen.size_description,
       color: chosen.color_id,
       _color: chosen.color_description,
-      ...(chosen.price != null && { line_unit_value: this.priceOf(chosen.price) }),
+      ...(chosen.price != null && { line_unit_value: chosen.price }),
     };
   }
 
@@ -174,10 +174,6 @@ export class ProductQuestionsService {
 
   private async askMenu({ field, line }: Adding): Promise<SaleDetail> {
     return line.is_menu ? this.menus.askDetailMenuLevels(line, field) : line;
-  }
-
-  private priceOf(price: unknown): number {
-    return this.renders.getFloat(price) || 0;
   }
 
   /** In the order in which the operator is asked. */

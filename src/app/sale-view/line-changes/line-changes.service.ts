@@ -72,7 +72,7 @@ export class LineChangesService {
     const line = sale && meant && findLine(sale.details, meant);
     if (!line) return;
     if (step === -1 && this.wasMeantForLineThatWent()) return this.audio.errorBeep();
-    if (step !== 1 && !this.orders.canDeleteDetail(line))
+    if (step !== 1 && !this.orders.canDeleteDetail(sale, line))
       return this.orders.canDeleteDetailErrorMsg(step === -1, line.in_table_consults);
     const result = stepLine(sale.details, line, step, {
       usesOrders: this.state.posUseOrders(),
@@ -81,6 +81,8 @@ export class LineChangesService {
     switch (result.do) {
       case 'refuse-menu':
         return this.editor.canEditQtyDetailMenuErrorMsg();
+      case 'refuse-serial-number':
+        return this.editor.refuseSerialQuantity();
       case 'refuse-pending':
         return this.orders.handleHasPendingSaleOrders(sale, true);
       case 'annul':
@@ -93,7 +95,8 @@ export class LineChangesService {
         await this.screen.showStored(this.details.addPosSaleDetail(sale, result.line));
         return this.showChanged(result.line, false);
       case 'change':
-        await this.confirmed(result.changed);
+        // What waits for the kitchen is asked for when it is added, and not at each press.
+        if (!this.state.posUseOrders()) await this.confirmed(result.changed);
         await this.screen.showStored(
           this.details.updatePosSaleDetail(sale, result.line, () => result.changed),
         );
@@ -119,7 +122,7 @@ export class LineChangesService {
     const meant = given ?? this.state.selectedLine();
     const line = sale && meant && findLine(sale.details, meant);
     if (!line) return;
-    if (!this.orders.canDeleteDetail(line))
+    if (!this.orders.canDeleteDetail(sale, line))
       return this.orders.canDeleteDetailErrorMsg(true, line.in_table_consults);
     const onlyUnits = this.settings.terminalPosUseLayoutOrders || sale.is_internal_consumption;
     const only = onlyUnits ? 'base_qty' : field;

@@ -1,4 +1,5 @@
 import { aLine } from '../../../testing/a-sale';
+import { roundValue } from '../../core/formats/numbers.rules';
 import { type EditorFacts, lineEditor, readLineValues, withLineValues } from './line-editor.rules';
 
 const facts: EditorFacts = {
@@ -45,12 +46,14 @@ describe('the editor of a line', () => {
 });
 
 describe('what was typed', () => {
-  const read = (field: string, value: unknown) => readLineValues({ [field]: value }, [{ field }], Number);
+  const formats = { getFloat: Number, round2Quantity: (value: number) => roundValue(value, 3) };
+  const read = (field: string, value: unknown) => readLineValues({ [field]: value }, [{ field }], formats);
 
   it.each([
     ['base_qty', '0'],
     ['base_qty', '.'],
     ['base_qty', '-5'],
+    ['base_qty', '0.0004'],
     ['line_unit_value', '.'],
     ['line_unit_value', '-0.01'],
     ['line_discount1', '100.5'],

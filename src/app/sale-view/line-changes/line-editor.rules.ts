@@ -75,7 +75,7 @@ export interface RefusedValue {
 export function readLineValues(
   data: NumpadData,
   options: readonly NumpadOption[],
-  getFloat: (value: unknown) => number,
+  formats: { getFloat(value: unknown): number; round2Quantity(value: number): number },
 ): LineValues | RefusedValue {
   const values: { -readonly [K in keyof LineValues]: LineValues[K] } = {};
   for (const { field } of options) {
@@ -83,9 +83,11 @@ export function readLineValues(
       values.long_description = String(data[field] ?? '');
       continue;
     }
-    const value = numberOf(data[field], getFloat);
+    const value = numberOf(data[field], (typed) => formats.getFloat(typed));
     const [isRight, refusal] = TESTS[field as keyof typeof TESTS];
-    if (!Number.isFinite(value) || !isRight(value)) return refusal;
+    // 0.0004 would be sold as "0 UNI".
+    const counted = field === 'base_qty' ? formats.round2Quantity(value) : value;
+    if (!Number.isFinite(value) || !isRight(counted)) return refusal;
     values[field as keyof typeof TESTS] = value;
   }
   return values;

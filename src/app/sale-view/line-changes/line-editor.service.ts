@@ -6,6 +6,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
+import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import {
   isRefusedValue,
   lineEditor,
@@ -19,6 +20,7 @@ import {
 export class LineEditorService {
   private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
+  private readonly orders = inject(SaleOrdersService);
   private readonly numpad = inject(NumpadService);
   private readonly permissions = inject(PermissionsService);
   private readonly renders = inject(RendersService);
@@ -31,11 +33,10 @@ export class LineEditorService {
     line: SaleDetail,
     { field, only = false }: { field?: LineField; only?: boolean } = {},
   ): Promise<LineValues> {
-    const usesOrders = this.settings.posUseOrders && !sale.is_pre_payment && !sale.is_internal_consumption;
     const editor = lineEditor(line, field, only, {
       isValued: sale.is_valued,
       isTaxIncluded: sale.is_tax_included,
-      usesOrders,
+      usesOrders: this.orders.usesOrders(sale),
       canChangeUnitPrice: this.permissions.hasPermissionPosChangeUnitPrice(),
       canChangeLineDiscounts: this.permissions.hasPermissionPosChangeLineDiscounts(),
       useLongDescription: this.settings.useLongDescription,
@@ -53,8 +54,7 @@ export class LineEditorService {
     if (this.isOpen) throw new Cancelled();
     this.isOpen = true;
     const { base_qty, line_unit_value, line_discount1, long_description } = line;
-    const read = (data: Record<string, unknown>) =>
-      readLineValues(data, editor.options, (value) => this.renders.getFloat(value));
+    const read = (data: Record<string, unknown>) => readLineValues(data, editor.options, this.renders);
     try {
       const data = await this.numpad.open({
         options: editor.options,
@@ -71,6 +71,13 @@ export class LineEditorService {
     } finally {
       this.isOpen = false;
     }
+  }
+
+  refuseSerialQuantity(): Promise<void> {
+    return this.loaders.showAlert(
+      'Cada Nº de Série é uma Unidade!',
+      'Para vender mais unidades, lance cada uma com o seu Nº de Série.',
+    );
   }
 
   canEditQtyDetailMenuErrorMsg(): Promise<void> {

@@ -17,6 +17,8 @@ export type StepResult =
   | { do: 'annul'; line: SaleDetail }
   /** The units of a menu are one: it is added or deleted as a whole. */
   | { do: 'refuse-menu' }
+  /** Each serial number is one unit. */
+  | { do: 'refuse-serial-number' }
   /** What waits must be ordered or cleared first, or the kitchen would read both in one ticket. */
   | { do: 'refuse-pending' };
 
@@ -41,12 +43,14 @@ export function stepLine(
   // A line that comes to nothing goes, from either side: it may take units back.
   if (line.base_qty * units <= 0 && (usesOrders || step < 0)) return { do: 'remove', line };
   if (line.is_menu) return { do: 'refuse-menu' };
+  if (line.use_serial_number && step === 1) return { do: 'refuse-serial-number' };
   const least = usesOrders ? -sentUnits(lines, line) : 0;
   return { do: 'change', line, changed: withUnits(line, units < 0 ? Math.max(units, least) : units) };
 }
 
 function orderOneMore(lines: readonly SaleDetail[], sent: SaleDetail): StepResult {
   if (sent.is_menu) return { do: 'refuse-menu' };
+  if (sent.use_serial_number) return { do: 'refuse-serial-number' };
   const twin = pendingTwin(sent, 1);
   const waiting = lines.find(({ hash }) => hash === twin.hash);
   return waiting && waiting.base_qty < 0 && waiting.base_qty + 1 >= 0

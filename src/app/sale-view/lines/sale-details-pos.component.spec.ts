@@ -33,7 +33,7 @@ async function show(sale: PosSale, record: Partial<AuthUser>) {
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, 80));
 
-it('acts on the selected line by keyboard, but not when a code is scanned or somebody types elsewhere', async () => {
+it('acts on the selected line at each press, but not when a key stays down, a code is scanned or somebody types elsewhere', async () => {
   const [tea, soup] = [line('TEA'), line('SOUP')];
   const sale = aSale({ details: [tea, soup] });
   const { heard, update } = await show(sale, { terminal__pos_layout_mode: PosLayoutMode.checkout });
@@ -45,6 +45,9 @@ it('acts on the selected line by keyboard, but not when a code is scanned or som
   await press('ArrowUp');
   await update(sale, soup);
   for (const key of ['+', '-', 'F2', 'ArrowDown']) await press(key);
+  for (const key of ['+', '-', 'F2']) {
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key, repeat: true, bubbles: true }));
+  }
   typeKeys(...'AB-1+2', 'Enter');
   const field = document.body.appendChild(document.createElement('input'));
   field.focus();

@@ -140,7 +140,7 @@ export class SaleDetailsPosComponent {
 
   constructor() {
     if (this.isWeb && this.isCheckout()) {
-      listenToKeys({ key: (event) => (this.extended() ? this.shortcut(event.key) : undefined) });
+      listenToKeys({ key: (event) => (this.extended() ? this.shortcut(event) : undefined) });
     }
     afterRenderEffect({
       read: () => {
@@ -172,13 +172,15 @@ export class SaleDetailsPosComponent {
     );
   }
 
-  private shortcut(key: string): (() => void) | undefined {
+  private shortcut({ key, repeat }: KeyboardEvent): (() => void) | undefined {
     const step = key === 'ArrowDown' ? 1 : key === 'ArrowUp' ? -1 : 0;
     const line = step
       ? neighbour(this.details(), this.selected(), step)
       : this.details().find(({ hash }) => hash === this.selected());
     if (!line?.code) return undefined;
     if (step) return () => this.detailClick.emit(line);
+    // A key that stays down, under a bag for example, scrolls; it neither sells nor deletes.
+    if (repeat) return ['+', '-', 'F2', 'F3'].includes(key) ? () => undefined : undefined;
     switch (key) {
       case '+':
         return () => this.detailAdd.emit(line);

@@ -101,7 +101,7 @@ export class SalePartialPosComponent {
 
   /** What the kitchen has is taken back only by those who may. */
   private mayLeave(line: SaleDetail): boolean {
-    return this.move().action !== 'annul' || this.orders.canDeleteDetail(line);
+    return this.move().action !== 'annul' || this.orders.canDeleteDetail(this.move().sale, line);
   }
 
   private moveRight(lines: readonly SaleDetail[], units: number): void {

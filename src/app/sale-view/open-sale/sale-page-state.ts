@@ -117,15 +117,7 @@ export class SalePageState {
   readonly activePriceLine = computed(() =>
     this.saleService.getSaleActivePriceLine(this.priceLineId(), this.isTaxIncluded()),
   );
-  readonly posUseOrders = computed(() => {
-    const sale = this.sale();
-    return (
-      this.settings.isPosBillingSystemTables &&
-      this.settings.posUseOrders &&
-      !sale?.is_pre_payment &&
-      !sale?.is_internal_consumption
-    );
-  });
+  readonly posUseOrders = computed(() => this.orders.usesOrders(this.sale()));
   readonly hasPendingPosOrders = computed(
     () => this.posUseOrders() && this.orders.hasPendingSaleOrders(this.sale()),
   );

@@ -16,6 +16,8 @@ import { cancelTexts, refusalToDelete } from './sale-cancellation.rules';
 interface CancelOptions {
   noConfirm?: boolean;
   onlyLines?: boolean;
+  /** Called once nothing is left to ask: what is sold from now on belongs to another sale. */
+  letGo?: () => void;
 }
 
 /** Cancels open sales and tables. `SaleActionsService` offers it. */
@@ -36,7 +38,10 @@ export abstract class SaleCancellation extends DocumentActions {
     return this.cancelTable(sale, options).catch(this.loaders.explain(action));
   }
 
-  private async cancelTable(sale: PosSale, { noConfirm, onlyLines = false }: CancelOptions): Promise<void> {
+  private async cancelTable(
+    sale: PosSale,
+    { noConfirm, onlyLines = false, letGo }: CancelOptions,
+  ): Promise<void> {
     await this.checkRights(sale);
     if (!(await this.master.checkServerConnection())) throw new Cancelled();
     const stored = await this.storage.getPosSale(sale).catch(() => null);
@@ -54,7 +59,9 @@ export abstract class SaleCancellation extends DocumentActions {
       await this.ask(`Confirma ${action}?`, text, { confirmText: action });
     }
     const whole = hasPartials ? await this.withoutPartials(sale) : await this.storage.newestPosSale(sale);
-    await this.remove(await this.withoutOrders(whole), onlyLines);
+    const left = await this.withoutOrders(whole);
+    letGo?.();
+    await this.remove(left, onlyLines);
   }
 
   private async checkRights(sale: PosSale): Promise<void> {

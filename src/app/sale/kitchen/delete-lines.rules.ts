@@ -2,7 +2,8 @@ import type { SaleDetail } from '../../core/records/sale.model';
 import { isPending } from '../pending-lines.rules';
 
 interface DeleteRights {
-  posUseOrders: boolean;
+  /** Of this very sale: see `usesOrders`. */
+  usesOrders: boolean;
   beforeSubtotal: boolean;
   afterSubtotal: boolean;
 }
@@ -10,8 +11,8 @@ interface DeleteRights {
 /** What only waits for the kitchen is free to go; what was sent, or stands on a shown bill, takes a right. */
 export function canDeleteDetail(
   line: SaleDetail,
-  { posUseOrders, beforeSubtotal, afterSubtotal }: DeleteRights,
+  { usesOrders, beforeSubtotal, afterSubtotal }: DeleteRights,
 ): boolean {
   if (line.in_table_consults) return afterSubtotal;
-  return beforeSubtotal || (posUseOrders && isPending(line));
+  return beforeSubtotal || (usesOrders && isPending(line));
 }

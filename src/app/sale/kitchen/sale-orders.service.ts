@@ -6,7 +6,13 @@ import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { OrderNumbersService } from '../orders/order-numbers.service';
-import { hasPendingSaleAnnuls, hasPendingSaleOrders, hasSaleOrders, isPending } from '../pending-lines.rules';
+import {
+  hasPendingSaleAnnuls,
+  hasPendingSaleOrders,
+  hasSaleOrders,
+  isPending,
+  usesOrders,
+} from '../pending-lines.rules';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
 import { SaleStorageService } from '../store/sale-storage.service';
@@ -44,6 +50,10 @@ export class SaleOrdersService {
   private readonly storage = inject(SaleStorageService);
 
   // Pending lines
+
+  usesOrders(sale: PosSale | null): boolean {
+    return usesOrders(sale, this.saleSettings.current());
+  }
 
   hasPendingSaleOrders(sale: PosSale | null): boolean {
     return hasPendingSaleOrders(sale, this.saleSettings.current());
@@ -179,7 +189,7 @@ export class SaleOrdersService {
       formButtonColor: 'danger',
       formButtonIcon: 'close-circle-outline',
     });
-    const refused = partial.details.find((line) => !this.canDeleteDetail(line));
+    const refused = partial.details.find((line) => !this.canDeleteDetail(sale, line));
     if (refused) {
       await this.canDeleteDetailErrorMsg(true, refused.in_table_consults);
       throw new Cancelled();
@@ -207,9 +217,9 @@ export class SaleOrdersService {
   // Rights
 
   /** Whether this line may be deleted, changed or lowered by whoever works at the till. */
-  canDeleteDetail(line: SaleDetail): boolean {
+  canDeleteDetail(sale: PosSale, line: SaleDetail): boolean {
     return canDeleteDetail(line, {
-      posUseOrders: this.settings.posUseOrders,
+      usesOrders: this.usesOrders(sale),
       beforeSubtotal: this.permissions.hasPermissionPosAllowDeleteLinesBeforeSubtotal(),
       afterSubtotal: this.permissions.hasPermissionPosAllowDeleteLinesAfterSubtotal(),
     });

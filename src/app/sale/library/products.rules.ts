@@ -58,6 +58,19 @@ export function withProduct(
   return products.toSpliced(index, 1, ...(fresh ? [fresh] : []));
 }
 
+/**
+ * The price of a product, lot, serial number or variant as a number. Its text is rounded for the eye, and "3.200" may be
+ * three thousand: it is read only where the number doesn't stand beside it. Null without a price.
+ */
+export function exactPrice(
+  prices: ProductPrices<unknown>,
+  field: PriceField,
+  getFloat: (text: unknown) => number,
+): number | null {
+  const text = prices[field];
+  return prices[`${field}_raw`] ?? (text === undefined || text === null ? null : getFloat(text) || 0);
+}
+
 /** 0 when the product has no price in that price line. */
 export function productPrice(product: ProductPrices<unknown>, field: PriceField | null): number {
   return (field && field in product && product[`${field}_raw`]) || 0;

@@ -4,16 +4,17 @@ import type { ListRow } from '../../components/lists/list-item';
 import { ListsService } from '../../components/lists/lists.service';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
-import type { PriceField, ProductInfo } from '../../core/records/product.model';
+import type { PriceField, ProductInfo, ProductPrices } from '../../core/records/product.model';
+import { exactPrice } from '../library/products.rules';
 
-type Price = number | string;
-type Stocked = { stock?: number } & { [K in PriceField]?: Price };
+type Stocked = { stock?: number } & ProductPrices<number | string>;
 
 interface ChosenSerial {
   value: string;
   /** The number as it is read. */
   text: string;
-  price: Price;
+  /** 0 when it costs what the product does. */
+  price: number;
 }
 interface ChosenVariant {
   size_id: number;
@@ -21,7 +22,7 @@ interface ChosenVariant {
   color_id: number;
   color_description: string;
   /** Absent where the variant costs what the product does. */
-  price?: Price | null;
+  price?: number | null;
 }
 
 /** Which of a product's goods are sold. Each question rejects with `Cancelled` when the operator leaves it. */
@@ -46,7 +47,7 @@ export class SalePickersService {
       heading: 'Nº de Série',
       row: (one) => ({ id: one.value, title: escapeHtml(one.text), ...this.stockOf(one, priceField) }),
     });
-    return { value: serial.value, text: serial.text ?? '', price: serial[priceField] ?? '' };
+    return { value: serial.value, text: serial.text ?? '', price: this.priceOf(serial, priceField) ?? 0 };
   }
 
   async pickerSizesColors({ colors = [] }: ProductInfo, priceField: PriceField): Promise<ChosenVariant> {
@@ -64,8 +65,12 @@ export class SalePickersService {
       size_description: variant._size ?? '',
       color_id: variant.color,
       color_description: variant._color ?? '',
-      price: variant[priceField],
+      price: this.priceOf(variant, priceField),
     };
+  }
+
+  private priceOf(prices: ProductPrices<number | string>, priceField: PriceField): number | null {
+    return exactPrice(prices, priceField, (text) => this.renders.getFloat(text));
   }
 
   private async pick<One extends object>(
@@ -84,7 +89,7 @@ export class SalePickersService {
 
   /** Variants show a price or stock of 0 as such; for the others it means that nobody knows. */
   private stockOf(entry: Stocked, priceField: PriceField, { showsNothing = false } = {}) {
-    const price = this.renders.getFloat(entry[priceField]);
+    const price = this.priceOf(entry, priceField) ?? 0;
     const stock = this.renders.getFloat(entry.stock);
     const text = (value: number, known: string) => (value || showsNothing ? known : '--');
     return {

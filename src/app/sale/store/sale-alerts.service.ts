@@ -104,8 +104,8 @@ export class SaleAlertsService {
     void this.loaders
       .showAlert(title, text, { confirmText: `Voltar para ${saleWord(this.settings)}s` })
       .finally(() => {
-        this.leaving = false;
         this.handlers.gotoTablesSubject.next(true);
+        this.leaving = false;
       });
   }
 

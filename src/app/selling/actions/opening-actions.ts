@@ -30,12 +30,6 @@ export const openingActions = () => {
       await activeSalesman.clearActiveSalesman();
       await opening.gotoTables();
     },
-    'cancel-sale': async () => {
-      const sale = state.sale();
-      if (!sale) return;
-      await saleActions.confirmCancelTable(sale);
-      state.clearSale();
-      await opening.gotoTables();
-    },
+    'cancel-sale': () => opening.remove((sale, letGo) => saleActions.confirmCancelTable(sale, { letGo })),
   };
 };

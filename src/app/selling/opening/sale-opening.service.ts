@@ -12,6 +12,7 @@ import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleService } from '../../sale/sale.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
+import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import type { SaleScreen } from '../../sale-view/open-sale/sale-screen';
@@ -23,6 +24,7 @@ import { SalePeripheralsService } from '../../sale-view/open-sale/sale-periphera
 @Injectable()
 export class SaleOpeningService implements SaleScreen {
   private readonly activeSalesman = inject(ActiveSalesmanService);
+  private readonly alerts = inject(SaleAlertsService);
   private readonly analytics = inject(AnalyticsService);
   private readonly settings = inject(Settings);
   private readonly handlers = inject(HandlersService);
@@ -69,27 +71,55 @@ export class SaleOpeningService implements SaleScreen {
   }
 
   /** Leaves the sale for the tables. Without tables, the sale that is next takes its place. */
-  async gotoTables(): Promise<void> {
-    await this.leaveSale();
+  gotoTables(): Promise<void> {
+    // What the operator reads when nothing could be stored leads to the tables, whatever the kitchen has not heard of.
+    const mustLeave = this.alerts.isLeaving;
+    return this.goOn(async () => {
+      await this.leaveSale(mustLeave);
+      await this.openNext();
+    });
+  }
+
+  /** Has the open sale deleted. Once that is certain, what is touched next goes into the sale after it. */
+  async remove(deletion: (sale: PosSale, letGo: () => void) => Promise<void>): Promise<void> {
+    const sale = this.state.sale();
+    if (!sale) return;
+    const removed = deletion(sale, () => {
+      this.state.clearSale();
+      this.peripherals.displayWelcome();
+      const stay = () => this.state.setSale(sale);
+      void this.goOn(() => removed.then(() => this.openNext(), stay));
+    });
+    await removed;
+    await this.way;
+  }
+
+  /** To the tables or the next sale: whoever wants to go there meanwhile comes along. */
+  private way: Promise<void> | null = null;
+  private goOn(go: () => Promise<void>): Promise<void> {
+    return (this.way ??= go().finally(() => (this.way = null)));
+  }
+
+  private async openNext(): Promise<void> {
     if (this.state.useTables()) this.showTables();
     else await this.retryNewSale();
   }
 
   /** Rejects with `Cancelled` when the sale may not be left yet; the operator has read why. */
-  async leaveSale(): Promise<void> {
+  async leaveSale(mustLeave = false): Promise<void> {
     const sale = this.state.sale();
     if (!sale) return;
     // The copy in hand says already that another terminal has it: the operator has read so when he could not save.
     const isOurs =
       this.locks.canAcquirePosSale(sale) &&
       (await this.locks.handleCanReleasePosSale(sale).catch(() => true));
-    if (isOurs) {
-      if (this.state.posUseOrders() && !sale.is_take_away)
-        await this.orders.handleHasPendingSaleOrders(this.state.sale());
-      if (!this.state.isAwaitingProducts)
-        await this.saleService.clearEmptyActiveSale(this.state.sale()).catch(() => false);
-    }
+    if (isOurs && !mustLeave && this.state.posUseOrders() && !sale.is_take_away)
+      await this.orders.handleHasPendingSaleOrders(this.state.sale());
+    const left = this.state.sale();
+    // Before it is removed: what is touched from now on would go with it.
     this.state.clearSale();
+    if (isOurs && !this.state.isAwaitingProducts)
+      await this.saleService.clearEmptyActiveSale(left).catch(() => false);
     this.peripherals.displayWelcome();
   }
 
@@ -121,7 +151,10 @@ export class SaleOpeningService implements SaleScreen {
   /** Has an action change the open sale, and shows what it has stored. */
   async change(action: (sale: PosSale) => Promise<PosSale>): Promise<void> {
     const sale = this.state.sale();
-    if (sale) await this.showStored(action(sale));
+    if (!sale) return;
+    await this.showStored(action(sale));
+    // The customer reads the new total below what he bought last.
+    if (this.state.sale()?.total_amount !== sale.total_amount) this.peripherals.displayWelcome();
   }
 
   async resetLastSale(): Promise<void> {

@@ -1,0 +1,92 @@
+import type { Provider } from '@angular/core';
+import { LibraryService } from '../../src/app/sale/library/library.service.ts';
+import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { SaleAlertsService } from '../../src/app/sale/store/sale-alerts.service.ts';
+import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
+import { AddProductService } from '../../src/app/sale-view/adding/add-product.service.ts';
+import { SalePageState } from '../../src/app/sale-view/open-sale/sale-page-state.ts';
+import { ActiveSalesmanService } from '../../src/app/salesman/active-salesman.service.ts';
+import { SalePageActionsService } from '../../src/app/selling/actions/sale-page-actions.service.ts';
+import { salePage } from '../../src/app/selling/layouts/sale-page.ts';
+import { SaleOpeningService } from '../../src/app/selling/opening/sale-opening.service.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
+import { delay } from '../../src/app/core/utils/browser.ts';
+import { type Till, tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+const page = () => salePage('normal') as Provider[];
+
+beforeEach(() => {
+  for (const company of ['MARE', 'FAROIS'])
+    tills.control.change({ company, config: { app_ask_session_till_open_value: false } });
+});
+
+const touch = (till: Till, code: string) =>
+  till
+    .get(AddProductService)
+    .onTouchProductClick({ code, product: till.get(LibraryService).getProductLibrary(code) });
+const sold = (till: Till) =>
+  till
+    .get(SalePageState)
+    .sale()
+    ?.details.map(({ code }) => code);
+
+async function waiterAtTable(): Promise<Till> {
+  const till = await tills.terrace(page());
+  till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
+  await till.get(SaleOpeningService).start();
+  const table = till.get(Settings).getRestTable('3');
+  const sale = await till.get(SaleService).newPosSale({ table, save: true, acquire: true });
+  await till.get(SaleOpeningService).gotoSale(sale!);
+  return till;
+}
+
+it('sells into the next sale what is touched while the cancelled one is being deleted', async () => {
+  const till = await tills.counter(page());
+  await till.get(SaleOpeningService).start();
+  await touch(till, 'CAFE');
+  const storage = till.get(SaleStorageService);
+  const remove = storage.removePosSale.bind(storage);
+  vi.spyOn(storage, 'removePosSale').mockImplementationOnce(async (...sale) => {
+    await delay(100);
+    return remove(...sale);
+  });
+  const cancelled = till.get(SalePageActionsService).onSaleActionClick('cancel-sale');
+  await vi.waitFor(() => expect(till.alert).toBe('Confirma Cancelar Venda?'));
+  till.answer();
+  await vi.waitFor(() => expect(till.get(SalePageState).sale()).toBeNull());
+  await Promise.all([touch(till, 'GALAO'), cancelled]);
+  expect(till.alert).toBeUndefined();
+  expect(sold(till)).toEqual(['GALAO']);
+});
+
+it('keeps a sale that could not be cancelled', async () => {
+  const till = await tills.counter(page());
+  await till.get(SaleOpeningService).start();
+  await touch(till, 'CAFE');
+  vi.spyOn(till.get(SaleStorageService), 'removePosSale').mockResolvedValueOnce(false);
+  const cancelled = till.get(SalePageActionsService).onSaleActionClick('cancel-sale');
+  await vi.waitFor(() => expect(till.alert).toBeDefined());
+  till.answer();
+  await expect(cancelled).rejects.toThrow('');
+  expect(sold(till)).toEqual(['CAFE']);
+});
+
+it('goes to the tables once, however often they are asked for', async () => {
+  const till = await waiterAtTable();
+  const opening = till.get(SaleOpeningService);
+  const removed = vi.spyOn(till.get(SaleStorageService), 'removePosSale');
+  await Promise.all([opening.gotoTables(), opening.gotoTables()]);
+  expect(removed).toHaveBeenCalledOnce();
+  expect(till.alert).toBeUndefined();
+  expect(till.get(SalePageState).showTables()).toBe(true);
+});
+
+it('lets a waiter leave a table that can not be stored, also with dishes that the kitchen has not heard of', async () => {
+  const till = await waiterAtTable();
+  await touch(till, 'CAFE');
+  till.get(SaleAlertsService).errorPosSaleSave();
+  till.answer();
+  await vi.waitFor(() => expect(till.get(SalePageState).showTables()).toBe(true));
+  expect(till.alert).toBeUndefined();
+});

@@ -1,0 +1,86 @@
+import type { Provider } from '@angular/core';
+import type { LibraryProduct } from '../../src/app/core/records/product.model.ts';
+import { LibraryService } from '../../src/app/sale/library/library.service.ts';
+import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { SalePickersService } from '../../src/app/sale/pickers/sale-pickers.service.ts';
+import { AddProductService } from '../../src/app/sale-view/adding/add-product.service.ts';
+import { SalePageState } from '../../src/app/sale-view/open-sale/sale-page-state.ts';
+import { SalePageActionsService } from '../../src/app/selling/actions/sale-page-actions.service.ts';
+import { salePage } from '../../src/app/selling/layouts/sale-page.ts';
+import { SaleOpeningService } from '../../src/app/selling/opening/sale-opening.service.ts';
+import { PERMISSIONS } from '../data/rights.ts';
+import { type Till, tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+
+beforeEach(() => tills.control.change({ config: { app_ask_session_till_open_value: false } }));
+
+async function counter(): Promise<Till> {
+  const till = await tills.counter(salePage('normal') as Provider[]);
+  await till.get(SaleOpeningService).start();
+  return till;
+}
+const touch = (till: Till, change: Partial<LibraryProduct> = {}, base_qty = 1) => {
+  const product = { ...till.get(LibraryService).getProductLibrary('CAFE')!, ...change };
+  return till.get(AddProductService).onTouchProductClick({ code: 'CAFE', product, base_qty });
+};
+const units = (till: Till) =>
+  till
+    .get(SalePageState)
+    .sale()
+    ?.details.map(({ base_qty }) => base_qty);
+
+it('sells at the price itself, not at its text, which is rounded for the eye', async () => {
+  const till = await counter();
+  await touch(till, { unit_price_tax_inc: '0,02 €', unit_price_tax_inc_raw: 0.015 }, 1000);
+  expect(till.get(SalePageState).sale()?.total_amount).toBe(15);
+});
+
+it('sells each serial number once, one unit at a time', async () => {
+  const till = await counter();
+  const telephone = { use_serial_number: true };
+  const picker = vi.spyOn(till.get(SalePickersService), 'pickerSerialNumbers');
+  picker.mockResolvedValue({ value: '77', text: '77', price: 0 });
+  await touch(till, telephone);
+
+  const actions = till.get(SalePageActionsService);
+  for (const [refused, title] of [
+    [() => touch(till, telephone), 'Nº de Série Já Lançado!'],
+    [() => touch(till, telephone, 2), 'Cada Nº de Série é uma Unidade!'],
+    [() => actions.onSaleActionClick('detail-increment-qty'), 'Cada Nº de Série é uma Unidade!'],
+  ] as const) {
+    const ended = refused().catch(() => undefined);
+    await vi.waitFor(() => expect(till.alert).toBe(title));
+    till.answer();
+    await ended;
+  }
+  expect(units(till)).toEqual([1]);
+});
+
+it('lets nobody without the right take back a line at the counter of a company that has a kitchen', async () => {
+  const { pos_allow_delete_lines_before_subtotal: _, ...permissions } = PERMISSIONS.all;
+  tills.control.change({ record: { permissions }, config: { pos_use_orders: true } });
+  const till = await counter();
+  await touch(till);
+  const refused = till.get(SalePageActionsService).onSaleActionClick('detail-decrement-qty');
+  await vi.waitFor(() => expect(till.alert).toBe('Não pode Editar esta Linha!'));
+  till.answer();
+  await refused;
+  expect(units(till)).toEqual([1]);
+});
+
+it('shows the customer the total with its discount', async () => {
+  tills.control.change({
+    record: { terminal__use_customer_display: true, terminal__customer_display_id: 1 },
+  });
+  const till = await counter();
+  await touch(till, {}, 10);
+  const total = () => tills.control.station().devices.poleDisplay?.[1];
+  await vi.waitFor(() => expect(total()).toMatch(/^TOTAL: +9,00 EUR$/));
+  await till
+    .get(SaleOpeningService)
+    .change((sale) =>
+      till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, global_discount1: 10 })),
+    );
+  await vi.waitFor(() => expect(total()).toMatch(/^TOTAL: +8,10 EUR$/));
+});
