@@ -299,6 +299,22 @@ it.each([
   expect([paid(settled), settled.open_charge]).toEqual([expected, null]);
 });
 
+it.each([{ is_take_away: true }, { is_pre_payment: true }])(
+  'has the kitchen cook what is paid before anybody has ordered it: %j',
+  async (kind) => {
+    const till = await tills.terrace(unseen);
+    vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+    const sale = await till.get(SaleService).changePosSale(await ready(till), (newest) => ({
+      ...newest,
+      ...kind,
+      payments: [aPayment({ amount_received_currency: PRICE })],
+    }));
+    await till.get(FinalizeService).finalizeSale(new Closing(), sale, { print: false, options: {} });
+    expect(tills.control.station().papers()).toEqual([expect.stringContaining('1 Café')]);
+    expect(tills.control.requests('sale/new')).toHaveLength(1);
+  },
+);
+
 it('sends a sale once, however often "Pagar Dinheiro" is pressed before the first check has ended', async () => {
   const till = await tills.counter(unseen);
   const sale = await ready(till);

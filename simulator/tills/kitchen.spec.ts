@@ -72,6 +72,26 @@ it('prints on every section, and only then the sale says so', async () => {
   expect(tills.control.agentCalls('print')).toHaveLength(2);
 });
 
+it.each(['pos_sale/', 'print'])(
+  'prints an order although the till goes dark when it has asked for "%s"',
+  async (asked) => {
+    const till = await tills.terrace();
+    const sale = await tableWith(till, soup());
+    let memory = {};
+    vi.spyOn(tills.control, 'recordAgentCall').mockImplementation(({ path }) => {
+      if (path.startsWith(asked)) memory = { ...localStorage };
+    });
+    await till.get(SaleOrdersService).processSaleOrders(sale);
+    await vi.waitFor(() => expect(papers(KITCHEN)).toHaveLength(1));
+    tills.control.station().devices.printer(KITCHEN).papers.length = 0;
+
+    Object.assign(localStorage, memory);
+    const restarted = await tills.terrace();
+    restarted.get(SaleOrdersService);
+    await vi.waitFor(() => expect(papers(KITCHEN)).toEqual([expect.stringContaining('1 Sopa')]));
+  },
+);
+
 it('tells the kitchen nothing that could not be stored', async () => {
   const till = await tills.terrace();
   const sale = await tableWith(till, soup());

@@ -139,7 +139,8 @@ export class FinalizeService {
     if (!(await this.master.checkServerConnection())) throw new Cancelled();
     await this.checkNothingTakenMeanwhile(sale);
     if (print) await this.testMobilePrinter();
-    if (!sale.is_pre_payment) return sale;
+    // Other tables have ordered before they pay.
+    if (!sale.is_pre_payment && !sale.is_take_away) return sale;
     const ordered = await this.orders.processSaleOrders(sale);
     changed?.(ordered);
     return { ...ordered, payments: sale.payments };

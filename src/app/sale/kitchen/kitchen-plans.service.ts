@@ -17,17 +17,24 @@ import { KitchenPrintingService } from './kitchen-printing.service';
 import type { KitchenPlan } from './order-plan.rules';
 import type { SectionLine } from './sections.rules';
 
-/** An order whose save got no answer. It is kept as JSON, which has no maps. */
-interface UnheardOrder extends Omit<KitchenPlan, 'orders' | 'annulments'> {
+/** An order with the mark that tells whether its save has arrived. It is kept as JSON, which has no maps. */
+interface Order extends Omit<KitchenPlan, 'orders' | 'annulments'> {
   id: string;
   orders: [string, readonly SectionLine[]][];
   annulments: [string, readonly SectionLine[]][];
   print: boolean;
 }
 
+interface SentOrder {
+  sale: PosSale;
+  /** False when the kitchen may not have heard of it yet. */
+  isHeard: boolean;
+}
+
 /**
  * Carries out what `order-plan.rules.ts` has worked out: first the sale is stored, and only then the kitchen is told.
- * When the answer to the save is lost, it finds out later whether the order was stored, and tells the kitchen then.
+ * The order is written down before: a till that is started anew in between, or never hears whether the sale was stored,
+ * finds that out later and tells the kitchen then.
  */
 @Injectable({ providedIn: 'root' })
 export class KitchenPlansService {
@@ -38,72 +45,77 @@ export class KitchenPlansService {
   private readonly records = inject(SalesmanRecordService);
   private readonly saleService = inject(SaleService);
   private readonly storage = inject(SaleStorageService);
-  private readonly unheard = inject(UnfinishedWorksService).of<UnheardOrder>('order', (order) =>
-    this.finish(order),
-  );
+  private readonly orders = inject(UnfinishedWorksService).of<Order>('order', (order) => this.finish(order));
 
-  /** Plans with the newest copy of the sale, and gives the plan once that is stored; rejects with `Cancelled` when it is not. */
+  /** Plans with the newest copy of the sale. Rejects with `Cancelled` when that could not be stored. */
   async carryOut(
     sale: PosSale,
     plan: (newest: PosSale) => KitchenPlan,
     { action, print }: { action: SaleAction; print: boolean },
-  ): Promise<KitchenPlan> {
-    const id = generateGuid();
-    const planned: KitchenPlan[] = [];
-    const answered = await this.saleService
-      .changePosSale(
-        sale,
-        (newest) => {
-          const next = plan(newest);
-          planned.push(next);
-          // The others must know of it: a waiter's working copy goes back to the station that all share.
-          return withSaveMark(newest.is_active ? { ...next.sale, is_active: false } : next.sale, id);
-        },
-        action,
-      )
-      .catch(dropCancelled);
-    const [done] = planned;
+  ): Promise<SentOrder> {
+    const newest = await this.storage.newestPosSale(sale);
+    const { orders, annulments, ...planned } = plan(newest);
+    const hasTickets = print && orders.size + annulments.size > 0;
+    const order = {
+      ...planned,
+      id: generateGuid(),
+      orders: [...orders],
+      annulments: [...annulments],
+      print,
+    };
+    const done = await this.orders
+      .carryOut(order, async () => {
+        const saved = await this.save(newest, order, action);
+        if (!saved || saved === 'overtaken') return saved;
+        this.records.keep({ sale: saved, lines: planned.cancelled });
+        return {
+          saved,
+          printTickets: hasTickets ? await this.printing.prepareSaleOrders(saved, orders, annulments) : null,
+        };
+      })
+      .catch(() => null);
     if (!done) throw new Cancelled();
-    const saved = answered ?? (await this.savedUnheard(sale, { ...done, id, print }));
-    if (!saved) throw new Cancelled();
-    this.records.keep({ sale: saved, lines: done.cancelled });
-    if (!sale.is_active) return { ...done, sale: saved };
+    if (done === 'overtaken') return this.carryOut(sale, plan, { action, print });
+
+    const { saved, printTickets } = done;
     const copy = { ...saved, is_active: true };
-    return { ...done, sale: (await this.saleService.setPosSale(copy).catch(dropCancelled)) ?? copy };
+    return {
+      sale: sale.is_active ? ((await this.saleService.setPosSale(copy).catch(dropCancelled)) ?? copy) : saved,
+      isHeard: !printTickets || (await this.print(printTickets)),
+    };
   }
 
-  /** False when the kitchen may not have heard of it yet. */
-  async print({ sale, orders, annulments }: KitchenPlan): Promise<boolean> {
-    if (!orders.size && !annulments.size) return true;
+  /**
+   * Null when it was not stored. `overtaken`: a touch has changed the sale since the order was written down. Rejects
+   * while nobody can tell whether the master station has stored it.
+   */
+  private async save(
+    newest: PosSale,
+    { id, sale }: Order,
+    action: SaleAction,
+  ): Promise<PosSale | 'overtaken' | null> {
+    // The others must know of it: a waiter's working copy goes back to the station that all share.
+    const marked = withSaveMark(newest.is_active ? { ...sale, is_active: false } : sale, id);
+    const answered = await this.saleService
+      .changePosSale(newest, (current) => (current === newest ? marked : current), action)
+      .catch(dropCancelled);
+    if (answered) return hasSaveMark(answered, id) ? answered : 'overtaken';
+    const stored = await this.storage.getPosSale(newest);
+    return hasSaveMark(stored, id) ? stored : null;
+  }
+
+  private async print(printTickets: () => Promise<void>): Promise<boolean> {
     const isMasterThere =
       !this.settings.terminalPosUseLayoutOrdersOffline || (await this.master.checkServerConnection());
     // Without the master station, `KitchenPrintingService` keeps the tickets until it is back.
-    return this.printing.printSaleOrders(sale, orders, annulments).then(
+    return printTickets().then(
       () => isMasterThere,
       () => false,
     );
   }
 
-  /**
-   * The master station may have stored an order although its answer was lost. Null when it has not; while it is away
-   * nobody can tell, and the order waits for it.
-   */
-  private async savedUnheard(sale: PosSale, plan: KitchenPlan & { id: string; print: boolean }) {
-    try {
-      const stored = await this.storage.getPosSale(sale);
-      return hasSaveMark(stored, plan.id) ? stored : null;
-    } catch {
-      await this.unheard.keep({
-        ...plan,
-        orders: [...plan.orders],
-        annulments: [...plan.annulments],
-      });
-      return null;
-    }
-  }
-
-  /** The master station is back: what it had stored, the kitchen hears of now. */
-  private async finish({ id, print, ...plan }: UnheardOrder): Promise<void> {
+  /** What was stored, the kitchen hears of now. */
+  private async finish({ id, print, ...plan }: Order): Promise<void> {
     const sale = await this.storage.getPosSale(plan.sale);
     const name = getSaleBillingName(sale ?? plan.sale, this.settings);
     const [orders, annulments] = [new Map(plan.orders), new Map(plan.annulments)];
@@ -118,11 +130,10 @@ export class KitchenPlansService {
     }
     if (!hasSaveMark(sale, id)) return;
     this.records.keep({ sale, lines: plan.cancelled });
-    if (print) await this.print({ ...plan, sale, orders, annulments });
+    if (print) void (await this.printing.prepareSaleOrders(sale, orders, annulments))();
     void this.loaders.showAlert(
       'Pedido Concluído!',
-      html`O Posto Principal voltou a responder. O pedido da ${name} tinha ficado gravado e já seguiu para a
-      cozinha. Por favor não o repita.`,
+      html`O pedido da ${name} tinha ficado gravado e já seguiu para a cozinha. Por favor não o repita.`,
     );
   }
 }

@@ -38,25 +38,45 @@ export class KitchenPrintingService {
   private readonly prints = inject(SalePrintsService);
   private readonly selectors = inject(SelectorsService);
   private readonly inTurn = new InTurn();
-  private readonly tickets = inject(UnfinishedWorksService).of<Ticket>('ticket', async (ticket) => {
-    if (!(await this.isSettled(ticket))) throw new Cancelled();
-  });
+  private readonly tickets = inject(UnfinishedWorksService).of<Ticket>('ticket', (ticket) =>
+    this.settle(ticket),
+  );
   private isTelling = false;
 
   /** Also prints lines again, without telling the kitchen anything new. Ends when all is on its way. */
   async printSaleOrders(sale: PosSale, orders?: SectionLines, annulments?: SectionLines): Promise<void> {
-    const settings = this.settingsFor(sale);
-    const tickets = printJobs(sale, { orders, annulments }, settings).flatMap((job) =>
+    const print = await this.prepareSaleOrders(sale, orders, annulments);
+    await print();
+  }
+
+  /**
+   * Writes the tickets down, so that a till that is started anew prints what is left of them. Gives the function that
+   * prints them.
+   */
+  async prepareSaleOrders(
+    sale: PosSale,
+    orders?: SectionLines,
+    annulments?: SectionLines,
+  ): Promise<() => Promise<void>> {
+    const jobs = printJobs(sale, { orders, annulments }, this.settingsFor(sale)).flatMap((job) =>
       Array.from({ length: job.copies }, () => job),
     );
-    for (const [index, { section, text, drawerPulses }] of tickets.entries()) {
-      if (index) await delay(this.settings.posOrdersPrintInterval * 1000);
-      this.print(sale, section, text);
-      for (let pulse = 0; pulse < drawerPulses; pulse++) {
-        await delay(BETWEEN_PULSES);
-        await this.devices.openPrinterCashDrawer({ printer: 'zone', zone: sale.table_zone, section });
+    const tickets = jobs.map(({ section, text }, place) => ticketOf(sale, section, text, place));
+    await Promise.all(tickets.map((ticket) => this.tickets.note(ticket)));
+    return async () => {
+      for (const [place, ticket] of tickets.entries()) {
+        if (place) await delay(this.settings.posOrdersPrintInterval * 1000);
+        void this.print(ticket);
+        for (let pulse = 0; pulse < jobs[place]!.drawerPulses; pulse++) {
+          await delay(BETWEEN_PULSES);
+          await this.devices.openPrinterCashDrawer({
+            printer: 'zone',
+            zone: ticket.zone,
+            section: ticket.section,
+          });
+        }
       }
-    }
+    };
   }
 
   /** The operator writes to a section what no order says. */
@@ -68,7 +88,7 @@ export class KitchenPrintingService {
         ...this.settingsFor(sale),
         printer: this.settings.getRestPrinter(sale.table_zone, section),
       };
-      this.print(sale, section, getPrintSaleOrdersStr(sale, { kind: 'message', text }, facts));
+      void this.print(ticketOf(sale, section, getPrintSaleOrdersStr(sale, { kind: 'message', text }, facts)));
     } catch (error) {
       if (!isCancelled(error)) throw error;
     }
@@ -110,15 +130,13 @@ export class KitchenPrintingService {
   }
 
   /** Nobody waits for paper: the next section's printer may be free. */
-  private print(sale: PosSale, section: string, text: string): void {
-    // Tickets that have to wait are printed in the order of their ids.
-    const id = `${Date.now()}-${generateGuid()}`;
-    void this.printOrKeep({ id, zone: sale.table_zone, section, text });
-  }
-
-  private async printOrKeep(ticket: Ticket): Promise<void> {
-    if (await this.isSettled(ticket)) return;
-    await this.tickets.keep(ticket);
+  private async print(ticket: Ticket): Promise<void> {
+    try {
+      await this.settle(ticket);
+      return await this.tickets.forget(ticket);
+    } catch {
+      await this.tickets.keep(ticket);
+    }
     if (this.isTelling) return;
     this.isTelling = true;
     await this.loaders.showAlert(
@@ -129,14 +147,24 @@ export class KitchenPrintingService {
   }
 
   /**
-   * False when the ticket waits for the master station; the operator has read what else keeps a printer from printing.
+   * Rejects when the ticket waits for the master station; the operator has read what else keeps a printer from printing.
    * Those of one section come out in their order, so that a dish is never taken back before it was ordered.
    */
-  private async isSettled({ zone, section, text }: Ticket): Promise<boolean> {
+  private async settle({ zone, section, text }: Ticket): Promise<void> {
     const printer = { printer: 'zone', zone, section, noCashDrawer: true } as const;
     const isPrinted = await this.inTurn.run(section, () =>
       succeeds(this.prints.onSendPrintSale('receipt_printer', text, printer)),
     );
-    return isPrinted || !this.settings.locationPosUseMultiStation || this.devices.getPosStatus();
+    const waits =
+      !isPrinted && this.settings.locationPosUseMultiStation && !(await this.devices.getPosStatus());
+    if (waits) throw new Cancelled();
   }
 }
+
+/** Tickets that have to wait are printed in the order of their ids. */
+const ticketOf = (sale: PosSale, section: string, text: string, place = 0): Ticket => ({
+  id: `${Date.now()}-${String(place).padStart(3, '0')}-${generateGuid()}`,
+  zone: sale.table_zone,
+  section,
+  text,
+});

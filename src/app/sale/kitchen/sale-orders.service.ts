@@ -101,7 +101,7 @@ export class SaleOrdersService {
       const prepared = prepare(await this.storage.newestPosSale(sale));
       await this.checkQuantities(prepared, progress);
       const number = needsOrderNumber(prepared) ? await this.orderNumber(progress) : '';
-      const done = await this.plans
+      const { sale: sent, isHeard } = await this.plans
         .carryOut(sale, (stored) => planOrders(prepare(stored), number, this.kitchen.current()), {
           action: SaleAction.order_details,
           print,
@@ -110,9 +110,9 @@ export class SaleOrdersService {
           await progress.failed('Pedido Falhou!', 'Erro ao gravar venda!');
           throw error;
         });
-      if (!print || (await this.plans.print(done))) await progress.succeeded();
+      if (isHeard) await progress.succeeded();
       else await progress.failed('Impressão do Pedido Falhou!', 'Erro ao Imprimir Pedido!');
-      return done.sale;
+      return sent;
     } finally {
       await progress.close();
     }
@@ -147,12 +147,11 @@ export class SaleOrdersService {
 
   /** Takes back all that the kitchen has of a table. */
   async annulSaleOrders(sale: PosSale, print: boolean): Promise<PosSale> {
-    const done = await this.plans.carryOut(sale, (newest) => planAnnulments(newest, this.kitchen.current()), {
+    const sent = await this.plans.carryOut(sale, (newest) => planAnnulments(newest, this.kitchen.current()), {
       action: SaleAction.annul_order_details,
       print,
     });
-    if (print) await this.plans.print(done);
-    return done.sale;
+    return sent.sale;
   }
 
   /** Either way the dishes are taken back: a kitchen that reads paper must not miss it because somebody left. */

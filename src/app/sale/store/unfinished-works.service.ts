@@ -17,8 +17,8 @@ interface Work {
 type Finish<W extends Work> = (work: W) => Promise<unknown>;
 
 /**
- * Work that the master station interrupts by going away. It stays on this terminal, also when that is started anew,
- * and is finished once the master station answers again.
+ * Work that has to be finished although the master station goes away, or the till is started anew, in the middle of it.
+ * It is written down on this terminal, and finished once both are there again.
  */
 @Injectable({ providedIn: 'root' })
 export class UnfinishedWorksService {
@@ -26,6 +26,8 @@ export class UnfinishedWorksService {
   private readonly devices = inject(DevicesService);
   private readonly inTurn = new InTurn();
   private readonly finishes = new Map<string, Finish<never>>();
+  /** Keys of what this window is about to do itself. */
+  private readonly noted = new Set<string>();
   private nextLook: ReturnType<typeof setTimeout> | undefined;
   private lookAfter = FIRST_LOOK_AFTER;
 
@@ -35,19 +37,30 @@ export class UnfinishedWorksService {
     this.lookSoon();
     const keyOf = ({ id }: W) => `${this.prefixOf(kind)}${id}`;
     const write = (work: W) => Preferences.set({ key: keyOf(work), value: JSON.stringify(work) });
+    const forget = async (work: W) => {
+      await Preferences.remove({ key: keyOf(work) });
+      this.noted.delete(keyOf(work));
+    };
     return {
+      /** It is about to be done: call `forget` or `keep` then. A till that is started anew meanwhile does it. */
+      note: (work: W): Promise<void> => {
+        this.noted.add(keyOf(work));
+        return write(work);
+      },
+      forget,
       /** It was begun, and nobody knows how it ended. */
       keep: async (work: W): Promise<void> => {
         await write(work);
+        this.noted.delete(keyOf(work));
         this.lookSoon();
       },
       /** Writes the work down before it begins, and forgets it unless it rejects. */
       carryOut: <T>(work: W, begin: () => Promise<T>): Promise<T> =>
-        this.inTurn.run('', async () => {
+        this.inTurn.run(kind, async () => {
           await write(work);
           try {
             const result = await begin();
-            await Preferences.remove({ key: keyOf(work) });
+            await forget(work);
             return result;
           } catch (error) {
             this.lookSoon();
@@ -56,8 +69,8 @@ export class UnfinishedWorksService {
         }),
       /** Before more work of this kind begins. False while some of it is left. */
       finishNow: (): Promise<boolean> =>
-        this.inTurn.run('', async () => {
-          await this.finishAll([kind]);
+        this.inTurn.run(kind, async () => {
+          await this.finishKind(kind);
           return (await this.leftOf(kind)).length === 0;
         }),
     };
@@ -65,24 +78,25 @@ export class UnfinishedWorksService {
 
   private lookSoon(): void {
     clearTimeout(this.nextLook);
-    this.nextLook = setTimeout(() => void this.inTurn.run('', () => this.finishAll()), this.lookAfter);
+    this.nextLook = setTimeout(() => {
+      for (const kind of this.finishes.keys()) void this.inTurn.run(kind, () => this.finishKind(kind));
+    }, this.lookAfter);
   }
 
-  private async finishAll(kinds: Iterable<string> = this.finishes.keys()): Promise<void> {
-    for (const kind of kinds) {
-      const finish = this.finishes.get(kind)!;
-      for (const key of await this.leftOf(kind)) {
-        if (!(await this.isMasterThere())) return this.lookSoon();
-        const { value } = await Preferences.get({ key });
-        try {
-          await finish(JSON.parse(value ?? 'null') as never);
-          await Preferences.remove({ key });
-          this.lookAfter = FIRST_LOOK_AFTER;
-        } catch {
-          // A master station that answers but refuses would have the operator read why, again and again.
-          this.lookAfter = Math.min(2 * this.lookAfter, LOOKS_AT_LEAST_EVERY);
-          this.lookSoon();
-        }
+  private async finishKind(kind: string): Promise<void> {
+    const finish = this.finishes.get(kind)!;
+    for (const key of await this.leftOf(kind)) {
+      if (!(await this.isMasterThere())) return this.lookSoon();
+      const { value } = await Preferences.get({ key });
+      if (!value || this.noted.has(key)) continue;
+      try {
+        await finish(JSON.parse(value) as never);
+        await Preferences.remove({ key });
+        this.lookAfter = FIRST_LOOK_AFTER;
+      } catch {
+        // A master station that answers but refuses would have the operator read why, again and again.
+        this.lookAfter = Math.min(2 * this.lookAfter, LOOKS_AT_LEAST_EVERY);
+        this.lookSoon();
       }
     }
   }
