@@ -2,6 +2,7 @@ import { DEVICE_SHELL } from '../../src/app/core/platform/device-shell.ts';
 import { succeeds } from '../../src/app/core/utils/browser.ts';
 import { BluetoothPrintersService } from '../../src/app/devices/bluetooth/bluetooth-printers.service.ts';
 import { BluetoothService } from '../../src/app/devices/bluetooth/bluetooth.service.ts';
+import { LOW_ENERGY_DOOR } from '../mobile/bluetooth-printer.ts';
 import { shellOf } from '../mobile/shell.ts';
 import { tillsBesideSimulator } from './till.ts';
 
@@ -54,6 +55,24 @@ it('repeats a refused piece, but none that was left unanswered: it may be on the
   expect(await succeeds(prints.printBluetooth('Café'))).toBe(false);
   expect(write).toHaveBeenCalledOnce();
   expect(open.alert).toBe('Erro ao Imprimir');
+});
+
+it('prints labels on the label printer, beside a receipt that takes its time', async () => {
+  const { id, name } = tills.control.mobile.printer('Etiquetas');
+  tills.control.change({
+    terminal: {
+      mobile_label_printer_name: name,
+      mobile_label_printer_address: id,
+      mobile_label_printer_use_ble: true,
+      mobile_label_printer_ble_service: LOW_ENERGY_DOOR.service,
+      mobile_label_printer_ble_feature: LOW_ENERGY_DOOR.characteristic,
+    },
+  });
+  const { prints } = await tablet();
+  tills.control.slowMobilePrinter('Talões BLE');
+  const receipt = prints.printBluetooth([LONG]);
+  expect(await succeeds(Promise.all([receipt, prints.labelPrintBluetooth(['Etiqueta'])]))).toBe(true);
+  expect(papers()).toEqual([LONG, 'Etiqueta']);
 });
 
 it.each([

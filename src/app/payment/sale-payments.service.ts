@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../components/forms/forms.service';
 import { Cancelled } from '../core/cancelled';
 import { SaleAction } from '../core/enums';
-import { escapeHtml } from '../core/formats/markup.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { PaymentMethod } from '../core/records/payment.model';
 import type { PaymentDevice, PosSale, SalePayment } from '../core/records/sale.model';
@@ -32,11 +31,6 @@ export class SalePaymentsService {
     if (!method) throw new Cancelled();
     if (method.is_customer_mandatory && this.isForFinalCustomer(sale)) {
       return this.refuse('O Método de pagamento não é permitido para consumidores finais.');
-    }
-    if (deviceOf(method, this.settings) === 'payment-network') {
-      return this.refuse(
-        `Ainda não é possível receber por <b>${escapeHtml(method.description)}</b> neste terminal. Nada foi cobrado.<br><br>Por favor escolha outro método de pagamento.`,
-      );
     }
     return newPayment(method, amount, method.is_check_mandatory ? await this.askDocument(method) : undefined);
   }

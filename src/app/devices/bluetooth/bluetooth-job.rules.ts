@@ -1,7 +1,7 @@
 import type { Settings } from '../../core/session/settings';
 import { ESC_POS } from '../printing/esc-pos.rules';
 import { toPrinterBytes } from '../printing/pc858.rules';
-import { itemsOf, type Printable } from '../printing/print-commands.rules';
+import { type Printable, textsOf } from '../printing/print-commands.rules';
 
 export interface MobilePrinter {
   address: string;
@@ -54,8 +54,7 @@ export const isSetUp = ({ address, usesLowEnergy, service, characteristic }: Mob
  * from the cloud service, ready for the printer. `trim` would take an "á" from the end of those.
  */
 export function bytesToPrint(data: Printable): string {
-  const text = itemsOf(data)
-    .map((item) => (typeof item === 'string' ? item : String(item.args ?? '')))
+  const text = textsOf(data)
     .join('')
     .replace(/^[ \t\r\n]+|[ \t\r\n]+$/g, '');
   return ESC_POS.EOL + (typeof data === 'string' ? toPrinterBytes(text) : text);

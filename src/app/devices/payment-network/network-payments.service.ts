@@ -19,7 +19,7 @@ import {
 
 const UNAVAILABLE =
   'Pagamento SIBS não está disponível para este tipo de SMART POS.<br>Para mais informação por favor contacte o nosso suporte.';
-const LOOK_THERE = 'Por favor confirme na aplicação de pagamentos deste dispositivo.';
+const LOOK_THERE = 'Por favor confirme na aplicação de pagamentos do tablet.';
 
 /** Takes the money of sales through the payment network's application, on Android devices that have it. */
 @Injectable({ providedIn: 'root' })
@@ -30,10 +30,6 @@ export class NetworkPaymentsService {
   private readonly platform = inject(PlatformService);
   private readonly renders = inject(RendersService);
   private readonly shell = inject(DEVICE_SHELL);
-
-  isSibsAvailable(): boolean {
-    return this.activities !== undefined;
-  }
 
   async purchase(payment: NetworkPayment): Promise<MoneyOutcome> {
     const { activities } = this;
@@ -65,7 +61,7 @@ export class NetworkPaymentsService {
     return {
       is: 'unknown',
       hint: isPayBack
-        ? 'Por favor faça a devolução na aplicação de pagamentos deste dispositivo, e indique aqui como terminou.'
+        ? 'Por favor faça a devolução na aplicação de pagamentos do tablet, e indique aqui como terminou.'
         : LOOK_THERE,
     };
   }

@@ -1,5 +1,5 @@
 import { ESC_POS } from '../printing/esc-pos.rules';
-import { itemsOf, type Printable } from '../printing/print-commands.rules';
+import { type Printable, textsOf } from '../printing/print-commands.rules';
 
 /** One line of paper, as the tablet's own print screen reads it. */
 export interface SibsReceiptLine {
@@ -19,10 +19,7 @@ const COMMANDS = [ESC_POS.HARDWARE, ESC_POS.PAPER, ESC_POS.TEXT_FORMAT].flatMap(
 );
 
 /** The parts of a print, with room between them. */
-export const receiptText = (data: Printable): string =>
-  itemsOf(data)
-    .map((item) => (typeof item === 'string' ? item : String(item.args ?? '')))
-    .join('\n\n\n\n');
+export const receiptText = (data: Printable): string => textsOf(data).join('\n\n\n\n');
 
 /** `drawCode` gives the picture of a two-dimensional code as Base64. */
 export function toSibsFormat(text: string, drawCode: (data: string) => string): SibsReceiptLine[] {

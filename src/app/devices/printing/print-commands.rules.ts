@@ -17,7 +17,11 @@ export function toCommands(data: Printable, { raw = false } = {}): readonly Prin
   return items.map((item) => (typeof item === 'string' ? { command: 'print', args: item } : item));
 }
 
-export function itemsOf(data: Printable): readonly PrintItem[] {
+/** For printers that know texts only. */
+export const textsOf = (data: Printable): string[] =>
+  itemsOf(data).map((item) => (typeof item === 'string' ? item : String(item.args ?? '')));
+
+function itemsOf(data: Printable): readonly PrintItem[] {
   if (typeof data === 'string') return [data];
   if ('print_commands' in data) return (data.print_commands ?? []).flat();
   return [data as PrintItem | readonly PrintItem[]].flat(2);

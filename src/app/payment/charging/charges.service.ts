@@ -13,6 +13,7 @@ import { isSameId } from '../../core/utils/values.rules';
 import { CardPaymentsService } from '../../devices/card-terminal/card-payments.service';
 import { CashPaymentsService } from '../../devices/cash-machine/cash-payments.service';
 import type { MoneyOutcome } from '../../devices/money-outcome.model';
+import { NetworkPaymentsService } from '../../devices/payment-network/network-payments.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { type MovedMoney, withMoved, withOpenCharge, withoutOpenCharge } from './charge.rules';
@@ -39,6 +40,7 @@ export class ChargesService {
   private readonly cards = inject(CardPaymentsService);
   private readonly cash = inject(CashPaymentsService);
   private readonly loaders = inject(LoadersService);
+  private readonly network = inject(NetworkPaymentsService);
   private readonly renders = inject(RendersService);
   private readonly saleService = inject(SaleService);
   private readonly selectors = inject(SelectorsService);
@@ -104,6 +106,11 @@ export class ChargesService {
       const begun = this.begunOf(charge);
       return isPayBack ? this.cards.refund(begun, payment.tpa_ticket) : this.cards.purchase(begun);
     }
+    if (device === 'payment-network') {
+      if (isPayBack) return Promise.resolve(this.network.byHand(isPayBack));
+      const reference = networkReference(sale, this.settings.finalFiscalNumber);
+      return this.network.purchase({ amount: amountOf(charge), reference });
+    }
     const begun = (id: string) => {
       const machine = this.machine;
       this.saleService
@@ -120,6 +127,7 @@ export class ChargesService {
   private async lookUp(charge: OpenCharge): Promise<MoneyOutcome> {
     if (charge.device === 'card-terminal') return this.cards.lookUp(this.begunOf(charge));
     const { operation, isPayBack } = charge;
+    if (charge.device === 'payment-network') return this.network.byHand(isPayBack);
     if (!operation || operation.machine !== this.machine) return { is: 'unknown' };
     return this.cash.lookUp({ amount: amountOf(charge), isPayBack }, operation.id);
   }
@@ -144,7 +152,10 @@ export class ChargesService {
     const unheard = 'Não houve resposta. Por favor confirme no próprio equipamento.';
     const answer = await this.selectors.openSelectOptionModal(
       [
-        { value: 'again', text: 'Consultar Novamente', icon: 'refresh-outline' },
+        // Only the operator himself can look into the payment network's application.
+        ...(charge.device === 'payment-network'
+          ? []
+          : [{ value: 'again', text: 'Consultar Novamente', icon: 'refresh-outline' }]),
         { value: 'yes', text: yes, icon: 'checkmark-outline' },
         { value: 'no', text: no, icon: 'close-outline' },
       ],
@@ -203,5 +214,9 @@ export class ChargesService {
     return cashMachineApi(this.settings.terminalCashDrawerAddress) ?? '';
   }
 }
+
+/** What the payment network's receipt says of the customer. */
+const networkReference = ({ party_fiscal_number: number }: PosSale, finalFiscalNumber: string): string =>
+  number && number !== finalFiscalNumber ? `NIF: ${number}` : 'Consumidor Final';
 
 const amountOf = ({ payment }: OpenCharge): number => payment.amount_received_currency ?? 0;
