@@ -16,7 +16,7 @@ import { FinalizeService } from '../../src/app/payment/closing/finalize.service.
 import { PaymentService } from '../../src/app/payment/payment.service.ts';
 import { newPayment } from '../../src/app/payment/payments.rules.ts';
 import { Cancelled } from '../../src/app/core/cancelled.ts';
-import { SaleActionsService } from '../../src/app/sale/actions/sale-actions.service.ts';
+import { SaleCancellationService } from '../../src/app/sale/actions/sale-cancellation.service.ts';
 import { SaleSettingsService } from '../../src/app/sale/sale-settings.service.ts';
 import { newSalePartial } from '../../src/app/sale/tables/partial-sales.rules.ts';
 import { SaleRestService } from '../../src/app/sale/tables/sale-rest.service.ts';
@@ -140,7 +140,7 @@ describe('money taken by card', () => {
     const till = await tills.counter(unseen);
     tills.control.presentCard();
     const { sale } = await charge(till, await ready(till), 'card-terminal');
-    const cancelled = till.get(SaleActionsService).confirmCancelTable(sale, { noConfirm: true });
+    const cancelled = till.get(SaleCancellationService).confirmCancelTable(sale, { noConfirm: true });
     const refused = expect(cancelled).rejects.toThrow();
     await alert(till, 'A Venda Já Tem um Pagamento!');
     till.answer();

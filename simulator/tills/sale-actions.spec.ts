@@ -5,7 +5,9 @@ import { Cancelled } from '../../src/app/core/cancelled.ts';
 import { DocumentNature, DocumentStatus, SaleDocumentKind } from '../../src/app/core/enums/documents.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
+import { DocumentActionsService } from '../../src/app/sale/actions/document-actions.service.ts';
 import { SaleActionsService } from '../../src/app/sale/actions/sale-actions.service.ts';
+import { SaleCancellationService } from '../../src/app/sale/actions/sale-cancellation.service.ts';
 import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { SaleRestService } from '../../src/app/sale/tables/sale-rest.service.ts';
@@ -37,7 +39,7 @@ describe('cancelling a table', () => {
   it('tells the kitchen what it need not cook any more', async () => {
     const till = await tills.terrace();
     const sent = await till.get(SaleOrdersService).processSaleOrders(await tableWithSoup(till), true);
-    const cancelled = till.get(SaleActionsService).confirmCancelTable(sent);
+    const cancelled = till.get(SaleCancellationService).confirmCancelTable(sent);
     expect(await answering(till, true, true)).toEqual([
       'Confirma Cancelar Mesa?',
       'Pretende Imprimir as Anulações?',
@@ -52,7 +54,7 @@ describe('cancelling a table', () => {
     const table = await tableWithSoup(till);
     const part = { ...till.get(SaleRestService).newSalePartial(table), details: table.details };
     await till.get(SaleService).setPosSale(part);
-    const cancelled = till.get(SaleActionsService).confirmCancelTable(table);
+    const cancelled = till.get(SaleCancellationService).confirmCancelTable(table);
     const answered = answering(till, true, false);
     await expect(cancelled).rejects.toThrow(Cancelled);
     expect(await answered).toEqual([
@@ -69,7 +71,7 @@ describe('cancelling a table', () => {
       ...newest,
       details: [...newest.details, aLine({ code: 'FISH' })],
     }));
-    const cancelled = till.get(SaleActionsService).confirmCancelTable(table, { noConfirm: true });
+    const cancelled = till.get(SaleCancellationService).confirmCancelTable(table, { noConfirm: true });
     await expect(cancelled).rejects.toThrow(Cancelled);
     expect(openSales()).toBe(1);
     expect(till.alert).toBe('A Mesa #3 está Desactualizada!');
@@ -80,7 +82,7 @@ describe('cancelling a table', () => {
     const sent = await till.get(SaleOrdersService).processSaleOrders(await tableWithSoup(till), true);
     const part = { ...till.get(SaleRestService).newSalePartial(sent), details: sent.details };
     const stored = (await till.get(SaleService).setPosSale(part))!;
-    await till.get(SaleActionsService).confirmCancelTable(stored, { noConfirm: true });
+    await till.get(SaleCancellationService).confirmCancelTable(stored, { noConfirm: true });
     expect(Object.values(tills.control.station().sales.all())).toMatchObject([{ guid: sent.guid }]);
     expect(till.alert).toBeUndefined();
   });
@@ -89,7 +91,7 @@ describe('cancelling a table', () => {
     const till = await tills.terrace();
     const table = await tableWithSoup(till);
     tills.control.refuse('agent/pos_sale/', 500);
-    const cancelled = till.get(SaleActionsService).confirmCancelTable(table, { noConfirm: true });
+    const cancelled = till.get(SaleCancellationService).confirmCancelTable(table, { noConfirm: true });
     await expect(cancelled).rejects.toThrow(Cancelled);
     expect(till.alert).toBe('Erro ao Cancelar Venda');
   });
@@ -99,7 +101,7 @@ it('says why a table can not be cancelled while the master station is away', asy
   const till = await tills.terrace();
   const sale = await tableWithSoup(till);
   tills.control.setMood('off');
-  const cancelled = till.get(SaleActionsService).confirmCancelTable(sale);
+  const cancelled = till.get(SaleCancellationService).confirmCancelTable(sale);
   await vi.waitUntil(() => till.alert, 10_000);
   expect(till.alert).toBe('Erro de Ligação ao Posto Principal!');
   till.answer();
@@ -112,7 +114,7 @@ it('annuls a document of another day after a second yes', async () => {
   const document = tills.control.world.company('MARE')!.tables.documents.find(({ nature, status }) => {
     return nature === DocumentNature.simplified_invoice && status === DocumentStatus.finalized;
   })!;
-  const actions = till.get(SaleActionsService);
+  const actions = till.get(DocumentActionsService);
   const annulled = actions.openAnnulSaleModal(SaleDocumentKind.pos, document.id, document.key);
   expect(await answering(till, true)).toEqual(['Documento de outro dia']);
   await annulled;

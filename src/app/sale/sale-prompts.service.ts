@@ -80,6 +80,24 @@ export class SalePromptsService {
     );
   }
 
+  /** More than `most` is given back all the same, with a warning: the sale itself keeps the tip within the change. */
+  async askAmountTipModal(start: number, most = 0): Promise<number> {
+    const decimals = this.settings.currencyNumDecimals;
+    const { amount_tip } = await this.numpad.open({
+      options: [{ field: 'amount_tip', type: 'currency', text: 'Gorjeta', decimals }],
+      data: { amount_tip: start },
+    });
+    const tip = this.renders.round2Currency(this.renders.getFloat(amount_tip) || 0);
+    if (most && tip > most) {
+      this.loaders.handleLoadingMessageError(
+        'Valor Máximo de Gorjeta Ultrapassado!',
+        `O valor da gorjeta não deve ser superior ao valor do troco.<br>Valor Máximo: ${this.renders.renderFormatCurrency(most, { decimals })}`,
+        { rawTitle: true },
+      );
+    }
+    return tip;
+  }
+
   /** A table's number or name. */
   async askTargetNumber(title = 'Transferir para Mesa Nº?'): Promise<string> {
     const { target_number } = await this.numpad.open({

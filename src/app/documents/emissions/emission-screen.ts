@@ -7,7 +7,7 @@ import type { SaleDocumentKind } from '../../core/enums';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { AnalyticsService } from '../../core/utils/analytics.service';
-import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { DocumentActionsService } from '../../sale/actions/document-actions.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import type { EmissionFormats, EmissionTab, EmissionView } from './emission.rules';
@@ -15,7 +15,7 @@ import type { EmissionFormats, EmissionTab, EmissionView } from './emission.rule
 /** What all screens share on which a document is made from another. One thing at a time: each may cost money. */
 @Directive()
 export abstract class EmissionScreen<State> implements OnInit {
-  protected readonly actions = inject(SaleActionsService);
+  protected readonly actions = inject(DocumentActionsService);
   private readonly analytics = inject(AnalyticsService);
   protected readonly apiRoutes = inject(ApiRoutesService);
   private readonly loaders = inject(LoadersService);

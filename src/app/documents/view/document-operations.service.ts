@@ -7,7 +7,7 @@ import type { DocumentHeader, DocumentLine } from '../../core/records/document.m
 import type { PrintOptions } from '../../core/records/print-options.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
-import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { DocumentActionsService } from '../../sale/actions/document-actions.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SaleEmissionsService } from '../emissions/sale-emissions.service';
 import { DuplicateSaleService } from './duplicate-sale.service';
@@ -32,7 +32,7 @@ export class DocumentOperationsService {
   private readonly loaders = inject(LoadersService);
   private readonly permissions = inject(PermissionsService);
   private readonly prints = inject(SalePrintsService);
-  private readonly saleActions = inject(SaleActionsService);
+  private readonly documentActions = inject(DocumentActionsService);
 
   readonly rights = computed<DocumentRights>(() => {
     const { settings, permissions } = this;
@@ -75,7 +75,7 @@ export class DocumentOperationsService {
         // Annulled it is in any case, and the view has to show that.
         return this.duplicates.duplicate(document.header, document.lines).catch(dropCancelled);
       case 'add-amount-tip':
-        return this.saleActions.openAddAmountTipSaleModal(kind, id);
+        return this.documentActions.openAddAmountTipSaleModal(kind, id);
       case 'emit-credit-note':
         return this.emissions.showEmitCreditNoteModal(id);
       case 'emit-receipt':
@@ -100,7 +100,7 @@ export class DocumentOperationsService {
   /** False when the answer was lost: the document may be annulled or not. */
   private async annul({ id, kind, header, word }: ShownDocument, isFirstStep = false): Promise<boolean> {
     try {
-      await this.saleActions.openAnnulSaleModal(kind, id, word, isFirstStep);
+      await this.documentActions.openAnnulSaleModal(kind, id, word, isFirstStep);
     } catch (error) {
       this.loaders.handleLoadingMessageError(isFirstStep ? 'Estornar Venda' : 'Anular Venda', error);
       if (isUnanswered(error)) return false;

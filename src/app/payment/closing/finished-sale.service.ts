@@ -102,7 +102,7 @@ export class FinishedSaleService {
       title: isClosing ? progressTitle(getSaleTitle(sale), isPrinting) : finishedTitle(sale),
       ...finishedRows(sale, {
         posUseTips: this.settings.posUseTips,
-        change: this.actions.calculateAmountChangeWithoutTip(sale, true),
+        change: this.actions.calculateAmountChangeWithoutTip(sale),
         dueDate: this.terms.getPaymentDueDate(sale),
       }),
       canReprint: isDocument && this.permissions.hasPermissionAllowReprintDocuments(),

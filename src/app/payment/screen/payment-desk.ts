@@ -9,9 +9,9 @@ import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
-import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { devicePayments } from '../../sale/device-money/device-money.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
+import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleService } from '../../sale/sale.service';
 import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -36,7 +36,6 @@ const NOBODY: DeskScreen = { leave: () => undefined, paidByDevice: () => undefin
 /** The sale that is being paid, and what the payment screen does to it. One thing at a time: touches meanwhile are dropped. */
 @Injectable()
 export class PaymentDesk {
-  private readonly actions = inject(SaleActionsService);
   private readonly settings = inject(Settings);
   private readonly charges = inject(ChargesService);
   private readonly display = inject(TotalDisplayService);
@@ -45,6 +44,7 @@ export class PaymentDesk {
   private readonly numpad = inject(NumpadService);
   private readonly payments = inject(SalePaymentsService);
   private readonly prints = inject(SalePrintsService);
+  private readonly prompts = inject(SalePromptsService);
   private readonly renders = inject(RendersService);
   private readonly saleService = inject(SaleService);
   private readonly storage = inject(SaleStorageService);
@@ -164,7 +164,7 @@ export class PaymentDesk {
 
   async editTip(): Promise<void> {
     await this.save(async ({ amount_tip, amount_cash_change: change }) => {
-      const tip = await this.actions.askAmountTipModal(amount_tip || change, change);
+      const tip = await this.prompts.askAmountTipModal(amount_tip || change, change);
       return (newest) => ({ ...newest, amount_tip: tip });
     }, SaleAction.add_amount_tip);
   }

@@ -83,9 +83,7 @@ export class SaleFinalizePosComponent implements OnInit {
   protected readonly usesTabs = this.settings.terminalPosUseLayoutTabs;
 
   protected readonly totalLabel = computed(() => `Total${this.open().is_tax_included ? '' : ' s/IVA'}:`);
-  private readonly changeText = computed(() =>
-    this.actions.calculateAmountChangeWithoutTip(this.open(), true),
-  );
+  private readonly changeText = computed(() => this.actions.calculateAmountChangeWithoutTip(this.open()));
   protected readonly totalNote = computed(
     () =>
       (this.usesTabs && owedOrChange(this.open(), this.changeText())) ||

@@ -1,13 +1,20 @@
 import { inject, Injectable } from '@angular/core';
+import { FormsService } from '../../components/forms/forms.service';
+import { NumpadService } from '../../components/numpad/numpad.service';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
+import { RendersService } from '../../core/formats/renders.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import type { Customer } from '../../core/records/customer.model';
 import type { PosSale } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import { noSalesmen, salesmanOptions, salesmanWords } from '../../salesman/salesman.rules';
 import { SaleSettingsService } from '../sale-settings.service';
+import { SaleService } from '../sale.service';
 import { chosenDocument, documentChoices, withChosenDocument } from './document-choice.rules';
 import {
   discountedAmount,
@@ -16,16 +23,22 @@ import {
   withGlobalDiscount,
 } from './global-discount.rules';
 import { headerForm, takeAwayForm, textsOf } from './sale-forms.rules';
-import { SaleCancellation } from './sale-cancellation';
 
 /**
- * What an operator sets on a whole sale, and how he ends it. Each action asks, stores and gives the stored sale. It
+ * What an operator sets on a whole sale. Each action asks, stores and gives the stored sale. It
  * rejects with `Cancelled` when he steps back, and when he has read why nothing was stored: the sale is then as it was.
  */
 @Injectable({ providedIn: 'root' })
-export class SaleActionsService extends SaleCancellation {
+export class SaleActionsService {
+  private readonly forms = inject(FormsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly numpad = inject(NumpadService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly renders = inject(RendersService);
+  private readonly sales = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly selectors = inject(SelectorsService);
+  private readonly settings = inject(Settings);
 
   async selectSalesmanModal(sale: PosSale): Promise<PosSale> {
     const { salesmen, terminalPosLayoutModeIsRestaurant } = this.settings;
@@ -41,7 +54,7 @@ export class SaleActionsService extends SaleCancellation {
       sale.salesman,
       { title: `Seleccione ${words.one}` },
     );
-    return this.save(sale, (newest) => ({ ...newest, salesman }), SaleAction.set_salesman);
+    return this.sales.changePosSale(sale, (newest) => ({ ...newest, salesman }), SaleAction.set_salesman);
   }
 
   async setGlobalDiscountModal(sale: PosSale): Promise<PosSale> {
@@ -57,7 +70,7 @@ export class SaleActionsService extends SaleCancellation {
     }
     const mode = await this.askDiscountMode(sale);
     if (mode === 'delete') {
-      return this.save(
+      return this.sales.changePosSale(
         sale,
         (newest) => ({ ...newest, global_discount1: 0 }),
         SaleAction.clear_global_discount,
@@ -71,7 +84,7 @@ export class SaleActionsService extends SaleCancellation {
       );
       throw new Cancelled();
     }
-    return this.save(
+    return this.sales.changePosSale(
       sale,
       (newest) => withGlobalDiscount(newest, discount, this.saleSettings.current()),
       SaleAction.set_global_discount,
@@ -168,7 +181,7 @@ export class SaleActionsService extends SaleCancellation {
   }
 
   private setPriceLine(sale: PosSale, price_line: number): Promise<PosSale> {
-    return this.save(
+    return this.sales.changePosSale(
       sale,
       // A line that was added meanwhile has its price.
       (newest) => (newest.details.length ? newest : { ...newest, price_line }),
@@ -195,7 +208,7 @@ export class SaleActionsService extends SaleCancellation {
       ...this.saleSettings.current(),
       finalFiscalNumber: this.settings.finalFiscalNumber,
     };
-    return this.save(
+    return this.sales.changePosSale(
       sale,
       (newest) => withChosenDocument(newest, choice, settings),
       SaleAction.change_nature,
@@ -204,22 +217,28 @@ export class SaleActionsService extends SaleCancellation {
 
   async setHeaderTextModal(sale: PosSale): Promise<PosSale> {
     const values = await this.forms.open(headerForm(sale, this.settings));
-    return this.save(sale, (newest) => ({ ...newest, ...textsOf(values) }), SaleAction.set_header_text);
+    return this.sales.changePosSale(
+      sale,
+      (newest) => ({ ...newest, ...textsOf(values) }),
+      SaleAction.set_header_text,
+    );
   }
 
   async setTakeAwayModal(sale: PosSale): Promise<PosSale> {
     const values = await this.forms.open(takeAwayForm(sale));
-    return this.save(sale, (newest) => ({ ...newest, ...textsOf(values) }), SaleAction.set_take_away);
+    return this.sales.changePosSale(
+      sale,
+      (newest) => ({ ...newest, ...textsOf(values) }),
+      SaleAction.set_take_away,
+    );
   }
 
-  /** What the customer gets back: a number, or its text on screen. */
-  calculateAmountChangeWithoutTip(sale: PosSale): number;
-  calculateAmountChangeWithoutTip(sale: PosSale, formatted: true): string;
-  calculateAmountChangeWithoutTip(sale: PosSale, formatted = false): number | string {
+  /** What the customer gets back, as it is shown. */
+  calculateAmountChangeWithoutTip(sale: PosSale): string {
     const { posUseTips, currencyNumDecimals: decimals } = this.settings;
     const change = this.renders.round2Currency(
       sale.amount_cash_change - (posUseTips ? (sale.amount_tip ?? 0) : 0),
     );
-    return formatted ? this.renders.renderFormatCurrency(change, { decimals }) : change;
+    return this.renders.renderFormatCurrency(change, { decimals });
   }
 }

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { SaleCancellationService } from '../../sale/actions/sale-cancellation.service';
 import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleOpeningService } from '../opening/sale-opening.service';
@@ -12,7 +12,7 @@ export const openingActions = () => {
   const loaders = inject(LoadersService);
   const opening = inject(SaleOpeningService);
   const picker = inject(SalePickerService);
-  const saleActions = inject(SaleActionsService);
+  const cancellation = inject(SaleCancellationService);
   const state = inject(SalePageState);
 
   const selectBilling = () =>
@@ -30,6 +30,6 @@ export const openingActions = () => {
       await activeSalesman.clearActiveSalesman();
       await opening.gotoTables();
     },
-    'cancel-sale': () => opening.remove((sale, letGo) => saleActions.confirmCancelTable(sale, { letGo })),
+    'cancel-sale': () => opening.remove((sale, letGo) => cancellation.confirmCancelTable(sale, { letGo })),
   };
 };

@@ -10,6 +10,8 @@ import { SaleLaundriesService } from '../../sale/delivery/sale-laundries.service
 import { SaleReservationsService } from '../../sale/delivery/sale-reservations.service';
 import { SaleTransportService } from '../../sale/delivery/sale-transport.service';
 import { SalePickersService } from '../../sale/pickers/sale-pickers.service';
+import { SaleCancellationService } from '../../sale/actions/sale-cancellation.service';
+import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 
 /** Offline sales live on the screen alone: nothing is left in the store. */
@@ -111,9 +113,11 @@ const record = {
 })
 export class SaleActionsSection {
   private readonly actions = inject(SaleActionsService);
+  private readonly cancellation = inject(SaleCancellationService);
   private readonly laundries = inject(SaleLaundriesService);
   private readonly pickers = inject(SalePickersService);
   private readonly prints = inject(SalePrintsService);
+  private readonly prompts = inject(SalePromptsService);
   private readonly reservations = inject(SaleReservationsService);
   private readonly store = inject(UserRecordStore);
   private readonly transport = inject(SaleTransportService);
@@ -126,8 +130,8 @@ export class SaleActionsSection {
     { name: 'Document', open: () => this.actions.selectDocumentNatureModal(sale) },
     { name: 'Texts', open: () => this.actions.setHeaderTextModal(sale) },
     { name: 'Take-away', open: () => this.actions.setTakeAwayModal(sale) },
-    { name: 'Tip', open: () => this.actions.askAmountTipModal(2, 5) },
-    { name: 'Cancel', open: () => this.actions.confirmCancelTable(sale) },
+    { name: 'Tip', open: () => this.prompts.askAmountTipModal(2, 5) },
+    { name: 'Cancel', open: () => this.cancellation.confirmCancelTable(sale) },
     { name: 'Reservation', open: () => this.reservations.askReservationData(sale) },
     { name: 'Delivery date', open: () => this.reservations.askRequiredDeliveryDate(sale) },
     { name: 'Transport', open: () => this.transport.openTransportModal(sale) },

@@ -1,30 +1,27 @@
-import { inject } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
-import { NumpadService } from '../../components/numpad/numpad.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
 import { SaleAction, type SaleDocumentKind } from '../../core/enums';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
-import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { AnnulReply, AnnulValues, DocumentHeader } from '../../core/records/document.model';
 import type { PosSale } from '../../core/records/sale.model';
-import { Settings } from '../../core/session/settings';
 import { AnalyticsService } from '../../core/utils/analytics.service';
+import { SalePromptsService } from '../sale-prompts.service';
 import { SaleService } from '../sale.service';
 
 type PendingDocument = Pick<DocumentHeader, 'id' | 'document_key' | 'document_name'>;
 
-/** What an operator does with a document that the cloud service has. `SaleActionsService` offers it. */
-export abstract class DocumentActions {
-  protected readonly settings = inject(Settings);
-  protected readonly forms = inject(FormsService);
-  protected readonly loaders = inject(LoadersService);
-  protected readonly numpad = inject(NumpadService);
-  protected readonly renders = inject(RendersService);
-  protected readonly sales = inject(SaleService);
+/** What an operator does with a document that the cloud service has: annul it, cancel its preparation, add a tip. */
+@Injectable({ providedIn: 'root' })
+export class DocumentActionsService {
   private readonly analytics = inject(AnalyticsService);
   private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly forms = inject(FormsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly prompts = inject(SalePromptsService);
+  private readonly sales = inject(SaleService);
 
   /** Asks for the reason and annuls a document. A failure rejects as it came: the caller tells the operator. */
   async openAnnulSaleModal(
@@ -95,7 +92,7 @@ export abstract class DocumentActions {
     );
     const reply = await this.cancel(name, () => this.apiRoutes.cancelSaleInPreparation(document.id!));
     if (!('guid' in document)) return reply;
-    return this.save(
+    return this.sales.changePosSale(
       document,
       ({ document_status, ...newest }) => ({ ...newest, id: null }),
       SaleAction.cancel_id,
@@ -113,27 +110,9 @@ export abstract class DocumentActions {
       .catch(this.loaders.explain(`Cancelar ${name}`));
   }
 
-  /** More than `most` is given back all the same, with a warning: the sale itself keeps the tip within the change. */
-  async askAmountTipModal(start: number, most = 0): Promise<number> {
-    const decimals = this.settings.currencyNumDecimals;
-    const { amount_tip } = await this.numpad.open({
-      options: [{ field: 'amount_tip', type: 'currency', text: 'Gorjeta', decimals }],
-      data: { amount_tip: start },
-    });
-    const tip = this.renders.round2Currency(this.renders.getFloat(amount_tip) || 0);
-    if (most && tip > most) {
-      this.loaders.handleLoadingMessageError(
-        'Valor Máximo de Gorjeta Ultrapassado!',
-        `O valor da gorjeta não deve ser superior ao valor do troco.<br>Valor Máximo: ${this.renders.renderFormatCurrency(most, { decimals })}`,
-        { rawTitle: true },
-      );
-    }
-    return tip;
-  }
-
   /** Adds a tip to a document that is already there. */
   async openAddAmountTipSaleModal(kind: SaleDocumentKind, id: number): Promise<void> {
-    const amount_tip = await this.askAmountTipModal(0);
+    const amount_tip = await this.prompts.askAmountTipModal(0);
     await this.loaders
       .showWhile(
         'A Adicionar Gorjeta...<br>Por Favor Aguarde.',
@@ -141,10 +120,5 @@ export abstract class DocumentActions {
         { noDismiss: true },
       )
       .catch(this.loaders.explain('Adicionar Gorjeta'));
-  }
-
-  /** Gives the stored sale; where nothing was stored the operator has read why. */
-  protected save(sale: PosSale, change: (newest: PosSale) => PosSale, action: SaleAction): Promise<PosSale> {
-    return this.sales.changePosSale(sale, change, action);
   }
 }

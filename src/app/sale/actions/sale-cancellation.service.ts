@@ -1,16 +1,17 @@
-import { inject } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
-import type { ConfirmOptions } from '../../core/overlays/loaders.service';
+import { type ConfirmOptions, LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
+import { Settings } from '../../core/session/settings';
 import { DeviceMoneyService } from '../device-money/device-money.service';
 import { SaleOrdersService } from '../kitchen/sale-orders.service';
+import { SaleService } from '../sale.service';
 import { MasterConnectionService } from '../store/master-connection.service';
 import { saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { SaleRestService } from '../tables/sale-rest.service';
-import { DocumentActions } from './document-actions';
 import { cancelTexts, refusalToDelete } from './sale-cancellation.rules';
 
 interface CancelOptions {
@@ -20,12 +21,16 @@ interface CancelOptions {
   letGo?: () => void;
 }
 
-/** Cancels open sales and tables. `SaleActionsService` offers it. */
-export abstract class SaleCancellation extends DocumentActions {
-  protected readonly permissions = inject(PermissionsService);
+/** Cancels open sales and tables. */
+@Injectable({ providedIn: 'root' })
+export class SaleCancellationService {
   private readonly deviceMoney = inject(DeviceMoneyService);
+  private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
   private readonly orders = inject(SaleOrdersService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly sales = inject(SaleService);
+  private readonly settings = inject(Settings);
   private readonly storage = inject(SaleStorageService);
   private readonly tables = inject(SaleRestService);
 
@@ -104,7 +109,11 @@ export abstract class SaleCancellation extends DocumentActions {
 
   private async remove(sale: PosSale, onlyLines: boolean): Promise<void> {
     if (onlyLines) {
-      await this.save(sale, (newest) => ({ ...newest, details: [] }), SaleAction.remove_all_details);
+      await this.sales.changePosSale(
+        sale,
+        (newest) => ({ ...newest, details: [] }),
+        SaleAction.remove_all_details,
+      );
       return;
     }
     // What another terminal has added meanwhile, and perhaps sent to the kitchen, does not go with it.
