@@ -71,8 +71,8 @@ test('the next coin is counted while the numpad of the one before still fades ou
   const numpad = page.locator('ion-modal:not([inert]) component-numpad-modal');
   const counter = page.locator('ion-modal', { has: page.getByText('Contador de Dinheiro') });
   const digit = numpad.getByRole('button', { name: '2', exact: true });
-  await expect(counter.getByText('0.01 €')).toBeVisible();
-  for (const coin of ['0.01 €', '0.02 €', '0.05 €']) {
+  await expect(counter.getByText('0,01 €')).toBeVisible();
+  for (const coin of ['0,01 €', '0,02 €', '0,05 €']) {
     await tap(counter.getByRole('button', { name: `${coin} 0` }));
     await expect(digit).toBeVisible();
     await tap(digit);

@@ -59,7 +59,6 @@ test('a customer signs the merchant’s copy before his sale is closed', async (
 });
 
 test('nobody is charged who can’t pay, and the sale is paid in cash', async ({ till, page, cloud }) => {
-  const touchBeside = () => page.mouse.click(4, 400);
   await till.sell('0,90 €', COFFEE);
   await askForCard(till);
   await till.press('Cancelar Operação');
@@ -68,12 +67,12 @@ test('nobody is charged who can’t pay, and the sale is paid in cash', async ({
     ['wrong-pin', 'PIN Incorrecto'],
     ['out-of-context', 'CARTÃO NÃO ACEITE'],
   ] as const) {
-    await touchBeside();
+    await till.press('Fechar Aviso');
     cloud.presentCard(end);
     await till.press(CARD);
     await expect(till.text(said)).toBeVisible();
   }
-  await touchBeside();
+  await page.mouse.click(4, 400);
   await till.press(/^Dinheiro/);
   await till.press('Fechar Conta');
   await till.expectFinished();

@@ -115,7 +115,7 @@ export function buildSessionView(session: TillSession, rights: TillRights, flags
       ? [
           { type: 'header', title: 'Resumo de Caixa', subTitle: flags.longDate(session.session_date) },
           amount('Entradas de Caixa', session.current_till_incoming_amount),
-          amount('Saídas de Caixa', `- ${session.current_till_exit_amount}`),
+          amount('Saídas de Caixa', withdrawn(session.current_till_exit_amount)),
           amount('Vendas a Pronto', session.current_till_documents_amount),
           amount('Recibos', session.current_till_receipts_amount),
           { type: 'header', title: 'Totais de Caixa' },
@@ -165,7 +165,7 @@ export function buildDayView(
       ? [
           { type: 'header', title: 'Resumo de Dia', subTitle: longDate(day.sessions_date) },
           amount('Entradas de Caixa', day.current_total_till_incoming_amount),
-          amount('Saídas de Caixa', `- ${day.current_total_till_exit_amount}`),
+          amount('Saídas de Caixa', withdrawn(day.current_total_till_exit_amount)),
           amount('Vendas a Pronto', day.current_total_till_documents_amount),
           amount('Recibos', day.current_total_till_receipts_amount),
           total('Total do Dia', day.current_total_till_amount),
@@ -218,6 +218,8 @@ function dateLine({ session_description = '', session_date }: TillSession): stri
   return (hasDate && session_description.split(', ')[1]) || `Data: ${session_date}`;
 }
 
+/** The cloud service's text of what was taken out, which tells no more than the amount. */
+const withdrawn = (amount: string) => (/[1-9]/.test(amount) ? `- ${amount}` : amount);
 const amount = (title: string, value: string): ListRow => ({
   title,
   value: escapeHtml(value),

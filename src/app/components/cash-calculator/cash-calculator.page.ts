@@ -9,8 +9,6 @@ import { ListItemsComponent } from '../lists/list-items.component';
 import { NumpadService } from '../numpad/numpad.service';
 import { CashCounts, cashTotal, coins, counted, Denomination, notes, piecesOf } from './cash-count.rules';
 
-const QUANTITY = 'Indique a Quantidade';
-
 /** Counts the coins and notes of a drawer. */
 @Component({
   selector: 'app-cash-calculator-modal',
@@ -34,7 +32,6 @@ export class CashCalculatorModalPage {
 
   private readonly counts = signal<CashCounts>({});
 
-  protected readonly symbol = computed(() => this.settings.currencySymbol);
   protected readonly chips = computed(() => counted(this.counts()));
   protected readonly total = computed(() => cashTotal(this.counts()));
   /** Cash has the currency's decimals, not the further ones that unit prices may need. */
@@ -47,7 +44,9 @@ export class CashCalculatorModalPage {
   protected async edit(id: ListItemId): Promise<void> {
     const denomination = String(id);
     const { units } = await this.numpad.open({
-      options: [{ field: 'units', type: 'numpad', text: QUANTITY }],
+      options: [
+        { field: 'units', type: 'numpad', text: `Indique a Quantidade de ${this.money(denomination)}` },
+      ],
       data: { units: this.counts()[denomination] ?? 0 },
       formButtonText: 'Confirmar',
       useDismiss: false,
@@ -68,13 +67,19 @@ export class CashCalculatorModalPage {
     this.submitClick.emit(this.total());
   }
 
+  /** "0,50 €", but "5 €": whole amounts are read off a coin or note without decimals. */
+  protected money(value: number | string): string {
+    const amount = Number(value);
+    return `${this.renders.renderFormat(amount % 1 ? amount.toFixed(2) : amount)} ${this.settings.currencySymbol}`;
+  }
+
   private row({ text, image }: Denomination): ListItem {
     const count = this.counts()[text] ?? 0;
     return {
       id: text,
       image,
       imageIsSign: true,
-      title: `${text} ${this.symbol()}`,
+      title: this.money(text),
       value: count,
       valueBold: true,
       valueColor: count ? 'primary' : 'dark',

@@ -20,7 +20,7 @@ it('hands the counted cash over once, and keeps the counts when it is refused', 
       return new Promise<boolean>((resolve) => (answer = resolve));
     },
   });
-  await press(/^0\.10/);
+  await press(/^0,10/);
   await press(/^3$/);
   await press(/^Confirmar$/);
   await press(/^Definir/);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { PlatformService } from '../../core/platform/platform.service';
 import { ScrollContent, followScrolling } from './scrolling';
@@ -24,7 +24,7 @@ const keyLike = (usual: FooterKey) => (given: GivenKey) =>
   imports: [IonIcon],
   template: `
     <footer class="tk-footer" [class.is-tall]="submit()">
-      @if (isWeb && useScroll()) {
+      @if (hasScrollKeys()) {
         <button
           type="button"
           class="tk-key"
@@ -72,6 +72,9 @@ const keyLike = (usual: FooterKey) => (given: GivenKey) =>
       display: block;
       flex: none;
     }
+    :host:not(:has(button)) {
+      display: none;
+    }
     .tk-footer > .tk-key {
       min-height: 60px;
     }
@@ -97,7 +100,8 @@ const keyLike = (usual: FooterKey) => (given: GivenKey) =>
 })
 export class FooterScrollerPosComponent {
   readonly content = input<ScrollContent | null>();
-  readonly useScroll = input(true);
+  /** In a menu, whose content stays the same, the keys would be dead for good when all of it is in sight. */
+  readonly useScroll = input<boolean | 'when-needed'>(true);
   /** The content loads further rows when it is scrolled to its end. */
   readonly useInfiniteScroll = input(false);
   /** The key that leaves the dialog: `true`, or how it differs from the usual one. */
@@ -118,8 +122,13 @@ export class FooterScrollerPosComponent {
   /** The operator wants to leave the dialog; whoever opened it closes it. */
   readonly dismiss = output();
 
-  protected readonly isWeb = inject(PlatformService).isWeb;
+  private readonly isWeb = inject(PlatformService).isWeb;
   protected readonly scrolling = followScrolling(this.content);
+  protected readonly hasScrollKeys = computed(() => {
+    const use = this.useScroll();
+    const isNeeded = use !== 'when-needed' || !this.scrolling.atStart() || !this.scrolling.atEnd();
+    return this.isWeb && !!use && isNeeded;
+  });
   protected readonly isLoading = signal(false);
 
   protected down(): void {

@@ -14,10 +14,10 @@ describe('a preset that nobody touches', () => {
   beforeEach(() => TestBed.inject(UserRecordStore).replace(aUserRecord()));
 
   it.each([
-    ['quantity', 12000, 12000, '12.000,000'],
-    ['quantity', '1.234,50', 1234.5, '1.234,500'],
-    ['quantity', 0, 0, '0,000'],
-    ['quantity', 'abc', '', '0,000'],
+    ['quantity', 12000, 12000, '12.000'],
+    ['quantity', '1.234,50', 1234.5, '1.234,5'],
+    ['quantity', 0, 0, '0'],
+    ['quantity', 'abc', '', '0'],
     ['currency', undefined, '', '0,00 €'],
     ['currency', false, '', '0,00 €'],
     ['percentage', 10, 10, '10,00 %'],

@@ -6,7 +6,8 @@ export function numpadFormats(renders: RendersService, settings: Settings): Nump
   return {
     currencySymbol: settings.currencySymbol,
     read: (text) => renders.getFloat(text),
-    quantity: (value) => renders.renderFormatQuantity(value),
+    // A single coffee is "1", not "1,000".
+    quantity: (value) => renders.renderFormat(renders.round2Quantity(renders.getFloat(value))),
     currency: (value, decimals) => renders.renderFormatCurrency(value, { decimals }),
     percentage: (value) => renders.renderFormatDiscounts(value),
   };

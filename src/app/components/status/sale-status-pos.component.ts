@@ -38,6 +38,12 @@ export interface Status {
     }
     @if (!now.cancel && !now.hideCancelTip) {
       <small class="t-tiny">(Clique fora da janela para fechar)</small>
+      @if (!now.loading) {
+        <button type="button" class="tk-key is-secondary color-tertiary" (click)="dismiss.emit()">
+          <ion-icon name="close-outline" aria-hidden="true" />
+          Fechar Aviso
+        </button>
+      }
     }
   `,
   styles: `
@@ -73,6 +79,7 @@ export interface Status {
 export class SaleStatusPosComponent {
   readonly state = input.required<Status>();
   readonly cancelClick = output<true>();
+  readonly dismiss = output<void>();
 
   protected readonly isAlarm = computed(() => !this.state().loading && this.state().color === 'danger');
 }

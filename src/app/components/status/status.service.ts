@@ -31,7 +31,7 @@ export class StatusService {
       label: 'Estado da Operação',
       cssClass: 'modal-status',
       inputs: { state },
-      on: { cancelClick: () => onCancel?.() },
+      on: { cancelClick: () => onCancel?.(), dismiss: () => void dialog.close() },
       // A tap beside it closes it only while it says so.
       mayLeave: () => !state().cancel && !state().hideCancelTip,
     });
