@@ -24,7 +24,6 @@ import { httpErrorsInterceptor } from '../../src/app/core/http/http-errors.inter
 import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import { AuthService } from '../../src/app/core/session/auth.service.ts';
 import { TokensService } from '../../src/app/core/session/tokens.service.ts';
-import { provideTranslations } from '../../src/app/core/translations/provide-translations.ts';
 import { OWN_COMPUTER } from '../agent/agents.ts';
 import { type Simulator, startSimulator } from '../simulator.ts';
 import { askWithinProcess } from './ask-within-process.ts';
@@ -103,7 +102,6 @@ export class Till {
         ),
         provideRouter([]),
         provideIonicAngular({ animated: false }),
-        provideTranslations(),
         ...providers,
       ],
     });

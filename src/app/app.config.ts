@@ -18,7 +18,6 @@ import { shellTransportInterceptor } from './core/http/shell-transport.intercept
 import { ErrorNetworkComponent } from './components/screens/error-network.component';
 import { IDLE_STATION } from './salesman/idle-station';
 import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
-import { provideTranslations } from './core/translations/provide-translations';
 import { MESSAGES_EDITOR } from './sale/kitchen/messages-editor';
 import { type LinesTaken, SALESMAN_RECORD } from './sale/salesman-record.service';
 import { LINE_MOVER } from './sale/tables/line-mover';
@@ -46,7 +45,6 @@ export const appConfig: ApplicationConfig = {
     provideHttpClient(
       withInterceptors([authHeadersInterceptor, httpErrorsInterceptor, shellTransportInterceptor]),
     ),
-    provideTranslations(),
     provideRouter(routes, withPreloading(PreloadsPages), withComponentInputBinding()),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideIonic({

@@ -12,7 +12,7 @@ export function settingsOf(
     salesman: null,
     device: { isWeb: !device, isMobile: false, isTablet: false, ...device },
     now: () => new Date(),
-    translated: (key) => key,
+    text: (key) => key,
     ...facts,
   });
 }

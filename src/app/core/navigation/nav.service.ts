@@ -1,10 +1,10 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslateService } from '@ngx-translate/core';
 import { environment } from '../environment';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LAZY_SCREENS } from '../overlays/lazy-screens';
 import { LoadersService } from '../overlays/loaders.service';
+import { Texts } from '../translations/texts.service';
 import { generateGuid, isSameId } from '../utils';
 import { tabAddress } from './navigation.rules';
 
@@ -18,7 +18,7 @@ export class NavService {
   private readonly loaders = inject(LoadersService);
   private readonly dialogs = inject(Dialogs);
   private readonly screens = inject(LAZY_SCREENS);
-  private readonly translate = inject(TranslateService);
+  private readonly text = inject(Texts).get;
 
   /** Set by the finalisation screen while its payment step stands: nothing may then lead away from it. */
   readonly isPaying = signal(false);
@@ -98,9 +98,9 @@ export class NavService {
   async gotoTill(ask = false): Promise<void> {
     if (ask) {
       await this.loaders.confirmActionAlert(
-        this.translate.instant('INTRO.Não Efectuou Abertura de Caixa!'),
-        this.translate.instant("INTRO.Para iniciar vendas deve abrir caixa em 'Caixa → Abertura de Caixa'"),
-        { hideCancel: true, confirmText: this.translate.instant('INTRO.Abrir Caixa') },
+        this.text('INTRO.Não Efectuou Abertura de Caixa!'),
+        this.text("INTRO.Para iniciar vendas deve abrir caixa em 'Caixa → Abertura de Caixa'"),
+        { hideCancel: true, confirmText: this.text('INTRO.Abrir Caixa') },
       );
     }
     this.navigateTo('pos/tills/current');

@@ -1,7 +1,6 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import { aUserRecord } from '../../../testing/a-user-record';
 import { ApiRoutesService } from '../api-routes/api-routes.service';
 import { UserInfoSection } from '../enums';
@@ -47,7 +46,6 @@ describe('the session', () => {
       providers: [
         provideHttpClient(withInterceptors([authHeadersInterceptor, httpErrorsInterceptor])),
         provideHttpClientTesting(),
-        provideTranslateService(),
       ],
     });
     gotoLogin = vi.spyOn(TestBed.inject(NavService), 'gotoLogin').mockReturnValue();

@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { ApiRoutesService } from '../api-routes/api-routes.service';
 import { isCancelled } from '../cancelled';
 import { ErrorNetworkType, LayoutSkinColor, PosLayoutMode, UserInfoSection } from '../enums';
@@ -9,7 +8,8 @@ import { NavService } from '../navigation/nav.service';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from '../platform/platform.service';
-import { DEFAULT_LANGUAGE, LANGUAGES } from '../translations/languages';
+import { DEFAULT_LANGUAGE } from '../translations/texts.rules';
+import { Texts } from '../translations/texts.service';
 import { delay } from '../utils';
 import { SaleScreen, saleScreen, skinClasses } from './layout.rules';
 import { Settings } from './settings';
@@ -29,13 +29,10 @@ export class AuthService {
   private readonly tokens = inject(TokensService);
   private readonly navService = inject(NavService);
   private readonly platformService = inject(PlatformService);
-  private readonly translation = inject(TranslateService);
+  private readonly texts = inject(Texts);
   private readonly alertsShown = this.store.perSession(false);
   /** The sign-out under way: a second press, on a line that hangs, must not reach the next operator's session. */
   private signingOut: Promise<void> | null = null;
-
-  readonly availableLangs = LANGUAGES;
-  readonly defaultLang = DEFAULT_LANGUAGE;
 
   /** The notices of the cloud service were shown in this session. */
   get shownAlerts(): boolean {
@@ -125,8 +122,7 @@ export class AuthService {
 
   /** Chooses the terminal's language; the default one while no company is known. */
   setupTranslations(): void {
-    const language = this.settings.companyCode ? this.settings.terminalPosLang : DEFAULT_LANGUAGE;
-    this.translation.use(LANGUAGES.includes(language) ? language : DEFAULT_LANGUAGE);
+    this.texts.language.set(this.settings.companyCode ? this.settings.terminalPosLang : DEFAULT_LANGUAGE);
   }
 
   gotoPosSale(): void {

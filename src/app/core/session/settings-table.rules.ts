@@ -15,21 +15,26 @@ export type SettingsValues = {
   ]: Rules[Name] extends (facts: Facts) => infer Value ? Value : never;
 };
 
-class Reader {
-  constructor(readonly facts: Facts) {}
+interface Reader {
+  facts: Facts;
 }
 
-function addGetter(name: string, read: (facts: Facts) => unknown): void {
-  Object.defineProperty(Reader.prototype, name, {
-    get(this: Reader) {
-      return read(this.facts);
-    },
-  });
-}
+const getter = (read: (facts: Facts) => unknown): PropertyDescriptor => ({
+  get(this: Reader) {
+    return read(this.facts);
+  },
+});
 
-for (const [key, { getter }] of Object.entries(ROWS))
-  if (getter) addGetter(getter, ({ record }) => record[key as keyof typeof ROWS]);
-for (const [name, rule] of Object.entries(RULES)) if (rule) addGetter(name, rule);
+const getters: PropertyDescriptorMap = {};
+for (const [key, row] of Object.entries(ROWS))
+  if (row.getter) getters[row.getter] = getter(({ record }) => record[key as keyof typeof ROWS]);
+for (const [name, rule] of Object.entries(RULES)) if (rule) getters[name] = getter(rule);
+
+function Table(this: Reader, facts: Facts): void {
+  this.facts = facts;
+}
+// Made with all its getters at once: hundreds of them added to a class one by one cost 10 ms of each start.
+Table.prototype = Object.create(Object.prototype, getters);
 
 /** Every setting. Each getter reads the user record of the moment, so a template that uses one follows each change. */
-export const SettingsTable = Reader as unknown as new (facts: Facts) => SettingsValues;
+export const SettingsTable = Table as unknown as new (facts: Facts) => SettingsValues;

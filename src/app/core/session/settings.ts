@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import type { DocumentNature } from '../enums';
 import { PlatformService } from '../platform/platform.service';
 import type { Customer } from '../records/customer.model';
 import type { OfflineLayout, OfflineSeries } from '../records/offline.model';
 import type { LibraryProduct } from '../records/product.model';
 import type { RestTable, RestZone, ZonePrinter } from '../records/restaurant.model';
+import { Texts } from '../translations/texts.service';
 import { equalsNormalized } from '../utils/texts.rules';
 import { findByField, isSameId } from '../utils/values.rules';
 import type { Facts } from './settings/setting';
@@ -110,7 +110,6 @@ export class Settings extends SettingsTable {
 
 function factsOfThisTill(): Facts {
   const store = inject(UserRecordStore);
-  const translate = inject(TranslateService);
   return {
     device: inject(PlatformService),
     get record() {
@@ -120,6 +119,6 @@ function factsOfThisTill(): Facts {
       return store.activeSalesman();
     },
     now: () => new Date(),
-    translated: (key) => translate.instant(key),
+    text: inject(Texts).get,
   };
 }

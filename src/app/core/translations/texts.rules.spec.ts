@@ -1,10 +1,12 @@
-import { textOfKey } from './texts.rules';
+import { textIn, type TextKey } from './texts.rules';
 
-it.each([
-  ['INTRO.Sair Da Aplicação', 'Sair Da Aplicação'],
-  ['LOGIN.FORM.Palavra-Passe', 'Palavra-Passe'],
-  ['INTRO.POS', 'POS'],
-  ['Sem secção. Com ponto.', 'Sem secção. Com ponto.'],
-])('%s shows "%s"', (key, text) => {
-  expect(textOfKey(key)).toBe(text);
+it.each<[string, TextKey, string]>([
+  ['en', 'COMMON.COPYRIGHT_TEXT', '© 2024 Tessaro. All rights reserved.'],
+  ['pt', 'COMMON.COPYRIGHT_TEXT', '© 2024 Tessaro. Todos os direitos reservados.'],
+  ['pt', 'INTRO.Sair Da Aplicação', 'Sair Da Aplicação'],
+  ['pt', 'LOGIN.FORM.Palavra-Passe', 'Palavra-Passe'],
+  ['pt', 'INTRO.POS', 'POS'],
+  ['fr', 'COMMON.USER', 'Utilizador'],
+])('in %s, %s shows "%s"', (language, key, text) => {
+  expect(textIn(language, key, { year: 2024 })).toBe(text);
 });

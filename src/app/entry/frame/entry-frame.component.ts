@@ -1,20 +1,20 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { LogoComponent } from '../../components/chrome/logo.component';
+import { Texts } from '../../core/translations/texts.service';
 
 /** The cobalt column in which every screen before the till stands. Controls for its upper right corner go into `[corner]`. */
 @Component({
   selector: 'component-entry-frame',
-  imports: [LogoComponent, TranslatePipe],
+  imports: [LogoComponent],
   template: `
     <div class="tk-pattern"></div>
     <ng-content select="[corner]" />
     <main>
       <component-logo [useName]="true" />
-      <p class="motto">{{ 'COMMON.MOTTO' | translate }}</p>
+      <p class="motto">{{ text('COMMON.MOTTO') }}</p>
       <ng-content />
       @if (useFooter()) {
-        <footer class="t-tiny">{{ 'COMMON.COPYRIGHT_TEXT' | translate: { year } }}</footer>
+        <footer class="t-tiny">{{ text('COMMON.COPYRIGHT_TEXT', { year }) }}</footer>
       }
     </main>
   `,
@@ -24,5 +24,6 @@ import { LogoComponent } from '../../components/chrome/logo.component';
 })
 export class EntryFrameComponent {
   readonly useFooter = input(true);
+  protected readonly text = inject(Texts).get;
   protected readonly year = new Date().getFullYear();
 }

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { FormFieldsComponent } from '../../components/forms/form-fields.component';
 import type { FormSection, FormValues } from '../../components/forms/form.model';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
@@ -13,6 +12,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { TokensService } from '../../core/session/tokens.service';
+import { Texts } from '../../core/translations/texts.service';
 import { StationService } from '../../devices/station.service';
 import { EntryFrameComponent } from '../frame/entry-frame.component';
 import { EntryService } from '../frame/entry.service';
@@ -22,7 +22,7 @@ import { EmailHistoryComponent } from './email-history.component';
 /** Signs an operator in. Coming here ends the session that this device had. */
 @Component({
   selector: 'app-login',
-  imports: [EntryFrameComponent, FormFieldsComponent, IonIcon, TranslatePipe],
+  imports: [EntryFrameComponent, FormFieldsComponent, IonIcon],
   templateUrl: './login.page.html',
   styleUrl: './login.page.scss',
   host: { class: 'ion-page' },
@@ -41,7 +41,7 @@ export class LoginPage implements ViewWillEnter {
   private readonly network = inject(NetworkService);
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);
-  private readonly translate = inject(TranslateService);
+  protected readonly text = inject(Texts).get;
 
   private readonly form = viewChild(FormFieldsComponent);
   protected readonly isWeb = this.platform.isWeb;
@@ -56,9 +56,15 @@ export class LoginPage implements ViewWillEnter {
   protected readonly sections = computed<FormSection[]>(() => [
     {
       fields: [
-        { id: 'username', type: 'text', label: this.text('E-mail'), required: true },
-        { id: 'password', type: 'password', label: this.text('Palavra-Passe'), required: true, toggle: true },
-        { id: 'save_credentials', type: 'checkbox', label: this.text('Guardar Credenciais') },
+        { id: 'username', type: 'text', label: this.text('LOGIN.FORM.E-mail'), required: true },
+        {
+          id: 'password',
+          type: 'password',
+          label: this.text('LOGIN.FORM.Palavra-Passe'),
+          required: true,
+          toggle: true,
+        },
+        { id: 'save_credentials', type: 'checkbox', label: this.text('LOGIN.FORM.Guardar Credenciais') },
       ],
     },
   ]);
@@ -163,10 +169,6 @@ export class LoginPage implements ViewWillEnter {
 
   protected quit(): void {
     this.devices.closeApp();
-  }
-
-  private text(label: string): string {
-    return this.translate.instant(`LOGIN.FORM.${label}`);
   }
 }
 

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LogoComponent } from '../../components/chrome/logo.component';
 import { salesmanWords } from '../../salesman/salesman.rules';
 import { injectLater, later } from '../../core/later';
@@ -10,6 +9,8 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { TokensService } from '../../core/session/tokens.service';
+import type { TextKey } from '../../core/translations/texts.rules';
+import { Texts } from '../../core/translations/texts.service';
 import { fetchSync } from '../../offline/fetch-sync';
 import { SyncState } from '../../offline/sync-state';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
@@ -27,7 +28,7 @@ const WAITS_FOR_HOME = 250;
 /** The terminal's welcome: who works where, and the ways on. */
 @Component({
   selector: 'app-intro-pos',
-  imports: [IonIcon, LogoComponent, PosActionsComponent, SessionHeaderPosComponent, TranslatePipe],
+  imports: [IonIcon, LogoComponent, PosActionsComponent, SessionHeaderPosComponent],
   templateUrl: './home.page.html',
   styleUrl: './home.page.scss',
   host: { class: 'ion-page', '(click)': 'dropRestOfDoubleTap()' },
@@ -42,7 +43,7 @@ export class IntroPosPage {
   private readonly nextSale = inject(NextSale);
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);
-  private readonly translate = inject(TranslateService);
+  protected readonly text = inject(Texts).get;
   private readonly sync = injectLater(fetchSync);
   private readonly syncState = inject(SyncState);
   private readonly wayToSale = injectLater(fetchWayToSale);
@@ -56,9 +57,9 @@ export class IntroPosPage {
   protected readonly operatorTags = computed(() => {
     const { isStaff, isSalesman, terminalPosLayoutModeIsRestaurant: isRestaurant } = this.settings;
     const tags = [
-      isStaff && this.translate.instant('COMMON.STAFF'),
+      isStaff && this.text('COMMON.STAFF'),
       isSalesman && salesmanWords(isRestaurant).one,
-      !isStaff && !isSalesman && this.translate.instant('COMMON.USER'),
+      !isStaff && !isSalesman && this.text('COMMON.USER'),
     ];
     // No line breaks inside the brackets.
     return tags
@@ -69,7 +70,7 @@ export class IntroPosPage {
   protected readonly showActions = computed(
     () => !this.settings.terminalPosUseLayoutTabs && !this.settings.terminalPosLayoutModeIsCheckout,
   );
-  protected readonly target = computed(() => {
+  protected readonly target = computed<TextKey>(() => {
     if (this.settings.terminalPosUseLayoutKds) return 'INTRO.Monitor KDS';
     return this.settings.isPosBillingSystemTables ? 'INTRO.Mesas' : 'INTRO.Vendas';
   });

@@ -1,4 +1,5 @@
 import { LayoutSkinColor, PosLayoutMode } from '../../enums';
+import type { TextKey } from '../../translations/texts.rules';
 import { type Facts, setting } from './setting';
 
 /** What the terminal looks like: skin, language and layout. */
@@ -57,17 +58,21 @@ export const posUseSearchBar = (facts: Facts) =>
   !facts.record.config_system__pos_hide_search_bar &&
   !facts.record.terminal__pos_use_layout_orders;
 
-const LANGUAGES: Record<string, string> = { en: 'EN', fr: 'FR', es: 'ES' };
-export const terminalPosLangText = ({ record, translated }: Facts) =>
-  translated(`COMMON.LANGUAGE.${LANGUAGES[record.terminal__pos_language] ?? 'PT'}`);
+const LANGUAGES: Record<string, TextKey> = {
+  en: 'COMMON.LANGUAGE.EN',
+  fr: 'COMMON.LANGUAGE.FR',
+  es: 'COMMON.LANGUAGE.ES',
+};
+export const terminalPosLangText = ({ record, text }: Facts) =>
+  text(LANGUAGES[record.terminal__pos_language] ?? 'COMMON.LANGUAGE.PT');
 
-const LAYOUT_MODES: Record<PosLayoutMode, string> = {
+const LAYOUT_MODES: Record<PosLayoutMode, TextKey> = {
   [PosLayoutMode.touch]: 'COMMON.LAYOUT_MODE.TOUCH',
   [PosLayoutMode.restaurant]: 'COMMON.LAYOUT_MODE.REST',
   [PosLayoutMode.checkout]: 'COMMON.LAYOUT_MODE.CHECKOUT',
 };
 export const terminalPosLayoutModeDescription = (facts: Facts) =>
-  facts.translated(LAYOUT_MODES[layoutMode(facts)] ?? 'COMMON.UNKNOWN');
+  facts.text(LAYOUT_MODES[layoutMode(facts)] ?? 'COMMON.UNKNOWN');
 
 const SKINS: Partial<Record<LayoutSkinColor, string>> = {
   [LayoutSkinColor.LIGHT]: 'Light',

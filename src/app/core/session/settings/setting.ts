@@ -1,4 +1,5 @@
 import type { SalesmanEntry } from '../../records/salesman.model';
+import type { TextKey } from '../../translations/texts.rules';
 import type { AuthUser } from '../user-record.rules';
 
 /** One key of the user record. */
@@ -26,5 +27,5 @@ export interface Facts {
   readonly salesman: SalesmanEntry | null;
   readonly device: { readonly isWeb: boolean; readonly isMobile: boolean; readonly isTablet: boolean };
   now(): Date;
-  translated(key: string): string;
+  text(key: TextKey): string;
 }

@@ -1,2 +1,0 @@
-export const LANGUAGES: readonly string[] = ['en', 'pt'];
-export const DEFAULT_LANGUAGE = 'pt';
