@@ -97,7 +97,11 @@ export default defineConfig(
               name: '@ionic/angular',
               allowTypeImports: true,
               message:
-                "Import each part from its own path ('@ionic/angular/ion-icon', '@ionic/angular/nav-controller'): the root brings all of them into the first load.",
+                "Import each part from its own path ('@ionic/angular/ion-content', '@ionic/angular/nav-controller'): the root brings all of them into the first load.",
+            },
+            {
+              name: '@ionic/angular/ion-icon',
+              message: 'Draw icons with IconComponent (core/icons): it costs a fraction.',
             },
           ],
         },

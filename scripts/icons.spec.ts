@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 it('registers every icon that a screen names', () => {
-  const registered = readFileSync('src/app/icon-list.ts', 'utf8');
+  const registered = readFileSync('src/app/core/icons/icon-list.ts', 'utf8');
   const isRegistered = (name: string) =>
     registered.includes(` ${name.replace(/-(\w)/g, (_dash, letter: string) => letter.toUpperCase())},`);
   const named = readdirSync('src/app', { recursive: true, encoding: 'utf8' })

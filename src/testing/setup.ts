@@ -1,5 +1,3 @@
-import { registerIcons } from '../app/icons';
-
 // jsdom lacks these two; Ionic's parts only ask that they exist.
 class NoObserver {
   observe(): void {}
@@ -10,7 +8,6 @@ class NoObserver {
   }
 }
 Object.assign(globalThis, { IntersectionObserver: NoObserver, ResizeObserver: NoObserver });
-registerIcons();
 
 // A busy machine may take seconds for what a screen does at once.
 const waitFor = vi.waitFor;

@@ -11,9 +11,11 @@ export class DeviceStates {
   private readonly states = signal<ReadonlyMap<string, DeviceState>>(new Map());
   private readonly tested = signal<ReadonlySet<string>>(new Set());
 
-  isOn = ({ id }: DeviceButton) => Boolean(this.states().get(id));
-  colorOf = ({ id }: DeviceButton) => {
-    const state = this.states().get(id);
+  /** Undefined until the device has answered or kept silent: nobody is alarmed before. */
+  stateOf = ({ id }: DeviceButton) => this.states().get(id);
+  colorOf = (button: DeviceButton) => {
+    const state = this.stateOf(button);
+    if (state === undefined) return 'medium';
     return state === 'alert' ? 'warning' : state ? 'success' : 'danger';
   };
   isTested = ({ id }: DeviceButton) => this.tested().has(id);

@@ -9,7 +9,7 @@ import {
   signal,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../core/icons/icon.component';
 import { deployment } from '../core/environment';
 import { HandlersService } from '../core/events/handlers.service';
 import { injectLater } from '../core/later';
@@ -31,7 +31,7 @@ const CLOCK_TICKS = 30_000;
 /** The bar above home and the sale screens: ways back, clock, devices, network and the way out. */
 @Component({
   selector: 'component-session-header-pos',
-  imports: [IonIcon, TurnstilesButtonComponent],
+  imports: [IconComponent, TurnstilesButtonComponent],
   templateUrl: './session-header-pos.component.html',
   styleUrl: './session-header-pos.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../core/icons/icon.component';
 import { injectLater } from '../core/later';
 import { NavService } from '../core/navigation/nav.service';
 import { StationService } from '../devices/station.service';
@@ -9,7 +9,7 @@ import { fetchTickets } from '../devices/turnstiles/fetch-tickets';
 /** Opens and closes the turnstiles' program, which runs on the master station only. */
 @Component({
   selector: 'app-turnstiles-button',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     @if (isMaster()) {
       <button
@@ -18,7 +18,7 @@ import { fetchTickets } from '../devices/turnstiles/fetch-tickets';
         [attr.aria-label]="text()"
         (click)="toggle()"
       >
-        <ion-icon name="ticket-outline" aria-hidden="true" /><span>{{ text() }}</span>
+        <tk-icon name="ticket-outline" aria-hidden="true" /><span>{{ text() }}</span>
       </button>
     }
   `,

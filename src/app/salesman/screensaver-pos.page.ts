@@ -9,7 +9,7 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../core/icons/icon.component';
 import { BrandingPlace } from '../core/enums';
 import { momentIn } from '../core/formats/dates.rules';
 import { PlatformService } from '../core/platform/platform.service';
@@ -29,7 +29,7 @@ const SYNC_AFTER = 60_000;
 /** The terminal at rest, and its lock: with salesman authentication only a salesman gets past it. */
 @Component({
   selector: 'app-screensaver-pos',
-  imports: [IonIcon, KeypadComponent, PosSidebarComponent],
+  imports: [IconComponent, KeypadComponent, PosSidebarComponent],
   templateUrl: './screensaver-pos.page.html',
   styleUrl: './screensaver-pos.page.scss',
   host: { class: 'container-screensaver tk-cobalt', '(click)': 'leave()' },

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { Settings } from '../../core/session/settings';
 import { iconName } from './icon-names.rules';
@@ -7,7 +7,7 @@ import { iconName } from './icon-names.rules';
 /** One large key, where a single action stands on its own. */
 @Component({
   selector: 'component-button-action',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   templateUrl: './button-action.component.html',
   styleUrl: './button-action.component.scss',
   host: { '[class]': 'hostClasses()', '[style.width.px]': 'width()' },

@@ -7,7 +7,7 @@ import {
   linkedSignal,
   output,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
@@ -19,7 +19,7 @@ import { iconName } from './icon-names.rules';
 /** A set of keys described as data. A screen that changes a record hands over a new list. */
 @Component({
   selector: 'component-list-actions, component-list-actions-editable',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   templateUrl: './list-actions.component.html',
   styleUrl: './list-actions.component.scss',
   host: { '[class.fills]': 'auto()', '[class.menu]': 'menu()', '[class.uppercase]': 'uppercase()' },

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { stripHtmlTags } from '../../core/formats/markup.rules';
 import type { ActionButton } from '../actions/action-button';
@@ -28,7 +28,7 @@ export interface CardAction extends Omit<ActionButton, 'extra' | 'value'> {
 /** Totals and choices of a sale: summary lines and wide keys, one below the other. */
 @Component({
   selector: 'component-card-actions',
-  imports: [IonIcon, MarkupPipe, NgTemplateOutlet],
+  imports: [IconComponent, MarkupPipe, NgTemplateOutlet],
   templateUrl: './card-actions.component.html',
   styleUrl: './card-actions.component.scss',
   host: { '[class.big]': 'big()' },

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { ImagesService } from '../../core/images/images.service';
 
@@ -14,7 +14,7 @@ export interface CardItem {
 /** Tells what a list or menu is about: titles, a badge, and where wanted a key, a picture and values. */
 @Component({
   selector: 'component-card-info',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   templateUrl: './card-info.component.html',
   styleUrl: './card-info.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

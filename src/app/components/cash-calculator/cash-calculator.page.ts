@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { RendersService } from '../../core/formats/renders.service';
 import { Settings } from '../../core/session/settings';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
@@ -12,7 +12,7 @@ import { CashCounts, cashTotal, coins, counted, Denomination, notes, piecesOf } 
 /** Counts the coins and notes of a drawer. */
 @Component({
   selector: 'app-cash-calculator-modal',
-  imports: [FooterScrollerPosComponent, IonIcon, ListItemsComponent, PageHeaderComponent],
+  imports: [FooterScrollerPosComponent, IconComponent, ListItemsComponent, PageHeaderComponent],
   templateUrl: './cash-calculator.page.html',
   styleUrl: './cash-calculator.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 
 /** A centred instruction or state of a dialog: icon, title, and a line below. */
 @Component({
   selector: 'component-footer-info',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   template: `
     @if (icon()) {
-      <ion-icon class="ink-{{ iconColor() }}" [name]="icon()" aria-hidden="true" />
+      <tk-icon class="ink-{{ iconColor() }}" [name]="icon()" aria-hidden="true" />
     }
     @if (title()) {
       <strong class="t-heading ink-{{ titleColor() }}" [innerHTML]="title() | markup"></strong>
@@ -26,7 +26,7 @@ import { MarkupPipe } from '../../core/formats/markup.pipe';
       padding: 16px;
       text-align: center;
     }
-    ion-icon {
+    tk-icon {
       font-size: 48px;
     }
     strong {

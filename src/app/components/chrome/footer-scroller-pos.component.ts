@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { PlatformService } from '../../core/platform/platform.service';
 import { ScrollContent, followScrolling } from './scrolling';
 
@@ -21,7 +21,7 @@ const keyLike = (usual: FooterKey) => (given: GivenKey) =>
 /** The foot of a dialog: keys that scroll its content, in browsers, and those that leave and confirm it. */
 @Component({
   selector: 'component-footer-scroller-pos',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     <footer class="tk-footer" [class.is-tall]="submit()">
       @if (hasScrollKeys()) {
@@ -33,7 +33,7 @@ const keyLike = (usual: FooterKey) => (given: GivenKey) =>
           [attr.aria-disabled]="scrolling.atStart()"
           (click)="scrolling.move(-1)"
         >
-          <ion-icon name="chevron-up-outline" aria-hidden="true" />
+          <tk-icon name="chevron-up-outline" aria-hidden="true" />
         </button>
         <button
           type="button"
@@ -43,7 +43,7 @@ const keyLike = (usual: FooterKey) => (given: GivenKey) =>
           [attr.aria-disabled]="(scrolling.atEnd() && !useInfiniteScroll()) || isLoading()"
           (click)="down()"
         >
-          <ion-icon name="chevron-down-outline" aria-hidden="true" />
+          <tk-icon name="chevron-down-outline" aria-hidden="true" />
         </button>
         @if (cancel() || submit()) {
           <span class="tk-space"></span>
@@ -51,7 +51,7 @@ const keyLike = (usual: FooterKey) => (given: GivenKey) =>
       }
       @if (cancel(); as key) {
         <button type="button" class="tk-key main color-{{ key.color }}" (click)="dismiss.emit()">
-          <ion-icon class="ink-{{ key.iconColor }}" [name]="key.icon" aria-hidden="true" />
+          <tk-icon class="ink-{{ key.iconColor }}" [name]="key.icon" aria-hidden="true" />
           {{ key.text }}
         </button>
       }
@@ -61,7 +61,7 @@ const keyLike = (usual: FooterKey) => (given: GivenKey) =>
           class="tk-key main submit color-{{ key.color }}"
           (click)="submitClick.emit($event)"
         >
-          <ion-icon class="ink-{{ key.iconColor }}" [name]="key.icon" aria-hidden="true" />
+          <tk-icon class="ink-{{ key.iconColor }}" [name]="key.icon" aria-hidden="true" />
           {{ key.text }}
         </button>
       }

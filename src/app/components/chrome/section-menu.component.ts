@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { IonMenu } from '@ionic/angular/ion-menu';
 import { IonSplitPane } from '@ionic/angular/ion-split-pane';
 import { MenuController } from '@ionic/angular/menu-controller';
@@ -17,7 +17,7 @@ export interface SectionEntry {
  */
 @Component({
   selector: 'component-section-menu',
-  imports: [IonIcon, IonMenu, IonSplitPane],
+  imports: [IconComponent, IonMenu, IonSplitPane],
   template: `
     <ion-split-pane when="lg" [contentId]="section()">
       <ion-menu type="overlay" [menuId]="menuId()" [contentId]="section()">
@@ -32,7 +32,7 @@ export interface SectionEntry {
               (click)="pick(entry)"
             >
               @if (entry.icon) {
-                <ion-icon [name]="entry.icon" aria-hidden="true" />
+                <tk-icon [name]="entry.icon" aria-hidden="true" />
               }
               {{ entry.title }}
             </button>

@@ -11,7 +11,7 @@ import {
   signal,
   type Type,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { later } from '../../core/later';
 import { PlatformService } from '../../core/platform/platform.service';
 import { CheckboxEditorComponent } from './editors/checkbox-editor.component';
@@ -58,7 +58,7 @@ let rows = 0;
 /** One row of a form: the label, the editor of its kind, and what is to be said about the value. */
 @Component({
   selector: 'component-form-field',
-  imports: [NgComponentOutlet, IonIcon],
+  imports: [NgComponentOutlet, IconComponent],
   templateUrl: './form-field.component.html',
   styleUrl: './form-field.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

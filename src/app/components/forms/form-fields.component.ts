@@ -12,7 +12,7 @@ import {
   viewChildren,
 } from '@angular/core';
 import type { AbstractControl, FormGroup } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { html } from '../../core/formats/markup.rules';
 import { separators } from '../../core/formats/numbers.rules';
@@ -34,7 +34,7 @@ import { markedTabs } from './tabs.rules';
  */
 @Component({
   selector: 'component-form-fields',
-  imports: [FormFieldComponent, IonIcon, MarkupPipe, SegmentComponent],
+  imports: [FormFieldComponent, IconComponent, MarkupPipe, SegmentComponent],
   templateUrl: './form-fields.component.html',
   styleUrl: './form-fields.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

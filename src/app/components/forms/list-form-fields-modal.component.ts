@@ -9,7 +9,7 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { CloudRequests } from '../../core/api-routes/cloud-requests';
 import type { QueryValues } from '../../core/http/query.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -25,7 +25,7 @@ import { nextTriggers, onChangeQuery } from './on-change.rules';
 /** A form in a dialog: asks the cloud service again when a watched field changes, and hands the values back. */
 @Component({
   selector: 'component-list-form-fields-modal',
-  imports: [FooterScrollerPosComponent, FormFieldsComponent, IonIcon, PageHeaderComponent],
+  imports: [FooterScrollerPosComponent, FormFieldsComponent, IconComponent, PageHeaderComponent],
   templateUrl: './list-form-fields-modal.component.html',
   styleUrl: './list-form-fields-modal.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { ExtraButton } from '../chrome/extra-keys';
@@ -9,13 +9,13 @@ const INKS = ['danger', 'warning', 'success', 'secondary', 'primary'];
 /** A few lines of help below a list, and the key that they speak of. */
 @Component({
   selector: 'component-list-extra',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   template: `
     @let extra = options();
     @if (lines().length) {
       <div class="help">
         @if (extra.icon) {
-          <ion-icon [name]="extra.icon" aria-hidden="true" />
+          <tk-icon [name]="extra.icon" aria-hidden="true" />
         }
         <p>
           @for (line of lines(); track $index) {
@@ -27,7 +27,7 @@ const INKS = ['danger', 'warning', 'success', 'secondary', 'primary'];
     @if (extra.text) {
       <button type="button" class="tk-key is-secondary color-{{ keyColor() }}" (click)="press.emit()">
         @if (extra.icon && !lines().length) {
-          <ion-icon [name]="extra.icon" [class]="ink()" aria-hidden="true" />
+          <tk-icon [name]="extra.icon" [class]="ink()" aria-hidden="true" />
         }
         <span [class]="ink()">{{ extra.text }}</span>
       </button>

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { isSameId } from '../../core/utils/values.rules';
 import { SegmentComponent } from '../pickers/segment.component';
@@ -15,7 +15,7 @@ export interface FilterChoice {
 /** The filters of a list: each a row of keys, or one key that opens its choices. */
 @Component({
   selector: 'component-list-filters',
-  imports: [IonIcon, SegmentComponent],
+  imports: [IconComponent, SegmentComponent],
   template: `
     @for (filter of filters(); track filter.id) {
       @if (useSegment() || filter.segment) {
@@ -37,12 +37,12 @@ export interface FilterChoice {
           (click)="ask(filter)"
         >
           @if (filter.icon) {
-            <ion-icon [name]="filter.icon" aria-hidden="true" />
+            <tk-icon [name]="filter.icon" aria-hidden="true" />
           }
           <span class="tk-cut"
             >Filtrar por: <b>{{ chosenText(filter) }}</b></span
           >
-          <ion-icon name="chevron-down-outline" aria-hidden="true" />
+          <tk-icon name="chevron-down-outline" aria-hidden="true" />
         </button>
       }
     }

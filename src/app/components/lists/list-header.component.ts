@@ -1,21 +1,21 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import type { ListItem } from './list-item';
 
 /** Opens a section of a list and stays at its top while the section passes. */
 @Component({
   selector: 'li[component-list-header]',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   template: `
     @let row = item();
     @if (row.delete || row.canDelete) {
       <button type="button" class="tk-key is-icon is-clear" aria-label="Apagar" (click)="remove.emit()">
-        <ion-icon name="close-circle-outline" class="ink-danger" aria-hidden="true" />
+        <tk-icon name="close-circle-outline" class="ink-danger" aria-hidden="true" />
       </button>
     }
     @if (row.titleIcon) {
-      <ion-icon [name]="row.titleIcon" [class]="'large ' + ink(row.titleIconColor)" aria-hidden="true" />
+      <tk-icon [name]="row.titleIcon" [class]="'large ' + ink(row.titleIconColor)" aria-hidden="true" />
     }
     <span
       class="title"
@@ -30,7 +30,7 @@ import type { ListItem } from './list-item';
       ></span>
     }
     @if (row.icon) {
-      <ion-icon [name]="row.icon" [class]="ink(row.iconColor)" aria-hidden="true" />
+      <tk-icon [name]="row.icon" [class]="ink(row.iconColor)" aria-hidden="true" />
     }
     @if (row.badge) {
       <span class="tk-badge color-{{ row.badgeColor }}">{{ row.badge }}</span>
@@ -42,7 +42,7 @@ import type { ListItem } from './list-item';
       <button type="button" class="tk-key is-low is-clear" (click)="edit.emit()">
         <span [class]="'ink-' + (row.buttonColor || 'primary')">{{ row.buttonTitle || 'Editar' }}</span>
         @if (row.buttonIcon) {
-          <ion-icon
+          <tk-icon
             [name]="row.buttonIcon"
             [class]="'ink-' + (row.buttonColor || 'primary')"
             aria-hidden="true"
@@ -57,7 +57,7 @@ import type { ListItem } from './list-item';
         [attr.aria-expanded]="!collapsed()"
         (click)="collapse.emit()"
       >
-        <ion-icon
+        <tk-icon
           [name]="collapsed() ? 'add-circle-outline' : 'remove-circle-outline'"
           [class]="collapsed() ? 'ink-primary' : 'ink-danger'"
           aria-hidden="true"

@@ -8,7 +8,7 @@ import {
   linkedSignal,
   output,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { ImagesService } from '../../core/images/images.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -23,7 +23,7 @@ let lists = 0;
 /** Draws rows that are plain records, and reports touches by the row's id. */
 @Component({
   selector: 'component-list-items',
-  imports: [IonIcon, ListHeaderComponent, ListRowComponent, NgTemplateOutlet],
+  imports: [IconComponent, ListHeaderComponent, ListRowComponent, NgTemplateOutlet],
   templateUrl: './list-items.component.html',
   styleUrl: './list-items.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

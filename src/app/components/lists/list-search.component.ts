@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, ElementRef, input, output, viewChild } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
 import { FieldKeyboard } from '../keyboard/field-keyboard';
 
 /** The search field of a list, with the on-screen keyboard where the terminal offers it. */
 @Component({
   selector: 'component-list-search',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     <label class="tk-field">
-      <ion-icon name="search-outline" aria-hidden="true" />
+      <tk-icon name="search-outline" aria-hidden="true" />
       <input
         #field
         type="text"
@@ -23,7 +23,7 @@ import { FieldKeyboard } from '../keyboard/field-keyboard';
       />
       @if (text()) {
         <button type="button" class="tk-key is-icon is-clear" aria-label="Limpar" (click)="clear()">
-          <ion-icon name="close-outline" aria-hidden="true" />
+          <tk-icon name="close-outline" aria-hidden="true" />
         </button>
       }
     </label>
@@ -36,7 +36,7 @@ import { FieldKeyboard } from '../keyboard/field-keyboard';
         [attr.aria-expanded]="keyboard.isOpen()"
         (click)="toggleKeyboard($event)"
       >
-        <ion-icon name="keypad-outline" aria-hidden="true" />
+        <tk-icon name="keypad-outline" aria-hidden="true" />
       </button>
     }
   `,

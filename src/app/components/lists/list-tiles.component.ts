@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import type { ListDialogAction } from './list-item';
 
 /** What can be done with a list as a whole: tiles above its rows, some with a sign between them. */
 @Component({
   selector: 'component-list-tiles',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     @for (action of shown(); track $index) {
       @if (action.type === 'divider') {
         <span [style.--size]="action.size || 12" [style.--offset]="action.offset || 0">
-          <ion-icon class="ink-{{ action.color || 'primary' }}" [name]="action.name" aria-hidden="true" />
+          <tk-icon class="ink-{{ action.color || 'primary' }}" [name]="action.name!" aria-hidden="true" />
         </span>
       } @else {
         <button
@@ -22,7 +22,7 @@ import type { ListDialogAction } from './list-item';
           (click)="actionClick.emit(action.id)"
         >
           @if (action.icon) {
-            <ion-icon class="ink-{{ action.color }}" [name]="action.icon" aria-hidden="true" />
+            <tk-icon class="ink-{{ action.color }}" [name]="action.icon" aria-hidden="true" />
           }
           <span class="ink-{{ action.titleColor || action.color }}">{{ action.title }}</span>
         </button>
@@ -41,7 +41,7 @@ import type { ListDialogAction } from './list-item';
       flex: 0 0 calc((100% + var(--tk-gap)) * var(--size) / 12 - var(--tk-gap));
       margin-left: calc((100% + var(--tk-gap)) * var(--offset) / 12);
     }
-    span:has(> ion-icon) {
+    span:has(> tk-icon) {
       display: grid;
       place-items: center;
       font-size: 48px;

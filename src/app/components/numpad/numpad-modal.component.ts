@@ -12,7 +12,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
 import { RendersService } from '../../core/formats/renders.service';
 import { whenPresented } from '../../core/overlays/when-shown';
@@ -41,7 +41,7 @@ const EMBEDDED: readonly NumpadOption[] = [{ field: 'input', type: 'numpad' }];
 /** Asks for one or several values, one field at a time. Whoever opened it tests them and closes it. */
 @Component({
   selector: 'component-numpad-modal',
-  imports: [IonIcon, KeypadComponent, SegmentComponent],
+  imports: [IconComponent, KeypadComponent, SegmentComponent],
   templateUrl: './numpad-modal.component.html',
   styleUrl: './numpad-modal.component.scss',
   host: { '[class.is-simple]': 'simple()' },

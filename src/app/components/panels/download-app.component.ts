@@ -1,23 +1,23 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { PlatformService } from '../../core/platform/platform.service';
 
 /** Invites to the app with which the company is run from a phone. */
 @Component({
   selector: 'component-download-app',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
-    <ion-icon class="phone ink-primary" name="phone-portrait-outline" aria-hidden="true" />
+    <tk-icon class="phone ink-primary" name="phone-portrait-outline" aria-hidden="true" />
     <h3 class="tk-heading">Descarregue a App<br />Tessaro - Manager</h3>
     <div class="stores">
       @if (platform.isWeb || platform.isAndroid) {
         <button type="button" class="tk-key" (click)="platform.openAndroidManagerApp()">
-          <ion-icon name="logo-google-playstore" aria-hidden="true" />Android
+          <tk-icon name="logo-google-playstore" aria-hidden="true" />Android
         </button>
       }
       @if (platform.isWeb || platform.isIos) {
         <button type="button" class="tk-key" (click)="platform.openIosManagerApp()">
-          <ion-icon name="logo-apple-appstore" aria-hidden="true" />Apple
+          <tk-icon name="logo-apple-appstore" aria-hidden="true" />Apple
         </button>
       }
     </div>

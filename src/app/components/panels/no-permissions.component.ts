@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 
 /** Stands in the place of a page that the operator has no right to. */
 @Component({
   selector: 'component-no-permissions',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
-    <ion-icon class="ink-danger" name="close-circle-outline" aria-hidden="true" />
+    <tk-icon class="ink-danger" name="close-circle-outline" aria-hidden="true" />
     <h2 class="tk-title">Não tem Permissões de Acesso!</h2>
     <p>
       Por favor verifique os seus níveis de acesso a esta empresa e tente novamente.<br /><br />
@@ -27,7 +27,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       border-radius: var(--tk-r-tile);
       text-align: center;
     }
-    ion-icon {
+    tk-icon {
       font-size: 72px;
     }
     p {

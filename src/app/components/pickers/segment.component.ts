@@ -11,7 +11,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { whenSized } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -21,7 +21,7 @@ import { keyBeside, SegmentItem, SegmentKey, segmentKeys, SegmentValue } from '.
 /** A row of equal keys of which one is chosen. */
 @Component({
   selector: 'component-segment',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   templateUrl: './segment.component.html',
   styleUrl: './segment.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,7 +7,7 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { whenPresented } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -19,7 +19,7 @@ import type { GridOption, OptionValue } from './select-option';
 /** A few options as large keys. */
 @Component({
   selector: 'component-select-option-modal',
-  imports: [FooterScrollerPosComponent, IonIcon, MarkupPipe, PageHeaderComponent],
+  imports: [FooterScrollerPosComponent, IconComponent, MarkupPipe, PageHeaderComponent],
   templateUrl: './select-option-modal.component.html',
   styleUrl: './select-option-modal.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { deployment } from '../../core/environment';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { NavService } from '../../core/navigation/nav.service';
@@ -9,10 +9,10 @@ import { errorScreenText } from './error-screen.rules';
 /** Stops all work until the operator starts a new session or tries again; nothing else closes it. */
 @Component({
   selector: 'component-error-network',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   template: `
     <div class="tk-body tk-scroll">
-      <ion-icon [class]="text().color" [name]="text().icon" aria-hidden="true" />
+      <tk-icon [class]="text().color" [name]="text().icon" aria-hidden="true" />
       <h1 class="tk-title" [innerHTML]="text().heading | markup"></h1>
       @if (text().line) {
         <p>{{ text().line }}</p>

@@ -9,7 +9,7 @@ import {
   OnInit,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import type { Observable } from 'rxjs';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 
@@ -23,9 +23,9 @@ export interface SyncProgress {
 /** How far the synchronisation has come. The synchronisation engine opens it, moves it on and closes it. */
 @Component({
   selector: 'app-sync-loader-modal',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   template: `
-    <ion-icon [name]="isDone() ? 'checkmark-circle-outline' : 'cloud-upload-outline'" aria-hidden="true" />
+    <tk-icon [name]="isDone() ? 'checkmark-circle-outline' : 'cloud-upload-outline'" aria-hidden="true" />
     <p class="t-heading" role="status" [innerHTML]="text() | markup"></p>
     <div
       class="bar"

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 
 /** How far a long operation has come. */
@@ -18,12 +18,12 @@ export interface Status {
 /** Decides nothing: whoever runs the operation says what it shows, and closes it. */
 @Component({
   selector: 'component-sale-status-pos',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   template: `
     @let now = state();
     <div class="status {{ isAlarm() || now.color === 'white' ? '' : 'ink-' + now.color }}" role="status">
       @if (now.icon) {
-        <ion-icon [name]="now.icon" aria-hidden="true" />
+        <tk-icon [name]="now.icon" aria-hidden="true" />
       }
       @if (now.loading) {
         <span class="tk-spinner is-large"></span>
@@ -32,7 +32,7 @@ export interface Status {
     </div>
     @if (now.cancel && now.loading) {
       <button type="button" class="tk-key is-secondary color-danger" (click)="cancelClick.emit(true)">
-        <ion-icon name="close-outline" aria-hidden="true" />
+        <tk-icon name="close-outline" aria-hidden="true" />
         {{ now.cancelText }}
       </button>
     }
@@ -40,7 +40,7 @@ export interface Status {
       <small class="t-tiny">(Clique fora da janela para fechar)</small>
       @if (!now.loading) {
         <button type="button" class="tk-key is-secondary color-tertiary" (click)="dismiss.emit()">
-          <ion-icon name="close-outline" aria-hidden="true" />
+          <tk-icon name="close-outline" aria-hidden="true" />
           Fechar Aviso
         </button>
       }
@@ -62,7 +62,7 @@ export interface Status {
       gap: 20px;
       text-align: center;
     }
-    .status > ion-icon {
+    .status > tk-icon {
       font-size: 56px;
     }
     .tk-spinner {

@@ -9,7 +9,7 @@ import {
   linkedSignal,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../icons/icon.component';
 import { MarkupPipe } from '../formats/markup.pipe';
 import { type KeyAnswer, listenToKeys } from '../keys/key-router.service';
 import type { AlertOptions } from './alert-queue';
@@ -27,7 +27,7 @@ const READ_AFTER = 500;
 /** Draws what `LoadersService` holds, over every page and dialog. */
 @Component({
   selector: 'app-overlays',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   template: `
     <div class="tk-busy-cover" [class.is-blocking]="loaders.indicator.busy()" [class.is-shown]="busy()">
       <button type="button" tabindex="-1" aria-hidden="true" (click)="goOnWithoutWaiting($event)"></button>
@@ -58,7 +58,7 @@ const READ_AFTER = 500;
         <div class="tk-alert-text tk-paper">
           <h2 id="alert-title">
             @if (alert.isError) {
-              <ion-icon name="alert-circle-outline" class="ink-danger" aria-hidden="true" />
+              <tk-icon name="alert-circle-outline" class="ink-danger" aria-hidden="true" />
             }
             <span>{{ alert.title }}</span>
           </h2>
@@ -81,7 +81,7 @@ const READ_AFTER = 500;
     <div role="status">
       @if (loaders.toast(); as toast) {
         <div class="tk-toast is-{{ toast.color }}" animate.leave="is-leaving">
-          <ion-icon [name]="toastIcon()" aria-hidden="true" />
+          <tk-icon [name]="toastIcon()" aria-hidden="true" />
           <strong [innerHTML]="toast.header | markup"></strong>
           <span [innerHTML]="toast.message | markup"></span>
         </div>

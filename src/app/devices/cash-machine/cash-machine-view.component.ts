@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 
 /** What customer and cashier read while the machine counts. Amounts are ready to be shown. */
 export interface CashMachineView {
@@ -14,12 +14,12 @@ export interface CashMachineView {
 
 @Component({
   selector: 'component-cash-machine',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     @let shown = view();
     <section class="tk-on-readout piece" aria-live="polite">
       <h2 class="title">
-        <ion-icon name="cash-outline" aria-hidden="true" />
+        <tk-icon name="cash-outline" aria-hidden="true" />
         {{ shown.isPayBack ? 'Valor a Devolver:' : 'Valor a Receber:' }}
       </h2>
       <output class="tk-figure ink-warning" [style.--chars]="shown.total.length">{{ shown.total }}</output>
@@ -46,7 +46,7 @@ export interface CashMachineView {
       [disabled]="shown.isStopping"
       (click)="cancelClick.emit()"
     >
-      <ion-icon name="close-outline" aria-hidden="true" />
+      <tk-icon name="close-outline" aria-hidden="true" />
       {{ shown.isPayBack ? 'Cancelar Devolução' : 'Cancelar Pagamento' }}
     </button>
   `,
@@ -74,7 +74,7 @@ export interface CashMachineView {
     .title {
       font-weight: var(--tk-weight-title);
 
-      ion-icon {
+      tk-icon {
         font-size: 32px;
       }
     }

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { CardInfoComponent } from '../../components/cards/card-info.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import type { ListItemId } from '../../components/lists/list-item';
@@ -10,7 +10,7 @@ import type { EmissionTab, EmissionView } from './emission.rules';
 /** The common frame of the screens on which a document is made from another. */
 @Component({
   selector: 'component-emission-frame',
-  imports: [CardInfoComponent, IonIcon, ListItemsComponent, PageHeaderComponent, SegmentComponent],
+  imports: [CardInfoComponent, IconComponent, ListItemsComponent, PageHeaderComponent, SegmentComponent],
   template: `
     <component-page-header
       [options]="{ title: title(), button: { icon: 'refresh-outline' }, useDismiss: true }"
@@ -43,7 +43,7 @@ import type { EmissionTab, EmissionView } from './emission.rules';
       />
       <footer class="tk-footer is-tall">
         <button type="button" class="tk-key" (click)="dismiss.emit()">
-          <ion-icon name="close-outline" aria-hidden="true" />
+          <tk-icon name="close-outline" aria-hidden="true" />
           Fechar
         </button>
         @if (!shown.pending.length && tab() === 'emit') {
@@ -53,7 +53,7 @@ import type { EmissionTab, EmissionView } from './emission.rules';
             [disabled]="!shown.canEmit"
             (click)="emitClick.emit()"
           >
-            <ion-icon name="arrow-redo-outline" aria-hidden="true" />
+            <tk-icon name="arrow-redo-outline" aria-hidden="true" />
             {{ emitText() }}
           </button>
         }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { FormFieldsComponent } from '../../components/forms/form-fields.component';
 import type { FormSection, FormValues } from '../../components/forms/form.model';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
@@ -22,7 +22,7 @@ import { EmailHistoryComponent } from './email-history.component';
 /** Signs an operator in. Coming here ends the session that this device had. */
 @Component({
   selector: 'app-login',
-  imports: [EntryFrameComponent, FormFieldsComponent, IonIcon],
+  imports: [EntryFrameComponent, FormFieldsComponent, IconComponent],
   templateUrl: './login.page.html',
   styleUrl: './login.page.scss',
   host: { class: 'ion-page' },

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { KeyRouter, listenToKeys } from '../../core/keys/key-router.service';
 
 export interface FinishedRow {
@@ -21,7 +21,7 @@ export interface FinishedSale {
 
 @Component({
   selector: 'component-sale-finished',
-  imports: [IonIcon],
+  imports: [IconComponent],
   templateUrl: './finished-view.component.html',
   styleUrl: './finished-view.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -10,7 +10,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { CardActionsComponent } from '../../components/cards/card-actions.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { followScrolling } from '../../components/chrome/scrolling';
@@ -45,7 +45,7 @@ import { SaleSectionActions } from './sale-section-actions';
 /** Where a sale is paid and becomes a document. */
 @Component({
   selector: 'component-sale-finalize-pos',
-  imports: [CardActionsComponent, IonIcon, ListItemsComponent, PageHeaderComponent, SegmentComponent],
+  imports: [CardActionsComponent, IconComponent, ListItemsComponent, PageHeaderComponent, SegmentComponent],
   providers: [PaymentDesk, SaleSectionActions],
   templateUrl: './sale-finalize-pos.component.html',
   styleUrl: './sale-finalize-pos.component.scss',

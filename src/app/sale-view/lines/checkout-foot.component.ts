@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { RendersService } from '../../core/formats/renders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import type { LinesAction } from './sale-cards.rules';
@@ -7,16 +7,16 @@ import type { LinesAction } from './sale-cards.rules';
 /** Below the lines of the checkout: what the sale is, and its total. Scroll keys stand inside. */
 @Component({
   selector: 'component-checkout-foot',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     <div class="row">
       <button type="button" class="tk-key is-low" (click)="actionClick.emit('change-document')">
-        <ion-icon name="swap-horizontal-outline" aria-hidden="true" />
+        <tk-icon name="swap-horizontal-outline" aria-hidden="true" />
         <span class="tk-cut">{{ sale().document_name }}</span>
       </button>
       <span class="count">{{ sale().details.length }} Linhas / {{ units() }} Uni</span>
       <button type="button" class="tk-key is-low" (click)="actionClick.emit('change-salesman')">
-        <ion-icon name="swap-horizontal-outline" aria-hidden="true" />
+        <tk-icon name="swap-horizontal-outline" aria-hidden="true" />
         @if (sale().salesman) {
           <span class="tk-cut">{{ sale()._salesman }}</span>
         } @else {
@@ -28,7 +28,7 @@ import type { LinesAction } from './sale-cards.rules';
     <div class="row">
       <button type="button" class="choice" (click)="actionClick.emit('change-price-line')">
         <span class="tk-cut">Linha de Preço</span>
-        <ion-icon class="ink-primary" name="create-outline" aria-hidden="true" />
+        <tk-icon class="ink-primary" name="create-outline" aria-hidden="true" />
         <b class="tk-lines-2" [style.--chars]="sale()._price_line?.length">{{ sale()._price_line }}</b>
       </button>
       <button
@@ -39,7 +39,7 @@ import type { LinesAction } from './sale-cards.rules';
       >
         <span class="tk-cut">Descontos</span>
         @if (canChangeGlobalDiscount()) {
-          <ion-icon class="ink-primary" name="create-outline" aria-hidden="true" />
+          <tk-icon class="ink-primary" name="create-outline" aria-hidden="true" />
         }
         <b [class.ink-danger]="(sale().global_discount1 ?? 0) > 0">{{ sale()._global_discount1 }} %</b>
       </button>

@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import type { SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 
 /** What can be done to the selected line, below its row. */
 @Component({
   selector: 'component-line-actions',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     @for (key of keys(); track key.text) {
       <button type="button" class="tk-key is-low" (click)="key.click.emit()">
-        <ion-icon class="ink-{{ key.color }}" [name]="key.icon" aria-hidden="true" />
+        <tk-icon class="ink-{{ key.color }}" [name]="key.icon" aria-hidden="true" />
         <span>{{ key.text }}</span>
         @if (isCheckout && key.caption) {
           <span class="tk-caption">{{ key.caption }}</span>
@@ -39,7 +39,7 @@ import { Settings } from '../../core/session/settings';
         padding: 0;
         font-size: 0.8125rem;
         line-height: 1rem;
-        > ion-icon {
+        > tk-icon {
           font-size: 20px;
         }
       }

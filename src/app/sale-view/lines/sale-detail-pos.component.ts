@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import type { SaleDetail } from '../../core/records/sale.model';
 import { LineSettingsService } from './line-settings.service';
@@ -8,7 +8,7 @@ import { lineView } from './line-view.rules';
 /** One line of a sale, with the items of a menu below it. */
 @Component({
   selector: 'component-sale-detail-pos',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   templateUrl: './sale-detail-pos.component.html',
   styleUrl: './sale-detail-pos.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

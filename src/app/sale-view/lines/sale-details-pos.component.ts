@@ -10,7 +10,7 @@ import {
   output,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { bringIntoSight } from '../../components/chrome/scrolling';
 import { DatesService } from '../../core/formats/dates.service';
 import { RendersService } from '../../core/formats/renders.service';
@@ -42,7 +42,13 @@ import { inBlocks, neighbour, shownLines } from './shown-lines.rules';
  */
 @Component({
   selector: 'component-sale-details-pos',
-  imports: [CheckoutFootComponent, IonIcon, LineActionsComponent, NgTemplateOutlet, SaleDetailPosComponent],
+  imports: [
+    CheckoutFootComponent,
+    IconComponent,
+    LineActionsComponent,
+    NgTemplateOutlet,
+    SaleDetailPosComponent,
+  ],
   templateUrl: './sale-details-pos.component.html',
   styleUrl: './sale-details-pos.component.scss',
   host: { '[class.is-checkout]': 'isCheckout()', '[class.is-tabs]': 'usesTabs' },

@@ -8,7 +8,7 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { FooterScrollerPosComponent } from '../../components/chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { RendersService } from '../../core/formats/renders.service';
@@ -40,7 +40,7 @@ const NO_EXTRA: ExtraProductPrice = { price: 0, custom: false, productId: null }
 /** Notes to the kitchen on one line. The line itself changes only when the operator confirms. */
 @Component({
   selector: 'component-sale-detail-messages-pos',
-  imports: [FooterScrollerPosComponent, IonIcon, PageHeaderComponent],
+  imports: [FooterScrollerPosComponent, IconComponent, PageHeaderComponent],
   templateUrl: './sale-detail-messages-pos.component.html',
   styleUrl: './sale-detail-messages-pos.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

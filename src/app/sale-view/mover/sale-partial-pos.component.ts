@@ -8,7 +8,7 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
@@ -32,7 +32,7 @@ const WHAT_FOR: Record<LineMove['action'], string> = {
 /** Lines of a sale at the left, those taken out of it at the right. Stores nothing: whoever opened it does. */
 @Component({
   selector: 'component-sale-partial-pos',
-  imports: [IonIcon, PageHeaderComponent, SaleDetailsPosComponent],
+  imports: [IconComponent, PageHeaderComponent, SaleDetailsPosComponent],
   templateUrl: './sale-partial-pos.component.html',
   styleUrl: './sale-partial-pos.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 
 /** One of the two arrows that turn the pages of families or products. */
 @Component({
   selector: 'component-turn-key',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     <button
       type="button"
@@ -14,7 +14,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       [disabled]="!(isBack() ? page().canGoBack : page().canGoOn)"
       (click)="turned.emit(isBack() ? -1 : 1)"
     >
-      <ion-icon [name]="icon() + (isBack() ? '-back-outline' : '-forward-outline')" aria-hidden="true" />
+      <tk-icon [name]="icon() + (isBack() ? '-back-outline' : '-forward-outline')" aria-hidden="true" />
     </button>
   `,
   styles: `

@@ -12,7 +12,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import type { Observable } from 'rxjs';
 import { FieldKeyboard } from '../../components/keyboard/field-keyboard';
 import { RendersService } from '../../core/formats/renders.service';
@@ -37,7 +37,7 @@ const SEARCHES_AFTER = 350;
  */
 @Component({
   selector: 'component-sale-quick-insert-pos',
-  imports: [IonIcon],
+  imports: [IconComponent],
   templateUrl: './sale-quick-insert-pos.component.html',
   styleUrl: './sale-quick-insert-pos.component.scss',
   host: { '[class.is-checkout]': 'isCheckout' },

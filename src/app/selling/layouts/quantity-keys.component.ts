@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { RendersService } from '../../core/formats/renders.service';
 import { SalePageActionsService } from '../actions/sale-page-actions.service';
 import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
@@ -7,7 +7,7 @@ import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 /** One less, one more, and how many of the next product. */
 @Component({
   selector: 'component-quantity-keys',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     <button
       type="button"
@@ -15,7 +15,7 @@ import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
       aria-label="Menos uma unidade"
       (click)="actions.onSaleActionClick('detail-decrement-qty')"
     >
-      <ion-icon class="ink-danger" name="remove-outline" aria-hidden="true" />
+      <tk-icon class="ink-danger" name="remove-outline" aria-hidden="true" />
     </button>
     <button
       type="button"
@@ -31,7 +31,7 @@ import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
       aria-label="Mais uma unidade"
       (click)="actions.onSaleActionClick('detail-increment-qty')"
     >
-      <ion-icon class="ink-success" name="add-outline" aria-hidden="true" />
+      <tk-icon class="ink-success" name="add-outline" aria-hidden="true" />
     </button>
   `,
   styles: `

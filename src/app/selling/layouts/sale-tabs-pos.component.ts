@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { NoSaleComponent } from './no-sale.component';
 import { SaleHeaderComponent } from './sale-header.component';
 import { SaleLinesComponent } from './sale-lines.component';
@@ -9,7 +9,7 @@ import { salePage, SalePage } from './sale-page';
 /** For phones, and tablets held upright: the products above the sale, the way to pay under the thumb. */
 @Component({
   selector: 'component-sale-tabs-pos',
-  imports: [IonIcon, NoSaleComponent, SaleHeaderComponent, SaleLinesComponent, SaleProductsComponent],
+  imports: [IconComponent, NoSaleComponent, SaleHeaderComponent, SaleLinesComponent, SaleProductsComponent],
   providers: salePage('tabs'),
   templateUrl: './sale-tabs-pos.component.html',
   styleUrl: './sale-tabs-pos.component.scss',

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { NavService } from '../../core/navigation/nav.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
@@ -8,11 +8,11 @@ import { Settings } from '../../core/session/settings';
 /** The bar of phones and tablets in the tabs layout, which have neither side bar nor column of keys. */
 @Component({
   selector: 'app-shell-tabs',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     @for (tab of tabs(); track tab.text) {
       <button type="button" class="tk-key is-column is-clear color-{{ tab.color }}" (click)="tab.open()">
-        <ion-icon [name]="tab.icon" aria-hidden="true" />{{ tab.text }}
+        <tk-icon [name]="tab.icon" aria-hidden="true" />{{ tab.text }}
       </button>
     }
   `,

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { LogoComponent } from '../../components/chrome/logo.component';
 import { salesmanWords } from '../../salesman/salesman.rules';
 import { injectLater, later } from '../../core/later';
@@ -28,7 +28,7 @@ const WAITS_FOR_HOME = 250;
 /** The terminal's welcome: who works where, and the ways on. */
 @Component({
   selector: 'app-intro-pos',
-  imports: [IonIcon, LogoComponent, PosActionsComponent, SessionHeaderPosComponent],
+  imports: [IconComponent, LogoComponent, PosActionsComponent, SessionHeaderPosComponent],
   templateUrl: './home.page.html',
   styleUrl: './home.page.scss',
   host: { class: 'ion-page', '(click)': 'dropRestOfDoubleTap()' },

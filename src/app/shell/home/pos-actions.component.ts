@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { entriesFor, type MenuContext } from '../../components/menus/menu.rules';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
 import { injectLater, later } from '../../core/later';
@@ -17,7 +17,7 @@ const fetchMenuPos = later(() => import('../menus/menu-pos.service').then((file)
 /** Home's column of keys. It follows the rights of whoever works at the terminal. */
 @Component({
   selector: 'component-pos-actions',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   template: `
     @for (action of actions(); track action.value) {
       <button
@@ -26,7 +26,7 @@ const fetchMenuPos = later(() => import('../menus/menu-pos.service').then((file)
         [class.is-apart]="action.value === 'safts'"
         (click)="onActionClick(action.value!)"
       >
-        <ion-icon class="ink-{{ action.iconColor }}" [name]="action.icon!" aria-hidden="true" />
+        <tk-icon class="ink-{{ action.iconColor }}" [name]="action.icon!" aria-hidden="true" />
         <span [innerHTML]="action.text | markup"></span>
       </button>
     }

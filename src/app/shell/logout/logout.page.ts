@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -12,7 +12,7 @@ import { LeavingService } from '../leaving/leaving.service';
 /** Where an operator leaves the till, with or without closing it. */
 @Component({
   selector: 'app-logout-pos',
-  imports: [IonIcon, PageHeaderComponent],
+  imports: [IconComponent, PageHeaderComponent],
   templateUrl: './logout.page.html',
   styleUrl: './logout.page.scss',
   host: { class: 'ion-page' },

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { MenusService } from '../../components/menus/menus.service';
 import { Settings } from '../../core/session/settings';
@@ -12,7 +12,7 @@ import { ShellActionsService } from './shell-actions.service';
 /** All that the till does beside selling, group by group. */
 @Component({
   selector: 'app-actions-pos',
-  imports: [IonIcon, PageHeaderComponent],
+  imports: [IconComponent, PageHeaderComponent],
   templateUrl: './actions-pos.page.html',
   styleUrl: './actions-pos.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 
 @Component({
   selector: 'app-section-keys',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     <h3 class="text-muted">Keys: the named colours</h3>
     <div class="row">
@@ -17,20 +17,20 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       <button type="button" class="tk-key">Gaveta</button>
       <button type="button" class="tk-key is-chosen">Sala</button>
       <button type="button" class="tk-key color-primary is-pressed">
-        <ion-icon name="cash-outline" aria-hidden="true" />Pagar
+        <tk-icon name="cash-outline" aria-hidden="true" />Pagar
       </button>
       <button type="button" class="tk-key" disabled>Gaveta</button>
       <button type="button" class="tk-key" aria-busy="true"><span class="tk-spinner"></span>Gaveta</button>
       <button type="button" class="tk-key is-corner">
         <span class="tk-caption">7,35&nbsp;€</span
-        ><ion-icon name="arrow-undo-outline" class="ink-info" aria-hidden="true" />Última
+        ><tk-icon name="arrow-undo-outline" class="ink-info" aria-hidden="true" />Última
       </button>
       <button type="button" class="tk-key ink-danger">
-        <ion-icon name="trash-outline" aria-hidden="true" />Cancelar
+        <tk-icon name="trash-outline" aria-hidden="true" />Cancelar
       </button>
       <button type="button" class="tk-key color-warning has-wash is-chosen">Cafés</button>
       <button type="button" class="tk-key color-danger is-outline">
-        <ion-icon name="warning-outline" aria-hidden="true" />Alertas
+        <tk-icon name="warning-outline" aria-hidden="true" />Alertas
       </button>
     </div>
 

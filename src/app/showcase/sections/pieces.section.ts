@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../core/icons/icon.component';
 
 @Component({
   selector: 'app-section-pieces',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     <div class="columns">
       <div>
@@ -31,7 +31,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
         <div class="tk-rows">
           <div class="tk-group"><span>Hoje</span><span>24 de Julho de 2026</span></div>
           <button type="button" class="tk-row">
-            <ion-icon name="calendar-outline" aria-hidden="true" />
+            <tk-icon name="calendar-outline" aria-hidden="true" />
             <span class="tk-main">
               <span class="tk-name">Pagamento a 30 Dias</span>
               <span class="tk-second">FT A/318 - C0042: Padaria Central de Aveiro, Lda às 11:57</span>
@@ -40,7 +40,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
             <span class="tk-amount">184,20&nbsp;€</span>
           </button>
           <div class="tk-row">
-            <ion-icon name="card-outline" aria-hidden="true" />
+            <tk-icon name="card-outline" aria-hidden="true" />
             <span class="tk-main"><span class="tk-name ink-danger">-Multibanco</span></span>
             <span class="tk-amount ink-danger">-4,90&nbsp;€</span>
           </div>

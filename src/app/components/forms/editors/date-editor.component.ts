@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../../core/icons/icon.component';
 import { DatesService } from '../../../core/formats/dates.service';
 import { Dialogs } from '../../../core/overlays/dialogs.service';
 import { DatePickerComponent } from './date-picker.component';
@@ -9,7 +9,7 @@ import { pickedMoment, pickerMoment } from './picked-moment.rules';
 /** A box with the date, the time or both; a touch opens the picker. */
 @Component({
   selector: 'component-date-editor',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     <button
       type="button"
@@ -27,7 +27,7 @@ import { pickedMoment, pickerMoment } from './picked-moment.rules';
       } @else {
         <span class="tk-hint">{{ field().placeholder ?? example() }}</span>
       }
-      <ion-icon [name]="field().type === 'time' ? 'time-outline' : 'calendar-outline'" aria-hidden="true" />
+      <tk-icon [name]="field().type === 'time' ? 'time-outline' : 'calendar-outline'" aria-hidden="true" />
     </button>
   `,
   styles: `
@@ -38,7 +38,7 @@ import { pickedMoment, pickerMoment } from './picked-moment.rules';
       gap: 12px;
       text-align: left;
     }
-    ion-icon {
+    tk-icon {
       font-size: 24px;
       color: var(--tk-muted);
     }

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../../core/icons/icon.component';
 import { MarkupPipe } from '../../../core/formats/markup.pipe';
 import { isSameId } from '../../../core/utils/values.rules';
 import type { FormOption } from '../form.model';
@@ -8,13 +8,13 @@ import { FieldContext } from './field-context';
 /** All choices under each other, with the mark at the end of each row. */
 @Component({
   selector: 'component-radio-editor',
-  imports: [IonIcon, MarkupPipe],
+  imports: [IconComponent, MarkupPipe],
   template: `
     <div role="radiogroup" [attr.aria-labelledby]="context.labelId" [attr.aria-describedby]="context.notesId">
       @for (option of context.field().options; track $index) {
         <label>
           @if (option.icon) {
-            <ion-icon [name]="option.icon" [class]="'ink-' + option.iconColor" aria-hidden="true" />
+            <tk-icon [name]="option.icon" [class]="'ink-' + option.iconColor" aria-hidden="true" />
           }
           <span [class]="'ink-' + option.color" [innerHTML]="option.text | markup"></span>
           <input
@@ -37,7 +37,7 @@ import { FieldContext } from './field-context';
       border-bottom: 1px solid var(--tk-line);
       cursor: pointer;
     }
-    ion-icon {
+    tk-icon {
       font-size: 24px;
     }
     span {

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../../core/icons/icon.component';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { PlatformService } from '../../../core/platform/platform.service';
@@ -10,7 +10,7 @@ import { FieldContext } from './field-context';
 /** A drop-down list, or a box that opens the list dialog when there are many choices. */
 @Component({
   selector: 'component-select-editor',
-  imports: [IonIcon, IonSelect, IonSelectOption],
+  imports: [IconComponent, IonSelect, IonSelectOption],
   template: `
     @if (usesDialog()) {
       <button
@@ -25,7 +25,7 @@ import { FieldContext } from './field-context';
         (click)="pick()"
       >
         <span class="tk-cut">{{ chosen()?.text ?? none() }}</span>
-        <ion-icon name="caret-down-outline" aria-hidden="true" />
+        <tk-icon name="caret-down-outline" aria-hidden="true" />
       </button>
     } @else {
       <div class="tk-field" [class.is-wrong]="context.isWrong()">
@@ -60,7 +60,7 @@ import { FieldContext } from './field-context';
       gap: 12px;
       text-align: left;
     }
-    ion-icon {
+    tk-icon {
       flex: none;
       color: var(--tk-muted);
     }

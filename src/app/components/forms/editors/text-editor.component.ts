@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconComponent } from '../../../core/icons/icon.component';
 import { FieldContext } from './field-context';
 import { fieldText, typedValue } from './typed-text.rules';
 
@@ -8,7 +8,7 @@ const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', emai
 /** One line of text: plain, a number, an e-mail address, a password. */
 @Component({
   selector: 'component-text-editor',
-  imports: [IonIcon],
+  imports: [IconComponent],
   template: `
     <input
       #line
@@ -41,7 +41,7 @@ const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', emai
         [attr.aria-controls]="context.editorId"
         (click)="isHidden.set(!isHidden())"
       >
-        <ion-icon [name]="isHidden() ? 'eye-outline' : 'eye-off-outline'" aria-hidden="true" />
+        <tk-icon [name]="isHidden() ? 'eye-outline' : 'eye-off-outline'" aria-hidden="true" />
       </button>
     }
   `,
