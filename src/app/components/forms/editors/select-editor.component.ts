@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IconComponent } from '../../../core/icons/icon.component';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { caretDownOutline } from 'ionicons/icons';
 import { PlatformService } from '../../../core/platform/platform.service';
 import { SelectorsService } from '../../pickers/selectors.service';
 import { chosenChoice, needsDialog, noneText, selectChoices } from './choices.rules';
@@ -31,7 +32,7 @@ import { FieldContext } from './field-context';
       <div class="tk-field" [class.is-wrong]="context.isWrong()">
         <ion-select
           interface="popover"
-          toggleIcon="caret-down-outline"
+          [toggleIcon]="caret"
           [interfaceOptions]="popover"
           [id]="context.editorId"
           [disabled]="!!field().disabled"
@@ -85,6 +86,7 @@ import { FieldContext } from './field-context';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SelectEditorComponent {
+  protected readonly caret = caretDownOutline;
   private readonly selectors = inject(SelectorsService);
   private readonly isWeb = inject(PlatformService).isWeb;
   protected readonly context = inject(FieldContext);
