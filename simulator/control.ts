@@ -5,6 +5,7 @@ import { busyDay } from './agent/exports.ts';
 import { type Mood, Station } from './agent/station.ts';
 import { CashMachine, type CashMachineCondition } from './cash-machine/cash-machine.ts';
 import type { Location } from './cloud/company.ts';
+import { offlineSeries } from './cloud/offline/series.ts';
 import { World } from './cloud/world.ts';
 import type { ConfigSettings, LocationSettings, TerminalSettings } from './data/settings.ts';
 import { type Equipment, equipmentScene } from './equipment.ts';
@@ -98,6 +99,19 @@ export class Control {
     company.terminals.forEach((candidate) => Object.assign(candidate.settings, terminal));
     Object.assign(this.world.recordChanges.set, record);
     this.world.recordChanges.remove.push(...(withoutRecordKeys ?? []));
+  }
+
+  /** The first location of a company makes its documents itself, as after a start of its master station. */
+  sellOffline(code = 'FAROIS'): void {
+    this.change({
+      company: code,
+      location: { pos_use_multi_station_offline: true },
+      offline: { canUseOffline: true },
+    });
+    const company = this.world.company(code)!;
+    const { numbering, offlineConfig } = this.station();
+    for (const series of offlineSeries(company, company.locations[0]!)) numbering.add(series);
+    offlineConfig.set('OFFLINE_STATUS', 'on');
   }
 
   /** Gives all tills of a company a device, as the back office would, or takes it away. */

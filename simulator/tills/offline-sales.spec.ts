@@ -1,5 +1,4 @@
 import { DocumentNature, DocumentStatus } from '../../src/app/core/enums/documents.ts';
-import { OfflineStatus } from '../../src/app/core/enums/synchronisation.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
 import { ApiRoutesService } from '../../src/app/core/api-routes/api-routes.service.ts';
@@ -21,20 +20,7 @@ const tills = tillsBesideSimulator();
 const SALES = Number(process.env.OFFLINE_SALES ?? 40);
 const COFFEE = { code: 'CAFE', line_unit_value: 0.8 };
 
-beforeEach(() => {
-  tills.control.change({
-    company: 'FAROIS',
-    location: { pos_use_multi_station_offline: true },
-    offline: { canUseOffline: true },
-  });
-});
-
-/** As the master station does when it starts. */
-async function sellOffline(till: Till): Promise<void> {
-  const devices = till.get(DevicesService);
-  for (const series of till.get(Settings).serieOffline) await devices.documentNumberAdd(series);
-  await devices.setOfflineStatus(OfflineStatus.on);
-}
+beforeEach(() => tills.control.sellOffline());
 
 const coffees = (guid: string, base_qty = 1): PosSale =>
   aSale({
@@ -61,7 +47,6 @@ async function synchronise(till: Till) {
 
 it('makes documents that the cloud service accepts, one series for all stations', async () => {
   const [reception, terrace] = [await tills.reception(), await tills.terrace()];
-  await sellOffline(reception);
   expect(await terrace.get(OfflineModeService).canUseOfflineSale(coffees('a'))).toBe(true);
 
   const first = await close(reception, coffees('a'));
@@ -99,7 +84,6 @@ describe.each([
     async ({ path, when }) => {
       tills.control.setAbilities({ useSyncServerMultiOffline: isOneStep });
       const till = await tills.terrace();
-      await sellOffline(till);
       await close(till, coffees('before'));
       const series = till.get(Settings).serieOffline[1]!.guid;
       const asked = path.replace('document_number', `document_number/${series}`);
@@ -118,7 +102,6 @@ it(
   async () => {
     const random = randomFrom(7);
     const stations = [await tills.reception(), await tills.terrace()];
-    await sellOffline(stations[0]!);
     const { terminalMobileProductsLibrary: library } = stations[0]!.get(Settings);
     const assortment = assortmentOf(library);
     const settings = stations[0]!.get(SaleSettingsService).current();
@@ -165,7 +148,6 @@ it(
 
 it('leaves the offline mode when the clock has gone back: its series could no longer be trusted', async () => {
   const till = await tills.reception();
-  await sellOffline(till);
   await close(till, coffees('a'));
   tills.control.setAgentClock(-1);
 
@@ -180,7 +162,6 @@ it('leaves the offline mode when the clock has gone back: its series could no lo
 
 it('goes on with its own number while another station waits for the next', async () => {
   const till = await tills.terrace();
-  await sellOffline(till);
   const { guid } = till.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
   const other = (await tills.reception()).get(DevicesService);
   await other.documentNumberGet(guid, { lock: true });
@@ -193,7 +174,6 @@ it('goes on with its own number while another station waits for the next', async
 
 it('prints the receipt with its code', async () => {
   const till = await tills.reception();
-  await sellOffline(till);
   const { doc_key } = await till
     .get(SaleOfflineService)
     .generateOfflineSale(coffees('a', 2), { print: true });

@@ -25,6 +25,7 @@ import { fiscalCodes, hashText } from './documents/fiscal-codes.rules';
 import { issueMoment } from './documents/issue-moment.rules';
 import { type Numbered, NumberingService } from './documents/numbering.service';
 import { offlineSaleRecord } from './documents/sale-record.rules';
+import { OfflineConsultsService } from './offline-consults.service';
 import { refusal } from './offline-failure.rules';
 import { OfflineModeService } from './offline-mode.service';
 import { OfflineReceiptsService } from './receipts/offline-receipts.service';
@@ -39,6 +40,7 @@ interface Printing {
 export class SaleOfflineService {
   private readonly alerts = inject(SaleAlertsService);
   private readonly settings = inject(Settings);
+  private readonly consults = inject(OfflineConsultsService);
   private readonly devices = inject(DevicesService);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
@@ -48,6 +50,16 @@ export class SaleOfflineService {
   private readonly receipts = inject(OfflineReceiptsService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
+
+  /** Whether the document of this sale is made here and now, not by the cloud service. */
+  async takesOver(sale: PosSale): Promise<boolean> {
+    await this.numbering.settle();
+    // The cloud service may have made it already, though its answer was lost: it knows the sale again.
+    const isSent = await this.storage.isSentPosSale(sale.guid);
+    if (!isSent && (await this.mode.canUseOfflineSale(sale))) return true;
+    await this.consults.refuseUnsent(sale);
+    return false;
+  }
 
   /** The sale with the key of its document. Rejects when there is none; a series that is broken ends the offline mode. */
   async generateOfflineSale(sale: PosSale, { print, options }: Printing = {}): Promise<PosSale> {

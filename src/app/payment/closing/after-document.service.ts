@@ -30,18 +30,24 @@ export class AfterDocumentService {
   private readonly soldTickets = inject(SoldTicketsService);
   private readonly storage = inject(SaleStorageService);
 
-  /** Settles when the stored sales are as the document has left them; paper and drawer take their own time. */
+  /**
+   * Settles when the stored sales are as the document has left them; paper and drawer take their own time. Without a
+   * `reply` the till made the document itself, and prints it.
+   */
   async settle(
     sale: PosSale,
-    reply: NewDocument,
+    reply: NewDocument | undefined,
     { print, options, opensDrawer }: Afterwards,
   ): Promise<void> {
-    void this.printPapers(sale, print ? reply : null, options);
-    if (this.settings.useTickets && reply.tickets) void this.soldTickets.hand(sale, reply, options);
+    if (reply) void this.printPapers(sale, print ? reply : null, options);
+    if (this.settings.useTickets && reply?.tickets) void this.soldTickets.hand(sale, reply, options);
     if (opensDrawer) void this.devices.openPrinterCashDrawer();
     this.analytics.sendViewAnalytics('pos/sale/finalize');
     await ignored(
-      this.lastSale.setPosLastSale({ document: String(sale.id), total: sale._total_amount ?? '' }),
+      this.lastSale.setPosLastSale({
+        document: sale.id ? String(sale.id) : `$${sale.doc_key}`,
+        total: sale._total_amount ?? '',
+      }),
     );
     await this.storage.removeFinalizedPosSale(sale);
     if (sale.is_partial) await ignored(this.rest.takePaidPartOffTable(sale));

@@ -1,4 +1,5 @@
 import { html } from '../../core/formats/markup.rules';
+import { failureCode, failureText } from '../../core/http/failure.rules';
 
 export const CHANGED_MEANWHILE = {
   title: 'A Venda Foi Alterada!',
@@ -18,6 +19,13 @@ export const DOCUMENT_WITHOUT_PAYMENTS = {
 
 export const NO_DOCUMENT =
   'Não foi possível finalizar o documento com sucesso!<br><br>Por favor valide os dados inseridos e tente novamente. Caso o erro persista apague a venda e inicie uma nova.';
+
+/** Why this till could not make the document itself. */
+export function offlineFailure(error: unknown): string {
+  const code = failureCode(error);
+  const details = code ? html`<br /><b>Código Erro:</b> ${code}` : '';
+  return `Não foi possível finalizar o documento com sucesso!<br><br><span class="text-danger"><b>Erro:</b> ${failureText(error)}${details}</span>`;
+}
 
 const CHECK_SALES =
   'Deve verificar se a venda foi registada em Funções -> Vendas e re-Imprimir caso tenha sido.';

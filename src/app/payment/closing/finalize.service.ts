@@ -3,6 +3,7 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { DocumentNature, DocumentStatus, SaleAction, SaleErrorType } from '../../core/enums';
 import { failureCode, isRefused, isUnanswered } from '../../core/http/failure.rules';
+import { injectLater } from '../../core/later';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -12,6 +13,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-printers.service';
 import { DevicesService } from '../../devices/devices.service';
+import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import { deviceMoney, devicePayments } from '../../sale/device-money/device-money.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { LibraryService } from '../../sale/library/library.service';
@@ -35,6 +37,7 @@ import {
   DOCUMENT_WITHOUT_PAYMENTS,
   earlierDocument,
   NO_DOCUMENT,
+  offlineFailure,
   SWITCH_TO_INVOICE_RECEIPT,
   UNANSWERED,
 } from './failure-texts.rules';
@@ -63,6 +66,7 @@ export class FinalizeService {
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
   private readonly network = inject(NetworkService);
+  private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly orders = inject(SaleOrdersService);
   private readonly platform = inject(PlatformService);
   private readonly saleService = inject(SaleService);
@@ -79,28 +83,36 @@ export class FinalizeService {
     const view = this.finished.begin(sale, request.print);
     let reply: NewDocument | undefined;
     let isRepeated = false;
+    let isOffline = false;
     try {
       const closed = await closing.run(sale, {
-        check: (open) => {
+        check: async (open) => {
           if (usesDrawer && !opensAtEnd) void this.devices.openPrinterCashDrawer();
-          return this.check(open, request);
+          isOffline = await (await this.offlineSales()).takesOver(open);
+          return this.check(open, request, isOffline);
         },
         send: async (open) => {
           view.progress(open);
           await this.checkNothingSoldMeanwhile(open);
+          if (isOffline) {
+            const made = await (await this.offlineSales()).generateOfflineSale(open, request);
+            await this.storage.rememberFinalizedPosSale(open.guid);
+            return made;
+          }
           isRepeated = await this.storage.rememberSentPosSale(open.guid);
           reply = await this.send(open, request);
           // Before all else: whatever happens now, this sale is never charged again.
           await this.storage.rememberFinalizedPosSale(open.guid);
           return withDocument(open, reply);
         },
-        explain: (error, open) => {
+        explain: async (error, open) => {
           void view.leave();
+          if (isOffline) return this.showFailure(open, isCancelled(error) ? error : offlineFailure(error));
           if (!isRepeated && isRefused(error)) void this.storage.forgetSentPosSale(open.guid);
           return this.explain(error, open, request);
         },
       });
-      if (!closed || !reply) return null;
+      if (!closed) return null;
       if (isRepeated) this.compareWithDocument(closed);
       const stored = this.after.settle(closed, reply, {
         ...request,
@@ -114,7 +126,11 @@ export class FinalizeService {
     }
   }
 
-  private async check(open: PosSale, { print, changed }: FinalizeRequest): Promise<PosSale> {
+  private async check(
+    open: PosSale,
+    { print, changed }: FinalizeRequest,
+    isOffline: boolean,
+  ): Promise<PosSale> {
     if (await this.storage.isFinalizedPosSale(open.guid)) {
       await this.alerts.finalizedSaleStays(open);
       throw new Cancelled();
@@ -126,6 +142,18 @@ export class FinalizeService {
     if (!isPaidAtClose(sale) && devicePayments(sale, this.settings).length) {
       return this.loaders.refuse(DOCUMENT_WITHOUT_PAYMENTS.title, DOCUMENT_WITHOUT_PAYMENTS.text);
     }
+    if (!isOffline) await this.checkNetwork();
+    if (!(await this.master.checkServerConnection())) throw new Cancelled();
+    await this.checkNothingTakenMeanwhile(sale);
+    if (print) await this.testMobilePrinter();
+    // Other tables have ordered before they pay.
+    if (!sale.is_pre_payment && !sale.is_take_away) return sale;
+    const ordered = await this.orders.processSaleOrders(sale);
+    changed?.(ordered);
+    return { ...ordered, payments: sale.payments };
+  }
+
+  private async checkNetwork(): Promise<void> {
     // What was away a moment ago may be back.
     const knownFor = this.network.isNetworkConnected ? NETWORK_KNOWN_FOR : 0;
     const isOnline = await this.loaders.showWhenSlow(
@@ -136,14 +164,6 @@ export class FinalizeService {
       await this.network.showNetworkStatusNotConnected();
       throw new Cancelled();
     }
-    if (!(await this.master.checkServerConnection())) throw new Cancelled();
-    await this.checkNothingTakenMeanwhile(sale);
-    if (print) await this.testMobilePrinter();
-    // Other tables have ordered before they pay.
-    if (!sale.is_pre_payment && !sale.is_take_away) return sale;
-    const ordered = await this.orders.processSaleOrders(sale);
-    changed?.(ordered);
-    return { ...ordered, payments: sale.payments };
   }
 
   /**
@@ -239,8 +259,9 @@ export class FinalizeService {
     return withTotals({ ...switched, payments: sale.payments }, this.saleSettings.current());
   }
 
-  private showFailure(sale: PosSale, error: unknown): void {
+  private showFailure(sale: PosSale, error: unknown): null {
     this.loaders.handleLoadingMessageError(`Finalizar ${getSaleTitle(sale)}`, error);
+    return null;
   }
 
   /** An earlier attempt, whose answer was lost, may have made the document of a sale that was changed since. */
