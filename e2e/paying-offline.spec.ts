@@ -6,7 +6,7 @@ test.beforeEach(({ cloud }) => {
   cloud.sellOffline('MARE');
 });
 
-test('a customer gets his receipt while the internet is down', async ({ till, cloud }) => {
+test('a customer gets his receipt, and another one, while the internet is down', async ({ till, cloud }) => {
   await till.sell('0,90 €', COFFEE);
   cloud.cut();
   await till.press(/^Pagar$/);
@@ -17,7 +17,9 @@ test('a customer gets his receipt while the internet is down', async ({ till, cl
   await expect
     .poll(() => cloud.station().papers())
     .toEqual([expect.stringMatching(/^FR .*OFF\/1$.*Café.*0,90.*\[A:.*O:0\.90/ms)]);
-  await till.press('Continuar');
+  await till.press('Imprimir');
+  await till.press('Duplicado');
+  await expect.poll(() => cloud.station().papers().at(-1)).toContain('Duplicado');
   await expect(till.total).toHaveText('0,00 €');
   expect(cloud.station().offlineSales.records).toMatchObject([{ doc_key: expect.stringMatching(/OFF\/1$/) }]);
 });

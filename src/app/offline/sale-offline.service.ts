@@ -24,7 +24,7 @@ import { valuedSale } from './documents/document-values.rules';
 import { fiscalCodes, hashText } from './documents/fiscal-codes.rules';
 import { issueMoment } from './documents/issue-moment.rules';
 import { type Numbered, NumberingService } from './documents/numbering.service';
-import { offlineSaleRecord } from './documents/sale-record.rules';
+import { documentOf, offlineSaleRecord } from './documents/sale-record.rules';
 import { OfflineConsultsService } from './offline-consults.service';
 import { refusal } from './offline-failure.rules';
 import { OfflineModeService } from './offline-mode.service';
@@ -79,6 +79,13 @@ export class SaleOfflineService {
     });
     void this.printPapers(document, { print, options });
     return { ...sale, document_status: document.document_status, doc_key: document.doc_key };
+  }
+
+  /** The master station keeps its documents for some time, also those that the cloud service has. */
+  async printAgain(docKey: string, options: PrintOptions): Promise<void> {
+    const record = await this.devices.offlineSalesGetByDocKey(docKey);
+    if (!record) throw refusal('O documento já não se encontra no Posto Principal.');
+    await this.receipts.printSaleOffline(documentOf(record), options);
   }
 
   /** The sale as one of the location's own series, if there is one for its kind of document. */

@@ -1,10 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { SaleDocumentKind } from '../../core/enums';
+import { injectLater } from '../../core/later';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { DocumentHeader } from '../../core/records/document.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 
 /** Further copies of a document that has just been made: on paper or by e-mail. */
@@ -13,17 +15,21 @@ export class DocumentCopiesService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
+  private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly prints = inject(SalePrintsService);
 
   print(sale: PosSale): Promise<void> {
     return this.explained('Imprimir', async () => {
-      if (!sale.id) return;
       const usual = this.prints.getPrintData();
       // It was printed when it was made, or is about to be: a second issue is offered in any case.
       const chosen = await this.prints.openPrintSaleModal(
         { ...bareHeader(sale), number_of_prints: 1 },
         usual,
       );
+      if (!sale.id) {
+        // It has no document of the cloud service yet: this till made it.
+        return (await this.offlineSales()).printAgain(sale.doc_key ?? '', chosen);
+      }
       const isTicket =
         chosen.layout_print_type === this.settings.printPosPrintData.layout_print_type_ticket_default;
       await this.prints.sendPrintSale(
