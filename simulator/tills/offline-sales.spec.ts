@@ -1,4 +1,6 @@
+import { Cancelled } from '../../src/app/core/cancelled.ts';
 import { DocumentNature, DocumentStatus } from '../../src/app/core/enums/documents.ts';
+import { OfflineStatus } from '../../src/app/core/enums/synchronisation.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
 import { ApiRoutesService } from '../../src/app/core/api-routes/api-routes.service.ts';
@@ -187,4 +189,22 @@ it('prints the receipt with its code', async () => {
       expect.stringContaining(`*G:${doc_key}*`),
     ]),
   );
+});
+
+it('closes a table online once the cloud service has the bills that were made offline', async () => {
+  const till = await tills.reception();
+  const [devices, offline] = [till.get(DevicesService), till.get(SaleOfflineService)];
+  const bill = await close(till, { ...coffees('table'), document_nature: DocumentNature.table_consult });
+  const table = { ...coffees('table'), table_consults: [`$${bill.doc_key}`] };
+  expect(await offline.takesOver(table)).toBe(true);
+
+  await devices.setOfflineStatus(OfflineStatus.off);
+  const refused = offline.takesOver(table).catch((error: unknown) => error);
+  await vi.waitFor(() => expect(till.alert).toBe('Consultas de Mesa por Sincronizar!'));
+  till.answer();
+  expect(await refused).toBeInstanceOf(Cancelled);
+
+  const [record] = await devices.offlineSalesList();
+  await devices.offlineSalesUpdate(record!.guid, { synced: true });
+  expect(await offline.takesOver(table)).toBe(false);
 });

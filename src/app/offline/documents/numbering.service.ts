@@ -71,28 +71,38 @@ export class NumberingService {
     attempt: Attempt,
     work: (last: DocumentNumberRecord) => Promise<Numbered>,
   ): Promise<OfflineDocument> {
+    const { sale } = attempt;
     const outcome = await this.attempts.carryOut(attempt, async () => {
-      let begun = attempt;
-      try {
-        const last = await this.getDocumentInfo(attempt.numbering);
-        const numbered = await work(last);
-        const { doc_key, document_number } = numbered.document;
-        begun = { ...attempt, numbered: { doc_key, document_number } };
-        await this.attempts.keep(begun);
-        await this.store(last, numbered);
-        return { document: numbered.document };
-      } catch (error) {
-        // Whoever else has the lock goes on with it.
-        if (failureCode(error) === IS_LOCKED) return { error };
-        const document = await this.endOf(begun).catch(async () => {
-          if (await this.master.isBack()) return this.endOf(begun);
-          throw refusal(MASTER_AWAY);
-        });
-        return document ? { document } : { error };
-      }
+      const made = await this.tryOnce(attempt, work);
+      if (made.document && !isBill(sale)) await this.storage.rememberFinalizedPosSale(sale.guid);
+      return made;
     });
     if (!outcome.document) throw outcome.error;
     return outcome.document;
+  }
+
+  private async tryOnce(
+    attempt: Attempt,
+    work: (last: DocumentNumberRecord) => Promise<Numbered>,
+  ): Promise<{ document: OfflineDocument } | { document?: undefined; error: unknown }> {
+    let begun = attempt;
+    try {
+      const last = await this.getDocumentInfo(attempt.numbering);
+      const numbered = await work(last);
+      const { doc_key, document_number } = numbered.document;
+      begun = { ...attempt, numbered: { doc_key, document_number } };
+      await this.attempts.keep(begun);
+      await this.store(last, numbered);
+      return { document: numbered.document };
+    } catch (error) {
+      // Whoever else has the lock goes on with it.
+      if (failureCode(error) === IS_LOCKED) return { error };
+      const document = await this.endOf(begun).catch(async () => {
+        if (await this.master.isBack()) return this.endOf(begun);
+        throw refusal(MASTER_AWAY);
+      });
+      return document ? { document } : { error };
+    }
   }
 
   /** The record from which the next number is taken. From now on it is locked for this station. */
@@ -158,12 +168,15 @@ export class NumberingService {
     return null;
   }
 
-  /** A sale that has its document is never charged again. */
+  /** What a till left behind that was closed in the middle of it: the sale may have its document by now. */
   private async finish(attempt: Attempt): Promise<void> {
     const { sale } = attempt;
-    if (!(await this.endOf(attempt)) || sale.document_nature === DocumentNature.table_consult) return;
+    if (!(await this.endOf(attempt)) || isBill(sale)) return;
     await this.storage.rememberFinalizedPosSale(sale.guid);
     await this.storage.removeFinalizedPosSale(sale);
     if (sale.is_partial) await this.rest.takePaidPartOffTable(sale);
   }
 }
+
+/** The table goes on after a bill; after any other document its sale is never charged again. */
+const isBill = ({ document_nature }: PosSale) => document_nature === DocumentNature.table_consult;

@@ -94,11 +94,7 @@ export class FinalizeService {
         send: async (open) => {
           view.progress(open);
           await this.checkNothingSoldMeanwhile(open);
-          if (isOffline) {
-            const made = await (await this.offlineSales()).generateOfflineSale(open, request);
-            await this.storage.rememberFinalizedPosSale(open.guid);
-            return made;
-          }
+          if (isOffline) return (await this.offlineSales()).generateOfflineSale(open, request);
           isRepeated = await this.storage.rememberSentPosSale(open.guid);
           reply = await this.send(open, request);
           // Before all else: whatever happens now, this sale is never charged again.
