@@ -46,6 +46,7 @@ export class OfflineModeService {
       await this.loaders.showWhile('A Desligar Modo Offline...<br>Por Favor Aguarde.', async () => {
         await this.devices.setOfflineStatus(OfflineStatus.off);
         await this.readStatus();
+        if (this.known() !== OfflineStatus.off) throw new Error('The agent keeps the offline mode');
       });
     } catch {
       await this.loaders.showAlert(

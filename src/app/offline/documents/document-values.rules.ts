@@ -38,7 +38,7 @@ export function valuedSale(
 }
 
 /** One entry for each tax, the highest rate first. Two taxes may have the same rate. */
-export function taxesOf(lines: readonly OfflineDocumentLine[]): DocumentTax[] {
+function taxesOf(lines: readonly OfflineDocumentLine[]): DocumentTax[] {
   const taxes = new Map<number | undefined, DocumentTax>();
   for (const line of lines) {
     const { vat_tax: tax, vat_tax_rate: tax_rate } = line;

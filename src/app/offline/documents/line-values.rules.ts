@@ -73,12 +73,12 @@ export function withDocumentValues(
 /** As far as binary numbers can be trusted. */
 export const exact = (value: number): number => roundValue(value, 10);
 
-export function applyDiscount(value: number, percent: number): number {
+function applyDiscount(value: number, percent: number): number {
   if (percent <= 0) return value;
   return percent >= 100 ? 0 : value - value * (percent / 100);
 }
 
-export function subtractTax(value: number, rate: number): number {
+function subtractTax(value: number, rate: number): number {
   if (rate <= 0) return value;
   if (rate >= 100) throw refusal('Taxa de IVA inválida');
   return value / (1 + rate / 100);
