@@ -143,3 +143,32 @@ test('a question of whoever has gone can not be answered above the lock', async 
   await till.identify(/Ana Ribeiro/, '1111');
   await expect(till.key('Abertura de Caixa')).toBeVisible();
 });
+
+test('whoever takes over starts on a screen of his own, with his own rights', async ({
+  page,
+  till,
+  cloud,
+}) => {
+  cloud.change({
+    config: {
+      pos_use_salesman_authentication: true,
+      pos_unbind_salesman_after_timeout: 30,
+      app_ask_session_till_open_value: false,
+    },
+  });
+  await page.clock.install();
+  await till.openSignedIn({ email: 'caixa@tessaro.test' });
+  await till.identify(/Ana Ribeiro/, '1111');
+  await till.press(/^Caixa$/);
+  await till.press('Consulta de Dia');
+  await till.press('Fechar Dia');
+  await expect(till.key('Fechar e Imprimir Dia')).toBeVisible();
+  await page.clock.runFor(31_000);
+  await till.press(/Tiago Freitas/);
+
+  await till.expectHome();
+  await expect(till.key(/Fechar (e Imprimir )?Dia/)).toBeHidden();
+  await till.press(/^Caixa$/);
+  await expect(till.text('Caixa Aberta')).toBeVisible();
+  await expect(till.key('Consulta de Dia')).toBeHidden();
+});

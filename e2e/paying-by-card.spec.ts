@@ -53,6 +53,9 @@ test('a customer signs the merchant’s copy before his sale is closed', async (
   await expect(till.alert('Assinatura do Cliente!')).toBeVisible();
   expect(cloud.station().papers()).toEqual([expect.stringContaining('ASSINATURA')]);
   expect(till.ledger()).toMatchObject({ documents: 0 });
+  // The printer was out of paper.
+  await till.press('Imprimir Novamente');
+  await expect.poll(() => cloud.station().papers()).toHaveLength(2);
   await till.press('Assinatura Verificada!');
   await till.expectFinished();
   expect(till.ledger()).toEqual(ONE_SALE);

@@ -167,14 +167,32 @@ test('leaving the till ends the session on this device only', async ({ page, til
 
 test('a session of yesterday is refused, and nobody gets past the refusal', async ({ page, till, cloud }) => {
   cloud.startWith({ now: '2025-03-30T10:00:00+01:00' });
-  await page.clock.install({ time: new Date('2025-03-31T10:00:00+01:00') });
+  await page.clock.install({ time: new Date('2025-03-30T10:00:00+01:00') });
   await till.openSignedIn();
+  await till.expectHome();
+  cloud.moveClock('2025-03-31T10:00:00+01:00');
+  await page.clock.fastForward('24:00:00');
+  await page.reload();
   await expect(till.text(DENIED)).toBeVisible();
   await expect(till.key('Tentar Novamente')).toBeHidden();
   await page.clock.fastForward(10_000);
   await expect(page).not.toHaveURL(/\/pos/);
   await till.press('Iniciar Nova Sessão');
   await till.expectSignInForm();
+});
+
+test('a clock that is wrong is named, and the way on is open once it is right', async ({
+  page,
+  till,
+  cloud,
+}) => {
+  cloud.startWith({ now: '2025-03-30T10:00:00+01:00' });
+  await page.clock.install({ time: new Date('2025-04-01T10:00:00+01:00') });
+  await till.openSignedIn();
+  await expect(till.text('O Relógio deste Posto não está Certo!')).toContainText('2025-04-01 10:0');
+  await page.clock.setFixedTime(new Date('2025-03-30T10:00:00+01:00'));
+  await till.press('Tentar Novamente');
+  await till.expectHome();
 });
 
 test('a token that the cloud service no longer knows leads to the sign-in', async ({ till, cloud }) => {

@@ -3,7 +3,7 @@ import type { Control } from '../simulator/control.ts';
 import { PosLayoutMode } from '../src/app/core/enums/session.ts';
 import { expect, test } from './fixtures.ts';
 import { scan } from './scanner.ts';
-import type { Till } from './till.ts';
+import { Till } from './till.ts';
 
 const WATER = '5600010000011';
 
@@ -271,3 +271,47 @@ async function payQuickly(till: Till, amount: string): Promise<void> {
 }
 
 const lastPaper = (cloud: Control): string => cloud.station().papers().at(-1) ?? '';
+
+test('a second window does not ask for the float that the first one was given', async ({
+  page,
+  till,
+  cloud,
+}) => {
+  await till.openSignedIn();
+  await till.expectHome();
+  const other = await page.context().newPage();
+  const second = new Till(other, cloud);
+  await second.open('/pos/home');
+  await second.expectHome();
+
+  await till.press('Ir para Vendas');
+  await till.press('Abrir Caixa');
+  await till.press('Definir Fundo de Maneio');
+  await till.press(/^5$/);
+  await till.press(/^0$/);
+  await till.press('Confirmar');
+  await expect(valueInTill(page)).toHaveText('50,00 €');
+
+  await second.press('Ir para Vendas');
+  await expect(second.tile(/^Café(?! Duplo)/)).toBeVisible();
+  expect(cloud.requests('set-working-capital')).toHaveLength(1);
+});
+
+test('a till that somebody closed and opened anew elsewhere goes on in the new session', async ({
+  till,
+  cloud,
+}) => {
+  cloud.change({ config: { app_ask_session_till_open_value: false } });
+  await till.openSignedIn();
+  await till.expectHome();
+  const { sessions } = cloud.world.company('MARE')!;
+  sessions.at(-1)!.isOpen = false;
+  cloud.signIn();
+  await till.press(/^Caixa$/);
+  await expect(till.alert('A Caixa foi Fechada e Aberta de Novo!')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await till.press('Fechar Caixa');
+  await till.press('Fechar e Imprimir Caixa');
+  await till.expectSignInForm();
+  expect(sessions.at(-1)!.isOpen).toBe(false);
+});

@@ -30,6 +30,7 @@ const tills = tillsBesideSimulator();
 const dialogs = {
   open: () => ({ close: async () => undefined, closed: new Promise(() => undefined) }),
   closeTop: async () => undefined,
+  isLocked: () => false,
 };
 const unseen = [{ provide: Dialogs, useValue: dialogs }];
 const PRICE = 12.5;

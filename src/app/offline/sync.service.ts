@@ -180,12 +180,14 @@ export class SyncService {
   private showProgress(step: SyncProgress): void {
     if (this.progress) return this.progress.steps.next(step);
     const steps = new Subject<SyncProgress>();
-    const dialog = this.dialogs.open(SyncLoaderModalPage, {
-      label: 'Sincronização',
-      cssClass: 'sync-loader modal-status-wide',
-      backdropDismiss: false,
-      inputs: { ...step, onReset: steps },
-    });
+    const dialog = this.dialogs.aboveLock(() =>
+      this.dialogs.open(SyncLoaderModalPage, {
+        label: 'Sincronização',
+        cssClass: 'sync-loader modal-status-wide',
+        backdropDismiss: false,
+        inputs: { ...step, onReset: steps },
+      }),
+    );
     this.progress = { dialog, steps };
     void dialog.closed.then(() => {
       if (this.progress?.dialog === dialog) this.progress = null;

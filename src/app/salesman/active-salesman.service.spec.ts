@@ -1,3 +1,4 @@
+import type { MockInstance } from 'vitest';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
@@ -8,6 +9,7 @@ import { Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { UserRecordStore } from '../core/session/user-record.store';
 import type { SalesmanEntry } from '../core/records/salesman.model';
+import { NumpadService } from '../components/numpad/numpad.service';
 import { typeKeys } from '../../testing/type-keys';
 import { ActiveSalesmanService } from './active-salesman.service';
 
@@ -143,12 +145,14 @@ describe('ActiveSalesmanService', () => {
     afterEach(() => void vi.useRealTimers());
 
     let isLocked = false;
+    let goesHome: MockInstance;
     function workedAt(url: string, seconds = 60) {
       const service = setUp();
       TestBed.inject(UserRecordStore).merge({ config_system__pos_unbind_salesman_after_timeout: seconds });
       vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue(url);
       vi.spyOn(service, 'openScreenSaverPos').mockImplementation(async () => void (isLocked = true));
       isLocked = false;
+      goesHome = vi.spyOn(TestBed.inject(NavService), 'gotoHome').mockReturnValue();
       service.setActiveSalesman(7);
       service.startTimeoutSalesman();
       return service;
@@ -165,13 +169,18 @@ describe('ActiveSalesmanService', () => {
       expect(stateOf(service)).toEqual(['', true]);
     });
 
-    it('leaves a question that somebody else could answer above the lock, but nothing that has to be read', async () => {
-      workedAt('/pos/logout');
+    it('leaves the questions and the screen of whoever has gone, but nothing that has to be read', async () => {
+      workedAt('/pos/tills/current_session');
       const loaders = TestBed.inject(LoadersService);
+      const amount = TestBed.inject(NumpadService).open({ options: [{ field: 'amount', text: 'Valor' }] });
+      const left = expect(amount).rejects.toBeInstanceOf(Cancelled);
       const answer = loaders.confirmActionAlert('Confirma Sair do POS?');
       void loaders.showAlert('Dinheiro por Devolver', '');
       vi.advanceTimersByTime(60_000);
       expect([await answer, alert()]).toEqual([false, 'Dinheiro por Devolver']);
+      expect(goesHome).toHaveBeenCalled();
+      vi.useRealTimers();
+      await left;
     });
 
     it('leaves the sale first', () => {

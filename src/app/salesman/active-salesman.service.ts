@@ -77,9 +77,11 @@ export class ActiveSalesmanService {
 
   /** Phones and tablets in the tabs layout have no screensaver: there only the salesman is asked for. */
   async openScreenSaverPos(askSalesman: boolean): Promise<void> {
-    if (!this.platform.isWeb && this.settings.terminalPosUseLayoutTabs)
+    const { terminalPosUseLayoutKds, terminalPosUseLayoutTabs, posUseSalesmanAuthentication } = this.settings;
+    if (terminalPosUseLayoutKds || this.lock() || this.isAsking()) return;
+    if (posUseSalesmanAuthentication) this.leaveQuestions();
+    if (!this.platform.isWeb && terminalPosUseLayoutTabs)
       return askSalesman ? this.selectActiveSalesmanModal() : undefined;
-    if (this.settings.terminalPosUseLayoutKds || this.lock()) return;
 
     const lock = this.dialogs.open(fetchScreensaver(), {
       label: 'Protecção de Ecrã',
@@ -89,6 +91,7 @@ export class ActiveSalesmanService {
       animated: false,
       backdropDismiss: false,
       protected: true,
+      isLock: posUseSalesmanAuthentication,
     });
     this.lock.set(lock);
     void lock.closed.finally(() => this.lock.set(null));
@@ -195,18 +198,24 @@ export class ActiveSalesmanService {
   }
 
   private letGo(): void {
-    if (this.isSelectActiveSalesmanOpen() || this.nav.isFinalizeOpen()) return;
+    if (this.lock() || this.isSelectActiveSalesmanOpen() || this.nav.isFinalizeOpen()) return;
     // What he waits for may open a dialog, which would then lie above the lock.
     if (this.loaders.indicator.busy()) return this.startTimeoutSalesman();
-    // They lie above the lock, where anybody could answer them.
-    this.loaders.alerts.leaveQuestions();
+    this.leaveQuestions();
     const isSelling = /pos\/(sale|orders)/.test(this.router.url);
     void this.clearActiveSalesman(!isSelling);
-    if (!isSelling) return;
+    // Whoever comes next starts on a screen of his own, not in the middle of somebody else's work.
+    if (!isSelling) return this.nav.gotoHome();
     this.handlers.gotoTablesSubject.next(true);
     this.lockTimer = setTimeout(() => {
-      if (!this.isSelectActiveSalesmanOpen()) void this.openScreenSaverPos(true);
+      void this.openScreenSaverPos(true);
     }, LOCKS_AFTER_SALE);
+  }
+
+  /** Nobody may answer for who has gone, in a dialog no more than in an alert. */
+  private leaveQuestions(): void {
+    this.loaders.alerts.leaveQuestions();
+    void this.dialogs.closeEverything();
   }
 
   private async identify(): Promise<SalesmanEntry | 'wrong-pin' | null> {
@@ -217,25 +226,29 @@ export class ActiveSalesmanService {
       this.loaders.handleLoadingMessageError(title, text, { rawTitle: true });
       return null;
     }
-    const id = await this.selectors.openSelectOptionModal(salesmanOptions(salesmen), null, {
-      title: `Seleccione ${words.one}`,
-      cssClass: 'select-salesman',
-      backdropDismiss: false,
-      required: true,
-      force: true,
-    });
+    const id = await this.dialogs.aboveLock(() =>
+      this.selectors.openSelectOptionModal(salesmanOptions(salesmen), null, {
+        title: `Seleccione ${words.one}`,
+        cssClass: 'select-salesman',
+        backdropDismiss: false,
+        required: true,
+        force: true,
+      }),
+    );
     const salesman = findSalesman(salesmen, id);
     if (!salesman?.pin) return salesman;
     return (await this.confirmSalesmanPin(salesman, salesman.pin)) ? salesman : 'wrong-pin';
   }
 
   private async askPin(text: string): Promise<string> {
-    const data = await this.numpad.open({
-      options: [{ field: PIN_FIELD, type: 'text', text }],
-      formButtonText: 'Confirmar',
-      usePin: true,
-      useDismiss: false,
-    });
+    const data = await this.dialogs.aboveLock(() =>
+      this.numpad.open({
+        options: [{ field: PIN_FIELD, type: 'text', text }],
+        formButtonText: 'Confirmar',
+        usePin: true,
+        useDismiss: false,
+      }),
+    );
     return String(data[PIN_FIELD] ?? '');
   }
 }

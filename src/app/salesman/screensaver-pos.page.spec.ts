@@ -1,4 +1,6 @@
 import { TestBed } from '@angular/core/testing';
+import { Cancelled } from '../core/cancelled';
+import { NumpadService } from '../components/numpad/numpad.service';
 import { Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { UserRecordStore } from '../core/session/user-record.store';
@@ -97,11 +99,17 @@ describe('ScreensaverPosPage', () => {
     expect(vi.getTimerCount()).toBe(0);
   });
 
-  it('does not fall to what closes dialogs in the background', async () => {
+  it('does not fall to what closes dialogs in the background, and nothing opens above it', async () => {
     open();
     await TestBed.inject(ActiveSalesmanService).openScreenSaverPos(true);
     await TestBed.inject(LoadersService).closeAllOverlays();
     expect(TestBed.inject(ActiveSalesmanService).isScreenSaverPosOpen()).toBe(true);
+
+    // What was asked before is answered now, and nobody is there.
+    const loaders = TestBed.inject(LoadersService);
+    const late = TestBed.inject(NumpadService).open({ options: [{ field: 'price', text: 'Preço' }] });
+    await expect(late).rejects.toBeInstanceOf(Cancelled);
+    await expect(loaders.confirmActionAlert('Vender sem Stock?')).resolves.toBe(false);
     await TestBed.inject(Dialogs).closeEverything();
   });
 });

@@ -1,14 +1,19 @@
 import type { ListItem } from '../components/lists/list-item';
 import type { ListEndpoint } from '../components/lists/list-options';
-import { DocumentNature, PaymentMechanism } from '../core/enums';
+import { DocumentNature, DocumentStatus, PaymentMechanism } from '../core/enums';
 import { html } from '../core/formats/markup.rules';
 import type { ConsultRow } from '../core/records/consult-row.model';
+import type { Settings } from '../core/session/settings';
+import { isSameId } from '../core/utils/values.rules';
 
 const CARDS: readonly (PaymentMechanism | undefined)[] = [
   PaymentMechanism.multibanco,
   PaymentMechanism.credit_card,
   PaymentMechanism.debit_card,
 ];
+
+/** Whom documents name that were made for nobody in particular. */
+type FinalCustomer = Pick<Settings, 'finalCustomerId' | 'finalFiscalNumber'>;
 
 const NEWEST_FIRST = {
   orderBy: ['document_date,document_time'],
@@ -20,10 +25,10 @@ export const isTillMovement = ({ document_nature }: ConsultRow): boolean =>
   document_nature === DocumentNature.till_in || document_nature === DocumentNature.till_out;
 
 /** All that went into the tills and out of them; only what was put in or taken out by hand can be picked. */
-export const movementsList = (url: string): ListEndpoint<ConsultRow> => ({
+export const movementsList = (url: string, nobody: FinalCustomer): ListEndpoint<ConsultRow> => ({
   url,
   ...NEWEST_FIRST,
-  row: movementRow,
+  row: (row) => movementRow(row, nobody),
 });
 export const sessionsList = (url: string): ListEndpoint<ConsultRow> => ({
   url,
@@ -31,22 +36,31 @@ export const sessionsList = (url: string): ListEndpoint<ConsultRow> => ({
   row: sessionRow,
 });
 
-function movementRow(row: ConsultRow): ListItem {
+function movementRow(row: ConsultRow, nobody: FinalCustomer): ListItem {
+  const isAnnulled = row.document_status === DocumentStatus.annulled;
   const isOut = row.document_nature === DocumentNature.till_out || (row.debit_amount_raw ?? 0) > 0;
   const method = row.payment_method_description;
   const time = row.document_time_tz ? ` às ${row.document_time_tz.slice(0, 5)}` : '';
   const about = isTillMovement(row)
     ? row.description
-    : [row.doc_key, row.party_name || 'Cons. Final'].filter(Boolean).join(' - ');
+    : [row.doc_key, customerOf(row, nobody)].filter(Boolean).join(' - ');
   return {
     id: isTillMovement(row) ? row.id : null,
     icon: movementIcon(row),
-    title: html`${isOut ? '-' : ''}${method && method !== '0' ? method : 'Desconhecido'}`,
-    titleColor: isOut ? 'danger' : null,
+    title: html`${isOut && !isAnnulled ? '-' : ''}${method && method !== '0' ? method : 'Desconhecido'}`,
+    titleColor: isOut || isAnnulled ? 'danger' : null,
+    ...(isAnnulled && { badge: 'Anulado', badgeColor: 'danger' }),
     subTitle: html`${about}${time}`,
     value: isOut ? html`-${row.debit_amount}` : html`${row.credit_amount}`,
     valueColor: isOut ? 'danger' : 'primary',
   };
+}
+
+function customerOf(row: ConsultRow, { finalCustomerId, finalFiscalNumber }: FinalCustomer): string {
+  const { party_id: id, party_code: code, party_name: name, party_fiscal_number: taxNumber } = row;
+  if (isSameId(id, finalCustomerId))
+    return taxNumber && taxNumber !== finalFiscalNumber ? `NIF: ${taxNumber}` : 'Cons. Final';
+  return name && code ? `${code}: ${name}` : 'Sem Cliente';
 }
 
 function movementIcon({ ask_payment_onclose, payment_mechanism }: ConsultRow): string {

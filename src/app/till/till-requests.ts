@@ -3,7 +3,7 @@ import { NumpadService } from '../components/numpad/numpad.service';
 import { RendersService } from '../core/formats/renders.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { Settings } from '../core/session/settings';
-import { typedAmount } from './till-session.rules';
+import { isTooMuchMoney, typedAmount } from './till-session.rules';
 
 interface AmountQuestion<T> {
   field: string;
@@ -30,6 +30,16 @@ export class TillRequests {
       .catch(this.loaders.explain(action));
   }
 
+  /** False once the operator has read that no till holds so much. */
+  async isBelievable(amount: number): Promise<boolean> {
+    if (!isTooMuchMoney(amount, this.settings.currencyNumDecimals)) return true;
+    await this.loaders.showAlert(
+      'Valor Demasiado Alto!',
+      'Nenhuma caixa tem tanto dinheiro. Verifique o valor e indique-o de novo.',
+    );
+    return false;
+  }
+
   /** Ends with the reply to the one amount that was taken: nothing is sent twice, and nothing is sent that is no amount. */
   async askAmount<T>({ field, text, preset = 0, send, ...keys }: AmountQuestion<T>): Promise<T> {
     const decimals = this.settings.currencyNumDecimals;
@@ -47,6 +57,7 @@ export class TillRequests {
           );
           return false;
         }
+        if (!(await this.isBelievable(amount))) return false;
         replies.push(await send(this.renders.roundValue(amount, decimals)));
         return true;
       },

@@ -1,5 +1,5 @@
 import { readNumber } from '../core/formats/numbers.rules';
-import { isOwnDay, isOwnSession, typedAmount } from './till-session.rules';
+import { dateProblem, isOwnDay, isOwnSession, isTooMuchMoney, typedAmount } from './till-session.rules';
 
 const till = { appSessionId: 7, appSessionSessionDate: '2025-03-14', locationId: 1, todayStr: '2025-03-15' };
 
@@ -31,4 +31,22 @@ it.each([
 ])('reads the typed amount %j as %j', (typed, amount) => {
   const read = (text: string) => readNumber(text, { decimal: ',', thousands: '.' });
   expect(typedAmount(typed, read)).toBe(amount);
+});
+
+it.each([
+  ['a large float', 250_000, 2, false],
+  ['a scanned code', 5_600_000_010_001, 2, true],
+  ['a float in a currency without decimals', 25_000_000, 0, false],
+])('knows whether %s can be in a till', (_what, amount, decimals, isTooMuch) => {
+  expect(isTooMuchMoney(amount, decimals)).toBe(isTooMuch);
+});
+
+it.each([
+  ['2025-03-14', '2025-03-14', /^$/],
+  ['2025-03-14', '2025-04-02', /^$/],
+  [undefined, '2025-03-14', /inicio/],
+  ['2025-03-14', '', /fim/],
+  ['2025-03-14', '2025-03-13', /anterior/],
+])('says what is missing between %j and %j', (first, last, problem) => {
+  expect(dateProblem(first, last)).toMatch(problem);
 });

@@ -19,6 +19,12 @@ export const isOwnSession = (till: OpenTill, sessionId: number | string): boolea
 export const isOwnDay = (till: OpenTill, locationId: number | string, date: string): boolean =>
   isSameId(till.locationId, locationId) && [till.todayStr, till.appSessionSessionDate].includes(date);
 
+/** In the smallest coins: a scanned code, typed into an amount by the scanner, is no money. */
+const MOST = 1e9;
+
+export const isTooMuchMoney = (amount: number, decimals: number): boolean =>
+  Math.abs(amount) * 10 ** decimals >= MOST;
+
 /**
  * The amount that somebody typed, or null when it is none: for money, "1.2.3" must not count as 1.2, nor an emptied
  * field as 0. `read` knows the company's separators.
@@ -27,6 +33,13 @@ export function typedAmount(typed: unknown, read: (text: string) => number): num
   if (typeof typed === 'number') return Number.isFinite(typed) ? typed : null;
   const text = String(typed ?? '').trim();
   return /^[+-]?(\d+([.,]\d*)?|[.,]\d+)$/.test(text) ? read(text) : null;
+}
+
+/** What is wrong with the days, written as "2025-03-14", that somebody wants to see; empty when nothing is. */
+export function dateProblem(first: unknown, last: unknown): string {
+  if (!first) return 'Deve indicar uma data para inicio da consulta.';
+  if (!last) return 'Deve indicar uma data para fim da consulta.';
+  return String(last) < String(first) ? 'A data de fim não pode ser anterior à data de início.' : '';
 }
 
 export type CloseTillChoice = 'close-till' | 'close-and-print-till';

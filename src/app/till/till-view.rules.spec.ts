@@ -1,7 +1,13 @@
 import { aTillSession } from '../../testing/a-till-session';
 import { buildSessionView } from './till-view.rules';
 
-const all = { closeSession: true, viewSessionTotals: true, viewDayTotals: true, closeDay: true };
+const all = {
+  closeSession: true,
+  viewSessionTotals: true,
+  viewDayTotals: true,
+  closeDay: true,
+  addMovements: true,
+};
 const flags = {
   isOpeningPending: false,
   asksOpeningValue: true,

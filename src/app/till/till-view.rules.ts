@@ -24,6 +24,7 @@ export interface TillRights {
   viewSessionTotals: boolean;
   viewDayTotals: boolean;
   closeDay: boolean;
+  addMovements: boolean;
 }
 
 interface SessionFlags {
@@ -199,11 +200,13 @@ export const historyActions = (rights: TillRights): TillAction[] => [
   ),
 ];
 
-export const movementActions = (mayAdd: boolean): TillAction[] =>
-  sideBySide(
-    mayAdd && { id: 'add-till-inbound', title: 'Entrada de Caixa', icon: 'add-outline', color: 'success' },
-    mayAdd && { id: 'add-till-outbound', title: 'Saída de Caixa', icon: 'remove-outline', color: 'danger' },
-  );
+export const movementActions = ({ addMovements }: TillRights): TillAction[] =>
+  addMovements
+    ? sideBySide(
+        { id: 'add-till-inbound', title: 'Entrada de Caixa', icon: 'add-outline', color: 'success' },
+        { id: 'add-till-outbound', title: 'Saída de Caixa', icon: 'remove-outline', color: 'danger' },
+      )
+    : [];
 
 /** How all of them are drawn: the body of a page of the section. */
 export const PAGE = {

@@ -3,7 +3,9 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { aTillSession } from '../../testing/a-till-session';
 import { aUserRecord } from '../../testing/a-user-record';
+import { rightsTo } from '../../testing/rights-to';
 import { LoadersService } from '../core/overlays/loaders.service';
+import { AuthService } from '../core/session/auth.service';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { TillsPosDetailsPage } from './tills-pos-details.page';
 import { TillsPosService } from './tills-pos.service';
@@ -48,16 +50,35 @@ describe('the tab of a till session', () => {
     await vi.waitFor(async () => expect(await text()).toContain('Caixa Aberta'));
   });
 
+  it('shows figures and keys to those alone who may use them, whoever takes over', async () => {
+    const rights = ['pos_close_session:view', 'pos_view_session_totals:view'];
+    const { entered, request, text } = setUp('session-7', { permissions: rightsTo(...rights) });
+    (await request()).flush(aTillSession());
+    await entered;
+    expect(await text()).toMatch(/Fechar Caixa.*Valor em Caixa/);
+
+    TestBed.inject(UserRecordStore).merge({ permissions: {} });
+    expect(await text()).not.toMatch(/Fechar Caixa|Valor em Caixa/);
+  });
+
+  const opened = { app_ask_session_till_open_value: false };
   it.each([
-    ['asks for the opening value that the open till waits for', 'current_session', 1],
-    ['asks nothing in another session', 'session-7', 0],
-  ])('%s', async (_what, tab, times) => {
+    ['asks for the opening value that the open till waits for', 'current_session', {}, 1],
+    ['asks nothing that another window has answered', 'current_session', opened, 0],
+    ['asks nothing in another session', 'session-7', {}, 0],
+  ])('%s', async (_what, tab, meanwhile, times) => {
     const { entered, request } = setUp(tab, pending);
+    vi.spyOn(TestBed.inject(AuthService), 'loadUser').mockImplementation(async () => {
+      TestBed.inject(UserRecordStore).merge(meanwhile);
+      return true;
+    });
     const open = vi
       .spyOn(TestBed.inject(TillsPosService), 'openSetWorkingCapitalModal')
       .mockReturnValue(new Promise(() => {}));
     (await request()).flush(aTillSession());
-    await Promise.race([entered, vi.waitFor(() => expect(open).toHaveBeenCalled())]);
+    if (times) await vi.waitFor(() => expect(open).toHaveBeenCalled());
+    else if (meanwhile === opened) (await request()).flush(aTillSession());
+    if (!times) await entered;
     expect(open).toHaveBeenCalledTimes(times);
   });
 

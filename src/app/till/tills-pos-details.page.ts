@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, type OnDestroy, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, type OnDestroy, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { Subject } from 'rxjs';
 import type { ListDialogAction, ListItemEvent, ListReset } from '../components/lists/list-item';
@@ -6,7 +6,7 @@ import { ListItemsModalComponent } from '../components/lists/list-items-modal.co
 import type { ListOptions } from '../components/lists/list-options';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { isCancelled } from '../core/cancelled';
-import { ConsultDocsType } from '../core/enums';
+import { ConsultDocsType, UserInfoSection } from '../core/enums';
 import { recordWith } from '../core/http/failure.rules';
 import { dropRestOfDoubleTap } from '../core/overlays/double-tap';
 import { DatesService } from '../core/formats/dates.service';
@@ -17,12 +17,14 @@ import { PlatformService } from '../core/platform/platform.service';
 import type { ConsultRow } from '../core/records/consult-row.model';
 import type { TillMovement, TillSession } from '../core/records/till.model';
 import { PermissionsService } from '../core/rights/permissions.service';
+import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { fetchSync } from '../offline/fetch-sync';
 import { SyncState } from '../offline/sync-state';
 import { isSomebodyHere } from '../salesman/salesman.rules';
 import { isTillMovement, movementsList, sessionsList } from './till-lists.rules';
+import { isOwnSession } from './till-session.rules';
 import { tabOf, type TillTab } from './till-tabs.rules';
 import {
   buildDayView,
@@ -63,6 +65,7 @@ type View = ListOptions<ConsultRow>;
 })
 export class TillsPosDetailsPage implements OnDestroy {
   private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
   private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
   private readonly loaders = inject(LoadersService);
@@ -80,7 +83,22 @@ export class TillsPosDetailsPage implements OnDestroy {
   private readonly signedIn = inject(UserRecordStore).session();
   private session: TillSession | null = null;
   private readonly onReset = new Subject<ListReset>();
-  protected readonly view = signal<View | null>(null);
+  private readonly rights = computed<TillRights>(
+    () => ({
+      closeSession: this.permissions.hasPermissionCloseSession(),
+      viewSessionTotals: this.permissions.hasPermissionViewSessionTotals(),
+      viewDayTotals: this.permissions.hasPermissionViewDayTotals(),
+      closeDay: this.permissions.hasPermissionCloseDay(),
+      addMovements: this.permissions.hasPermissionPosCreateEntryExitTillDocs(),
+    }),
+    { equal: (last, next) => JSON.stringify(last) === JSON.stringify(next) },
+  );
+  /** What there is to see; figures and keys are always those of whoever stands at the till. */
+  private readonly content = signal<((rights: TillRights) => View) | null>(null);
+  protected readonly view = computed<View | null>(() => {
+    const build = this.content();
+    return build && { ...PAGE, ...build(this.rights()) };
+  });
 
   async ionViewWillEnter(): Promise<void> {
     this.stay = new AbortController();
@@ -107,19 +125,19 @@ export class TillsPosDetailsPage implements OnDestroy {
       case 'day':
         return this.showDay(tab);
       case 'movements':
-        return this.showList({
+        return this.showList((rights) => ({
           title: 'Movimentos de Caixas',
           searchPlaceholder: 'Pesquise por Nº de Doc, Cliente...',
-          actions: movementActions(this.permissions.hasPermissionPosCreateEntryExitTillDocs()),
-          endpoint: movementsList(this.apiRoutes.getConsultUrl(ConsultDocsType.movements)),
-        });
+          actions: movementActions(rights),
+          endpoint: movementsList(this.apiRoutes.getConsultUrl(ConsultDocsType.movements), this.settings),
+        }));
       case 'history':
-        return this.showList({
+        return this.showList((rights) => ({
           title: 'Histórico de Caixas',
           searchPlaceholder: 'Pesquise por Sessão, Utilizador...',
-          actions: historyActions(this.rights),
+          actions: historyActions(rights),
           endpoint: sessionsList(this.apiRoutes.getConsultUrl(ConsultDocsType.sessions)),
-        });
+        }));
     }
   }
 
@@ -166,7 +184,10 @@ export class TillsPosDetailsPage implements OnDestroy {
     TillActionId,
     { work: () => Promise<unknown>; then?: () => void | Promise<void> }
   > = {
-    'open-session': { work: () => this.tills.openSetWorkingCapitalModal(), then: this.setUpAgain },
+    'open-session': {
+      work: async () => (await this.auth.isOpeningValueMissing()) && this.tills.openSetWorkingCapitalModal(),
+      then: this.setUpAgain,
+    },
     'print-session': { work: () => this.tills.printSession(this.sessionId), then: this.setUpAgain },
     'close-session': { work: () => this.tills.closeSession(this.sessionId), then: this.setUpAgain },
     'print-estimated-session': {
@@ -205,22 +226,36 @@ export class TillsPosDetailsPage implements OnDestroy {
     if (movement.id && movement.description) await this.tills.openTillBoundActions(movement.id, movement);
   }
 
-  private async showSession({ id, isCurrent }: Extract<TillTab, { is: 'session' }>): Promise<void> {
+  private async showSession(tab: Extract<TillTab, { is: 'session' }>): Promise<void> {
+    const { id, isCurrent } = tab;
     if (!id) return;
     if (isCurrent && this.syncState.canStart()) await (await this.sync()).syncWhatWaits();
     this.session = await this.load('Consultar Totais de Caixa', async () =>
       recordWith(await this.apiRoutes.viewSession(id), 'session_date'),
     );
-    this.show(
-      this.session
-        ? buildSessionView(this.session, this.rights, {
-            isOpeningPending: isCurrent && this.settings.appAskSessionTillOpenValue,
-            asksOpeningValue: this.settings.configAppAskSessionTillOpenValue,
-            isWeb: this.platform.isWeb,
-            longDate: this.longDate,
-          })
-        : { title: SESSION_TITLE },
+    const { session } = this;
+    if (isCurrent && session && !session.is_session_open && (await this.isOpenedAnew(id)))
+      return this.setUp();
+    const flags = {
+      isOpeningPending: isCurrent && this.settings.appAskSessionTillOpenValue,
+      asksOpeningValue: this.settings.configAppAskSessionTillOpenValue,
+      isWeb: this.platform.isWeb,
+      longDate: this.longDate,
+    };
+    this.show((rights) => (session ? buildSessionView(session, rights, flags) : { title: SESSION_TITLE }));
+  }
+
+  /** Somebody has closed the till from another place. Where it was opened anew, work goes on in that session. */
+  private async isOpenedAnew(closed: string): Promise<boolean> {
+    const { stay } = this;
+    const maySell = await this.auth.loadUser(true, UserInfoSection.app_session);
+    if (!maySell || this.hasLeft(stay) || isOwnSession(this.settings, closed)) return false;
+    await this.loaders.showAlert(
+      'A Caixa foi Fechada e Aberta de Novo!',
+      'Alguém fechou esta caixa noutro posto e voltou a abri-la. A partir de agora trabalha na nova sessão.',
+      { color: 'primary' },
     );
+    return true;
   }
 
   private async showDay({ date }: Extract<TillTab, { is: 'day' }>): Promise<void> {
@@ -228,7 +263,8 @@ export class TillsPosDetailsPage implements OnDestroy {
     const day = await this.load('Consultar Totais do Dia', async () =>
       recordWith(await this.apiRoutes.viewLocation(this.settings.locationId, date), 'sessions_date'),
     );
-    this.show(day ? buildDayView(day, this.rights, { longDate: this.longDate }) : { title: DAY_TITLE });
+    const { longDate } = this;
+    this.show((rights) => (day ? buildDayView(day, rights, { longDate }) : { title: DAY_TITLE }));
   }
 
   private async load<T>(action: string, request: () => Promise<T>): Promise<T | null> {
@@ -240,12 +276,12 @@ export class TillsPosDetailsPage implements OnDestroy {
     }
   }
 
-  private show(view: View): void {
-    this.view.set({ ...PAGE, hideSearch: true, tappable: false, ...view });
+  private show(build: (rights: TillRights) => View): void {
+    this.content.set((rights) => ({ hideSearch: true, tappable: false, ...build(rights) }));
   }
   /** The list keeps what was searched and loads by itself: it is handed over once. */
-  private showList(list: View): void {
-    if (!this.view()) this.view.set({ ...PAGE, onReset: this.onReset, ...list });
+  private showList(build: (rights: TillRights) => View): void {
+    if (!this.content()) this.content.set((rights) => ({ onReset: this.onReset, ...build(rights) }));
   }
 
   private readonly longDate = (date: string) => this.dates.getLocaleDateString(date);
@@ -258,14 +294,6 @@ export class TillsPosDetailsPage implements OnDestroy {
   }
   private get date(): string {
     return this.tab?.is === 'day' ? this.tab.date : '';
-  }
-  private get rights(): TillRights {
-    return {
-      closeSession: this.permissions.hasPermissionCloseSession(),
-      viewSessionTotals: this.permissions.hasPermissionViewSessionTotals(),
-      viewDayTotals: this.permissions.hasPermissionViewDayTotals(),
-      closeDay: this.permissions.hasPermissionCloseDay(),
-    };
   }
 }
 

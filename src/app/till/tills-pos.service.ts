@@ -30,6 +30,7 @@ import {
   closeDayMenu,
   type CloseTillChoice,
   closeTillMenu,
+  dateProblem,
   isOwnDay,
   isOwnSession,
   type TillChoice,
@@ -89,7 +90,9 @@ export class TillsPosService {
       title: 'Contador de Dinheiro',
       submitText: 'Definir Fundo de Maneio',
       confirm: async (total) => {
+        if (!(await this.requests.isBelievable(total))) return false;
         reply = await this.setWorkingCapital(total);
+        return true;
       },
     });
     return reply;
@@ -207,14 +210,10 @@ export class TillsPosService {
             : [date('sessions_date', `Data de ${kind}`)],
         },
       ],
-      confirm: (values) => {
-        if (values['sessions_date']) return true;
-        this.loaders.handleLoadingMessageError(
-          'Data Inválida!',
-          'Deve indicar uma data para inicio da consulta.',
-          { rawTitle: true },
-        );
-        return false;
+      confirm: ({ sessions_date: first, sessions_date2: last }) => {
+        const problem = dateProblem(first, isRange ? last : first);
+        if (problem) this.loaders.handleLoadingMessageError('Data Inválida!', problem, { rawTitle: true });
+        return !problem;
       },
     });
     return isRange ? `${sessions_date}__${sessions_date2}` : String(sessions_date);

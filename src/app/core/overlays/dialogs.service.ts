@@ -37,6 +37,8 @@ interface DialogOptions<C> extends DialogBindings<C> {
   backdrop?: boolean;
   /** Only its own `close()` ends it, not the service's (refused sessions, PIN locks, the open sale). */
   protected?: boolean;
+  /** Nothing else opens above it, except through `aboveLock`: nobody in particular would answer it. */
+  isLock?: boolean;
 }
 
 export interface DialogHandle {
@@ -54,7 +56,16 @@ interface OpenDialog extends DialogHandle {
   readonly hasBackdrop: boolean;
   readonly isMenu: boolean;
   readonly isProtected: boolean;
+  readonly isLock: boolean;
 }
+
+/** What a flow gets that asks at a locked till: as if its dialog had been left at once. */
+const NOT_OPENED: DialogHandle = {
+  busy: signal(false).asReadonly(),
+  closed: Promise.resolve(),
+  close: () => Promise.resolve(),
+  whileBusy: (work) => work(),
+};
 
 /** What every dialog is drawn with. */
 export const fetchFrames = later(async () => {
@@ -71,6 +82,7 @@ export class Dialogs {
   private readonly injector = inject(Injector);
   private readonly openDialogs = signal<readonly OpenDialog[]>([]);
   private openings = 0;
+  private mayOpenAboveLock = false;
 
   constructor() {
     // While a dialog opens, another finger may be on its way to a key that would open a second one. And one that was
@@ -91,6 +103,7 @@ export class Dialogs {
    * still being fetched (`import(…).then(…)`) may be given too.
    */
   open<C>(type: Type<C> | Promise<Type<C>>, options: DialogOptions<C>): DialogHandle {
+    if (this.isLocked() && !this.mayOpenAboveLock) return NOT_OPENED;
     const { label, cssClass = '', at, backdropDismiss = true, backdrop = true, animated } = options;
     dropRestOfDoubleTap();
     const busy = signal(false);
@@ -144,7 +157,8 @@ export class Dialogs {
         leave();
         content?.destroy();
         // The component library hands the focus back itself, unless an alert came up while the dialog did.
-        if (document.activeElement === document.body) opener?.focus({ preventScroll: true });
+        if (document.activeElement === document.body && opener && this.isOnTop(opener))
+          opener.focus({ preventScroll: true });
       });
 
     const dialog: OpenDialog = {
@@ -154,6 +168,7 @@ export class Dialogs {
       hasBackdrop: backdrop,
       isMenu: !!at,
       isProtected: options.protected ?? false,
+      isLock: options.isLock ?? false,
       busy: busy.asReadonly(),
       closed,
       close: async (data) => {
@@ -197,6 +212,30 @@ export class Dialogs {
 
   isOpen(type: Type<unknown>): boolean {
     return this.openDialogs().some((dialog) => dialog.shows(type));
+  }
+
+  /** Somebody has to say who he is before anything goes on. */
+  isLocked(): boolean {
+    return this.lock() !== undefined;
+  }
+
+  /** For questions that no touch of an operator has led to: they wait until somebody is there to answer them. */
+  async unlocked(): Promise<void> {
+    await this.lock()?.closed;
+  }
+
+  /** What `open` opens at once belongs to the lock, or concerns nobody in particular. */
+  aboveLock<T>(open: () => T): T {
+    this.mayOpenAboveLock = true;
+    try {
+      return open();
+    } finally {
+      this.mayOpenAboveLock = false;
+    }
+  }
+
+  private lock(): OpenDialog | undefined {
+    return this.openDialogs().find((dialog) => dialog.isLock);
   }
 
   /** Closes the topmost dialog that is not protected. */

@@ -126,7 +126,7 @@ export class LoadersService {
     };
   }
 
-  /** Resolves `true` when confirmed, `false` however else it closes. */
+  /** Resolves `true` when confirmed, `false` however else it closes, and at once at a locked till. */
   confirmActionAlert(
     title = 'Confirma?',
     message = 'Ao confirmar, as alterações irão ser aplicadas e não poderão ser recuperadas.',
@@ -139,13 +139,15 @@ export class LoadersService {
       until,
     }: ConfirmOptions = {},
   ): Promise<boolean> {
+    const canDismiss = !hideCancel && !mustChoose;
+    if (canDismiss && this.dialogs.isLocked()) return Promise.resolve(false);
     const cancel = { text: cancelText, color: 'tertiary' as const, answer: false };
     const confirm = { text: confirmText, color, answer: true };
     return this.alerts.ask({
       title: capitalized(stripHtmlTags(title)),
       text: capitalized(message),
       keys: hideCancel ? [confirm] : [cancel, confirm],
-      canDismiss: !hideCancel && !mustChoose,
+      canDismiss,
       ...(until && { until }),
     });
   }

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../api-routes/api-routes.service';
-import { isCancelled } from '../cancelled';
+import { Cancelled, isCancelled } from '../cancelled';
 import { ErrorNetworkType, LayoutSkinColor, PosLayoutMode, UserInfoSection } from '../enums';
 import { environment } from '../environment';
 import { brokenReply, failureCode, failureText, recordWith } from '../http/failure.rules';
@@ -103,9 +103,19 @@ export class AuthService {
     if (section) this.store.merge(reply);
     else this.store.replace(reply);
     this.applyRecord(section);
-    if (!(await this.maySell())) return false;
+    if (!(await this.maySell(reply.today_str))) return false;
     if (!section && !this.platformService.isWeb) void this.checkVersionPosApp();
     return true;
+  }
+
+  /**
+   * Whether the till still waits for its opening value, which another window or terminal may have given meanwhile.
+   * Rejects with `Cancelled` when the till may not sell any more; the operator has been told.
+   */
+  async isOpeningValueMissing(): Promise<boolean> {
+    if (this.settings.appAskSessionTillOpenValue && !(await this.loadUser(true, UserInfoSection.app_session)))
+      throw new Cancelled();
+    return this.settings.appAskSessionTillOpenValue;
   }
 
   logout(): Promise<void> {
@@ -181,6 +191,7 @@ export class AuthService {
   async checkVersionPosApp(): Promise<void> {
     if (!isNewerVersion(this.store.record().version_app, environment.VERSION)) return;
     await delay(2000);
+    await this.dialogs.unlocked();
     const wantsUpdate = await this.loaders.confirmActionAlert(
       'Nova Versão Disponível',
       'Está disponível uma versão actualizada da sua app.<br> Clique para actualizar!',
@@ -211,11 +222,22 @@ export class AuthService {
     this.resetLayoutSkin();
   }
 
-  /** Tells the operator why not. */
-  private async maySell(): Promise<boolean> {
+  /** Tells the operator why not. `today` is the working day of the cloud service, where its reply has named it. */
+  private async maySell(today?: string): Promise<boolean> {
     const { company_code, till_id, app_session_id } = this.store.record();
     if (!company_code || !till_id) {
       void this.onLogout();
+      return false;
+    }
+    // A new session would be refused by the same wrong clock.
+    if (
+      app_session_id &&
+      this.settings.appSessionIsExpired &&
+      today === this.settings.appSessionSessionDate
+    ) {
+      await this.loaders.showErrorNetworkModal(
+        `O Relógio deste Posto não está Certo!<br>Marca ${this.settings.companyNow.slice(0, 16)}. Acerte a data e a hora e tente novamente.`,
+      );
       return false;
     }
     if (!app_session_id || this.settings.appSessionIsExpired) {

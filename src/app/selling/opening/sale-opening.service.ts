@@ -5,6 +5,7 @@ import { HandlersService } from '../../core/events/handlers.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
+import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { hasDigitalTableConsult } from '../../restaurant/table-consults/table-consults.rules';
@@ -26,6 +27,7 @@ export class SaleOpeningService implements SaleScreen {
   private readonly activeSalesman = inject(ActiveSalesmanService);
   private readonly alerts = inject(SaleAlertsService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly auth = inject(AuthService);
   private readonly settings = inject(Settings);
   private readonly handlers = inject(HandlersService);
   private readonly lastSales = inject(LastSaleService);
@@ -57,7 +59,7 @@ export class SaleOpeningService implements SaleScreen {
 
   /** The page has come up. */
   async start(): Promise<void> {
-    if (this.settings.appAskSessionTillOpenValue) return this.navService.gotoTill(true);
+    if (await this.auth.isOpeningValueMissing()) return this.navService.gotoTill(true);
     await this.retryNewSale();
   }
 

@@ -3,6 +3,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { BrandingPlace, ErrorNetworkType } from '../../core/enums';
 import { injectLater } from '../../core/later';
+import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
@@ -23,6 +24,7 @@ export class ShellStartService {
   private readonly audio = inject(AudioService);
   private readonly settings = inject(Settings);
   private readonly branding = inject(BrandingService);
+  private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
   private readonly router = inject(Router);
@@ -54,14 +56,15 @@ export class ShellStartService {
       run: (left) => this.sendPasses(left),
     },
     {
-      name: 'address of the master station',
-      when: () => this.settings.locationPosUseMultiStation,
-      run: (left) => this.checkMasterAddress(left),
-    },
-    {
       name: 'synchronisation',
       when: () => this.settings.posSaveSalesmanActions || this.settings.posSaveTablesStatus,
       run: async (left) => (await this.sync()).start(left),
+    },
+    // The last one: it waits until somebody has identified himself.
+    {
+      name: 'address of the master station',
+      when: () => this.settings.locationPosUseMultiStation,
+      run: (left) => this.checkMasterAddress(left),
     },
   ];
 
@@ -103,7 +106,9 @@ export class ShellStartService {
     if (!(await this.station.isPosMaster())) return;
     const { ip } = await this.station.getAddresses();
     const known = this.settings.locationPosMasterStationIp;
-    if (left.aborted || !ip || !known || ip === known) return;
+    if (!ip || !known || ip === known) return;
+    await this.dialogs.unlocked();
+    if (left.aborted) return;
     const isConfirmed = await this.loaders.confirmActionAlert(
       'IP do Posto Principal Foi Alterado!',
       'Ao confirmar, iremos actualizar o ip do seu posto principal para que todos os periféricos (tablets e outros terminais) possam comunicar com este.',

@@ -28,7 +28,7 @@ export class WayToSaleService {
   /** Nobody gets there while the location's sales can't be reached, or before the till's opening value is known. */
   async go(): Promise<void> {
     if (!(await this.master.checkServerConnection(true))) return;
-    if (this.settings.appAskSessionTillOpenValue) return this.navService.gotoTill(true);
+    if (await this.auth.isOpeningValueMissing()) return this.navService.gotoTill(true);
     await this.startCardTerminal();
     // The operator may have gone elsewhere meanwhile.
     if (this.navService.isHomeRoute(this.router.url)) this.auth.gotoPosSale();
