@@ -20,7 +20,8 @@ test('a clerk sells by touch, changes his mind and takes a line away', async ({ 
 });
 
 test('one press of "-" too many leaves the line above alone', async ({ till }) => {
-  await till.sell('2,30 €', /^Café(?! Duplo)/, /^Meia de Leite/);
+  await till.startWith({ sales: [{ number: 1, lines: { CAFE: 1, MLEITE: 1 } }] });
+  await till.press('Ir para Vendas');
   await till.key('Menos uma unidade').evaluate(async (minus: HTMLElement) => {
     const lines = document.getElementsByTagName('component-sale-detail-pos');
     minus.click();

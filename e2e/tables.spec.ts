@@ -28,23 +28,27 @@ test('a table is free again although the list of tables was lost when its waiter
   cloud,
 }) => {
   const company = 'FAROIS';
-  cloud.change({ company, config: { app_ask_session_till_open_value: false } });
-  await till.openSignedIn({ company, till: 'R1' });
+  await till.startWith({
+    company,
+    till: 'R1',
+    sales: [
+      { number: 11, lines: { CAFE: 1 } },
+      { number: 12, lines: { CAFE: 2 } },
+    ],
+  });
   await colleague.openSignedIn({ company, till: 'R2' });
   for (const waiter of [till, colleague]) {
     await waiter.press(/^Tiago Freitas/);
     await waiter.press('Ir para Mesas');
   }
   await till.press(/^12/);
-  await till.press(/^Galão/);
   await till.press('Pedir');
   cloud.refuse('agent/pos_sales', 500);
   await till.press('Mesas');
   await expect(till.text('O Posto Principal não responde')).toBeVisible();
   cloud.restore();
   await till.press(/^11/);
-  await till.press(/^Galão/);
-  await expect(till.total).toHaveText('1,50 €');
+  await expect(till.total).toHaveText('0,90 €');
   await colleague.press(/^12/);
-  await expect(colleague.total).toHaveText('1,50 €');
+  await expect(colleague.total).toHaveText('1,80 €');
 });

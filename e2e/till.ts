@@ -1,5 +1,6 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import type { Control } from '../simulator/control.ts';
+import { type Scene, setScene } from './scene.ts';
 
 /** The till as its operator sees it. */
 export class Till {
@@ -10,13 +11,26 @@ export class Till {
 
   /** Opens the till with somebody signed in already. */
   async openSignedIn(who: Parameters<Control['signIn']>[0] = {}, path = '/'): Promise<void> {
-    const token = this.cloud.signIn(who);
-    await this.page.addInitScript((token) => {
+    await this.openWith(this.cloud.signIn(who), {}, path);
+  }
+
+  /** Opens the till in the middle of a day, with sales that others have begun. */
+  async startWith(scene: Scene): Promise<void> {
+    const { token, stored } = setScene(this.cloud, scene);
+    await this.openWith(token, stored);
+  }
+
+  private async openWith(token: string, stored: Record<string, string>, path = '/'): Promise<void> {
+    const memory = {
+      ...stored,
+      'CapacitorStorage.use-token': 'true',
+      'CapacitorStorage.access-token': token,
+    };
+    await this.page.addInitScript((memory) => {
       // Only once: signing out has to last over a reload.
       if (localStorage.getItem('CapacitorStorage.use-token') !== null) return;
-      localStorage.setItem('CapacitorStorage.use-token', 'true');
-      localStorage.setItem('CapacitorStorage.access-token', token);
-    }, token);
+      Object.assign(localStorage, memory);
+    }, memory);
     await this.page.goto(path);
   }
 
