@@ -134,6 +134,11 @@ export default defineConfig(
     },
   },
   {
+    // Here a whole till runs: also what features further up hand in.
+    files: ['src/**/*.till.spec.ts'],
+    rules: { 'boundaries/dependencies': 'off' },
+  },
+  {
     files: ['**/*.rules.ts'],
     rules: {
       'no-restricted-imports': [

@@ -18,7 +18,6 @@ export default defineConfig({
           ...shared,
           name: 'rules',
           include: ['src/**/*.rules.spec.ts', '{simulator,scripts}/**/*.spec.ts'],
-          exclude: ['simulator/tills/**'],
           environment: 'node',
         },
       },
@@ -27,7 +26,7 @@ export default defineConfig({
         test: {
           ...shared,
           name: 'tills',
-          include: ['simulator/tills/*.spec.ts'],
+          include: ['src/**/*.till.spec.ts'],
           environment: 'jsdom',
           setupFiles: ['@angular/compiler'],
         },

@@ -1,10 +1,10 @@
 import { createVerify, generateKeyPairSync } from 'node:crypto';
-import { OfflineStatus } from '../../src/app/core/enums/synchronisation.ts';
-import { DocumentNature, DocumentStatus } from '../../src/app/core/enums/documents.ts';
-import type { OfflineSaleRecord } from '../../src/app/core/records/offline-sale.model.ts';
-import type { OfflineSeries } from '../../src/app/core/records/offline.model.ts';
-import { DevicesService } from '../../src/app/devices/devices.service.ts';
-import { tillsBesideSimulator } from './till.ts';
+import { OfflineStatus } from '../../core/enums/synchronisation';
+import { DocumentNature, DocumentStatus } from '../../core/enums/documents';
+import type { OfflineSaleRecord } from '../../core/records/offline-sale.model';
+import type { OfflineSeries } from '../../core/records/offline.model';
+import { DevicesService } from '../devices.service';
+import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 const agentOf = async (till: 'reception' | 'terrace') => (await tills[till]()).get(DevicesService);

@@ -1,8 +1,8 @@
-import type { ListRow } from '../../src/app/components/lists/list-item.ts';
-import { ListsService } from '../../src/app/components/lists/lists.service.ts';
-import type { ProductInfo } from '../../src/app/core/records/product.model.ts';
-import { SalePickersService } from '../../src/app/sale/pickers/sale-pickers.service.ts';
-import { tillsBesideSimulator } from './till.ts';
+import type { ListRow } from '../../components/lists/list-item';
+import { ListsService } from '../../components/lists/lists.service';
+import type { ProductInfo } from '../../core/records/product.model';
+import { SalePickersService } from './sale-pickers.service';
+import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 

@@ -1,12 +1,12 @@
-import { Cancelled } from '../../src/app/core/cancelled.ts';
-import { NumpadService } from '../../src/app/components/numpad/numpad.service.ts';
-import { deployment } from '../../src/app/core/environment.ts';
-import type { Failure } from '../../src/app/core/http/failure.rules.ts';
-import { PlatformService } from '../../src/app/core/platform/platform.service.ts';
-import { OrderNumbersService } from '../../src/app/sale/orders/order-numbers.service.ts';
-import { MasterConnectionService } from '../../src/app/sale/store/master-connection.service.ts';
-import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
-import { tillsBesideSimulator } from './till.ts';
+import { Cancelled } from '../../core/cancelled';
+import { NumpadService } from '../../components/numpad/numpad.service';
+import { deployment } from '../../core/environment';
+import type { Failure } from '../../core/http/failure.rules';
+import { PlatformService } from '../../core/platform/platform.service';
+import { OrderNumbersService } from '../orders/order-numbers.service';
+import { MasterConnectionService } from './master-connection.service';
+import { SaleStorageService } from './sale-storage.service';
+import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 

@@ -1,11 +1,11 @@
-import { SyncActionType, SyncingStatus } from '../../src/app/core/enums/synchronisation.ts';
-import type { SyncDataRecord } from '../../src/app/core/records/sync-record.model.ts';
-import { type DialogHandle, Dialogs } from '../../src/app/core/overlays/dialogs.service.ts';
-import { NetworkService } from '../../src/app/core/platform/network.service.ts';
-import { DevicesService } from '../../src/app/devices/devices.service.ts';
-import { SyncState } from '../../src/app/offline/sync-state.ts';
-import { SyncService } from '../../src/app/offline/sync.service.ts';
-import { tillsBesideSimulator } from './till.ts';
+import { SyncActionType, SyncingStatus } from '../core/enums/synchronisation';
+import type { SyncDataRecord } from '../core/records/sync-record.model';
+import { type DialogHandle, Dialogs } from '../core/overlays/dialogs.service';
+import { NetworkService } from '../core/platform/network.service';
+import { DevicesService } from '../devices/devices.service';
+import { SyncState } from './sync-state';
+import { SyncService } from './sync.service';
+import { tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 const reception = async () => {

@@ -1,10 +1,10 @@
-import { SaleAction } from '../../src/app/core/enums/sale.ts';
-import type { PosSale } from '../../src/app/core/records/sale.model.ts';
-import { UserRecordStore } from '../../src/app/core/session/user-record.store.ts';
-import { DevicesService } from '../../src/app/devices/devices.service.ts';
-import { aLine, aSale } from '../../src/testing/a-sale.ts';
-import { paperText } from '../agent/paper.ts';
-import { tillsBesideSimulator } from './till.ts';
+import { SaleAction } from '../core/enums/sale';
+import type { PosSale } from '../core/records/sale.model';
+import { UserRecordStore } from '../core/session/user-record.store';
+import { DevicesService } from './devices.service';
+import { aLine, aSale } from '../../testing/a-sale';
+import { paperText } from '../../../simulator/agent/paper.ts';
+import { tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 const reception = async () => (await tills.reception()).get(DevicesService);

@@ -1,12 +1,12 @@
-import type { SelectOption } from '../../src/app/components/pickers/select-option.ts';
-import { SelectorsService } from '../../src/app/components/pickers/selectors.service.ts';
-import { Cancelled } from '../../src/app/core/cancelled.ts';
-import { MenuLevelsService } from '../../src/app/sale/kitchen/menu-levels.service.ts';
-import { MESSAGES_EDITOR } from '../../src/app/sale/kitchen/messages-editor.ts';
-import { OrderMessagesService } from '../../src/app/sale/kitchen/order-messages.service.ts';
-import { LibraryService } from '../../src/app/sale/library/library.service.ts';
-import { aLine } from '../../src/testing/a-sale.ts';
-import { tillsBesideSimulator } from './till.ts';
+import type { SelectOption } from '../../components/pickers/select-option';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { Cancelled } from '../../core/cancelled';
+import { MenuLevelsService } from './menu-levels.service';
+import { MESSAGES_EDITOR } from './messages-editor';
+import { OrderMessagesService } from './order-messages.service';
+import { LibraryService } from '../library/library.service';
+import { aLine } from '../../../testing/a-sale';
+import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 const PRICE = 'unit_price_tax_inc';

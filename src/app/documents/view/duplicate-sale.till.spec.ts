@@ -1,12 +1,12 @@
-import { NumpadService } from '../../src/app/components/numpad/numpad.service.ts';
-import { ApiRoutesService } from '../../src/app/core/api-routes/api-routes.service.ts';
-import { DocumentNature, SaleDocumentKind } from '../../src/app/core/enums/documents.ts';
-import { NavService } from '../../src/app/core/navigation/nav.service.ts';
-import type { DocumentHeader } from '../../src/app/core/records/document.model.ts';
-import { Settings } from '../../src/app/core/session/settings.ts';
-import { DuplicateSaleService } from '../../src/app/documents/view/duplicate-sale.service.ts';
-import { SaleService } from '../../src/app/sale/sale.service.ts';
-import { type Till, tillsBesideSimulator } from './till.ts';
+import { NumpadService } from '../../components/numpad/numpad.service';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { DocumentNature, SaleDocumentKind } from '../../core/enums/documents';
+import { NavService } from '../../core/navigation/nav.service';
+import type { DocumentHeader } from '../../core/records/document.model';
+import { Settings } from '../../core/session/settings';
+import { DuplicateSaleService } from './duplicate-sale.service';
+import { SaleService } from '../../sale/sale.service';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 const openSales = () => Object.values(tills.control.station().sales.all());

@@ -1,15 +1,15 @@
 import type { Provider } from '@angular/core';
-import type { LibraryProduct } from '../../src/app/core/records/product.model.ts';
-import { LibraryService } from '../../src/app/sale/library/library.service.ts';
-import { SaleService } from '../../src/app/sale/sale.service.ts';
-import { SalePickersService } from '../../src/app/sale/pickers/sale-pickers.service.ts';
-import { AddProductService } from '../../src/app/sale-view/adding/add-product.service.ts';
-import { SalePageState } from '../../src/app/sale-view/open-sale/sale-page-state.ts';
-import { SalePageActionsService } from '../../src/app/selling/actions/sale-page-actions.service.ts';
-import { salePage } from '../../src/app/selling/layouts/sale-page.ts';
-import { SaleOpeningService } from '../../src/app/selling/opening/sale-opening.service.ts';
-import { PERMISSIONS } from '../data/rights.ts';
-import { type Till, tillsBesideSimulator } from './till.ts';
+import type { LibraryProduct } from '../core/records/product.model';
+import { LibraryService } from '../sale/library/library.service';
+import { SaleService } from '../sale/sale.service';
+import { SalePickersService } from '../sale/pickers/sale-pickers.service';
+import { AddProductService } from '../sale-view/adding/add-product.service';
+import { SalePageState } from '../sale-view/open-sale/sale-page-state';
+import { SalePageActionsService } from './actions/sale-page-actions.service';
+import { salePage } from './layouts/sale-page';
+import { SaleOpeningService } from './opening/sale-opening.service';
+import { PERMISSIONS } from '../../../simulator/data/rights.ts';
+import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 

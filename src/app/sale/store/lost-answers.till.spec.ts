@@ -1,14 +1,14 @@
 import { Preferences } from '@capacitor/preferences';
-import { Cancelled } from '../../src/app/core/cancelled.ts';
-import type { PosSale, SaleDetail } from '../../src/app/core/records/sale.model.ts';
-import { Settings } from '../../src/app/core/session/settings.ts';
-import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
-import { SaleService } from '../../src/app/sale/sale.service.ts';
-import { type LineMove, LINE_MOVER } from '../../src/app/sale/tables/line-mover.ts';
-import { SaleTransferService } from '../../src/app/sale/tables/sale-transfer.service.ts';
-import { aLine } from '../../src/testing/a-sale.ts';
-import { Refusal } from '../answer.ts';
-import { type Till, tillsBesideSimulator } from './till.ts';
+import { Cancelled } from '../../core/cancelled';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
+import { SaleOrdersService } from '../kitchen/sale-orders.service';
+import { SaleService } from '../sale.service';
+import { type LineMove, LINE_MOVER } from '../tables/line-mover';
+import { SaleTransferService } from '../tables/sale-transfer.service';
+import { aLine } from '../../../testing/a-sale';
+import { Refusal } from '../../../../simulator/answer.ts';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 /*
  * The master station stores a sale and is gone before it has said so. Whoever takes that for a failure sends lines to

@@ -1,6 +1,6 @@
-import { PlatformService } from '../../src/app/core/platform/platform.service.ts';
-import { ShellStartService } from '../../src/app/shell/frame/shell-start.service.ts';
-import { tillsBesideSimulator } from './till.ts';
+import { PlatformService } from '../../core/platform/platform.service';
+import { ShellStartService } from './shell-start.service';
+import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 const storedAddress = () =>

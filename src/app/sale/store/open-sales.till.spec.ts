@@ -1,15 +1,15 @@
-import { dropCancelled } from '../../src/app/core/cancelled.ts';
-import { SaleAction } from '../../src/app/core/enums/sale.ts';
-import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
-import type { PosSale } from '../../src/app/core/records/sale.model.ts';
-import { Settings } from '../../src/app/core/session/settings.ts';
-import { SaleDetailsService } from '../../src/app/sale/sale-details.service.ts';
-import { SaleService } from '../../src/app/sale/sale.service.ts';
-import { SaleLocksService } from '../../src/app/sale/store/sale-locks.service.ts';
-import { SaleAlertsService } from '../../src/app/sale/store/sale-alerts.service.ts';
-import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
-import { aLine } from '../../src/testing/a-sale.ts';
-import { type Till, tillsBesideSimulator } from './till.ts';
+import { dropCancelled } from '../../core/cancelled';
+import { SaleAction } from '../../core/enums/sale';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
+import { SaleDetailsService } from '../sale-details.service';
+import { SaleService } from '../sale.service';
+import { SaleLocksService } from './sale-locks.service';
+import { SaleAlertsService } from './sale-alerts.service';
+import { SaleStorageService } from './sale-storage.service';
+import { aLine } from '../../../testing/a-sale';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 

@@ -1,10 +1,10 @@
-import { DEVICE_SHELL } from '../../src/app/core/platform/device-shell.ts';
-import { succeeds } from '../../src/app/core/utils/browser.ts';
-import { BluetoothPrintersService } from '../../src/app/devices/bluetooth/bluetooth-printers.service.ts';
-import { BluetoothService } from '../../src/app/devices/bluetooth/bluetooth.service.ts';
-import { LOW_ENERGY_DOOR } from '../mobile/bluetooth-printer.ts';
-import { shellOf } from '../mobile/shell.ts';
-import { tillsBesideSimulator } from './till.ts';
+import { DEVICE_SHELL } from '../../core/platform/device-shell';
+import { succeeds } from '../../core/utils/browser';
+import { BluetoothPrintersService } from './bluetooth-printers.service';
+import { BluetoothService } from './bluetooth.service';
+import { LOW_ENERGY_DOOR } from '../../../../simulator/mobile/bluetooth-printer.ts';
+import { shellOf } from '../../../../simulator/mobile/shell.ts';
+import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 const LONG = Array.from({ length: 60 }, (_, line) => `Linha ${line} da conta da mesa`).join('\n');

@@ -1,11 +1,11 @@
-import { DocumentNature, SaleDocumentKind } from '../../src/app/core/enums/documents.ts';
+import { DocumentNature, SaleDocumentKind } from '../../core/enums/documents';
 import {
   DocumentOperationsService,
   type ShownDocument,
-} from '../../src/app/documents/view/document-operations.service.ts';
-import { SalePrintsService } from '../../src/app/sale/printing/sale-prints.service.ts';
-import { paperText } from '../agent/paper.ts';
-import { tillsBesideSimulator } from './till.ts';
+} from '../../documents/view/document-operations.service';
+import { SalePrintsService } from './sale-prints.service';
+import { paperText } from '../../../../simulator/agent/paper.ts';
+import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 const RECEIPT = 'Impressora do Balcão';

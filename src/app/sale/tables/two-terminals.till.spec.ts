@@ -1,16 +1,16 @@
 import { Preferences } from '@capacitor/preferences';
-import type { PosSale } from '../../src/app/core/records/sale.model.ts';
-import { Settings } from '../../src/app/core/session/settings.ts';
-import { delay } from '../../src/app/core/utils/browser.ts';
-import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
-import { SaleDetailsService } from '../../src/app/sale/sale-details.service.ts';
-import { SaleService } from '../../src/app/sale/sale.service.ts';
-import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
-import { type LineMove, LINE_MOVER } from '../../src/app/sale/tables/line-mover.ts';
-import { SaleTransferService } from '../../src/app/sale/tables/sale-transfer.service.ts';
-import { aLine } from '../../src/testing/a-sale.ts';
-import { pick, type Random, randomFrom } from '../../src/testing/random-sale.ts';
-import { type Till, tillsBesideSimulator } from './till.ts';
+import type { PosSale } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
+import { delay } from '../../core/utils/browser';
+import { SaleOrdersService } from '../kitchen/sale-orders.service';
+import { SaleDetailsService } from '../sale-details.service';
+import { SaleService } from '../sale.service';
+import { SaleStorageService } from '../store/sale-storage.service';
+import { type LineMove, LINE_MOVER } from './line-mover';
+import { SaleTransferService } from './sale-transfer.service';
+import { aLine } from '../../../testing/a-sale';
+import { pick, type Random, randomFrom } from '../../../testing/random-sale';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 const ROUNDS = 14;

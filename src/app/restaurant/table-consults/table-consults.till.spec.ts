@@ -1,12 +1,12 @@
-import { NetworkService } from '../../src/app/core/platform/network.service.ts';
-import { SaleTableConsultsService } from '../../src/app/restaurant/table-consults/sale-table-consults.service.ts';
-import { ActiveSalesmanService } from '../../src/app/salesman/active-salesman.service.ts';
-import { SaleDetailsService } from '../../src/app/sale/sale-details.service.ts';
-import { SaleService } from '../../src/app/sale/sale.service.ts';
-import { Settings } from '../../src/app/core/session/settings.ts';
-import { aLine } from '../../src/testing/a-sale.ts';
-import { paperText } from '../agent/paper.ts';
-import { tillsBesideSimulator } from './till.ts';
+import { NetworkService } from '../../core/platform/network.service';
+import { SaleTableConsultsService } from './sale-table-consults.service';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
+import { SaleDetailsService } from '../../sale/sale-details.service';
+import { SaleService } from '../../sale/sale.service';
+import { Settings } from '../../core/session/settings';
+import { aLine } from '../../../testing/a-sale';
+import { paperText } from '../../../../simulator/agent/paper.ts';
+import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 
