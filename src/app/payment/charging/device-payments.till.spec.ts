@@ -21,6 +21,7 @@ import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { newSalePartial } from '../../sale/tables/partial-sales.rules';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { SaleService } from '../../sale/sale.service';
+import { LastSaleService } from '../../sale/store/last-sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { aLine, aPayment } from '../../../testing/a-sale';
 import { tillsBesideSimulator, type Till } from '../../../../simulator/tills/till.ts';
@@ -370,6 +371,23 @@ it('lets nobody split or close a table over money that a device has taken for it
   await alert(till, 'Já Foi Recebido um Pagamento Parcial!');
   expect(till.get(NavService).isFinalizeOpen()).toBe(true);
   expect(paid(await stored(till, part))).toEqual([PRICE]);
+});
+
+it('takes a paid part off its table, also when the till is started anew right after the document', async () => {
+  const till = await tills.reception(unseen);
+  const table = await ready(till);
+  const settings = till.get(SaleSettingsService).current();
+  const empty = newSalePartial(table, { guid: 'part', partialNumber: '(1/2)' }, settings);
+  const part = await till.get(SaleService).setPosSale({ ...empty, details: table.details });
+  vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+  // Nothing that takes its time comes to an end any more.
+  vi.spyOn(till.get(LastSaleService), 'setPosLastSale').mockReturnValue(new Promise(() => undefined));
+  const inCash = aPayment({ amount_received_currency: PRICE });
+  void till
+    .get(FinalizeService)
+    .finalizeSale(new Closing(), { ...part, payments: [inCash] }, { print: false, options: {} });
+  await vi.waitFor(async () => expect(await till.get(SaleStorageService).getPosSale(table)).toBeNull());
+  expect(tills.control.requests('sale/new')).toHaveLength(1);
 });
 
 describe('money taken by the cash machine', () => {

@@ -39,6 +39,8 @@ export class AfterDocumentService {
     reply: NewDocument | undefined,
     { print, options, opensDrawer }: Afterwards,
   ): Promise<void> {
+    // Before anything that takes its time: from here on, a till that is started anew goes on with it.
+    const table = sale.is_partial ? this.rest.takePaidPartOffTable(sale) : null;
     if (reply) void this.printPapers(sale, print ? reply : null, options);
     if (this.settings.useTickets && reply?.tickets) void this.soldTickets.hand(sale, reply, options);
     if (opensDrawer) void this.devices.openPrinterCashDrawer();
@@ -50,7 +52,7 @@ export class AfterDocumentService {
       }),
     );
     await this.storage.removeFinalizedPosSale(sale);
-    if (sale.is_partial) await ignored(this.rest.takePaidPartOffTable(sale));
+    if (table) await ignored(table);
     else if (this.settings.isPosBillingSystemTables) await ignored(this.rest.deleteSalePartials(sale));
   }
 

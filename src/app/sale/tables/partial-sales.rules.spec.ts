@@ -1,7 +1,7 @@
-import { aLine, aTableSale } from '../../../testing/a-sale';
+import { aLine, aPayment, aTableSale } from '../../../testing/a-sale';
 import { saleSettings } from '../../../testing/sale-settings';
 import { withIdentity } from '../line-identity.rules';
-import { applySalePartial, splitAmong } from './partial-sales.rules';
+import { applySalePartial, newSalePartial, splitAmong } from './partial-sales.rules';
 
 const settings = saleSettings();
 const coffees = (base_qty: number) => withIdentity(aLine({ base_qty, line_unit_value: 5 }));
@@ -30,6 +30,12 @@ it.each([
   const shares = splitAmong(aTableSale({ details }), people, settings, () => `share-${++guid}`);
   expect(shares.map((share) => [share.partial_number, share.total_amount])).toEqual(expected);
   expect(new Set(shares.map((share) => share.guid)).size).toBe(expected.length);
+});
+
+it('starts a part without the money and the tip of the table', () => {
+  const table = aTableSale({ details: [wine], payments: [aPayment()], amount_tip: 2 });
+  const part = newSalePartial(table, { guid: 'part', partialNumber: '(1/2)' }, settings);
+  expect(part).toMatchObject({ payments: [], amount_tip: 0, total_amount_received: 0 });
 });
 
 describe('what was paid leaves the table', () => {

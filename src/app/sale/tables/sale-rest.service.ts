@@ -106,14 +106,16 @@ export class SaleRestService {
    * paid. Never rejects: the money is taken. What can't be done now is done when the master station is back.
    */
   async takePaidPartOffTable(paid: PosSale): Promise<void> {
-    // A master station that is away for a moment is worth waiting for.
-    await this.master.checkServerConnection();
-    const isDone = await this.takeOff(paid).then(
+    const work = async () => {
+      // A master station that is away for a moment is worth waiting for.
+      await this.master.checkServerConnection();
+      await this.takeOff(paid);
+    };
+    const isDone = await this.paidParts.carryOut({ id: paid.guid, paid }, work).then(
       () => true,
       () => false,
     );
     if (isDone) return;
-    await this.paidParts.keep({ id: paid.guid, paid });
     // Otherwise the next bill of the table would charge it again.
     void this.loaders.showAlert(
       'Artigos Pagos Continuam na Conta!',
