@@ -41,6 +41,21 @@ test('a customer wants his tax number on the invoice, not a wrong one, and a sec
   await expect.poll(() => cloud.station().papers()).toEqual([expect.stringContaining('(123456789)')]);
 });
 
+test('a payment stays when the tax number is touched, and goes with a word when the document leaves it out', async ({
+  till,
+}) => {
+  await till.sell('0,90 €', COFFEE);
+  await till.press(/^Pagar$/);
+  await till.payWith(/^Dinheiro/, '5');
+  await till.press(/^NIF/);
+  await till.type('123456789');
+  await expect(till.key(/^NIF/)).toContainText('123456789');
+  await expect(till.payment).toContainText('Troco:4,10 €');
+  await till.press(/^Documento/);
+  await till.press(/^Factura$/);
+  await expect(till.alert('Pagamentos Retirados!')).toBeVisible();
+});
+
 test('a customer whom the shop knows pays in 30 days, and gets his invoice by e-mail', async ({
   till,
   page,

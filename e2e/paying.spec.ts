@@ -100,6 +100,7 @@ test('a customer pays partly by card and partly in cash; amounts that make no se
   await expect(till.payment).toContainText('Troco:0,00 €');
   await till.press(/^Dinheiro/);
   await till.type('0');
+  await expect(till.key(/^Dinheiro.* 0,00 €/)).toBeVisible();
   await expect(till.payment).toContainText('Em Dívida:2,30 €');
   await expect(till.key('Fechar Conta')).toBeDisabled();
 
@@ -113,7 +114,7 @@ test('a customer pays partly by card and partly in cash; amounts that make no se
   await till.press('Ok, Compreendi!');
   await till.press('Fechar e Imprimir');
   await till.expectFinished();
-  expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [1, 1.3] });
+  expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [0, 1, 1.3] });
   await expect
     .poll(() => cloud.station().papers())
     .toEqual([expect.stringMatching(/Cartão Refeição\s+1,00 €\s+Multibanco\s+1,30 €/)]);

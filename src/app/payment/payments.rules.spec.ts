@@ -1,10 +1,17 @@
-import { PaymentMechanism } from '../core/enums';
+import { DocumentNature, PaymentMechanism } from '../core/enums';
 import type { PaymentMethod } from '../core/records/payment.model';
 import { aLine, aPayment, aSale } from '../../testing/a-sale';
 import type { OpenCharge, PosSale } from '../core/records/sale.model';
 import type { DeviceMethods } from '../sale/device-money/device-money.rules';
 import { withMoved, withOpenCharge } from './charging/charge.rules';
-import { canFinalize, printsAfterDevice, restAfter, withoutPayments, withPayment } from './payments.rules';
+import {
+  canFinalize,
+  paymentsStillFit,
+  printsAfterDevice,
+  restAfter,
+  withoutPayments,
+  withPayment,
+} from './payments.rules';
 import { methodItems } from './screen/payment-lists.rules';
 
 const cash: PaymentMethod = {
@@ -45,6 +52,24 @@ describe('the payments of a sale', () => {
   it('give change beyond the total', () => {
     expect(restAfter(aSale({ total_amount: 10, payments: [byCard] }), 1, 5)).toBe(-3);
   });
+});
+
+const cheque = { ...cash, id: 3, is_customer_mandatory: true };
+const known = { ...devices, paymentMethods: [cash, card, cheque], finalCustomerId: 1 };
+const invoice = DocumentNature.invoice;
+it.each<[boolean, string, Partial<PosSale>]>([
+  [true, 'another tax number', { party_fiscal_number: '123456789' }],
+  [false, 'another total', { total_amount: 9 }],
+  [false, 'a document that is paid later', { document_nature: invoice }],
+  [
+    true,
+    'a document that is paid later, with money in a device',
+    { document_nature: invoice, payments: [byCard] },
+  ],
+  [false, 'a final customer, who pays by no cheque', { payments: [aPayment({ payment_method: 3 })] }],
+])('keeps the payments: %s, after %s', (fit, _what, change) => {
+  const before = aSale({ party_id: 1, total_amount: 10, payments: [inCash] });
+  expect(paymentsStillFit(before, { ...before, ...change }, known)).toBe(fit);
 });
 
 describe('what a device has moved', () => {

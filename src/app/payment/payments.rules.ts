@@ -58,6 +58,29 @@ export function withoutPayments(sale: PosSale, devices: DeviceMethods, method?: 
   return payments.length === sale.payments.length ? sale : { ...sale, payments };
 }
 
+/** Whether the customer would pay the changed sale just as he was going to pay it before. */
+export function paymentsStillFit(
+  before: PosSale,
+  after: PosSale,
+  settings: DeviceMethods & { finalCustomerId: number | null },
+): boolean {
+  // What a device has taken stays, and the rest beside it: together they were the payment.
+  if (!after.payments.length || devicePayments(after, settings).length) return true;
+  const isFinal = isForFinalCustomer(after, settings);
+  const isAllowed = ({ payment_method }: SalePayment) =>
+    !isFinal || !findByField(settings.paymentMethods, 'id', payment_method)?.is_customer_mandatory;
+  return (
+    before.total_amount === after.total_amount && isPaidAtClose(after) && after.payments.every(isAllowed)
+  );
+}
+
+export function isForFinalCustomer(
+  { party_id }: PosSale,
+  settings: { finalCustomerId: number | null },
+): boolean {
+  return !party_id || isSameId(party_id, settings.finalCustomerId);
+}
+
 /** What one method would leave unpaid; below 0 it gives change. */
 export function restAfter(sale: PosSale, method: number, amount: number): number {
   const others = sale.payments.filter((payment) => !isSameId(payment.payment_method, method));

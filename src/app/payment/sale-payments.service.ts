@@ -6,12 +6,18 @@ import { LoadersService } from '../core/overlays/loaders.service';
 import type { PaymentMethod } from '../core/records/payment.model';
 import type { PaymentDevice, PosSale, SalePayment } from '../core/records/sale.model';
 import { Settings } from '../core/session/settings';
-import { findByField, isSameId } from '../core/utils/values.rules';
+import { findByField } from '../core/utils/values.rules';
 import { SaleSettingsService } from '../sale/sale-settings.service';
 import { SaleService } from '../sale/sale.service';
 import { withTotals } from '../sale/totals.rules';
 import { deviceOf } from '../sale/device-money/device-money.rules';
-import { newPayment, type PaymentDocument, withoutPayments, withPayment } from './payments.rules';
+import {
+  isForFinalCustomer,
+  newPayment,
+  type PaymentDocument,
+  withoutPayments,
+  withPayment,
+} from './payments.rules';
 
 /** Keeps the payments of a sale. Each change gives the stored sale. */
 @Injectable({ providedIn: 'root' })
@@ -29,7 +35,7 @@ export class SalePaymentsService {
   async newPosSalePayment(sale: PosSale, methodId: number, amount: number): Promise<SalePayment> {
     const method = findByField(this.settings.paymentMethods, 'id', methodId);
     if (!method) throw new Cancelled();
-    if (method.is_customer_mandatory && this.isForFinalCustomer(sale)) {
+    if (method.is_customer_mandatory && isForFinalCustomer(sale, this.settings)) {
       return this.refuse('O Método de pagamento não é permitido para consumidores finais.');
     }
     return newPayment(method, amount, method.is_check_mandatory ? await this.askDocument(method) : undefined);
@@ -78,10 +84,6 @@ export class SalePaymentsService {
   /** What would be due if the cashier gave back all that he has taken himself. */
   dueWithoutPayments(sale: PosSale): number {
     return withTotals(withoutPayments(sale, this.settings), this.saleSettings.current()).total_due_amount;
-  }
-
-  private isForFinalCustomer({ party_id }: PosSale): boolean {
-    return !party_id || isSameId(party_id, this.settings.finalCustomerId);
   }
 
   private refuse(text: string): Promise<never> {

@@ -19,7 +19,7 @@ import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { type MovedMoney, withMoved, withOpenCharge, withoutOpenCharge } from './charge.rules';
 import { SignatureService } from './signature.service';
 
-interface ChargeEnd {
+export interface ChargeEnd {
   /** As it is stored now. */
   sale: PosSale;
   isMoved: boolean;

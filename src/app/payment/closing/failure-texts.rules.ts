@@ -11,6 +11,12 @@ export const CANNOT_FINALIZE = {
   text: 'Para finalizar o documento, deve inserir pelo menos uma linha e o total deve ser maior que 0.',
 };
 
+/** They were for another document, customer or total. */
+export const PAYMENTS_GONE = {
+  title: 'Pagamentos Retirados!',
+  text: 'O pagamento já não corresponde ao documento ou ao total. Por favor indique de novo como a venda é paga.',
+};
+
 /** A device has taken money, and would be the only one to know of it. */
 export const DOCUMENT_WITHOUT_PAYMENTS = {
   title: 'O Documento Não Leva o Pagamento!',

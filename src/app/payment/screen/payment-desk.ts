@@ -6,7 +6,7 @@ import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PrintOptions } from '../../core/records/print-options.model';
-import type { PosSale } from '../../core/records/sale.model';
+import type { OpenCharge, PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
 import { devicePayments } from '../../sale/device-money/device-money.rules';
@@ -15,23 +15,25 @@ import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleService } from '../../sale/sale.service';
 import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
-import { ChargesService } from '../charging/charges.service';
+import { type ChargeEnd, ChargesService } from '../charging/charges.service';
 import { Closing } from '../closing/closing';
-import { MAY_BE_ISSUED } from '../closing/failure-texts.rules';
+import { MAY_BE_ISSUED, PAYMENTS_GONE } from '../closing/failure-texts.rules';
 import { FinalizeService } from '../closing/finalize.service';
-import type { ClosedSale } from '../payment.model';
+import type { PaymentOutcome } from '../payment.model';
 import { TotalDisplayService } from './total-display.service';
-import { canFinalize, findPayment, isPaidAtClose, LARGEST_AMOUNT, restAfter } from '../payments.rules';
+import {
+  canFinalize,
+  findPayment,
+  isPaidAtClose,
+  LARGEST_AMOUNT,
+  paymentsStillFit,
+  printsAfterDevice,
+  restAfter,
+} from '../payments.rules';
 import { SalePaymentsService } from '../sale-payments.service';
 
-interface DeskScreen {
-  /** The sale can't be paid here any more; the operator has read why. */
-  leave(): void;
-  /** A device has taken all there was to pay: nobody has to touch anything more. */
-  paidByDevice(sale: PosSale): void;
-}
-
-const NOBODY: DeskScreen = { leave: () => undefined, paidByDevice: () => undefined };
+/** `committed`: money or a document is on its way, and leaving would lose sight of it. */
+type DeskState = 'ready' | 'working' | 'committed' | 'over';
 
 /** The sale that is being paid, and what the payment screen does to it. One thing at a time: touches meanwhile are dropped. */
 @Injectable()
@@ -50,47 +52,45 @@ export class PaymentDesk {
   private readonly storage = inject(SaleStorageService);
 
   private readonly current = signal<PosSale | null>(null);
-  private readonly working = signal(false);
-  private readonly atDevice = signal(false);
+  private readonly state = signal<DeskState>('ready');
   private readonly closing = new Closing();
-  private hasAppliedAutoPayment = false;
-  /** A device has just taken a payment, or had done so before the screen opened. */
-  private hasJustCharged = false;
-  private screen = NOBODY;
+  private settle: (outcome: PaymentOutcome) => void = () => undefined;
 
   readonly sale = this.current.asReadonly();
   readonly options = signal<PrintOptions>(this.prints.getPrintData());
-  /** Leaving now would lose sight of money. */
-  readonly mustStay = computed(() => this.atDevice() || this.closing.isRunning());
-  readonly isBusy = computed(() => this.working() || this.closing.isRunning());
+  readonly isBusy = computed(() => this.state() !== 'ready');
 
   constructor() {
     // A device may go on when the screen has gone, as after a refused session: what it takes is stored, no more.
-    inject(DestroyRef).onDestroy(() => (this.screen = NOBODY));
+    inject(DestroyRef).onDestroy(() => this.state.set('over'));
   }
 
-  async open(given: PosSale, screen: DeskScreen): Promise<void> {
-    this.screen = screen;
-    this.show(given);
-    await this.once(async () => {
-      if (await this.reload())
-        this.hasJustCharged = devicePayments(this.current()!, this.settings).length > 0;
-    });
+  /** Settles when nothing more is to be done on the screen. */
+  open(sale: PosSale): Promise<PaymentOutcome> {
+    void this.begin(sale);
+    return new Promise((resolve) => (this.settle = resolve));
   }
 
   /** Another part of the same table. */
   async changeTo(sale: PosSale): Promise<void> {
     if (this.isBusy()) return;
     this.options.set(this.prints.getPrintData());
-    this.hasAppliedAutoPayment = false;
-    await this.open(sale, this.screen);
+    await this.begin(sale);
   }
 
-  /** Runs an action that stores the sale itself, then starts the payments anew: they were for another document. */
+  leave(outcome: PaymentOutcome = { is: 'cancelled' }): void {
+    if (this.state() !== 'committed') this.end(outcome);
+  }
+
+  /** Runs an action that stores the sale itself. Payments that were for another document, or another total, go. */
   async change(action: (sale: PosSale) => Promise<unknown>): Promise<void> {
-    await this.once(async (sale) => {
-      await action(sale);
-      await this.reload();
+    await this.once(async (before) => {
+      await action(before);
+      const after = await this.read();
+      if (after.open_charge) return this.finishCharge(after, after.open_charge);
+      if (paymentsStillFit(before, after, this.settings)) return;
+      await this.keep(this.payments.removePosSalePayments(after));
+      await this.loaders.showAlert(PAYMENTS_GONE.title, PAYMENTS_GONE.text, { color: 'warning' });
     });
   }
 
@@ -105,8 +105,9 @@ export class PaymentDesk {
     });
   }
 
-  addPayment(method: number): Promise<unknown> {
-    return this.once(() => this.pay(method));
+  /** For what is still due or, with `takesOver`, in place of all that the cashier has taken himself. */
+  addPayment(method: number, takesOver = false): Promise<unknown> {
+    return this.once(() => this.pay(method, takesOver));
   }
 
   removePayment(method: number): Promise<unknown> {
@@ -126,7 +127,7 @@ export class PaymentDesk {
           <b>${payment._amount_received_currency}</b>` + (mayBeIssued ? MAY_BE_ISSUED : ''),
         { color: 'danger' },
       );
-      if (isSure) this.show((await this.charging(() => this.charges.payBack(sale, payment, device))).sale);
+      if (isSure) await this.charging(() => this.charges.payBack(sale, payment, device));
     });
   }
 
@@ -141,11 +142,7 @@ export class PaymentDesk {
         data: { amount_received_currency: payment.amount_received_currency },
       });
       const amount = this.renders.round2Currency(this.renders.getFloat(amount_received_currency) || 0);
-      if (!(amount > 0)) {
-        await this.keep(this.payments.removePosSalePayment(sale, method));
-        return;
-      }
-      if (amount > LARGEST_AMOUNT) {
+      if (amount < 0 || amount > LARGEST_AMOUNT) {
         await this.loaders.showAlert('Valor Inválido!', 'Por favor verifique o valor recebido.');
         return;
       }
@@ -176,72 +173,79 @@ export class PaymentDesk {
     );
   }
 
-  /** Null when there is no document, or when another press is already making it. */
-  async finalize(print: boolean): Promise<ClosedSale | null> {
-    const closed = await this.once((sale) =>
-      this.finalizing.finalizeSale(this.closing, sale, {
+  finalize(print: boolean): Promise<unknown> {
+    return this.once(() => this.close(print));
+  }
+
+  private begin(given: PosSale): Promise<unknown> {
+    this.show(given);
+    return this.once(async () => {
+      const sale = await this.read();
+      if (sale.open_charge) return this.finishCharge(sale, sale.open_charge);
+      // Beside what a device has taken, the rest stays too: together they were the payment.
+      if (devicePayments(sale, this.settings).length) return this.closeIfPaid();
+      if (sale.payments.length) await this.keep(this.payments.removePosSalePayments(sale));
+      const method = findByField(this.settings.posPaymentMethods, 'id', this.settings.posAutoPaymentMethodId);
+      if (method && isPaidAtClose(sale)) await this.pay(method.id);
+    });
+  }
+
+  /** As it is stored. */
+  private async read(): Promise<PosSale> {
+    const given = this.current()!;
+    const stored = await this.storage.getPosSale(given).catch((error: unknown) => {
+      // Nobody knows what a device has taken for it: the copy in hand may not be paid.
+      this.loaders.handleLoadingMessageError(`Carregar ${saleWord(this.settings)}`, error);
+      return undefined;
+    });
+    if (stored === null) void this.storage.errorPosSaleOutOfDate(given);
+    if (!stored) {
+      this.end({ is: 'cancelled' });
+      throw new Cancelled();
+    }
+    this.show(stored);
+    return stored;
+  }
+
+  private async pay(method: number, takesOver = false): Promise<void> {
+    const sale = this.current()!;
+    // Of a sale that is paid already, the new method takes over everything.
+    const isWhole = takesOver || sale.total_due_amount <= 0;
+    const due = isWhole ? this.payments.dueWithoutPayments(sale) : sale.total_due_amount;
+    const payment = await this.payments.newPosSalePayment(sale, method, due);
+    const device = this.payments.deviceOf(method);
+    if (device) {
+      const charged = await this.charging(() => this.charges.take(sale, payment, device));
+      if (charged.isMoved) await this.closeIfPaid();
+      return;
+    }
+    if (isWhole) await this.keep(this.payments.removePosSalePayments(sale));
+    await this.keep(this.payments.addPosSalePayment(this.current()!, payment));
+  }
+
+  /** Finds out what became of a charge that was left open: by this till, or by another. */
+  private async finishCharge(sale: PosSale, { isPayBack }: OpenCharge): Promise<void> {
+    const { isMoved } = await this.charging(() => this.charges.settle(sale));
+    if (isMoved && !isPayBack) await this.closeIfPaid();
+  }
+
+  /** A device has taken all there was to pay: nobody has to touch anything more. */
+  private async closeIfPaid(): Promise<void> {
+    const sale = this.current()!;
+    // What was taken too much has to be given back first.
+    if (canFinalize(sale) && !sale.amount_cash_change)
+      await this.close(printsAfterDevice(sale, this.settings));
+  }
+
+  private async close(print: boolean): Promise<void> {
+    const closed = await this.committed(() =>
+      this.finalizing.finalizeSale(this.closing, this.current()!, {
         print,
         options: this.options(),
         changed: (changed) => this.show(changed),
       }),
     );
-    return closed ?? null;
-  }
-
-  /** False when a charge was left open, and its end is all that happens now. */
-  private async reload(): Promise<boolean> {
-    const given = this.current()!;
-    const stored = await this.storage.getPosSale(given).catch((error: unknown) => {
-      // Nobody knows what a device has taken for it: the copy in hand may not be paid.
-      this.loaders.handleLoadingMessageError(`Carregar ${saleWord(this.settings)}`, error);
-      this.screen.leave();
-      throw new Cancelled();
-    });
-    if (!stored) {
-      void this.storage.errorPosSaleOutOfDate(given);
-      this.screen.leave();
-      throw new Cancelled();
-    }
-    this.show(stored);
-    if (stored.open_charge) {
-      const { sale, isMoved } = await this.charging(() => this.charges.settle(stored));
-      this.hasJustCharged = isMoved && !stored.open_charge.isPayBack;
-      this.show(sale);
-      return false;
-    }
-    // Beside what a device has taken, the rest stays too: together they were the payment.
-    if (stored.payments.length && !devicePayments(stored, this.settings).length) {
-      await this.keep(this.payments.removePosSalePayments(stored));
-    }
-    await this.applyAutoPayment();
-    return true;
-  }
-
-  private async applyAutoPayment(): Promise<void> {
-    const id = this.settings.posAutoPaymentMethodId;
-    if (this.hasAppliedAutoPayment || !id) return;
-    this.hasAppliedAutoPayment = true;
-    const sale = this.current()!;
-    const method = findByField(this.settings.posPaymentMethods, 'id', id);
-    if (!method || sale.payments.length || !isPaidAtClose(sale)) return;
-    await this.pay(id);
-  }
-
-  private async pay(method: number): Promise<void> {
-    const sale = this.current()!;
-    const isPaid = sale.total_due_amount <= 0;
-    const due = isPaid ? this.payments.dueWithoutPayments(sale) : sale.total_due_amount;
-    const payment = await this.payments.newPosSalePayment(sale, method, due);
-    const device = this.payments.deviceOf(method);
-    if (device) {
-      const charged = await this.charging(() => this.charges.take(sale, payment, device));
-      this.hasJustCharged = charged.isMoved;
-      this.show(charged.sale);
-      return;
-    }
-    // Of a sale that is paid already, the new method takes over everything.
-    if (isPaid) await this.keep(this.payments.removePosSalePayments(sale));
-    await this.keep(this.payments.addPosSalePayment(this.current()!, payment));
+    if (closed) this.end({ is: 'finalized', ...closed });
   }
 
   /** Who pays too much without cash means the rest as a tip. */
@@ -265,46 +269,56 @@ export class PaymentDesk {
   }
 
   /** A charge that nobody can tell the end of keeps the sale from being paid here until somebody can. */
-  private async charging<T>(work: () => Promise<T>): Promise<T> {
-    this.atDevice.set(true);
-    try {
-      return await this.orLeave(work());
-    } finally {
-      this.atDevice.set(false);
-    }
+  private async charging(work: () => Promise<ChargeEnd>): Promise<ChargeEnd> {
+    const end = await this.committed(() => this.orEnd(work()));
+    this.show(end.sale);
+    return end;
   }
 
   private async keep(change: Promise<PosSale>): Promise<void> {
-    this.show(await this.orLeave(change));
+    this.show(await this.orEnd(change));
   }
 
   /** Where nothing was stored the operator has read why; he can't go on with this copy. */
-  private async orLeave<T>(work: Promise<T>): Promise<T> {
+  private async orEnd<T>(work: Promise<T>): Promise<T> {
     try {
       return await work;
     } catch (error) {
-      if (isCancelled(error)) this.screen.leave();
+      if (isCancelled(error)) this.end({ is: 'cancelled' });
       throw error;
     }
   }
 
-  private async once<T>(work: (sale: PosSale) => Promise<T>): Promise<T | undefined> {
-    const sale = this.current();
-    if (!sale || this.isBusy()) return undefined;
-    this.working.set(true);
+  private async committed<T>(work: () => Promise<T>): Promise<T> {
+    if (this.state() === 'over') throw new Cancelled();
+    this.state.set('committed');
     try {
-      return await work(sale);
-    } catch (error) {
-      if (isCancelled(error)) return undefined;
-      throw error;
+      return await work();
     } finally {
-      this.working.set(false);
-      if (this.hasJustCharged) {
-        this.hasJustCharged = false;
-        const sale = this.current()!;
-        // What was taken too much has to be given back first.
-        if (canFinalize(sale) && !sale.amount_cash_change) this.screen.paidByDevice(sale);
-      }
+      this.goOn('working');
     }
+  }
+
+  private async once(work: (sale: PosSale) => Promise<unknown>): Promise<void> {
+    const sale = this.current();
+    if (!sale || this.isBusy()) return;
+    this.state.set('working');
+    try {
+      await work(sale);
+    } catch (error) {
+      if (!isCancelled(error)) throw error;
+    } finally {
+      this.goOn('ready');
+    }
+  }
+
+  private goOn(state: DeskState): void {
+    if (this.state() !== 'over') this.state.set(state);
+  }
+
+  private end(outcome: PaymentOutcome): void {
+    if (this.state() === 'over') return;
+    this.state.set('over');
+    this.settle(outcome);
   }
 }

@@ -2,9 +2,8 @@ import type { CardAction } from '../../components/cards/card-actions.component';
 import { DocumentNature } from '../../core/enums';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
-import { isSameId } from '../../core/utils/values.rules';
 import { canShowRequiredDeliveryDate } from '../../sale/document-nature.rules';
-import { isPaidAtClose } from '../payments.rules';
+import { isForFinalCustomer, isPaidAtClose } from '../payments.rules';
 
 const INVOICES: readonly DocumentNature[] = [
   DocumentNature.invoice,
@@ -74,15 +73,10 @@ export interface CustomerFacts {
   canAdd: boolean;
 }
 
-export const isFinalCustomer = (
-  { party_id }: PosSale,
-  { finalCustomerId }: Pick<CustomerFacts, 'finalCustomerId'>,
-) => !party_id || isSameId(party_id, finalCustomerId);
-
 export function customerRows(sale: PosSale, facts: CustomerFacts): CardAction[] {
   if (sale.is_internal_consumption) return [];
   const { party_id, party_fiscal_number: number = '' } = sale;
-  const isFinal = isFinalCustomer(sale, facts);
+  const isFinal = isForFinalCustomer(sale, facts);
   const hasOwnNumber = isFinal && Boolean(number) && number !== facts.finalFiscalNumber;
   const clear = { active: true, text: 'Limpar', color: 'danger' };
   const add = { active: facts.canAdd && !hasOwnNumber, text: 'Novo' };

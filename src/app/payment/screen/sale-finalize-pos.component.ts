@@ -28,7 +28,7 @@ import { devicePayments } from '../../sale/device-money/device-money.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import type { PaymentOutcome } from '../payment.model';
 import { PaymentTermsService } from '../payment-terms.service';
-import { canFinalize, isPaidAtClose, printsAfterDevice } from '../payments.rules';
+import { canFinalize, isPaidAtClose } from '../payments.rules';
 import { requestedCustomer, requestedPayment } from './digital-request.rules';
 import { PaymentDesk } from './payment-desk';
 import { lineItems, methodItems, SPLIT_TABLE, termItems } from './payment-lists.rules';
@@ -177,10 +177,7 @@ export class SaleFinalizePosComponent implements OnInit {
   );
 
   ngOnInit(): void {
-    void this.desk.open(this.sale(), {
-      leave: () => this.outcome.emit({ is: 'cancelled' }),
-      paidByDevice: (sale) => void this.finalize(this.mayPrint() && printsAfterDevice(sale, this.settings)),
-    });
+    void this.desk.open(this.sale()).then((outcome) => this.outcome.emit(outcome));
     if (this.isWeb && this.sale().is_partial) void this.loadPartials();
   }
 
@@ -194,11 +191,11 @@ export class SaleFinalizePosComponent implements OnInit {
   }
 
   protected cancel(): void {
-    if (!this.desk.mustStay()) this.outcome.emit({ is: 'cancelled' });
+    this.desk.leave();
   }
 
   protected touchMethod(id: ListItemId): void {
-    if (id === SPLIT_TABLE) this.outcome.emit({ is: 'tables' });
+    if (id === SPLIT_TABLE) this.desk.leave({ is: 'tables' });
     else if (this.methods().find((item) => item.id === id)?.active) void this.desk.editPayment(Number(id));
     else void this.desk.addPayment(Number(id));
   }
@@ -227,8 +224,7 @@ export class SaleFinalizePosComponent implements OnInit {
     void this.sections.runSide(String(id));
   }
 
-  protected async finalize(print: boolean): Promise<void> {
-    const closed = await this.desk.finalize(print);
-    if (closed) this.outcome.emit({ is: 'finalized', ...closed });
+  protected finalize(print: boolean): void {
+    void this.desk.finalize(print);
   }
 }

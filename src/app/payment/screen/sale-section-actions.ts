@@ -12,8 +12,8 @@ import { SaleReservationsService } from '../../sale/delivery/sale-reservations.s
 import { SaleTransportService } from '../../sale/delivery/sale-transport.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleCustomersService } from '../customers/sale-customers.service';
+import { isForFinalCustomer } from '../payments.rules';
 import { PaymentDesk } from './payment-desk';
-import { isFinalCustomer } from './payment-sections.rules';
 
 const MOST_COPIES = 4;
 
@@ -98,8 +98,7 @@ export class SaleSectionActions {
   private async takeRequestedPayment(): Promise<void> {
     const method = this.desk.sale()?.digital_table_consult_payment_method;
     if (!method) return;
-    await this.desk.change(() => Promise.resolve());
-    await this.desk.addPayment(method);
+    await this.desk.addPayment(method, true);
   }
 
   private async takeRequestedNumber(): Promise<void> {
@@ -119,7 +118,7 @@ export class SaleSectionActions {
   }
 
   private isFinal(sale: PosSale): boolean {
-    return isFinalCustomer(sale, this.settings);
+    return isForFinalCustomer(sale, this.settings);
   }
 
   private async changeCopies(): Promise<void> {
