@@ -16,7 +16,8 @@ import { authHeadersInterceptor } from './core/http/auth-headers.interceptor';
 import { httpErrorsInterceptor } from './core/http/http-errors.interceptor';
 import { shellTransportInterceptor } from './core/http/shell-transport.interceptor';
 import { ErrorNetworkComponent } from './components/screens/error-network.component';
-import { IDLE_STATION } from './salesman/idle-station';
+import { IDLE_STATION, IDLE_SYNC } from './salesman/idle-station';
+import { injectSync } from './offline/fetch-sync';
 import { LAZY_SCREENS, LazyScreens } from './core/overlays/lazy-screens';
 import { MESSAGES_EDITOR } from './sale/kitchen/messages-editor';
 import { type LinesTaken, SALESMAN_RECORD } from './sale/salesman-record.service';
@@ -55,6 +56,13 @@ export const appConfig: ApplicationConfig = {
       ...dialogMotion,
     }),
     { provide: IDLE_STATION, useFactory: idleStation },
+    {
+      provide: IDLE_SYNC,
+      useFactory: () => {
+        const sync = injectSync();
+        return () => sync((engine) => engine.syncAllIfMaxSalesExceeded());
+      },
+    },
     { provide: LAZY_SCREENS, useValue: lazyScreens },
     { provide: LINE_MOVER, useFactory: lineMoverDialog },
     { provide: MESSAGES_EDITOR, useFactory: messagesEditorDialog },

@@ -9,6 +9,7 @@ import { Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { later } from '../core/later';
 import type { ConsultRow } from '../core/records/consult-row.model';
+import { injectSync } from '../offline/fetch-sync';
 
 const fetchView = later(() =>
   import('./view/consult-doc-modal.component').then((file) => file.ConsultDocModalComponent),
@@ -43,9 +44,11 @@ export class ConsultDocsService {
   private readonly dialogs = inject(Dialogs);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
+  private readonly sync = injectSync();
 
   /** Opens a list of documents; a touch shows one above it. Ends when the operator leaves the list. */
   async consultDocs(type: ConsultDocsType): Promise<void> {
+    await this.sync((engine) => engine.syncAllUntilCompleted());
     const onReset = new Subject<ListReset>();
     const list = this.lists.open<ConsultRow>({
       ...this.listOf(type),

@@ -22,7 +22,7 @@ export class OfflineConsultsService {
       'Para finalizar a venda, deve sincronizar todas as consultas de mesa associadas à mesa.<br> Para mais informação, por favor contacte o nosso suporte.',
       { confirmText: 'Ok, Sincronizar' },
     );
-    void this.sync.syncAll();
+    void this.sync.syncAllUntilCompleted();
     throw new Cancelled();
   }
 

@@ -10,7 +10,7 @@ import type { OfflineSeries } from '../core/records/offline.model';
 import type { PrintOptions } from '../core/records/print-options.model';
 import type { PosSale } from '../core/records/sale.model';
 import { Settings } from '../core/session/settings';
-import { generateGuid } from '../core/utils';
+import { delay, generateGuid } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
 import { withDocumentInfo } from '../sale/document-nature.rules';
 import { LibraryService } from '../sale/library/library.service';
@@ -25,10 +25,14 @@ import { fiscalCodes, hashText } from './documents/fiscal-codes.rules';
 import { issueMoment } from './documents/issue-moment.rules';
 import { type Numbered, NumberingService } from './documents/numbering.service';
 import { documentOf, offlineSaleRecord } from './documents/sale-record.rules';
+import { injectSync } from './fetch-sync';
 import { OfflineConsultsService } from './offline-consults.service';
 import { refusal } from './offline-failure.rules';
 import { OfflineModeService } from './offline-mode.service';
 import { OfflineReceiptsService } from './receipts/offline-receipts.service';
+
+/** The customer gets his receipt first. */
+const SENT_AFTER = 500;
 
 interface Printing {
   print?: boolean;
@@ -50,6 +54,7 @@ export class SaleOfflineService {
   private readonly receipts = inject(OfflineReceiptsService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
+  private readonly sync = injectSync();
 
   /** Whether the document of this sale is made here and now, not by the cloud service. */
   async takesOver(sale: PosSale): Promise<boolean> {
@@ -78,7 +83,13 @@ export class SaleOfflineService {
       throw error;
     });
     void this.printPapers(document, { print, options });
+    void this.sendSoon();
     return { ...sale, document_status: document.document_status, doc_key: document.doc_key };
+  }
+
+  private async sendSoon(): Promise<void> {
+    await delay(SENT_AFTER);
+    await this.sync((engine) => engine.syncAllIfMaxSalesExceeded());
   }
 
   /** The master station keeps its documents for some time, also those that the cloud service has. */

@@ -1,12 +1,17 @@
 import { inject, Injectable } from '@angular/core';
-import { SyncingStatus } from '../core/enums';
+import { OfflineStatus, SyncingStatus } from '../core/enums';
 import { UserRecordStore } from '../core/session/user-record.store';
 
-/** How the synchronisation stands, for the screens that show it. `SyncService` alone writes here. */
+/**
+ * How synchronisation and offline mode stand, for the screens that show it. Only `SyncService` and
+ * `OfflineModeService` write here.
+ */
 @Injectable({ providedIn: 'root' })
 export class SyncState {
   private readonly store = inject(UserRecordStore);
   /** This station sends what the location has written down. */
   readonly canStart = this.store.perSession(false);
   readonly status = this.store.perSession(SyncingStatus.stopped);
+  /** The master station's switch, as this one last saw it: "on" while the stations make their documents themselves. */
+  readonly offline = this.store.perSession(OfflineStatus.off);
 }

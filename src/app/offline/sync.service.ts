@@ -1,201 +1,246 @@
 import { inject, Injectable } from '@angular/core';
-import { Subject } from 'rxjs';
-import { SyncLoaderModalPage, type SyncProgress } from '../components/screens/sync-loader-modal.page';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { isCancelled } from '../core/cancelled';
-import { SyncActionType, SyncingStatus } from '../core/enums';
-import { DatesService } from '../core/formats/dates.service';
+import { SyncingStatus } from '../core/enums';
 import { failureText } from '../core/http/failure.rules';
 import { NavService } from '../core/navigation/nav.service';
-import { type DialogHandle, Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { Settings } from '../core/session/settings';
 import { delay } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
-import { SaleStorageService } from '../sale/store/sale-storage.service';
+import { OfflineModeService } from './offline-mode.service';
+import { OfflineStartService } from './offline-start.service';
+import { SyncProgressService } from './sync-progress.service';
 import { SyncState } from './sync-state';
-import { tablesStatusRecord } from './tables-status.rules';
+import { TablesStatusService } from './tables-status.service';
+import { SERIES_IN_USE, WaitingRecordsService } from './waiting-records.service';
 
+const ASKS_WHAT_IS_ALLOWED_EVERY = 600_000;
 const RUNS_EVERY = 1_800_000;
 const ATTEMPTS = 3;
 const TRIES_AGAIN_AFTER = 2000;
+/** So many documents that wait don't wait for the next run. */
+const SYNC_PENDING_THRESHOLD = 5;
+/** The cloud service works through what it was sent: a minute, then whoever waits goes on. */
+const LOOKS_AT_CLOUD_SERVICE = 30;
 /** Long enough to read how it ended. */
 const END_SHOWN_FOR = 1000;
 
+const NOT_AVAILABLE = {
+  title: 'Sincronização Não Está Disponível!',
+  text: 'Neste momento não é possível sincronizar com o Serviço Tessaro.<br><br> Caso o erro persista, por favor contacte o nosso suporte através dos canais disponíveis.',
+};
+const IN_USE = {
+  title: 'Série Offline encontra-se em Uso!',
+  text: 'A Série Offline está a ser usada e não pode ser sincronizada. Por favor certifique-se que ninguém está a fechar contas e tente novamente.',
+};
+const CRITICAL = {
+  title: 'Erros Críticos na Sincronização!',
+  text: 'Sincronização de Vendas com Erros Críticos!<br> A nossa equipa de suporte já foi notificada e já estamos a tentar resolver o problema.<br><br> Por favor contacte o nosso suporte através dos canais disponíveis.',
+};
+
 /**
- * Sends what the master station has written down about its salesmen to the cloud service: at the start, every half
- * hour, and when somebody asks for it. What did not arrive goes again with the next run.
+ * Sends what the master station keeps to the cloud service: the documents that the location has made itself, and what
+ * its salesmen did. At the start, every half hour, and when somebody asks for it; what did not arrive goes again with
+ * the next run.
  */
 @Injectable({ providedIn: 'root' })
 export class SyncService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly settings = inject(Settings);
-  private readonly dates = inject(DatesService);
   private readonly devices = inject(DevicesService);
-  private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
+  private readonly mode = inject(OfflineModeService);
   private readonly nav = inject(NavService);
   private readonly network = inject(NetworkService);
+  private readonly offlineStart = inject(OfflineStartService);
   private readonly platform = inject(PlatformService);
-  private readonly sales = inject(SaleStorageService);
+  private readonly progress = inject(SyncProgressService);
+  private readonly settings = inject(Settings);
   private readonly state = inject(SyncState);
+  private readonly tables = inject(TablesStatusService);
+  private readonly waiting = inject(WaitingRecordsService);
 
-  private isRunning = false;
-  private progress: { dialog: DialogHandle; steps: Subject<SyncProgress> } | null = null;
+  private current: Promise<boolean> | null = null;
+  private untilCompleted: Promise<void> | null = null;
 
   /** Begins where this station is the one to do it; `left` ends it. */
   async start(left: AbortSignal): Promise<void> {
-    const canStart = await this.canStart();
-    if (left.aborted || !canStart) return;
+    if (!(await this.isMaster()) || left.aborted) return;
+    if (this.settings.locationPosMultiStationOffline) {
+      await this.isAllowed();
+      if (this.mode.isAllowed && !left.aborted) await this.offlineStart.switchToOfflineMode();
+    }
+    if (!(await this.canStart()) || left.aborted) return;
     this.state.canStart.set(true);
-    const timer = setInterval(() => void this.syncAll({ quiet: true }), RUNS_EVERY);
+    const timers = [
+      setInterval(() => void this.isAllowed().catch(() => undefined), ASKS_WHAT_IS_ALLOWED_EVERY),
+      setInterval(() => void this.syncAll({ quiet: true }), RUNS_EVERY),
+    ];
     left.addEventListener('abort', () => {
-      clearInterval(timer);
+      timers.forEach(clearInterval);
       this.state.canStart.set(false);
-      this.closeProgress();
+      this.progress.close();
     });
     // Nobody who opens the till waits for a run that has nothing to do.
-    await this.syncAll({ quiet: !(await this.hasDataToSync()) });
+    await this.syncAll({ quiet: !(await this.waiting.hasAny()) });
   }
 
   /** Tells the header when something has been written down since the last run. */
   async noteWhatWaits(): Promise<void> {
-    if (this.state.status() === SyncingStatus.running && (await this.hasDataToSync().catch(() => false)))
-      this.state.status.set(SyncingStatus.pending);
+    if (this.state.status() !== SyncingStatus.running) return;
+    if (await this.waiting.hasAny().catch(() => false)) this.state.status.set(SyncingStatus.pending);
   }
 
   /** Before figures are shown. Resolves also when it failed: the operator has read why. */
   async syncWhatWaits(): Promise<void> {
-    if (await this.hasDataToSync().catch(() => false)) await this.syncAll();
+    if (await this.mayWait()) await this.syncAll();
   }
 
-  /** Sends everything that waits. The operator reads how it ended; a `quiet` run speaks up only when it fails. */
+  /** After a sale, and while nobody needs the till. */
+  async syncAllIfMaxSalesExceeded(): Promise<void> {
+    await this.noteWhatWaits();
+    if (await this.waiting.hasDocuments(SYNC_PENDING_THRESHOLD).catch(() => false))
+      await this.syncAll({ quiet: true });
+  }
+
+  /**
+   * Before figures and lists in which no document may be missing: sends them all, and waits until the cloud service has
+   * entered them. Several that ask for it wait for the same.
+   */
+  syncAllUntilCompleted(): Promise<void> {
+    return (this.untilCompleted ??= this.completeAll().finally(() => (this.untilCompleted = null)));
+  }
+
+  /** Sends everything that waits. The operator reads how it ended; a `quiet` run leaves that to the header. */
   async syncAll({ quiet = false } = {}): Promise<void> {
-    if (!this.state.canStart() || !(await this.takeTurn())) return;
+    if (!(await this.run(quiet)) || quiet) return;
+    await this.showEnd();
+  }
+
+  /** How the tables stand now goes with the next run. */
+  async addSyncTablesStatus(): Promise<void> {
+    if (this.settings.posSaveTablesStatus) await this.tables.addSyncTablesStatus();
+  }
+
+  private async completeAll(): Promise<void> {
+    // A location that has gone back to selling online may still have some.
+    const hasRun = this.settings.locationPosMultiStationOffline
+      ? await this.mayWait()
+      : await this.waiting.hasDocuments().catch(() => false);
+    if (!hasRun && !this.settings.locationPosMultiStationOffline) return;
+    // The operator has read why, or sees that the line is down.
+    if (hasRun && !(await this.run(false))) return;
+    const isEntered = await this.waitForCloudService().catch(() => false);
+    if (hasRun && isEntered) await this.showEnd();
+    this.progress.close();
+  }
+
+  /** One at a time. Whether the cloud service has everything now. */
+  private async run(quiet: boolean): Promise<boolean> {
+    while (this.current) {
+      if (quiet) return false;
+      await this.current;
+    }
+    return (this.current = this.runOnce(quiet).finally(() => (this.current = null)));
+  }
+
+  private async runOnce(quiet: boolean): Promise<boolean> {
+    if (!(await this.isGoodMoment(quiet))) return false;
+    const show = (progress: number, message: string) =>
+      quiet || this.progress.show(progress, `${message}<br>Por Favor Aguarde!`);
     try {
-      if (!(await this.isAllowed())) {
-        this.closeProgress();
-        await this.loaders.showAlert(
-          'Sincronização Não Está Disponível!',
-          'Neste momento não é possível sincronizar com o Serviço Tessaro.<br><br> Caso o erro persista, por favor contacte o nosso suporte através dos canais disponíveis.',
-        );
-        return;
+      if (!(await this.isAllowed())) throw NOT_AVAILABLE;
+      show(0.2, 'A Iniciar Sincronização...');
+      await this.addSyncTablesStatus().catch(() => undefined);
+      if (await this.waiting.hasData()) {
+        show(0.35, 'Sincronização de Dados em Curso...');
+        await this.waiting.sendData();
       }
-      const show = (progress: number, message: string) => quiet || this.showProgress({ progress, message });
-      show(0.2, 'A Iniciar Sincronização...<br>Por Favor Aguarde!');
-      if (this.settings.posSaveTablesStatus) await this.addSyncTablesStatus().catch(() => undefined);
-      if (await this.hasDataToSync()) {
-        show(0.35, 'Sincronização de Dados em Curso...<br>Por Favor Aguarde!');
-        await this.sendData();
+      if (await this.waiting.hasDocuments()) {
+        show(0.6, 'Sincronização de Vendas em Curso...');
+        await this.waiting.sendDocuments();
       }
       this.state.status.set(SyncingStatus.running);
-      show(1, 'Sincronização Concluída!');
-      if (!quiet) await delay(END_SHOWN_FOR);
+      return true;
     } catch (error) {
+      this.progress.close();
       // Whoever signed out meanwhile leaves the rest to the next run.
-      if (isCancelled(error)) return;
-      this.state.status.set(SyncingStatus.has_errors);
-      this.closeProgress();
-      await this.loaders.confirmActionAlert('Erro ao Concluir Sincronização!', failureText(error), {
-        color: 'danger',
-      });
-    } finally {
-      this.isRunning = false;
-      this.closeProgress();
-    }
-  }
-
-  private async canStart(): Promise<boolean> {
-    const { posSaveSalesmanActions, posSaveTablesStatus } = this.settings;
-    if (!this.platform.isWeb || !(posSaveSalesmanActions || posSaveTablesStatus)) return false;
-    return (
-      (await this.devices.isPosMaster()) &&
-      !!(await this.devices.getStatus()).useSync &&
-      (await this.devices.syncStatus())
-    );
-  }
-
-  /** Not over a payment, an alert that wants to be read, or another run. */
-  private async takeTurn(): Promise<boolean> {
-    for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
-      const isOnline = await this.network.checkNetworkStatus(true);
-      const isFree = !this.isRunning && !this.nav.isFinalizeOpen() && !this.loaders.alerts.current();
-      // At once: another run may be asking in the same moment, and would send everything again.
-      if (isOnline && isFree) return (this.isRunning = true);
-      await delay(TRIES_AGAIN_AFTER);
-      if (!this.state.canStart()) return false;
-    }
-    return false;
-  }
-
-  private async isAllowed(): Promise<boolean> {
-    const { syncKey, syncSalesKey } = this.settings;
-    try {
-      const status = await this.apiRoutes.posStatusSync({ sync_key: syncKey, sync_sales_key: syncSalesKey });
-      return status.can_sync ?? false;
-    } catch (error) {
-      if (isCancelled(error)) throw error;
+      if (isCancelled(error)) return false;
+      this.state.status.set(error === SERIES_IN_USE ? SyncingStatus.pending : SyncingStatus.has_errors);
+      // Nobody may be there to close an alert: the header tells it as well.
+      if (!quiet) await this.explain(error);
       return false;
     }
   }
 
-  private async hasDataToSync(): Promise<boolean> {
-    return (await this.devices.syncList({ synced: false }, { limit: 1 })).length > 0;
+  private explain(error: unknown): Promise<void> {
+    if (error === SERIES_IN_USE) return this.loaders.showAlert(IN_USE.title, IN_USE.text);
+    if (error === NOT_AVAILABLE) return this.loaders.showAlert(NOT_AVAILABLE.title, NOT_AVAILABLE.text);
+    return this.loaders.showAlert('Erro ao Concluir Sincronização!', failureText(error));
   }
 
-  /** Only the newest state of the tables is of use. */
-  private async addSyncTablesStatus(): Promise<void> {
-    const { syncKey, locationId, terminalId, appSessionUserId: userId, restZones } = this.settings;
-    const moment = this.dates.getLocalDateTimeStr(true);
-    const facts = { syncKey, locationId, terminalId, userId, moment };
-    const record = tablesStatusRecord(restZones, await this.sales.getPosSales(), facts);
-    await this.forgetTablesStatus().catch(() => undefined);
-    await this.devices.syncAdd([record]);
+  private async showEnd(): Promise<void> {
+    this.progress.show(1, 'Sincronização Concluída!');
+    await delay(END_SHOWN_FOR);
+    this.progress.close();
   }
 
-  private async forgetTablesStatus(): Promise<void> {
-    const former = await this.devices.syncList({ type: SyncActionType.tables_status }, { limit: 9999 });
-    for (const { guid } of former) await this.devices.syncDelete(guid);
-  }
-
-  private async sendData(): Promise<void> {
-    const { syncKey, companyCode, locationId } = this.settings;
-    try {
-      const records = await this.devices.syncStart();
-      await this.apiRoutes.posBulkDataSync({
-        sync_key: syncKey,
-        company: companyCode,
-        location: locationId,
-        records,
-      });
-      await this.devices.syncOnSuccess();
-    } catch (error) {
-      await this.devices.syncOnError().catch(() => undefined);
-      throw error;
+  private async waitForCloudService(): Promise<boolean> {
+    for (let look = 0; look < LOOKS_AT_CLOUD_SERVICE; look++) {
+      const pending = await this.apiRoutes.checkOfflineSync();
+      if (!pending.uses_offline || !pending.has_pending_sale_syncs) return true;
+      if (pending.has_pending_sale_syncs_with_critical_errors) {
+        this.progress.close();
+        await this.loaders.showAlert(CRITICAL.title, CRITICAL.text);
+        return false;
+      }
+      this.progress.show(0.9, 'A Aguardar Sincronização de Vendas...<br>Por Favor Aguarde!');
+      await delay(TRIES_AGAIN_AFTER);
     }
+    return false;
   }
 
-  private showProgress(step: SyncProgress): void {
-    if (this.progress) return this.progress.steps.next(step);
-    const steps = new Subject<SyncProgress>();
-    const dialog = this.dialogs.aboveLock(() =>
-      this.dialogs.open(SyncLoaderModalPage, {
-        label: 'Sincronização',
-        cssClass: 'sync-loader modal-status-wide',
-        backdropDismiss: false,
-        inputs: { ...step, onReset: steps },
-      }),
+  private async isMaster(): Promise<boolean> {
+    return (
+      this.platform.isWeb && (await this.devices.isPosMaster()) && !!(await this.devices.getStatus()).useSync
     );
-    this.progress = { dialog, steps };
-    void dialog.closed.then(() => {
-      if (this.progress?.dialog === dialog) this.progress = null;
-    });
   }
 
-  private closeProgress(): void {
-    void this.progress?.dialog.close();
-    this.progress = null;
+  /** Where there is something to keep, and the agent can keep it. */
+  private async canStart(): Promise<boolean> {
+    const { posSaveSalesmanActions, posSaveTablesStatus, locationPosMultiStationOffline } = this.settings;
+    const keepsData = posSaveSalesmanActions || posSaveTablesStatus;
+    if (keepsData && !(await this.devices.syncStatus())) return false;
+    if (locationPosMultiStationOffline) return this.devices.offlineStatus();
+    return keepsData || this.waiting.hasDocuments();
+  }
+
+  /** Not over a payment, nor over an alert that wants to be read. */
+  private async isGoodMoment(quiet: boolean): Promise<boolean> {
+    for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
+      if (attempt) await delay(TRIES_AGAIN_AFTER);
+      if (!this.state.canStart() || !(await this.network.checkNetworkStatus(true))) return false;
+      if (!this.nav.isFinalizeOpen() && (quiet || !this.loaders.alerts.current())) return true;
+    }
+    return false;
+  }
+
+  /** Whether the cloud service takes anything now. It says as well whether the location may go on selling offline. */
+  private async isAllowed(): Promise<boolean> {
+    const { syncKey: sync_key, syncSalesKey: sync_sales_key } = this.settings;
+    const status = await this.apiRoutes
+      .posStatusSync({ sync_key, sync_sales_key })
+      .catch((error: unknown) => {
+        if (isCancelled(error)) throw error;
+      });
+    if (status) await this.mode.setAllowed(status.can_use_offline ?? false);
+    return status?.can_sync ?? false;
+  }
+
+  /** Also when nobody can tell: the run then says why. */
+  private mayWait(): Promise<boolean> {
+    return this.waiting.hasAny().catch(() => true);
   }
 }

@@ -13,15 +13,12 @@ const salesmen = [
   { value: 8, text: 'Rui' },
 ];
 
-function open({ useAuthentication = true, isMaster = Promise.resolve(true) } = {}) {
+function open({ useAuthentication = true } = {}) {
   const syncs = vi.fn(async () => undefined);
   TestBed.configureTestingModule({
     providers: [
-      {
-        provide: IDLE_STATION,
-        useValue: { isPosMaster: () => isMaster, applyPosBranding: async () => undefined },
-      },
-      { provide: IDLE_SYNC, useValue: { canStartSync: true, syncAllIfMaxSalesExceeded: syncs } },
+      { provide: IDLE_STATION, useValue: { applyPosBranding: async () => undefined } },
+      { provide: IDLE_SYNC, useValue: syncs },
     ],
   });
   TestBed.inject(UserRecordStore).merge({
@@ -81,19 +78,17 @@ describe('ScreensaverPosPage', () => {
     expect(clock()).toMatch(/23:30$/);
   });
 
-  it('synchronises once after a minute without a touch, on the master station', async () => {
+  it('synchronises once after a minute without a touch', async () => {
     vi.useFakeTimers();
     const { syncs } = open();
     await vi.advanceTimersByTimeAsync(61_000);
     expect(syncs).toHaveBeenCalledTimes(1);
   });
 
-  it('leaves no timer behind when it closes before the device agent has answered', async () => {
+  it('leaves no timer behind when it closes before that', async () => {
     vi.useFakeTimers();
-    let answer = (_isMaster: boolean) => undefined as void;
-    const { fixture, syncs } = open({ isMaster: new Promise((done) => (answer = done)) });
+    const { fixture, syncs } = open();
     fixture.destroy();
-    answer(true);
     await vi.advanceTimersByTimeAsync(61_000);
     expect(syncs).not.toHaveBeenCalled();
     expect(vi.getTimerCount()).toBe(0);

@@ -75,7 +75,8 @@ export class ScreensaverPosPage implements OnInit {
   ngOnInit(): void {
     this.clockTimer = setInterval(() => this.clock.set(this.readClock()), CLOCK_EVERY);
     if (this.openSalesman()) this.ask();
-    void this.useIdleTime();
+    this.syncTimer = setTimeout(() => void this.sync(), SYNC_AFTER);
+    void this.station?.applyPosBranding(BrandingPlace.screensaver);
   }
 
   private readClock() {
@@ -88,14 +89,6 @@ export class ScreensaverPosPage implements OnInit {
     if (isWeb || isTablet || this.settings.terminalPosForceDesktopView || !this.salesmen().length)
       this.isAsking.set(true);
     else void this.salesmanService.selectActiveSalesmanModal();
-  }
-
-  /** The screensaver may be gone before the device agent has answered. */
-  private async useIdleTime(): Promise<void> {
-    const isMaster = (await this.station?.isPosMaster()) ?? false;
-    if (!this.isGone()) await this.station?.applyPosBranding(BrandingPlace.screensaver);
-    if (this.isGone() || !isMaster || !this.sync?.canStartSync) return;
-    this.syncTimer = setTimeout(() => void this.sync?.syncAllIfMaxSalesExceeded(true), SYNC_AFTER);
   }
 
   protected select(salesman: SalesmanEntry): void {

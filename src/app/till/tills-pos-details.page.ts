@@ -10,7 +10,6 @@ import { ConsultDocsType, UserInfoSection } from '../core/enums';
 import { recordWith } from '../core/http/failure.rules';
 import { dropRestOfDoubleTap } from '../core/overlays/double-tap';
 import { DatesService } from '../core/formats/dates.service';
-import { injectLater } from '../core/later';
 import { NavService } from '../core/navigation/nav.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
@@ -20,8 +19,7 @@ import { PermissionsService } from '../core/rights/permissions.service';
 import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
 import { UserRecordStore } from '../core/session/user-record.store';
-import { fetchSync } from '../offline/fetch-sync';
-import { SyncState } from '../offline/sync-state';
+import { injectSync } from '../offline/fetch-sync';
 import { isSomebodyHere } from '../salesman/salesman.rules';
 import { isTillMovement, movementsList, sessionsList } from './till-lists.rules';
 import { isOwnSession } from './till-session.rules';
@@ -72,8 +70,7 @@ export class TillsPosDetailsPage implements OnDestroy {
   private readonly nav = inject(NavService);
   private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
-  private readonly sync = injectLater(fetchSync);
-  private readonly syncState = inject(SyncState);
+  private readonly sync = injectSync();
   private readonly tills = inject(TillsPosService);
 
   private readonly address = inject(ActivatedRoute).snapshot.params['tab'] as string;
@@ -229,7 +226,7 @@ export class TillsPosDetailsPage implements OnDestroy {
   private async showSession(tab: Extract<TillTab, { is: 'session' }>): Promise<void> {
     const { id, isCurrent } = tab;
     if (!id) return;
-    if (isCurrent && this.syncState.canStart()) await (await this.sync()).syncWhatWaits();
+    if (isCurrent) await this.sync((engine) => engine.syncWhatWaits());
     this.session = await this.load('Consultar Totais de Caixa', async () =>
       recordWith(await this.apiRoutes.viewSession(id), 'session_date'),
     );
@@ -258,8 +255,9 @@ export class TillsPosDetailsPage implements OnDestroy {
     return true;
   }
 
-  private async showDay({ date }: Extract<TillTab, { is: 'day' }>): Promise<void> {
+  private async showDay({ date, isCurrent }: Extract<TillTab, { is: 'day' }>): Promise<void> {
     if (!this.settings.companyCode) return;
+    if (isCurrent) await this.sync((engine) => engine.syncAllUntilCompleted());
     const day = await this.load('Consultar Totais do Dia', async () =>
       recordWith(await this.apiRoutes.viewLocation(this.settings.locationId, date), 'sessions_date'),
     );

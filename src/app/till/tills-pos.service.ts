@@ -20,6 +20,7 @@ import { Settings } from '../core/session/settings';
 import { TokensService } from '../core/session/tokens.service';
 import { succeeds } from '../core/utils';
 import type { Printable } from '../devices/printing/print-commands.rules';
+import { injectSync } from '../offline/fetch-sync';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { countTicket } from './count-ticket.rules';
 import { TillClosingService } from './till-closing.service';
@@ -70,6 +71,7 @@ export class TillsPosService {
   private readonly requests = inject(TillRequests);
   private readonly salePrints = inject(SalePrintsService);
   private readonly selectors = inject(SelectorsService);
+  private readonly sync = injectSync();
   private readonly tokens = inject(TokensService);
 
   /** Opens the till with the money that is in it. */
@@ -263,6 +265,7 @@ export class TillsPosService {
     pause: number,
     request: () => Promise<PrintReply>,
   ): Promise<void> {
+    await this.sync((engine) => engine.syncAllUntilCompleted());
     const doing = prints ? `A Fechar e a Imprimir ${what}` : `A Fechar ${what}`;
     const reply = await this.requests.send(
       prints ? `Fechar e Imprimir ${what}` : `Fechar ${what}`,

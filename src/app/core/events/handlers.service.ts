@@ -28,7 +28,6 @@ export class HandlersService {
   readonly settingsSubject = new Subject<boolean>();
   readonly restSubject = new Subject<boolean>();
   readonly networkSubject = new Subject<boolean>();
-  readonly syncUpdatedSubject = new Subject<boolean>();
   readonly posTpaSubject = new Subject<Record<string, unknown>>();
 
   readonly posSidebarSaleSubscription = new Slot();

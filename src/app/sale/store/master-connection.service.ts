@@ -1,7 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { NumpadService } from '../../components/numpad/numpad.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { deployment } from '../../core/environment';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -21,7 +19,6 @@ export class MasterConnectionService {
   private readonly settings = inject(Settings);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
-  private readonly numpad = inject(NumpadService);
   private readonly platform = inject(PlatformService);
   private check: Promise<boolean> | null = null;
 
@@ -41,43 +38,6 @@ export class MasterConnectionService {
   /** Whether it answers now or in the next moments; the operator reads what he waits for. */
   async isBack(): Promise<boolean> {
     return (await this.devices.getPosStatus()) || this.retry();
-  }
-
-  /** Has the master station's agent forget all open sales, after the support's PIN. */
-  async posInit(): Promise<void> {
-    const wanted = await this.loaders.confirmActionAlert(
-      'Atenção! Tem a certeza que deseja restaurar?',
-      'Ao restaurar, todas as vendas e mesas serão apagadas.<br><br>Esta operação deve ser feita pelo nosso suporte e deve ser sempre feito um backup da base de dados local.<br><br>Para mais informação, por favor contacte o nosso suporte.',
-      { color: 'danger', confirmText: 'Sim, Restaurar' },
-    );
-    if (!wanted) return;
-    const { confirmation_pin: pin } = await this.numpad.open({
-      options: [{ field: 'confirmation_pin', type: 'text', text: 'Insira PIN' }],
-      formButtonText: 'Confirmar',
-      usePin: true,
-      useDismiss: false,
-    });
-    // An installation without a PIN has nobody who may do this.
-    if (!deployment.supportPin || String(pin) !== deployment.supportPin) {
-      await this.loaders.showAlert(
-        'Pin Errado!',
-        'Pin inserido está errado. Por favor contacte o nosso suporte.',
-      );
-      return;
-    }
-    try {
-      await this.loaders.showWhile('A Restaurar BD de Dados...<br>Por Favor Aguarde', async () => {
-        await this.devices.posInit();
-        await this.devices.getPosStatus();
-      });
-    } catch {
-      this.loaders.handleLoadingMessageError(
-        'Restaurar Base de Dados',
-        'Não foi possível restaurar a base de dados. Por favor contacte o nosso suporte',
-      );
-      return;
-    }
-    this.platform.reload();
   }
 
   private async probe(isMaster: boolean): Promise<boolean> {

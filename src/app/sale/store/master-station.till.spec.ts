@@ -1,8 +1,5 @@
 import { Cancelled } from '../../core/cancelled';
-import { NumpadService } from '../../components/numpad/numpad.service';
-import { deployment } from '../../core/environment';
 import type { Failure } from '../../core/http/failure.rules';
-import { PlatformService } from '../../core/platform/platform.service';
 import { OrderNumbersService } from '../orders/order-numbers.service';
 import { MasterConnectionService } from './master-connection.service';
 import { SaleStorageService } from './sale-storage.service';
@@ -74,30 +71,6 @@ describe('a master station that is asked for the open sales', () => {
     expect(calls()).toBe(before);
     tills.control.setMood('awake');
     expect(await storage.getPosSales()).toEqual([]);
-  });
-});
-
-describe('restoring the shared sales', () => {
-  afterEach(() => delete deployment.supportPin);
-
-  it.each([
-    ['with the PIN of the installation', '4321', '4321', 1],
-    ['with another PIN', '4321', '1234', 0],
-    ['without one in the installation', undefined, '', 0],
-    ['with an empty one there', '', '', 0],
-  ])('%s', async (_case, supportPin, typed, times) => {
-    deployment.supportPin = supportPin;
-    const open = async () => ({ confirmation_pin: typed });
-    const till = await tills.terrace([{ provide: NumpadService, useValue: { open } }]);
-    vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();
-    const restored = till.get(MasterConnectionService).posInit();
-    till.answer();
-    if (!times) {
-      await vi.waitFor(() => expect(till.alert).toBe('Pin Errado!'));
-      till.answer();
-    }
-    await restored;
-    expect(tills.control.agentCalls('pos_init')).toHaveLength(times);
   });
 });
 

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import { AuthService } from '../../core/session/auth.service';
+import { injectSync } from '../../offline/fetch-sync';
 import { SaleOpeningService } from '../opening/sale-opening.service';
 
 /** Fetches what has changed at the cloud service, when the operator asks for it. */
@@ -11,11 +12,13 @@ export class SyncAllService {
   private readonly loaders = inject(LoadersService);
   private readonly network = inject(NetworkService);
   private readonly opening = inject(SaleOpeningService);
+  private readonly sync = injectSync();
 
   async syncAll(): Promise<void> {
     const isDone = (await this.network.checkNetworkStatus()) && (await this.reloadUser());
     if (isDone) {
       await this.opening.reload();
+      void this.sync((engine) => engine.syncAllIfMaxSalesExceeded());
       this.loaders.showSuccessMessage('Sincronização Concluída!');
       return;
     }

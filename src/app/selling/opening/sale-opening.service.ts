@@ -9,6 +9,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { hasDigitalTableConsult } from '../../restaurant/table-consults/table-consults.rules';
+import { injectSync } from '../../offline/fetch-sync';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleService } from '../../sale/sale.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
@@ -40,6 +41,7 @@ export class SaleOpeningService implements SaleScreen {
   private readonly saleService = inject(SaleService);
   private readonly state = inject(SalePageState);
   private readonly storage = inject(SaleStorageService);
+  private readonly sync = injectSync();
 
   /** Each opening has a number: what an earlier one finds after a later one has begun is dropped. */
   private openings = 0;
@@ -53,7 +55,9 @@ export class SaleOpeningService implements SaleScreen {
     inject(DestroyRef).onDestroy(() => {
       subscriptions.forEach((subscription) => subscription.unsubscribe());
       this.openings++;
-      void this.leaveSale().catch(() => undefined);
+      void this.leaveSale()
+        .then(() => this.sync((engine) => engine.addSyncTablesStatus()))
+        .catch(() => undefined);
     });
   }
 

@@ -57,7 +57,10 @@ export class ShellStartService {
     },
     {
       name: 'synchronisation',
-      when: () => this.settings.posSaveSalesmanActions || this.settings.posSaveTablesStatus,
+      when: () => {
+        const { posSaveSalesmanActions, posSaveTablesStatus, serieOfflineId } = this.settings;
+        return posSaveSalesmanActions || posSaveTablesStatus || !!serieOfflineId;
+      },
       run: async (left) => (await this.sync()).start(left),
     },
     // The last one: it waits until somebody has identified himself.

@@ -11,8 +11,7 @@ import { Settings } from '../../core/session/settings';
 import { TokensService } from '../../core/session/tokens.service';
 import type { TextKey } from '../../core/translations/texts.rules';
 import { Texts } from '../../core/translations/texts.service';
-import { fetchSync } from '../../offline/fetch-sync';
-import { SyncState } from '../../offline/sync-state';
+import { injectSync } from '../../offline/fetch-sync';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { delay } from '../../core/utils';
 import { NextSale } from '../../sale/next-sale';
@@ -44,8 +43,7 @@ export class IntroPosPage {
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);
   protected readonly text = inject(Texts).get;
-  private readonly sync = injectLater(fetchSync);
-  private readonly syncState = inject(SyncState);
+  private readonly sync = injectSync();
   private readonly wayToSale = injectLater(fetchWayToSale);
   private readonly header = viewChild.required(SessionHeaderPosComponent);
 
@@ -84,7 +82,7 @@ export class IntroPosPage {
   async ionViewDidEnter(): Promise<void> {
     this.header().resetPosDevices();
     void this.branding.applyPosBranding(BrandingPlace.intro);
-    if (this.syncState.canStart()) void this.sync().then((service) => service.noteWhatWaits());
+    void this.sync((engine) => engine.noteWhatWaits());
     // A document was copied into a new sale: the sale screen opens that sale.
     if (this.nextSale.number()) {
       await delay(WAITS_FOR_HOME);

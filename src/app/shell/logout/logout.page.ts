@@ -7,6 +7,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { TokensService } from '../../core/session/tokens.service';
+import { injectSync } from '../../offline/fetch-sync';
 import { LeavingService } from '../leaving/leaving.service';
 
 /** Where an operator leaves the till, with or without closing it. */
@@ -40,6 +41,11 @@ export class LogoutPosPage {
   protected readonly canOpenBackoffice = computed(
     () => this.platform.isWeb && this.settings.hasAccessBackoffice && !this.tokens.use_token,
   );
+
+  constructor() {
+    // The figures at the end of the day are those of the cloud service.
+    void injectSync()((engine) => engine.syncAllUntilCompleted());
+  }
 
   protected openTill(tab: string): void {
     void this.navService.gotoPosTab(null, 'tills', tab);

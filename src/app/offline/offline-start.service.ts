@@ -1,0 +1,80 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiRoutesService } from '../core/api-routes/api-routes.service';
+import { isCancelled } from '../core/cancelled';
+import { OfflineStatus } from '../core/enums';
+import { failureText, isUnanswered } from '../core/http/failure.rules';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { Settings } from '../core/session/settings';
+import { DevicesService } from '../devices/devices.service';
+import { OfflineModeService } from './offline-mode.service';
+import { refusal } from './offline-failure.rules';
+import { seriesToBegin } from './offline-start.rules';
+
+const WORKS_ONLINE =
+  '<br><br><span class="text-muted">A sua empresa irá utilizar o modo online para que possa continuar a trabalhar.<br>Por favor contacte o nosso suporte através dos canais disponíveis.</span>';
+
+/** Has all stations make their documents themselves, once the master station may number them. */
+@Injectable({ providedIn: 'root' })
+export class OfflineStartService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly devices = inject(DevicesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly mode = inject(OfflineModeService);
+  private readonly settings = inject(Settings);
+
+  /** Where they may not, the operator has read why, and all sell online. */
+  async switchToOfflineMode(): Promise<void> {
+    try {
+      await this.loaders.showWhenSlow('A Iniciar Modo Offline...<br>Por Favor Aguarde!', async () => {
+        await this.prepareSeries();
+        await this.mode.turn(OfflineStatus.on);
+      });
+    } catch (error) {
+      if (isCancelled(error)) return;
+      await this.mode.turn(OfflineStatus.off).catch(() => undefined);
+      await this.loaders.showAlert('Erro ao Iniciar Modo Offline!', failureText(error) + WORKS_ONLINE);
+      void this.mode.offerLogs();
+    }
+  }
+
+  private async prepareSeries(): Promise<void> {
+    const { settings, devices } = this;
+    if (!(await devices.offlineStatus()))
+      throw refusal('A base de dados offline do Posto Principal não está disponível.');
+    const { db_path = '', db_name = '', db_created: created = '' } = await devices.offlinePath();
+    const path = db_path + db_name;
+    const records = await devices.documentNumbers();
+    const begun = seriesToBegin(
+      {
+        id: settings.serieOfflineId,
+        path: settings.serieOfflinePath,
+        created: settings.serieOfflineCreated,
+        series: settings.serieOffline,
+        hasKey: !!settings.privateKey,
+      },
+      { path, created, records },
+      { session: settings.appSessionSessionDate, today: settings.companyNow.slice(0, 10) },
+    );
+    try {
+      for (const series of begun) await devices.documentNumberAdd(series);
+      if (settings.serieOfflineId && !settings.serieOfflinePath) await this.register(path, created);
+    } catch (error) {
+      // Left there, they would keep the location from ever using another series. But one that may be registered needs them.
+      if (!isUnanswered(error))
+        for (const { guid } of begun) await devices.documentNumberDelete(guid).catch(() => undefined);
+      throw error;
+    }
+    // What a station has left behind that was switched off in the middle of a document.
+    for (const { guid, is_locked } of records) if (is_locked) await devices.documentNumberUnlock(guid);
+  }
+
+  private async register(path: string, created: string): Promise<void> {
+    try {
+      await this.apiRoutes.updateConfigSerieOfflinePath(path, created);
+    } catch (error) {
+      if (isCancelled(error)) throw error;
+      const message = `Erro ao concluir configuração da série offline.<br><br>Erro: ${failureText(error)}`;
+      throw { kind: isUnanswered(error) ? 'unanswered' : 'refused', message };
+    }
+  }
+}

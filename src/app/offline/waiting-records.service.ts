@@ -1,0 +1,115 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiRoutesService } from '../core/api-routes/api-routes.service';
+import type { DocumentNumberRecord } from '../core/records/document-number.model';
+import type { StoredOfflineSale } from '../core/records/offline-sale.model';
+import { Settings } from '../core/session/settings';
+import { delay } from '../core/utils';
+import { isSameId } from '../core/utils/values.rules';
+import { DevicesService } from '../devices/devices.service';
+import { refusal } from './offline-failure.rules';
+
+const ALL = 9999;
+/** Documents that the cloud service has can still be printed here. */
+const SYNC_KEEP_SYNCED = 100;
+const ATTEMPTS = 3;
+const TRIES_AGAIN_AFTER = 2000;
+/** Somebody is making a document, or annulling one. */
+export const SERIES_IN_USE = refusal('Série Offline encontra-se em Uso!');
+
+/** What the master station's agent keeps for the cloud service, and how it gets there. */
+@Injectable({ providedIn: 'root' })
+export class WaitingRecordsService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly devices = inject(DevicesService);
+  private readonly settings = inject(Settings);
+
+  async hasData(): Promise<boolean> {
+    return (await this.devices.syncList({ synced: false }, { limit: 1 })).length > 0;
+  }
+
+  /** Also after the location has gone back to selling online: what it has made until then is to be sent. */
+  async hasDocuments(atLeast = 1): Promise<boolean> {
+    if (!this.settings.serieOfflineId) return false;
+    return (await this.devices.offlineSalesList({ synced: false }, { limit: atLeast })).length >= atLeast;
+  }
+
+  async hasAny(): Promise<boolean> {
+    return (await this.hasDocuments()) || this.hasData();
+  }
+
+  /** Those of the series from which a station is taking a number, or from which one was when it was switched off. */
+  async lockedNumbers(): Promise<DocumentNumberRecord[]> {
+    const { serieOfflineId } = this.settings;
+    const numbers = await this.devices.documentNumbers();
+    return numbers.filter(({ serie_id, is_locked }) => is_locked && isSameId(serie_id, serieOfflineId));
+  }
+
+  async sendData(): Promise<void> {
+    const { syncKey: sync_key, companyCode: company, locationId: location } = this.settings;
+    try {
+      const records = await this.devices.syncStart();
+      await this.apiRoutes.posBulkDataSync({ sync_key, company, location, records });
+      await this.devices.syncOnSuccess();
+    } catch (error) {
+      await this.devices.syncOnError().catch(() => undefined);
+      throw error;
+    }
+  }
+
+  /** An answer may be lost on the way: the cloud service knows a document again that comes twice. */
+  async sendDocuments(): Promise<void> {
+    const { syncSalesKey: sync_key, companyCode: company, locationId: location } = this.settings;
+    const { devices, apiRoutes } = this;
+    try {
+      const records = await this.startRun();
+      await apiRoutes.posBulkSaleSync({
+        sync_key,
+        company,
+        location,
+        serie: this.settings.serieOfflineId,
+        records,
+      });
+      const { useSyncServerMultiOffline: isMarkedSingly } =
+        devices.lastStatus() ?? (await devices.getStatus());
+      if (isMarkedSingly) {
+        for (const { guid } of records) await devices.offlineSalesUpdate(guid, { synced: true });
+        await this.forgetOldest().catch(() => undefined);
+        await devices.offlineSalesOnFinish();
+      } else await devices.offlineSalesOnSuccess();
+      await this.checkSent(records);
+    } catch (error) {
+      await devices.offlineSalesOnError().catch(() => undefined);
+      throw error;
+    }
+  }
+
+  /** In the order of their numbers. */
+  private async startRun(): Promise<StoredOfflineSale[]> {
+    for (let attempt = 1; ; attempt++) {
+      const run = (await this.devices.offlineSalesStart()).filter(({ synced }) => !synced);
+      // What is being numbered right now may still be taken back.
+      if (run.length && !(await this.lockedNumbers()).length) return run.sort((a, b) => a.id - b.id);
+      if (attempt === ATTEMPTS) throw SERIES_IN_USE;
+      await this.devices.offlineSalesOnError();
+      await delay(TRIES_AGAIN_AFTER);
+    }
+  }
+
+  private async forgetOldest(): Promise<void> {
+    const old = await this.devices.offlineSalesList(
+      { synced: true },
+      { limit: ALL, offset: SYNC_KEEP_SYNCED, descending: true },
+    );
+    for (const { guid } of old) await this.devices.offlineSalesDelete(guid);
+  }
+
+  /** Others that were made meanwhile go with the next run. */
+  private async checkSent(records: readonly StoredOfflineSale[]): Promise<void> {
+    const sent = new Set(records.map(({ guid }) => guid));
+    const waiting = await this.devices.offlineSalesList({ synced: false }, { limit: ALL });
+    if (waiting.some(({ guid }) => sent.has(guid)))
+      throw refusal(
+        'Sincronização de Vendas não Completou com Sucesso!<br> Por favor contacte o nosso suporte.',
+      );
+  }
+}
