@@ -18,6 +18,8 @@ export interface Location {
     /** What the service allows. */
     canUseOffline: boolean;
     canSync: boolean;
+    /** The key for signing comes with the user record. */
+    hasKey: boolean;
     /** So many times more it answers that it is still at work on what has arrived. */
     busyAnswers: number;
     /** Those that the location made by itself, in the order in which they arrived. */

@@ -213,6 +213,7 @@ function createCompany(seed: CompanySeed, year: number): Company {
         db_created: '',
         canUseOffline: false,
         canSync: true,
+        hasKey: true,
         busyAnswers: 0,
         documents: [],
         repeated: [],

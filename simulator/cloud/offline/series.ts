@@ -62,7 +62,7 @@ export function offlineSeries(company: Company, location: Location): OfflineSeri
 }
 
 export function offlineInfo({ company, location }: Seat): OfflineInfo {
-  const { db_path, db_created, canUseOffline: can_use_offline } = location.offline;
+  const { db_path, db_created, canUseOffline: can_use_offline, hasKey } = location.offline;
   const offline_serie = {
     id: company.tables.series.find((serie) => serie.is_offline)?.id,
     db_path,
@@ -73,7 +73,7 @@ export function offlineInfo({ company, location }: Seat): OfflineInfo {
   return {
     offline_serie,
     can_use_offline,
-    private_key: signingKeys().privateKey,
+    private_key: hasKey ? signingKeys().privateKey : '',
     date_key: `${company.code}-${location.id}`,
     serie_info: offlineSeries(company, location),
     tax_region_id: 1,

@@ -12,7 +12,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IconComponent } from '../core/icons/icon.component';
 import { deployment } from '../core/environment';
 import { HandlersService } from '../core/events/handlers.service';
-import { injectLater } from '../core/later';
+import { injectLater, later } from '../core/later';
 import { NavService } from '../core/navigation/nav.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
@@ -25,6 +25,10 @@ import { DEVICE_BUTTONS } from './device-buttons';
 import { OFFLINE, ONLINE, SYNC_KEYS } from './connection-keys';
 import { DeviceStates } from './device-states';
 import { TurnstilesButtonComponent } from './turnstiles-button.component';
+
+const fetchOfflineInfo = later(() =>
+  import('../offline/offline-info.service').then((file) => file.OfflineInfoService),
+);
 
 const CLOCK_TICKS = 30_000;
 
@@ -55,6 +59,7 @@ export class SessionHeaderPosComponent {
   private readonly loaders = inject(LoadersService);
   protected readonly navService = inject(NavService);
   private readonly network = inject(NetworkService);
+  private readonly offlineInfo = injectLater(fetchOfflineInfo);
   private readonly sync = injectLater(fetchSync);
   private readonly syncState = inject(SyncState);
 
@@ -73,6 +78,12 @@ export class SessionHeaderPosComponent {
     if (!this.isOnline()) return OFFLINE;
     return this.syncState.canStart() ? SYNC_KEYS[this.syncState.status()] : ONLINE;
   });
+  /** Where this station sends what is sold offline: whether that is so at the moment. */
+  protected readonly offlineMode = computed(() =>
+    this.syncState.canStart() && this.settings.locationPosMultiStationOffline
+      ? this.syncState.offline()
+      : null,
+  );
   protected readonly usesTabs = computed(() => !this.isWeb && this.settings.terminalPosUseLayoutTabs);
   protected readonly deviceButtons = computed(() =>
     this.simple() || this.usesTabs()
@@ -103,6 +114,10 @@ export class SessionHeaderPosComponent {
   protected async onConnectionClick(): Promise<void> {
     if (this.isOnline() && this.syncState.canStart()) await (await this.sync()).syncAll();
     else await this.onNetworkConnectedClick();
+  }
+
+  protected async showOfflineMode(): Promise<void> {
+    await (await this.offlineInfo()).open();
   }
 
   private async onNetworkConnectedClick(): Promise<void> {

@@ -228,7 +228,7 @@ export class SyncService {
   }
 
   /** Whether the cloud service takes anything now. It says as well whether the location may go on selling offline. */
-  private async isAllowed(): Promise<boolean> {
+  async isAllowed(): Promise<boolean> {
     const { syncKey: sync_key, syncSalesKey: sync_sales_key } = this.settings;
     const status = await this.apiRoutes
       .posStatusSync({ sync_key, sync_sales_key })

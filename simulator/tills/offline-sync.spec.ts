@@ -1,0 +1,166 @@
+import { DocumentNature } from '../../src/app/core/enums/documents.ts';
+import { OfflineStatus, SyncingStatus } from '../../src/app/core/enums/synchronisation.ts';
+import { DevicesService } from '../../src/app/devices/devices.service.ts';
+import { OfflineModeService } from '../../src/app/offline/offline-mode.service.ts';
+import { SaleOfflineService } from '../../src/app/offline/sale-offline.service.ts';
+import { SyncState } from '../../src/app/offline/sync-state.ts';
+import { delay } from '../../src/app/core/utils/browser.ts';
+import { aLine, aPayment, aSale } from '../../src/testing/a-sale.ts';
+import { preparedSync } from './start-sync.ts';
+import { type Till, tillsBesideSimulator } from './till.ts';
+
+const tills = tillsBesideSimulator();
+
+beforeEach(() => tills.control.sellOffline());
+
+const arrived = () => tills.control.world.company('FAROIS')!.locations[0]!.offline.documents.length;
+const waiting = () => tills.control.station().offlineSales.records.filter(({ synced }) => !synced).length;
+
+let sold = 0;
+async function sell(till: Till, times = 1): Promise<void> {
+  for (let time = 0; time < times; time++)
+    await till.get(SaleOfflineService).generateOfflineSale(
+      aSale({
+        guid: `sale ${(sold += 1)}`,
+        document_nature: DocumentNature.invoice_receipt,
+        details: [aLine({ code: 'CAFE', line_unit_value: 0.8 })],
+        payments: [aPayment({ amount_received_currency: 0.8 })],
+      }),
+    );
+}
+
+async function masterStation() {
+  const till = await tills.reception();
+  const master = preparedSync(till, tills.control);
+  await master.start();
+  return { ...master, till, status: till.get(SyncState).status };
+}
+
+describe('documents that were made offline', () => {
+  it('wait while the line is down, which the header tells, and all arrive once it is back', async () => {
+    const { till, sync, status, progress } = await masterStation();
+    const terrace = await tills.terrace();
+    tills.control.cut();
+    await sell(till, 6);
+    await sell(terrace);
+    await sync.noteWhatWaits();
+    expect(status()).toBe(SyncingStatus.pending);
+    await sync.syncAllUntilCompleted();
+    expect([arrived(), progress]).toEqual([0, []]);
+
+    tills.control.restore();
+    tills.control.change({ company: 'FAROIS', offline: { busyAnswers: 2 } });
+    await sync.syncAllUntilCompleted();
+    expect([arrived(), waiting(), status()]).toEqual([7, 0, SyncingStatus.running]);
+    expect(progress.at(-1)).toBe('Sincronização Concluída!');
+  });
+
+  it('go by themselves as soon as there are five', async () => {
+    const { till } = await masterStation();
+    await sell(till, 4);
+    await delay(5000);
+    expect(arrived()).toBe(0);
+    await sell(till);
+    await vi.waitFor(() => expect([arrived(), waiting()]).toEqual([5, 0]));
+  });
+
+  it('are no failure when another one is made while they are on their way', async () => {
+    const { till, sync, status } = await masterStation();
+    await sell(till);
+    tills.control.delay('rest/bulk_sale_sync', 3000, 1);
+    const sent = sync.syncAll();
+    await vi.waitFor(() => expect(tills.control.requests('rest/bulk_sale_sync')).toHaveLength(1));
+    await sell(await tills.terrace());
+    await sent;
+    expect([arrived(), waiting(), status(), till.alert]).toEqual([1, 1, SyncingStatus.running, undefined]);
+  });
+
+  it('are never said to be sent when the cloud service refuses them', async () => {
+    const { till, sync, status, progress } = await masterStation();
+    await sell(till);
+    tills.control.refuse('rest/bulk_sale_sync', 400, { errors: 'Em manutenção.' });
+    // Nobody is there in the night: nothing may wait for him.
+    await sync.syncAll({ quiet: true });
+    expect([status(), till.alert, progress]).toEqual([SyncingStatus.has_errors, undefined, []]);
+
+    const asked = sync.syncAllUntilCompleted();
+    await vi.waitFor(() => expect(till.alert).toBe('Erro ao Concluir Sincronização!'));
+    till.answer();
+    await asked;
+    expect(progress).not.toContain('Sincronização Concluída!');
+    tills.control.restore();
+    await sync.syncAll();
+    expect(arrived()).toBe(1);
+  });
+
+  it('wait for a station that is taking a number', async () => {
+    const { till, sync } = await masterStation();
+    await sell(till);
+    const [series] = await till.get(DevicesService).documentNumbers();
+    tills.control.lockRecord(series!.guid);
+    const asked = sync.syncAll();
+    await vi.waitFor(() => expect(till.alert).toBe('Série Offline encontra-se em Uso!'));
+    till.answer();
+    await asked;
+    tills.control.lockRecord(series!.guid, false);
+    await sync.syncAll();
+    expect(arrived()).toBe(1);
+  });
+
+  it('are sent also after the cloud service has ended the offline mode', async () => {
+    const { till, sync } = await masterStation();
+    await sell(till, 2);
+    tills.control.change({ company: 'FAROIS', offline: { canUseOffline: false } });
+    await sync.syncAll({ quiet: true });
+    expect([arrived(), waiting()]).toEqual([2, 0]);
+    await vi.waitFor(() => expect(till.alert).toBe('Modo Offline com Erros Críticos!'));
+    expect(await (await tills.terrace()).get(OfflineModeService).canUseOfflineSale()).toBe(false);
+  });
+
+  it('stay on the master station for copies, the newest hundred of them', async () => {
+    const { till, sync } = await masterStation();
+    await sell(till, 3);
+    const { records } = tills.control.station().offlineSales;
+    for (let count = 0; count < 99; count++)
+      records.unshift({ ...records[0]!, id: -count, guid: `old ${count}`, synced: true });
+    await sync.syncAll();
+    const kept = tills.control.station().offlineSales.records;
+    expect([kept.length, kept.some(({ guid }) => guid === 'old 98')]).toEqual([100, false]);
+  });
+});
+
+describe('the offline mode of a location', () => {
+  const modeOf = async (till: Till) => till.get(DevicesService).getOfflineStatus();
+
+  it('begins with a new series, which the cloud service then knows', async () => {
+    const { numbering, offlineConfig } = tills.control.station();
+    numbering.records.clear();
+    offlineConfig.clear();
+    const { till } = await masterStation();
+    expect([await modeOf(till), numbering.records.size]).toEqual([OfflineStatus.on, 4]);
+    expect(tills.control.world.company('FAROIS')!.locations[0]!.offline.db_path).toMatch(/db$/);
+    await sell(till);
+  });
+
+  it('goes on while the cloud service has a hiccup', async () => {
+    tills.control.refuse('rest/status_sync', 500);
+    const { till } = await masterStation();
+    expect(await modeOf(till)).toBe(OfflineStatus.on);
+  });
+
+  it.each([
+    ['a damaged database', () => tills.control.refuse('agent/db_offline/status', 200, { status: false })],
+    ['a missing key', () => tills.control.change({ company: 'FAROIS', offline: { hasKey: false } })],
+    ['a full disk', () => tills.control.refuse('agent/document_number/add', 500, {}, 1)],
+  ])('ends with %s, and nothing is left of the attempt', async (_case, damage) => {
+    const { numbering } = tills.control.station();
+    numbering.records.clear();
+    damage();
+    const till = await tills.reception();
+    const started = preparedSync(till, tills.control).start();
+    await vi.waitFor(() => expect(till.alert).toBe('Erro ao Iniciar Modo Offline!'));
+    till.answer();
+    await started;
+    expect([await modeOf(till), numbering.records.size]).toEqual([OfflineStatus.off, 0]);
+  });
+});
