@@ -1,19 +1,15 @@
 import { SyncActionType, SyncingStatus } from '../core/enums/synchronisation';
 import type { SyncDataRecord } from '../core/records/sync-record.model';
-import { type DialogHandle, Dialogs } from '../core/overlays/dialogs.service';
-import { NetworkService } from '../core/platform/network.service';
 import { DevicesService } from '../devices/devices.service';
 import { SyncState } from './sync-state';
 import { SyncService } from './sync.service';
+import { preparedSync } from '../../../simulator/tills/start-sync.ts';
 import { tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 const reception = async () => {
   const till = await tills.reception();
-  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
-  // Without its screens, the till has no place to draw how far it has come.
-  const progress = { closed: new Promise(() => {}), close: () => Promise.resolve() };
-  vi.spyOn(till.get(Dialogs), 'open').mockReturnValue(progress as unknown as DialogHandle);
+  preparedSync(till, tills.control);
   return till;
 };
 

@@ -1,5 +1,6 @@
 import { Cancelled } from '../../core/cancelled';
 import type { Failure } from '../../core/http/failure.rules';
+import { PlatformService } from '../../core/platform/platform.service';
 import { OrderNumbersService } from '../orders/order-numbers.service';
 import { MasterConnectionService } from './master-connection.service';
 import { SaleStorageService } from './sale-storage.service';

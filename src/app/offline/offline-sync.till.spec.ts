@@ -1,13 +1,12 @@
-import { DocumentNature } from '../../src/app/core/enums/documents.ts';
-import { OfflineStatus, SyncingStatus } from '../../src/app/core/enums/synchronisation.ts';
-import { DevicesService } from '../../src/app/devices/devices.service.ts';
-import { OfflineModeService } from '../../src/app/offline/offline-mode.service.ts';
-import { SaleOfflineService } from '../../src/app/offline/sale-offline.service.ts';
-import { SyncState } from '../../src/app/offline/sync-state.ts';
-import { delay } from '../../src/app/core/utils/browser.ts';
-import { aLine, aPayment, aSale } from '../../src/testing/a-sale.ts';
-import { preparedSync } from './start-sync.ts';
-import { type Till, tillsBesideSimulator } from './till.ts';
+import { DocumentNature, OfflineStatus, SyncingStatus } from '../core/enums';
+import { DevicesService } from '../devices/devices.service';
+import { OfflineModeService } from './offline-mode.service';
+import { SaleOfflineService } from './sale-offline.service';
+import { SyncState } from './sync-state';
+import { delay } from '../core/utils';
+import { aLine, aPayment, aSale } from '../../testing/a-sale';
+import { preparedSync } from '../../../simulator/tills/start-sync.ts';
+import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 
