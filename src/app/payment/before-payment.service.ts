@@ -49,14 +49,20 @@ export class BeforePaymentService {
     return this.merged(delivered);
   }
 
-  /** Where salesmen identify themselves no sale goes without one; elsewhere the payment screen offers the choice. */
+  /**
+   * Where salesmen identify themselves, or the company wants one in each document, no sale goes without; elsewhere the
+   * payment screen offers the choice.
+   */
   private async withSalesman(sale: PosSale): Promise<PosSale> {
     const {
+      askSalesmanInPos,
+      salesmen,
       posUseSalesmanAuthentication,
       posUpdateSalesmanOnFinalize,
       activeSalesmanId: active,
     } = this.settings;
-    if (!posUseSalesmanAuthentication || sale.is_internal_consumption) return sale;
+    const isWanted = posUseSalesmanAuthentication || (askSalesmanInPos && salesmen.length > 0);
+    if (!isWanted || sale.is_internal_consumption) return sale;
     const takesActive = active && (!sale.salesman || posUpdateSalesmanOnFinalize);
     const sold =
       takesActive && !isSameId(sale.salesman, active)

@@ -59,6 +59,13 @@ it.each<[string, number, Partial<SaleDetail>[], Partial<PosSale>]>([
   expect(totalOf(lines, change).total_amount).toBe(total);
 });
 
+it('comes to whole coins in a currency without smaller ones', () => {
+  const yen = saleSettings({ currencyNumDecimals: 0 });
+  const payments = [aPayment({ amount_received_currency: 500 })];
+  const sale = totalOf([{ line_unit_value: 325 }], { global_discount1: 10, payments }, yen);
+  expect(sale).toMatchObject({ total_amount: 293, amount_cash_change: 207 });
+});
+
 it('comes to the same cent in whatever order the lines stand', () => {
   const values = [0.1, 0.2, 0.7, 1.125, 1.25];
   const totals = values.map((_, start) => {

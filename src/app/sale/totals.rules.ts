@@ -38,14 +38,13 @@ export function withTotals(sale: PosSale, settings: SaleSettings): PosSale {
   };
 }
 
-/** Half up on the binary product, to the decimals of the currency; 0 decimals leave the amount as it is. */
+/** Half up on the binary product, to the decimals of the currency: nobody can pay half a coin. */
 function roundedAmount(
   amount: number,
   { currencyNumDecimals }: Pick<SaleSettings, 'currencyNumDecimals'>,
 ): number {
   // The same lines in another order add up to 3.375 or to 3.3749999999999996: that must not cost a cent.
-  const sum = withoutDust(amount);
-  return currencyNumDecimals > 0 ? roundValue(sum, currencyNumDecimals) : sum;
+  return roundValue(withoutDust(amount), currencyNumDecimals);
 }
 
 function paidTotals(sale: PosSale, total: number, settings: SaleSettings) {

@@ -97,8 +97,8 @@ export class FinalizeService {
           if (isOffline) return (await this.offlineSales()).generateOfflineSale(open, request);
           isRepeated = await this.storage.rememberSentPosSale(open.guid);
           reply = await this.send(open, request);
-          // Before all else: whatever happens now, this sale is never charged again.
-          await this.storage.rememberFinalizedPosSale(open.guid);
+          // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.
+          await this.storage.rememberFinalizedPosSale(open.guid).catch(() => undefined);
           return withDocument(open, reply);
         },
         explain: async (error, open) => {

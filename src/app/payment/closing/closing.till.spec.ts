@@ -1,0 +1,60 @@
+import { tillsBesideSimulator, type Till } from '../../../../simulator/tills/till.ts';
+import { aLine, aPayment } from '../../../testing/a-sale';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { Dialogs } from '../../core/overlays/dialogs.service';
+import { NetworkService } from '../../core/platform/network.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { SaleService } from '../../sale/sale.service';
+import { RememberedSales } from '../../sale/store/remembered-sales';
+import { BeforePaymentService } from '../before-payment.service';
+import { Closing } from './closing';
+import { FinalizeService } from './finalize.service';
+
+const tills = tillsBesideSimulator();
+const dialogs = {
+  open: () => ({ close: async () => undefined, closed: new Promise(() => undefined) }),
+  closeTop: async () => undefined,
+  isLocked: () => false,
+};
+
+async function openTill(): Promise<Till> {
+  const till = await tills.counter([{ provide: Dialogs, useValue: dialogs }]);
+  vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+  return till;
+}
+
+async function coffee(till: Till): Promise<PosSale> {
+  const sale = await till.get(SaleService).newPosSale({ save: true });
+  const details = [aLine({ code: 'CAFE', line_unit_value: 0.9 })];
+  return till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details }));
+}
+
+const inCash = (sale: PosSale): PosSale => ({
+  ...sale,
+  payments: [aPayment({ amount_received_currency: sale.total_amount })],
+});
+const close = (till: Till, sale: PosSale) =>
+  till.get(FinalizeService).finalizeSale(new Closing(), inCash(sale), { print: false, options: {} });
+
+it('counts a sale as closed once it has its document, though the storage has just filled up', async () => {
+  const till = await openTill();
+  const sale = await coffee(till);
+  tills.control.delay('sale/new', 500, 1);
+  const closed = close(till, sale);
+  await vi.waitFor(() => expect(tills.control.requests('sale/new')).toHaveLength(1));
+  vi.spyOn(RememberedSales.prototype, 'add').mockRejectedValue(new DOMException('', 'QuotaExceededError'));
+  expect((await closed)?.sale.id).toBeGreaterThan(0);
+  expect(till.alert).toBeUndefined();
+});
+
+it.each([
+  ['asks for', true, 1],
+  ['does without', false, 0],
+])('%s a salesman where the company wants one in each document: %s', async (_what, isWanted, questions) => {
+  tills.control.change({ config: { ask_salesman_in_pos: isWanted } });
+  const till = await openTill();
+  const choose = vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue(2);
+  const sale = await till.get(BeforePaymentService).prepare({ ...(await coffee(till)), salesman: null });
+  expect(choose).toHaveBeenCalledTimes(questions);
+  expect(sale.salesman).toBe(isWanted ? 2 : null);
+});
