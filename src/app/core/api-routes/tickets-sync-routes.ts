@@ -5,6 +5,8 @@ import type { TicketCard, TicketDoor, TicketUser } from '../records/ticket.model
 import { CloudRequests, type Id, path, type QueryValues, type Values } from './cloud-requests';
 import { disabled } from './disabled';
 
+const QUIET = { quiet: true };
+
 /** Access control, and the master station's exchange with the cloud service. */
 export const ticketsAndSyncRoutes = (cloud: CloudRequests) => ({
   getUpdateTicketConfig: (key: Id, query?: QueryValues) =>
@@ -38,9 +40,10 @@ export const ticketsAndSyncRoutes = (cloud: CloudRequests) => ({
     cloud.post<{ task_id?: string }>('tickets/logs/sync', records),
   getTaskStatus: (taskId: Id) => cloud.get<{ status: TaskStatus }>(path`tasks/${taskId}/status`),
 
+  // Whoever synchronises tells of it, and only where somebody has asked for that.
   posStatusSync: (keys: { sync_key: string; sync_sales_key: string }) =>
-    cloud.get<SyncStatus>('rest/status_sync', keys),
-  checkOfflineSync: () => cloud.get<PendingSyncs>('check_offline_sync'),
-  posBulkDataSync: (values: Values) => cloud.post('rest/bulk_data_sync', values),
-  posBulkSaleSync: (values: Values) => cloud.post('rest/bulk_sale_sync', values),
+    cloud.get<SyncStatus>('rest/status_sync', keys, QUIET),
+  checkOfflineSync: () => cloud.get<PendingSyncs>('check_offline_sync', {}, QUIET),
+  posBulkDataSync: (values: Values) => cloud.post('rest/bulk_data_sync', values, {}, QUIET),
+  posBulkSaleSync: (values: Values) => cloud.post('rest/bulk_sale_sync', values, {}, QUIET),
 });

@@ -3,11 +3,11 @@ import { DocumentNature, DocumentStatus } from '../../core/enums/documents';
 import { OfflineStatus } from '../../core/enums/synchronisation';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { failureText } from '../../core/http/failure.rules';
 import { DevicesService } from '../../devices/devices.service';
 import { OfflineModeService } from '../offline-mode.service';
 import { SaleOfflineService } from '../sale-offline.service';
+import { WaitingRecordsService } from '../waiting-records.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { withTotals } from '../../sale/totals.rules';
@@ -15,6 +15,7 @@ import { delay } from '../../core/utils/browser';
 import { aLine, aPayment, aSale } from '../../../testing/a-sale';
 import { assortmentOf, pick, randomFrom, randomSale } from '../../../testing/random-sale';
 import { round } from '../../../../simulator/cloud/money.ts';
+import { preparedSync } from '../../../../simulator/tills/start-sync.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
@@ -34,17 +35,12 @@ const coffees = (guid: string, base_qty = 1): PosSale =>
 
 const close = (till: Till, sale: PosSale) => till.get(SaleOfflineService).generateOfflineSale(sale);
 
+const offline = () => tills.control.world.company('FAROIS')!.locations[0]!.offline;
+
 /** All that waits on the master station goes to the cloud service. */
 async function synchronise(till: Till) {
-  const { syncSalesKey, companyCode, locationId, serieOfflineId } = till.get(Settings);
-  await till.get(ApiRoutesService).posBulkSaleSync({
-    sync_key: syncSalesKey,
-    company: companyCode,
-    location: locationId,
-    serie: serieOfflineId,
-    records: await till.get(DevicesService).offlineSalesList({ synced: false }, { limit: 9999 }),
-  });
-  return tills.control.world.company('FAROIS')!.locations[0]!.offline;
+  await till.get(WaitingRecordsService).sendDocuments();
+  return offline();
 }
 
 it('makes documents that the cloud service accepts, one series for all stations', async () => {
@@ -114,7 +110,11 @@ it(
       const payments = [aPayment({ amount_received_currency: sale.total_amount })];
       if (sale.total_amount > 0) sales.push({ ...sale, payments });
     }
+    const { sync, start } = preparedSync(stations[0]!, tills.control);
+    await start();
     const loseSomething = () => {
+      if (random() < 0.1) tills.control.cut();
+      else if (random() < 0.2) tills.control.restore();
       if (random() > 0.4) return;
       const path = pick(random, [
         'document_number',
@@ -125,22 +125,24 @@ it(
       ]);
       tills.control.dropNextAnswer(`agent/${path}`, pick(random, ['before', 'after']));
     };
-    await Promise.all(
-      stations.map(async (till, station) => {
-        for (const [index, sale] of sales.entries()) {
-          if (index % 2 !== station) continue;
-          loseSomething();
-          await insist(till, sale);
-        }
-      }),
-    );
+    for (let sold = 0; sold < SALES; sold += 10) {
+      await Promise.all(
+        stations.map(async (till, station) => {
+          for (const sale of sales.slice(sold, sold + 10).filter((_, index) => index % 2 === station)) {
+            loseSomething();
+            await insist(till, sale);
+          }
+        }),
+      );
+      tills.control.dropNextAnswer('rest/bulk_sale_sync');
+      await sync.syncAll({ quiet: true });
+    }
     tills.control.restore();
-    tills.control.dropNextAnswer('rest/bulk_sale_sync');
-    await expect(synchronise(stations[0]!)).rejects.toBeDefined();
+    await sync.syncAllUntilCompleted();
 
-    const { documents, repeated } = await synchronise(stations[0]!);
+    const { documents, repeated } = offline();
     expect(documents.map(({ number }) => number)).toEqual(sales.map((_, index) => index + 1));
-    expect(repeated).toHaveLength(SALES);
+    expect(repeated.length).toBeGreaterThan(0);
     const stored = tills.control.world.company('FAROIS')!.tables.documents;
     const arrived = documents.map(({ id }) => stored.find((document) => document.id === id)!.total);
     const sumOf = (totals: number[]) => round(totals.reduce((all, total) => all + total, 0));
