@@ -6,9 +6,17 @@ test('the desk shows what a printer prints, and switches it off', async ({ page,
   await page.goto('/desk');
   devices.print({ ...job, data: ['Total  2,90\n'] }, new Date());
   await expect(page.getByText('Total  2,90')).toBeVisible();
-  await page.getByRole('button', { name: 'Ligada: desligar' }).click();
-  await expect(page.getByRole('button', { name: 'Desligada: ligar' })).toBeVisible();
+  await page.getByRole('button', { name: 'Ligada: desligar', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Desligada: ligar', exact: true })).toBeVisible();
   expect(() => devices.openDrawer(job)).toThrow('não responde');
+});
+
+test('the desk takes display and scale away', async ({ page, cloud }) => {
+  const { devices } = cloud.station();
+  await page.goto('/desk');
+  await page.getByRole('button', { name: 'Display ligado: desligar' }).first().click();
+  await page.getByRole('button', { name: 'Balança ligada: desligar' }).first().click();
+  await expect.poll(() => [devices.isDisplayOff, devices.isScaleOff]).toEqual([true, true]);
 });
 
 test('the desk plays the customer who pays by card', async ({ context, till, cloud }) => {

@@ -69,6 +69,18 @@ test('the header says which device is off, why, and when it is back', async ({ t
   await expect(till.key('Impressora de Talões: OFF')).toBeVisible();
 });
 
+test('the header tests the cash machine, and says what it lacks', async ({ till, cloud }) => {
+  cloud.equip('cash-machine');
+  cloud.change({ config: { app_ask_session_till_open_value: false } });
+  await till.openSignedIn();
+  await till.press('Gaveta ALICE: ON');
+  await expect(till.text('Ligação a Gaveta ALICE: ON')).toBeVisible();
+  cloud.setCashMachine('off');
+  await till.text('Fechar').click();
+  await till.press(/^Gaveta ALICE: /);
+  await expect(till.alert('Erro ao Testar Ligação à Gaveta')).toBeVisible();
+});
+
 test('without its master station a terminal sells nothing, and goes on when that is back', async ({
   colleague,
   cloud,

@@ -223,6 +223,15 @@ export class Control {
     this.station(position).devices.printer(name).isOff = !isOn;
   }
 
+  /** The customer display, of either kind. */
+  switchDisplay(isOn: boolean, position = 0): void {
+    this.station(position).devices.isDisplayOff = !isOn;
+  }
+
+  switchScale(isOn: boolean, position = 0): void {
+    this.station(position).devices.isScaleOff = !isOn;
+  }
+
   closeDrawer(name: string, position = 0): void {
     this.station(position).devices.printer(name).isDrawerOpen = false;
   }

@@ -10,6 +10,7 @@ import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import type { AgentRoutes } from './agent-request.ts';
 import { agentDatabaseRoutes } from './database-routes.ts';
 import { exportedLogs } from './exports.ts';
+import { FOUND } from './peripherals.ts';
 
 const notFound = (): Refusal => new Refusal(404);
 
@@ -49,34 +50,47 @@ const noteRoutes = (name: string, field: string, logged?: string): AgentRoutes =
 });
 
 const printerRoutes: AgentRoutes = {
-  'GET printers': () => ['Talões_80mm', 'Cozinha_80mm', 'Etiquetas'].map((name) => ({ name })),
+  'GET printers': () => FOUND.printers.map((name) => ({ name })),
   'POST open_printer': ({ station, body }) => ({
-    opened: !station.devices.reach(String(body.printerName)).isOff,
+    opened: !station.devices.reach(body as unknown as PrinterJob).isOff,
   }),
   'POST print': ({ station, now, body }) => station.devices.print(body as unknown as PrinterJob, now),
   'POST open_printer_cash_drawer': ({ station, body }) =>
     station.devices.openDrawer(body as unknown as PrinterJob),
   'POST status_printer_cash_drawer': ({ station, body }) => ({
-    is_open: station.devices.reach(String(body.printerName)).isDrawerOpen,
+    is_open: station.devices.reach(body as unknown as PrinterJob).isDrawerOpen,
   }),
 };
 
 const displayRoutes: AgentRoutes = {
-  'GET displays': () => [{ comName: 'COM2' }, { comName: 'COM5' }],
-  'POST open_display': () => ({ opened: true }),
+  'GET displays': () => FOUND.displays.map((comName) => ({ comName })),
+  'POST open_display': ({ station, body }) => {
+    station.devices.reachDisplay(String(body.displayAddress));
+    return { opened: true };
+  },
   'POST display': ({ station, body }) => {
-    const { displayLine1 = '', displayLine2 = '' } = body as Partial<DisplayTarget>;
+    const { displayLine1 = '', displayLine2 = '', displayAddress = '' } = body as Partial<DisplayTarget>;
+    station.devices.reachDisplay(displayAddress);
     station.devices.poleDisplay = [displayLine1, displayLine2];
   },
-  'POST open_digital_display': ({ station }) => void (station.devices.digitalDisplay ??= {}),
+  'POST open_digital_display': ({ station }) => {
+    station.devices.reachDisplay();
+    station.devices.digitalDisplay ??= {};
+  },
   'POST close_digital_display': ({ station }) => void (station.devices.digitalDisplay = null),
   'GET is_open_digital_display': ({ station }) => ({ is_open: station.devices.digitalDisplay ? 1 : 0 }),
   'POST refresh_items_digital_display': ({ station, body }) =>
     void (station.devices.digitalDisplay = body as Partial<DigitalDisplayPayload>),
 
-  'GET weight_scales': () => [{ comName: 'COM3' }],
-  'POST open_weight_scale': () => ({ opened: true }),
-  'POST weight_scale': ({ station }) => ({ weight: station.devices.weight.toFixed(3) }),
+  'GET weight_scales': () => FOUND.scales.map((comName) => ({ comName })),
+  'POST open_weight_scale': ({ station, body }) => {
+    station.devices.reachScale(String(body.weightScaleAddress));
+    return { opened: true };
+  },
+  'POST weight_scale': ({ station, body }) => {
+    station.devices.reachScale(String(body.weightScaleAddress));
+    return { weight: station.devices.weight.toFixed(3) };
+  },
 };
 
 /** Everything is asked of the terminal itself, which may be busy or unplugged. */

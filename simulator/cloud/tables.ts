@@ -128,6 +128,7 @@ export interface StoredHardware extends Hardware {
   open_cash_drawer_send_txt?: boolean;
   is_local_device?: boolean;
   pos_display_use_digital?: boolean;
+  slideshow?: string;
   weight_scale_model?: string;
   print_escpos?: boolean;
   use_qrcode_escpos?: boolean;

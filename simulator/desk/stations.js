@@ -71,6 +71,8 @@ export const papers = (printed) =>
       ),
   );
 
+const powerKey = (isOff, [on, off], press) => key(isOff ? off : on, press, isOff ? 'danger' : '');
+
 function printerCard({ name, isOff, papers: printed, pulses, isDrawerOpen }, position) {
   const drawer = `Gaveta ${isDrawerOpen ? 'aberta: fechar' : 'fechada'} (${pulses} ${pulses === 1 ? 'impulso' : 'impulsos'})`;
   return withChildren(
@@ -78,10 +80,8 @@ function printerCard({ name, isOff, papers: printed, pulses, isDrawerOpen }, pos
     element('h3', name),
     withChildren(
       element('div', '', 'keys'),
-      key(
-        isOff ? 'Desligada: ligar' : 'Ligada: desligar',
-        () => order('switchPrinter', [name, isOff, position]),
-        isOff ? 'danger' : '',
+      powerKey(isOff, ['Ligada: desligar', 'Desligada: ligar'], () =>
+        order('switchPrinter', [name, isOff, position]),
       ),
       key(drawer, () => order('closeDrawer', [name, position]), isDrawerOpen ? 'main' : ''),
     ),
@@ -101,7 +101,7 @@ function list(title, empty, rows) {
 }
 
 /** The screen's markup holds names from outside: a frame without scripts shows it as the agent would. */
-function digitalDisplay({ items = [], total = '', totalExtra, received, change }) {
+function digitalScreen({ items = [], total = '', totalExtra, received, change }) {
   const plain = (text) => element('i', text ?? '').innerHTML;
   const rows = items.map(
     (item) =>
@@ -116,13 +116,28 @@ function digitalDisplay({ items = [], total = '', totalExtra, received, change }
   return made;
 }
 
-function scale(weight, position) {
+function customerDisplay({ poleDisplay, digitalDisplay, isDisplayOff }, position) {
+  return withChildren(
+    element('div'),
+    element('h3', 'Display de Cliente'),
+    powerKey(isDisplayOff, ['Display ligado: desligar', 'Display desligado: ligar'], () =>
+      order('switchDisplay', [isDisplayOff, position]),
+    ),
+    ...(poleDisplay ? [element('pre', poleDisplay.join('\n'), 'pole')] : []),
+    ...(digitalDisplay ? [digitalScreen(digitalDisplay)] : []),
+  );
+}
+
+function scale({ weight, isScaleOff }, position) {
   const made = element('input');
   Object.assign(made, { type: 'range', min: 0, max: 5, step: 0.005, value: weight, ariaLabel: 'Peso' });
   made.onchange = () => order('weigh', [Number(made.value), position]);
   return withChildren(
     element('div'),
     element('h3', `Balança: ${weight.toLocaleString('pt', { minimumFractionDigits: 3 })} kg`),
+    powerKey(isScaleOff, ['Balança ligada: desligar', 'Balança desligada: ligar'], () =>
+      order('switchScale', [isScaleOff, position]),
+    ),
     made,
   );
 }
@@ -165,9 +180,8 @@ function stationCard(station, position) {
     ),
     withChildren(
       element('div', '', 'devices'),
-      ...(station.poleDisplay ? [element('pre', station.poleDisplay.join('\n'), 'pole')] : []),
-      ...(station.digitalDisplay ? [digitalDisplay(station.digitalDisplay)] : []),
-      scale(station.weight, position),
+      customerDisplay(station, position),
+      scale(station, position),
       ...(position === 0 ? sharedSales : []),
     ),
   );

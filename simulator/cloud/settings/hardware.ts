@@ -3,7 +3,7 @@ import type { Device } from '../../data/settings.ts';
 import { PosDeviceType } from '../../../src/app/core/enums/devices.ts';
 import { toPrinterBytes } from '../../../src/app/devices/printing/pc858.rules.ts';
 import type { StoredHardware } from '../tables.ts';
-import { entityRoutes, rowOf, type Fields } from '../forms.ts';
+import { entityRoutes, rowOf, type Fields, type ServerForm } from '../forms.ts';
 import { listPage } from '../lists.ts';
 
 const DEVICE_TYPES = [
@@ -33,6 +33,7 @@ const FIELDS: Fields<StoredHardware> = {
   open_cash_drawer_send_txt: { label: 'Abrir Gaveta por Texto', is: 'flag' },
   is_local_device: { label: 'Impressora Local', is: 'flag' },
   pos_display_use_digital: { label: 'Display Digital', is: 'flag' },
+  slideshow: { label: 'Apresentação', choices: () => [{ value: 'promocoes', text: 'Promoções da Semana' }] },
   weight_scale_model: { label: 'Modelo', choices: () => [{ value: 'generic', text: 'Genérica' }] },
   print_escpos: { label: 'Imprimir em ESC/POS', is: 'flag' },
   use_qrcode_escpos: { label: 'Código QR em ESC/POS', is: 'flag' },
@@ -54,18 +55,34 @@ const FIELDS: Fields<StoredHardware> = {
   tpa_print_merchant_ticket_on_receipt_printer: { label: 'Imprimir Talão do Comerciante', is: 'flag' },
 };
 
-const WATCHED = [
-  'posdevicetype',
-  'uselabel',
-  'usecashdrawer',
-  'posdisplayusedigital',
-  'posprinter',
-  'posdisplay',
-  'posweightscale',
-  'printescpos',
-  'useqrcodeescpos',
-  'hideitems',
+/** The switches that other fields of the form depend on: those that come and those that go with them. */
+const SWITCHES: Record<string, { shows?: string[]; hides?: string[] }> = {
+  use_cash_drawer: { shows: ['open_cash_drawer_at_end', 'open_cash_drawer_send_txt'] },
+  pos_display_use_digital: { shows: ['slideshow'], hides: ['port_address'] },
+  print_escpos: { shows: ['use_qrcode_escpos', 'columns'] },
+  hide_items: { hides: ['hide_items_prices'] },
+};
+/** Fields that the till tells about and that change nothing else. */
+const OTHERS = [
+  'pos_device_type',
+  'use_label',
+  'pos_printer',
+  'pos_display',
+  'pos_weight_scale',
+  'use_qrcode_escpos',
 ];
+
+function onChange(name: string, { query }: Call): ServerForm {
+  const isOn = query.get(name) === 'true';
+  const { shows = [], hides = [] } = SWITCHES[name] ?? {};
+  return {
+    form: Object.fromEntries([
+      ...shows.map((field) => [field, { visible: isOn }]),
+      ...hides.map((field) => [field, { visible: !isOn }]),
+    ]),
+    instance: {},
+  };
+}
 
 const setting = (device: StoredHardware): Device => SETTING_OF[device.pos_device_type] ?? 'receipt_printer';
 
@@ -88,7 +105,10 @@ export const hardwareRoutes: Routes = {
       filters: { type: (device, type) => device.pos_device_type === Number(type) },
     }),
   ...Object.fromEntries(
-    WATCHED.map((name) => [`GET hardware-on${name}-changed`, () => ({ form: {}, instance: {} })]),
+    [...Object.keys(SWITCHES), ...OTHERS].map((name) => [
+      `GET hardware-on${name.replaceAll('_', '')}-changed`,
+      (call: Call) => onChange(name, call),
+    ]),
   ),
   ...entityRoutes({
     path: 'hardware',

@@ -5,6 +5,8 @@ interface DeploymentSettings {
   cloudfrontUrl?: string;
   /** Guards the restore of the local databases and the customers' bill screen. */
   supportPin?: string;
+  /** Where the program that drives printers, displays and scales can be had. */
+  agentDownloadUrl?: string;
   analyticsId?: string;
   chat?: { scriptUrl: string; host: string; token: string };
   /** Shows the screens of a phone or tablet in any browser. */

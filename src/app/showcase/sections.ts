@@ -32,6 +32,10 @@ export const sections: readonly Section[] = [
     name: 'segments',
     load: () => import('./sections/segments.section').then((file) => file.SegmentsSection),
   },
+  {
+    name: 'hardware',
+    load: () => import('./sections/hardware.section').then((file) => file.HardwareSection),
+  },
   { name: 'menus', load: () => import('./sections/menus.section').then((file) => file.MenusSection) },
   { name: 'actions', load: () => import('./sections/actions.section').then((file) => file.ActionsSection) },
   {

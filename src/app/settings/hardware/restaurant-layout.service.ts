@@ -1,0 +1,50 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { Settings } from '../../core/session/settings';
+
+/** Changes a restaurant's terminal between the traditional screen and the one with the sale below. */
+@Injectable({ providedIn: 'root' })
+export class RestaurantLayoutService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly platform = inject(PlatformService);
+  private readonly settings = inject(Settings);
+
+  canUpdateToNewRestaurantLayout(toTraditional: boolean): boolean {
+    const { settings } = this;
+    return (
+      this.permissions.hasPermissionChangeTerminal() &&
+      this.platform.isWeb &&
+      settings.terminalPosLayoutModeIsRestaurant &&
+      !settings.terminalPosUseLayoutKds &&
+      settings.isPosBillingSystemTables &&
+      (settings.terminalPosMenuLayout === 'bottom') === toTraditional
+    );
+  }
+
+  async switchToNewRestaurantLayout(toTraditional: boolean): Promise<void> {
+    const target = toTraditional ? 'Ecrã Tradicional' : 'Ecrã Horizontal';
+    const isConfirmed = await this.loaders.confirmActionAlert(
+      `Confirma Alteração para ${target}?`,
+      `Ao confirmar, o ecrã de vendas/mesas será alterado para modo: ${target}. <br>Esta acção poderá ser revertida a qualquer momento.`,
+    );
+    if (!isConfirmed) return;
+    try {
+      await this.loaders.showWhile(
+        `A Actualizar para ${target} de Restauração...<br>Por Favor Aguarde.`,
+        () =>
+          this.apiRoutes.updateTerminal(this.settings.terminalId, {
+            pos_menu_layout: toTraditional ? 'right' : 'bottom',
+          }),
+        { noDismiss: true },
+      );
+      this.platform.reload();
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Actualizar Layout', error);
+    }
+  }
+}
