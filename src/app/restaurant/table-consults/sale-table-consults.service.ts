@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
+import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { NewDocument } from '../../core/records/document.model';
@@ -16,8 +17,9 @@ import { billPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
+import { getSaleBillingName } from '../../sale/store/sale-names.rules';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
-import { tableConsult, withTableConsult } from './table-consults.rules';
+import { NO_DIGITAL_CONSULT, tableConsult, withTableConsult } from './table-consults.rules';
 
 const CONTACT = '<br>Para mais informação por favor contacte a gerência e tente novamente.';
 
@@ -37,15 +39,24 @@ export class SaleTableConsultsService {
   private readonly saleSettings = inject(SaleSettingsService);
 
   /** Rejects with `Cancelled` when there is no bill, or the sale doesn't know of it; the operator has read why. */
-  async confirmEmitTableConsult(open: PosSale): Promise<PosSale> {
+  async confirmEmitTableConsult(
+    open: PosSale,
+    { skipConfirm = false, digital = false } = {},
+  ): Promise<PosSale> {
     await this.check(open);
+    if (digital) {
+      await this.loaders.showNotYet();
+      throw new Cancelled();
+    }
     const sale = await this.withSalesman(open);
     if (!(await this.network.checkNetworkStatus())) throw new Cancelled();
-    const isWanted = await this.loaders.confirmActionAlert(
-      'Confirma Emitir Consulta de Mesa?',
-      'Ao confirmar, será emitida e impressa uma consulta de mesa em talão associada a esta conta.',
-      { confirmText: 'Sim, Emitir' },
-    );
+    const isWanted =
+      skipConfirm ||
+      (await this.loaders.confirmActionAlert(
+        'Confirma Emitir Consulta de Mesa?',
+        'Ao confirmar, será emitida e impressa uma consulta de mesa em talão associada a esta conta.',
+        { confirmText: 'Sim, Emitir' },
+      ));
     if (!isWanted) throw new Cancelled();
     const options = this.prints.getPrintData();
     return this.loaders.showWhile(
@@ -62,6 +73,31 @@ export class SaleTableConsultsService {
         );
       },
       { noDismiss: true },
+    );
+  }
+
+  /** Shows the customer his bill on this device; ends when that screen closes. */
+  openDigitalTableConsult(_sale: PosSale): Promise<void> {
+    return this.loaders.showNotYet();
+  }
+
+  /** The operator reads why he has to wait; the sale stays as it is. */
+  async errorHasPendingDigitalConsult(sale: PosSale): Promise<void> {
+    const name = getSaleBillingName(sale, this.settings);
+    await this.loaders.showAlert(
+      `A ${name} está a Pedir Conta!`,
+      html`A ${name} está a pedir conta e aguarda confirmação do cliente.<br />Apenas poderá continuar quando
+        esta operação terminar.<br /><br />Terminal: ${sale.digital_table_consult_by_terminal_name}`,
+      { confirmText: 'Ok, Compreendi' },
+    );
+  }
+
+  /** Forgets the bill on the customer's telephone, with all that he has answered. */
+  resetDigitalTableConsult(sale: PosSale): Promise<PosSale> {
+    return this.saleService.changePosSale(
+      sale,
+      (newest) => ({ ...newest, ...NO_DIGITAL_CONSULT }),
+      SaleAction.reset_digital_table_consult,
     );
   }
 

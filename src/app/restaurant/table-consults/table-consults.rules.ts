@@ -2,6 +2,7 @@ import { DocumentNature } from '../../core/enums';
 import type { NewDocument } from '../../core/records/document.model';
 import type { SalePayload } from '../../core/records/sale-payload.model';
 import type { PosSale } from '../../core/records/sale.model';
+import { isSameId } from '../../core/utils/values.rules';
 import type { ProductLookup } from '../../sale/extra-products.rules';
 import { withIdentity } from '../../sale/line-identity.rules';
 import { getSaleData } from '../../sale/payload.rules';
@@ -13,6 +14,28 @@ import type { PrintOptions } from '../../core/records/print-options.model';
 export function hasDigitalTableConsult({ digital_table_consult_id: id }: PosSale): boolean {
   return typeof id === 'string' && id.startsWith('$') ? true : Number(id) > 0;
 }
+
+/** The first sale whose bill this terminal's customer is looking at. */
+export function getDigitalTableConsultInProgress(
+  sales: readonly PosSale[],
+  terminalId: number,
+): PosSale | null {
+  const isOurs = (sale: PosSale) => isSameId(sale.digital_table_consult_by_terminal_id, terminalId);
+  return sales.find((sale) => hasDigitalTableConsult(sale) && isOurs(sale)) ?? null;
+}
+
+export const NO_DIGITAL_CONSULT = {
+  digital_table_consult_id: null,
+  digital_table_consult_by_terminal_id: null,
+  digital_table_consult_by_terminal_name: null,
+  digital_table_consult_status: null,
+  digital_table_consult_payment_method: null,
+  _digital_table_consult_payment_method: null,
+  digital_table_consult_customer_nif: null,
+  digital_table_consult_customer_id: null,
+  digital_table_consult_customer_fiscal_country: null,
+  digital_table_consult_customer_name: null,
+} satisfies Partial<PosSale>;
 
 /** The bill to look at: a document of its own, beside the sale that stays open. */
 export function tableConsult(

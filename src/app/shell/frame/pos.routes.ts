@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { restaurantRoutes } from '../../restaurant/restaurant.routes';
 import { sellingRoutes } from '../../selling/selling.routes';
 import { IntroPosPage } from '../home/home.page';
 import { lockGuard } from './lock.guard';
@@ -21,6 +22,7 @@ export const posRoutes: Routes = [
         loadComponent: () => import('../logout/logout.page').then((file) => file.LogoutPosPage),
       },
       ...sellingRoutes,
+      ...restaurantRoutes,
       {
         path: 'tills',
         loadChildren: () => import('../../till/tills.routes').then((file) => file.tillsRoutes),
