@@ -38,7 +38,7 @@ export class DrawnRows {
   private readonly changes = inject(ChangeDetectorRef);
   private readonly destroyed = inject(DestroyRef);
   private readonly measured = new WeakMap<ListItem, number>();
-  private readonly view = signal({ top: 0, bottom: 1000 });
+  private readonly view = signal({ top: 0, bottom: innerHeight });
   /** Unknown until the list is part of the page. */
   private readonly scroller = signal<HTMLElement | null>(null);
 

@@ -1,27 +1,27 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  computed,
+  effect,
+  ElementRef,
   inject,
   input,
   ViewEncapsulation,
 } from '@angular/core';
-import { DomSanitizer } from '@angular/platform-browser';
-import { drawingOf } from './icons.rules';
+import { drawingOf } from './drawings';
 
-/** An icon of the list. It draws the till's own pictures straight away: a screen has dozens of them. */
+/** An icon of the list. */
 @Component({
   selector: 'tk-icon',
   template: '',
   styleUrl: './icon.component.scss',
-  host: { '[innerHTML]': 'drawing()' },
   encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class IconComponent {
   readonly name = input.required<string>();
 
-  private readonly sanitizer = inject(DomSanitizer);
-  // Only a drawing of ours ever stands here, whatever the name says.
-  protected readonly drawing = computed(() => this.sanitizer.bypassSecurityTrustHtml(drawingOf(this.name())));
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    effect(() => host.replaceChildren(drawingOf(this.name())));
+  }
 }
