@@ -15,6 +15,11 @@ export function capitalized(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1);
 }
 
+/** How long the longest word is, for letters that get smaller rather than break it. */
+export function longestWord(text: string): number {
+  return Math.max(...text.split(/\s|(?<=-)/).map((word) => word.length));
+}
+
 /** Equal for someone who types without capitals and accents. Two empty texts are not. */
 export function equalsNormalized(a: string | null | undefined, b: string | null | undefined): boolean {
   return Boolean(a) && Boolean(b) && withoutBreaks(a) === withoutBreaks(b);

@@ -84,9 +84,13 @@ export class SaleFinalizePosComponent implements OnInit {
 
   protected readonly totalLabel = computed(() => `Total${this.open().is_tax_included ? '' : ' s/IVA'}:`);
   private readonly changeText = computed(() => this.actions.calculateAmountChangeWithoutTip(this.open()));
+  /** On a phone, whose screen ends before the totals, it stands in the first readout. */
+  protected readonly dueNote = computed(
+    () => (this.usesTabs && owedOrChange(this.open(), this.changeText())) || '',
+  );
   protected readonly totalNote = computed(
     () =>
-      (this.usesTabs && owedOrChange(this.open(), this.changeText())) ||
+      this.dueNote() ||
       totalNote(this.open(), {
         isRestaurant: this.settings.terminalPosLayoutModeIsRestaurant,
         isWeb: this.platform.isWeb,

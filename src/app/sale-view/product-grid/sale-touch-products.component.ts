@@ -14,6 +14,7 @@ import {
 import { ImagesService } from '../../core/images/images.service';
 import type { LibraryProduct, PriceField } from '../../core/records/product.model';
 import { Settings } from '../../core/session/settings';
+import { longestWord } from '../../core/utils/texts.rules';
 import { findByField } from '../../core/utils/values.rules';
 import { LibraryService } from '../../sale/library/library.service';
 import { pictureOf, productBackground, productPriceText } from '../../sale/library/products.rules';
@@ -67,11 +68,11 @@ export class SaleTouchProductsComponent {
     (this.paging().scrolls ? this.page().products.slice(0, this.drawn()) : this.page().products).map(
       (product) => ({
         code: product.code,
-        text: product.button_description || `${product.requires_info ? '*' : ''}${product.short_description}`,
+        ...nameOf(product),
         color:
           productBackground(product, findByField(this.settings.families, 'id', product.family_id)) ||
           this.defaultColor(),
-        image: this.imageOf(product),
+        ...this.imageOf(product),
         price: this.price() && productPriceText(product, this.price()),
       }),
     ),
@@ -105,7 +106,12 @@ export class SaleTouchProductsComponent {
     this.unloadable.update((images) => new Set(images).add(image));
   }
 
-  private imageOf(product: LibraryProduct): string {
+  private imageOf(product: LibraryProduct) {
+    const image = this.addressOf(product);
+    return { image, ground: image && `url("${image.replaceAll('"', '%22')}")` };
+  }
+
+  private addressOf(product: LibraryProduct): string {
     const reference = pictureOf(product);
     // Waiters' devices that work against the master station have no line to the pictures.
     if (
@@ -116,4 +122,10 @@ export class SaleTouchProductsComponent {
     const image = this.library.photosLibrary().get(reference) ?? this.images.getImagePath(reference);
     return this.unloadable().has(image) ? '' : image;
   }
+}
+
+function nameOf(product: LibraryProduct) {
+  const text =
+    product.button_description || `${product.requires_info ? '*' : ''}${product.short_description}`;
+  return { text, word: longestWord(text) };
 }

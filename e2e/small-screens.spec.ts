@@ -1,0 +1,65 @@
+import type { Page } from '@playwright/test';
+import type { Scene } from '../simulator/control.ts';
+import { expect, test } from './fixtures.ts';
+import { scan } from './scanner.ts';
+
+const CHECKOUT: Scene = { record: { terminal__pos_layout_mode: 'checkout' } };
+const BELOW: Scene = { terminal: { pos_menu_layout: 'bottom' } };
+
+/** Keys that no finger reaches, wherever it scrolls: another piece lies on them, or the screen ends before. */
+function keysOutOfReach(page: Page): Promise<string[]> {
+  return page.evaluate(() => {
+    const screens = [...document.querySelectorAll('ion-modal.show-modal, .ion-page:not(.ion-page-hidden)')];
+    const front = screens.findLast((screen) => screen.matches('ion-modal')) ?? screens.at(-1)!;
+    return [...front.querySelectorAll('button')]
+      .filter((key) => key.checkVisibility({ opacityProperty: true, visibilityProperty: true }))
+      .filter((key) => {
+        key.scrollIntoView({ block: 'center', inline: 'center' });
+        const { left, top, width, height } = key.getBoundingClientRect();
+        return !key.contains(document.elementFromPoint(left + width / 2, top + height / 2));
+      })
+      .map((key) => key.ariaLabel ?? key.textContent.trim());
+  });
+}
+
+for (const [width, height, device, scene] of [
+  [360, 640, 'phone'],
+  [640, 360, 'phone'],
+  [360, 640, 'browser'],
+  [640, 360, 'browser'],
+  [844, 390, 'browser'],
+  [800, 1280, 'browser'],
+  [1024, 600, 'browser'],
+  [1024, 600, 'browser', CHECKOUT],
+  [640, 360, 'browser', CHECKOUT],
+  [640, 360, 'browser', BELOW],
+] as [number, number, 'phone' | 'browser', Scene?][]) {
+  const layout = scene === CHECKOUT ? ' as a checkout' : scene ? ' with the sale below' : '';
+  test(`every key can be pressed on a ${device} of ${width} by ${height}${layout}`, async ({
+    till,
+    page,
+    cloud,
+  }) => {
+    await page.setViewportSize({ width, height });
+    cloud.change({ config: { app_ask_session_till_open_value: false }, ...scene });
+    if (device === 'phone') await till.playDevice(device);
+    await till.openSignedIn();
+    await till.press('Ir para Vendas');
+    await expect(till.total).toBeVisible();
+    await scan(page, 'CAFE');
+    await expect(till.total).toHaveText('0,90 €');
+    expect(await keysOutOfReach(page), 'selling').toEqual([]);
+
+    await till.key(/^Pagar$/).click();
+    await till.press(/^Dinheiro/);
+    await expect(till.key('Fechar Conta')).toBeEnabled();
+    expect(await keysOutOfReach(page), 'paying').toEqual([]);
+    await till.press(/^Dinheiro/);
+    await expect(till.key('Guardar')).toBeVisible();
+    expect(await keysOutOfReach(page), 'the numpad').toEqual([]);
+    await till.press('Cancelar');
+    await till.press('Fechar Conta');
+    await till.expectFinished();
+    expect(await keysOutOfReach(page), 'the finished sale').toEqual([]);
+  });
+}
