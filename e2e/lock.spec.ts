@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
 import { scan } from './scanner.ts';
 
@@ -171,4 +172,28 @@ test('whoever takes over starts on a screen of his own, with his own rights', as
   await till.press(/^Caixa$/);
   await expect(till.text('Caixa Aberta')).toBeVisible();
   await expect(till.key('Consulta de Dia')).toBeHidden();
+});
+
+test('a product that is asked for too late asks nobody above the lock', async ({ page, till, cloud }) => {
+  cloud.change({
+    config: {
+      app_ask_session_till_open_value: false,
+      pos_use_salesman_authentication: true,
+    },
+  });
+  await till.openSignedIn();
+  await till.identify(/João Matos/, '2222');
+  await till.press('Ir para Vendas');
+  await expect(till.key('Pagar')).toBeVisible();
+  const asked = new Promise<Route>((hold) => page.route(/product\/info/, hold));
+  await scan(page, '5600010009999');
+  const question = await asked;
+  await page.locator('component-pos-sidebar button').click();
+  await expect(till.text('Seleccione Vendedor:')).toBeVisible();
+  // Without a price, the till asks for one.
+  await question.fulfill({ json: { code: 'SABAO', short_description: 'Sabão', unit_price_tax_inc_raw: 0 } });
+  await till.identify(/Ana Ribeiro/, '1111');
+  await expect(till.key('Pagar')).toBeVisible();
+  await expect(till.text('Preço Unitário')).toBeHidden();
+  await expect(till.lines).toHaveCount(0);
 });
