@@ -172,12 +172,19 @@ test.describe('one sale makes one document', () => {
     expect(till.ledger()).toEqual(ONE_SALE);
   });
 
-  test('and says so when the sale was changed after its answer was lost', async ({ till, page, cloud }) => {
+  test('and keeps what was sold after its answer was lost for the next one', async ({
+    till,
+    page,
+    cloud,
+  }) => {
     await loseAnswer(till, page, cloud);
     await till.press(LATTE);
     await till.press('Pagar Dinheiro');
     await expect(till.alert('Atenção!')).toContainText('com o total de 0,90 € em vez de 2,30 €');
     expect(till.ledger()).toEqual(ONE_SALE);
+    await till.press('Ok, Compreendi!');
+    await till.press('Continuar');
+    await expect(till.total).toHaveText('1,40 €');
   });
 
   test('when the page is loaded again before the answer, and both keys of the screen are pressed', async ({
@@ -192,6 +199,14 @@ test.describe('one sale makes one document', () => {
     await page.reload();
     await till.press('Ir para Vendas');
     await expect(till.total).toHaveText('0,90 €');
+    // Nobody is asked to pay again.
+    await till.press(/^Pagar$/);
+    await till.expectFinished();
+    expect(cloud.requests('sale/new')).toHaveLength(2);
+    expect(till.ledger()).toEqual(ONE_SALE);
+
+    await till.press('Continuar');
+    await till.press(COFFEE);
     await till.press(/^Pagar$/);
     await till.press(/^Multibanco/);
     await till.payment.evaluate((screen) => {
@@ -199,8 +214,7 @@ test.describe('one sale makes one document', () => {
       for (const key of [...keys, ...keys]) key.click();
     });
     await till.expectFinished();
-    expect(cloud.requests('sale/new')).toHaveLength(2);
-    expect(till.ledger()).toEqual(ONE_SALE);
+    expect(till.ledger()).toEqual({ sales: 2, documents: 2, received: [0.9, 0.9] });
   });
 });
 

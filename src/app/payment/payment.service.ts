@@ -89,6 +89,9 @@ export class PaymentService {
       }
       if (!(await this.master.checkServerConnection())) throw new Cancelled();
       const part = await this.partWithMoney(sale);
+      const paid = part ?? sale;
+      // It may have its document: the cloud service is asked for that before anybody pays again.
+      if (await this.storage.isSentPosSale(paid.guid)) return await this.closeAtOnce(paid);
       return await (part ? this.openScreen(part) : work());
     } catch (error) {
       if (error instanceof CustomerWanted) return { is: 'customer-wanted' };
@@ -147,7 +150,10 @@ export class PaymentService {
       return { is: 'cancelled' };
     }
     const paid = await this.paidWith(sale, method);
-    if (!paid) return { is: 'cancelled' };
+    return paid ? this.closeAtOnce(paid) : { is: 'cancelled' };
+  }
+
+  private async closeAtOnce(paid: PosSale): Promise<PaymentOutcome> {
     const closed = await this.finalizing.finalizeSale(new Closing(), paid, {
       print: this.settings.terminalPosAllowQuickFinalizeAutoPrint || this.settings.requirePrintOnFinalize,
       options: this.prints.getPrintData(),

@@ -7,6 +7,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { SaleService } from '../../sale/sale.service';
 import { RememberedSales } from '../../sale/store/remembered-sales';
 import { BeforePaymentService } from '../before-payment.service';
+import { PaymentService } from '../payment.service';
 import { Closing } from './closing';
 import { FinalizeService } from './finalize.service';
 
@@ -20,6 +21,7 @@ const dialogs = {
 async function openTill(): Promise<Till> {
   const till = await tills.counter([{ provide: Dialogs, useValue: dialogs }]);
   vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
   return till;
 }
 
@@ -45,6 +47,18 @@ it('counts a sale as closed once it has its document, though the storage has jus
   vi.spyOn(RememberedSales.prototype, 'add').mockRejectedValue(new DOMException('', 'QuotaExceededError'));
   expect((await closed)?.sale.id).toBeGreaterThan(0);
   expect(till.alert).toBeUndefined();
+});
+
+it('charges no card for a sale whose document may exist, and makes it as it was sent', async () => {
+  tills.control.equip('card-terminal');
+  const till = await openTill();
+  const sale = await coffee(till);
+  tills.control.dropNextAnswer('sale/new');
+  expect(await close(till, sale)).toBeNull();
+  till.answer();
+  const outcome = await till.get(PaymentService).finalizeSale(sale);
+  expect(outcome).toMatchObject({ is: 'finalized', sale: { payments: [{ amount_received_currency: 0.9 }] } });
+  expect(tills.control.agentCalls('ingenico/')).toEqual([]);
 });
 
 it.each([

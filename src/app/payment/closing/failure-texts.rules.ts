@@ -54,7 +54,13 @@ export function progressTitle(what: string, isPrinting: boolean): string {
   return `A Finalizar${isPrinting ? ' e a Imprimir' : ''} ${what}...`;
 }
 
-export function earlierDocument(issued: string, asked: string): string {
-  return html`O documento desta venda já tinha sido emitido, com o total de <b>${issued}</b> em vez de
-    <b>${asked}</b>. Por favor verifique-o em Funções -> Vendas.`;
+export function earlierDocument(issued: string, asked: string, paidBy: string): string {
+  const isOther = issued !== asked;
+  return (
+    html`O documento desta venda já tinha sido pedido, e foi emitido com o total de <b>${issued}</b>` +
+    (isOther ? html` em vez de <b>${asked}</b>` : '') +
+    (paidBy ? html`, pago por <b>${paidBy}</b>` : '') +
+    `. Por favor verifique-o em Funções -> Vendas.` +
+    (isOther ? '<br><br>Os artigos lançados depois continuam em venda.' : '')
+  );
 }

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { DocumentNature, DocumentStatus, SaleAction, SaleErrorType } from '../../core/enums';
-import { failureCode, isRefused, isUnanswered } from '../../core/http/failure.rules';
+import { type Failure, failureCode, isRefused, isUnanswered } from '../../core/http/failure.rules';
 import { injectLater } from '../../core/later';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
@@ -11,6 +11,7 @@ import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { generateGuid } from '../../core/utils';
 import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-printers.service';
 import { DevicesService } from '../../devices/devices.service';
 import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
@@ -20,6 +21,7 @@ import { LibraryService } from '../../sale/library/library.service';
 import { getSaleData } from '../../sale/payload.rules';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
+import { applySalePartial, newSalePartial } from '../../sale/tables/partial-sales.rules';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
 import { getSaleTitle } from '../../sale/store/sale-names.rules';
@@ -74,7 +76,10 @@ export class FinalizeService {
   private readonly storage = inject(SaleStorageService);
 
   /** Null when there is no document; the operator has read why. */
-  async finalizeSale(closing: Closing, sale: PosSale, request: FinalizeRequest): Promise<ClosedSale | null> {
+  async finalizeSale(closing: Closing, given: PosSale, request: FinalizeRequest): Promise<ClosedSale | null> {
+    // The cloud service may have its document, made of what was sent then: it is asked for that, not for another one.
+    const earlier = await this.storage.sentPosSale(given.guid);
+    const sale = earlier ? { ...earlier, updated: given.updated } : given;
     const usesDrawer =
       this.platform.isWeb &&
       !sale.is_internal_consumption &&
@@ -82,21 +87,23 @@ export class FinalizeService {
     const opensAtEnd = this.settings.terminalReceiptPrinterUseCashDrawerAtEnd;
     const view = this.finished.begin(sale, request.print);
     let reply: NewDocument | undefined;
-    let isRepeated = false;
+    let isRepeated = earlier !== null;
     let isOffline = false;
     try {
       const closed = await closing.run(sale, {
         check: async (open) => {
           if (usesDrawer && !opensAtEnd) void this.devices.openPrinterCashDrawer();
           isOffline = await (await this.offlineSales()).takesOver(open);
-          return this.check(open, request, isOffline);
+          const checked = await this.check(open, request, isOffline);
+          return isRepeated ? checked : this.withOrders(checked, request);
         },
         send: async (open) => {
           view.progress(open);
-          await this.checkNothingSoldMeanwhile(open);
+          if (!isRepeated) await this.checkNothingSoldMeanwhile(open);
           if (isOffline) return (await this.offlineSales()).generateOfflineSale(open, request);
-          isRepeated = await this.storage.rememberSentPosSale(open.guid);
+          if (!isRepeated) await this.storage.rememberSentPosSale(open);
           reply = await this.send(open, request);
+          if (isRepeated) await this.keepUnsold(open).catch(() => undefined);
           // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.
           await this.storage.rememberFinalizedPosSale(open.guid).catch(() => undefined);
           return withDocument(open, reply);
@@ -104,12 +111,15 @@ export class FinalizeService {
         explain: async (error, open) => {
           void view.leave();
           if (isOffline) return this.showFailure(open, isCancelled(error) ? error : offlineFailure(error));
-          if (!isRepeated && isRefused(error)) void this.storage.forgetSentPosSale(open.guid);
+          if (isRefused(error)) {
+            isRepeated = false;
+            await this.storage.forgetSentPosSale(open.guid);
+          }
           return this.explain(error, open, request);
         },
       });
       if (!closed) return null;
-      if (isRepeated) this.compareWithDocument(closed);
+      if (isRepeated) this.compareWithDocument(given, closed);
       const stored = this.after.settle(closed, reply, {
         ...request,
         opensDrawer: usesDrawer && opensAtEnd,
@@ -122,11 +132,7 @@ export class FinalizeService {
     }
   }
 
-  private async check(
-    open: PosSale,
-    { print, changed }: FinalizeRequest,
-    isOffline: boolean,
-  ): Promise<PosSale> {
+  private async check(open: PosSale, { print }: FinalizeRequest, isOffline: boolean): Promise<PosSale> {
     if (await this.storage.isFinalizedPosSale(open.guid)) {
       await this.alerts.finalizedSaleStays(open);
       throw new Cancelled();
@@ -142,6 +148,10 @@ export class FinalizeService {
     if (!(await this.master.checkServerConnection())) throw new Cancelled();
     await this.checkNothingTakenMeanwhile(sale);
     if (print) await this.testMobilePrinter();
+    return sale;
+  }
+
+  private async withOrders(sale: PosSale, { changed }: FinalizeRequest): Promise<PosSale> {
     // Other tables have ordered before they pay.
     if (!sale.is_pre_payment && !sale.is_take_away) return sale;
     const ordered = await this.orders.processSaleOrders(sale);
@@ -212,7 +222,8 @@ export class FinalizeService {
       this.library,
     );
     const reply = await this.apiRoutes.newSale(payload);
-    if (!reply?.id || !reply.is_status_finalized) throw NO_DOCUMENT;
+    if (!reply?.id) throw NO_DOCUMENT;
+    if (!reply.is_status_finalized) throw { kind: 'refused', message: NO_DOCUMENT } satisfies Failure;
     return reply;
   }
 
@@ -260,11 +271,26 @@ export class FinalizeService {
     return null;
   }
 
-  /** An earlier attempt, whose answer was lost, may have made the document of a sale that was changed since. */
-  private compareWithDocument(closed: PosSale): void {
-    const asked = withTotals(closed, this.saleSettings.current());
-    if (Math.abs(asked.total_amount - closed.total_amount) < 0.005) return;
-    const text = earlierDocument(closed._total_amount ?? '', asked._total_amount ?? '');
+  /** What was added since a sale was sent stands in no document: it goes on in a sale of its own, with the same number. */
+  private async keepUnsold(sent: PosSale): Promise<void> {
+    const stored = await this.storage.getPosSale(sent);
+    if (!stored) return;
+    const settings = this.saleSettings.current();
+    const { details } = applySalePartial(stored, sent, settings).sale;
+    if (!details.length) return;
+    const { is_partial, partial_number = '' } = stored;
+    const rest = newSalePartial(stored, { guid: generateGuid(), partialNumber: partial_number }, settings);
+    await this.saleService.setPosSale({ ...rest, is_partial, partial_number, details });
+  }
+
+  /** An earlier attempt, whose answer was lost, has made the document of a sale that was changed since. */
+  private compareWithDocument(given: PosSale, closed: PosSale): void {
+    const asked = withTotals(given, this.saleSettings.current());
+    const isTotal = Math.abs(asked.total_amount - closed.total_amount) < 0.005;
+    const isPaidSo = given.payments.every(({ payment_method }) => findPayment(closed, payment_method));
+    if (isTotal && isPaidSo) return;
+    const paidBy = closed.payments.map(({ _payment_method }) => _payment_method).join(', ');
+    const text = earlierDocument(closed._total_amount ?? '', asked._total_amount ?? '', paidBy);
     void this.loaders.showAlert('Atenção!', text);
   }
 }

@@ -209,6 +209,8 @@ export class PaymentDesk {
 
   private async pay(method: number, takesOver = false): Promise<void> {
     const sale = this.current()!;
+    // It may have its document, as it was sent: nobody pays again before that is known.
+    if (await this.storage.isSentPosSale(sale.guid)) return this.close(this.settings.requirePrintOnFinalize);
     // Of a sale that is paid already, the new method takes over everything.
     const isWhole = takesOver || sale.total_due_amount <= 0;
     const due = isWhole ? this.payments.dueWithoutPayments(sale) : sale.total_due_amount;

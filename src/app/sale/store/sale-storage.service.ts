@@ -160,6 +160,7 @@ export class SaleStorageService {
         await this.store.remove(guid, action);
         this.copies.forget(guid);
         this.removed.add(guid);
+        void this.forgetSentPosSale(guid);
         return true;
       } catch {
         return false;
@@ -174,21 +175,23 @@ export class SaleStorageService {
     return this.finalized.add(guid);
   }
 
-  /** Call it before a sale is sent. True when it was sent before: it may have its document, as it was then. */
-  async rememberSentPosSale(guid: string): Promise<boolean> {
-    if (await this.sent.has(guid)) return true;
-    await this.sent.add(guid);
-    return false;
+  /** Call it before a sale is sent. */
+  rememberSentPosSale(sale: PosSale): Promise<void> {
+    return writeRecord(this.sentKey(sale.guid), sale);
   }
 
   /** The cloud service has refused it: there is no document. */
   forgetSentPosSale(guid: string): Promise<void> {
-    return this.sent.forget(guid);
+    return Preferences.remove({ key: this.sentKey(guid) });
   }
 
-  /** Nobody knows whether this open sale has a document. */
-  isSentPosSale(guid: string): Promise<boolean> {
-    return this.sent.has(guid);
+  /** An open sale as it was sent: it may have its document, made of just this. Null when it was not. */
+  sentPosSale(guid: string): Promise<PosSale | null> {
+    return readRecord(this.sentKey(guid));
+  }
+
+  async isSentPosSale(guid: string): Promise<boolean> {
+    return (await this.sentPosSale(guid)) !== null;
   }
 
   isFinalizedPosSale(guid: string): Promise<boolean> {
@@ -232,8 +235,8 @@ export class SaleStorageService {
       : new OwnSaleStore(prefix);
   }
 
-  private get sent(): RememberedSales {
-    return new RememberedSales(saleKeys.sentSales(this.settings));
+  private sentKey(guid: string): string {
+    return saleKeys.sentSales(this.settings) + guid;
   }
 
   /** An open copy that stayed must not be charged again. */
