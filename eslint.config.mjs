@@ -83,6 +83,13 @@ export default defineConfig(
       ],
     },
     rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: "ClassDeclaration[superClass.name='Settings']",
+          message: 'Inject Settings where a setting is read, and hand it to rules as Pick<Settings, …>.',
+        },
+      ],
       '@angular-eslint/component-class-suffix': 'off',
       '@angular-eslint/component-selector': 'off',
       '@angular-eslint/no-uncalled-signals': 'error',

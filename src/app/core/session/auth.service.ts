@@ -144,18 +144,10 @@ export class AuthService {
       simple: () => this.navService.gotoSaleSimple(),
       sale: () => this.navService.gotoSale(),
     };
-    const screen = saleScreen({
-      usesKds: this.settings.terminalPosUseLayoutKds,
-      usesOrdersOffline: this.settings.terminalPosUseLayoutOrdersOffline,
-      usesTabs: this.settings.terminalPosUseLayoutTabs,
+    const screen = saleScreen(this.settings, {
       isWeb: this.platformService.isWeb,
       isTablet: this.platformService.isTablet,
       isPortrait: this.platformService.isDevicePortrait(),
-      forcesPortrait: this.settings.terminalPosForcePortraitView,
-      forcesLandscape: this.settings.terminalPosForceLandscapeView,
-      isCheckout: this.settings.terminalPosLayoutModeIsCheckout,
-      menuLayout: this.settings.terminalPosMenuLayout,
-      isLiteVersion: this.settings.terminalPosUseLiteVersion,
     });
     screens[screen]();
   }

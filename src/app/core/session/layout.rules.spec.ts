@@ -1,35 +1,54 @@
-import { SaleScreen, saleScreen, SaleScreenFacts } from './layout.rules';
+import { type HeldDevice, type SaleScreen, saleScreen, type ScreenSettings } from './layout.rules';
 
-const desktop: SaleScreenFacts = {
-  usesKds: false,
-  usesOrdersOffline: false,
-  usesTabs: false,
+type Till = ScreenSettings & HeldDevice;
+
+const desktop: Till = {
+  terminalPosUseLayoutKds: false,
+  terminalPosUseLayoutOrdersOffline: false,
+  terminalPosUseLayoutTabs: false,
   isWeb: true,
   isTablet: false,
   isPortrait: false,
-  forcesPortrait: false,
-  forcesLandscape: false,
-  isCheckout: false,
-  menuLayout: 'right',
-  isLiteVersion: false,
+  terminalPosForcePortraitView: false,
+  terminalPosForceLandscapeView: false,
+  terminalPosLayoutModeIsCheckout: false,
+  terminalPosMenuLayout: 'right',
+  terminalPosUseLiteVersion: false,
 };
-const phone = { isWeb: false, usesTabs: true, isPortrait: true };
-const tablet = { isWeb: false, isTablet: true, usesTabs: true };
+const phone = { isWeb: false, terminalPosUseLayoutTabs: true, isPortrait: true };
+const tablet = { isWeb: false, isTablet: true, terminalPosUseLayoutTabs: true };
 
-it.each<[string, Partial<SaleScreenFacts>, SaleScreen]>([
+it.each<[string, Partial<Till>, SaleScreen]>([
   ['a desktop', {}, 'sale'],
-  ['a kitchen display before everything else', { ...phone, usesKds: true, usesOrdersOffline: true }, 'kds'],
-  ['a waiter in a multi-station location', { ...phone, usesOrdersOffline: true }, 'orders-offline'],
+  [
+    'a kitchen display before everything else',
+    { ...phone, terminalPosUseLayoutKds: true, terminalPosUseLayoutOrdersOffline: true },
+    'kds',
+  ],
+  [
+    'a waiter in a multi-station location',
+    { ...phone, terminalPosUseLayoutOrdersOffline: true },
+    'orders-offline',
+  ],
   ['a phone', phone, 'tabs'],
   ['a phone held sideways', { ...phone, isPortrait: false }, 'tabs'],
-  ['a phone forced to landscape', { ...phone, forcesLandscape: true }, 'sale'],
+  ['a phone forced to landscape', { ...phone, terminalPosForceLandscapeView: true }, 'sale'],
   ['a tablet held upright', { ...tablet, isPortrait: true }, 'tabs'],
   ['a tablet held sideways', tablet, 'sale'],
-  ['a tablet held sideways, forced upright', { ...tablet, forcesPortrait: true }, 'tabs'],
-  ['a browser with the tabs setting', { usesTabs: true, isPortrait: true }, 'sale'],
-  ['a checkout, whatever its menu', { isCheckout: true, menuLayout: 'bottom' }, 'checkout'],
-  ['a bottom menu', { menuLayout: 'bottom' }, 'simple'],
-  ['a bottom menu in the lite version', { menuLayout: 'bottom', isLiteVersion: true }, 'sale'],
+  ['a tablet held sideways, forced upright', { ...tablet, terminalPosForcePortraitView: true }, 'tabs'],
+  ['a browser with the tabs setting', { terminalPosUseLayoutTabs: true, isPortrait: true }, 'sale'],
+  [
+    'a checkout, whatever its menu',
+    { terminalPosLayoutModeIsCheckout: true, terminalPosMenuLayout: 'bottom' },
+    'checkout',
+  ],
+  ['a bottom menu', { terminalPosMenuLayout: 'bottom' }, 'simple'],
+  [
+    'a bottom menu in the lite version',
+    { terminalPosMenuLayout: 'bottom', terminalPosUseLiteVersion: true },
+    'sale',
+  ],
 ])('%s sells on its screen', (_title, facts, expected) => {
-  expect(saleScreen({ ...desktop, ...facts })).toBe(expected);
+  const till = { ...desktop, ...facts };
+  expect(saleScreen(till, till)).toBe(expected);
 });

@@ -1,29 +1,40 @@
 import { LayoutSkinColor, PosLayoutMode } from '../enums';
+import type { Settings } from './settings';
 
-export interface SaleScreenFacts {
-  usesKds: boolean;
-  usesOrdersOffline: boolean;
-  usesTabs: boolean;
+export type ScreenSettings = Pick<
+  Settings,
+  | 'terminalPosUseLayoutKds'
+  | 'terminalPosUseLayoutOrdersOffline'
+  | 'terminalPosUseLayoutTabs'
+  | 'terminalPosForcePortraitView'
+  | 'terminalPosForceLandscapeView'
+  | 'terminalPosLayoutModeIsCheckout'
+  | 'terminalPosMenuLayout'
+  | 'terminalPosUseLiteVersion'
+>;
+
+export interface HeldDevice {
   isWeb: boolean;
   isTablet: boolean;
   isPortrait: boolean;
-  forcesPortrait: boolean;
-  forcesLandscape: boolean;
-  isCheckout: boolean;
-  menuLayout: string;
-  isLiteVersion: boolean;
 }
 
 export type SaleScreen = 'kds' | 'orders-offline' | 'tabs' | 'checkout' | 'simple' | 'sale';
 
 /** Which sale screen fits the terminal; the first line that holds decides. */
-export function saleScreen(facts: SaleScreenFacts): SaleScreen {
-  const isHeldForTabs = !facts.isTablet || facts.isPortrait || facts.forcesPortrait;
-  if (facts.usesKds) return 'kds';
-  if (facts.usesOrdersOffline) return 'orders-offline';
-  if (facts.usesTabs && isHeldForTabs && !facts.isWeb && !facts.forcesLandscape) return 'tabs';
-  if (facts.isCheckout) return 'checkout';
-  if (facts.menuLayout === 'bottom' && !facts.isLiteVersion) return 'simple';
+export function saleScreen(settings: ScreenSettings, device: HeldDevice): SaleScreen {
+  const isHeldForTabs = !device.isTablet || device.isPortrait || settings.terminalPosForcePortraitView;
+  if (settings.terminalPosUseLayoutKds) return 'kds';
+  if (settings.terminalPosUseLayoutOrdersOffline) return 'orders-offline';
+  if (
+    settings.terminalPosUseLayoutTabs &&
+    isHeldForTabs &&
+    !device.isWeb &&
+    !settings.terminalPosForceLandscapeView
+  )
+    return 'tabs';
+  if (settings.terminalPosLayoutModeIsCheckout) return 'checkout';
+  if (settings.terminalPosMenuLayout === 'bottom' && !settings.terminalPosUseLiteVersion) return 'simple';
   return 'sale';
 }
 

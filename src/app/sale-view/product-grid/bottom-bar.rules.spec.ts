@@ -1,23 +1,29 @@
-import { bottomBar, type BottomBarFacts } from './bottom-bar.rules';
+import { bottomBar, type BottomBarFacts, type BottomBarSettings } from './bottom-bar.rules';
 
-const browser: BottomBarFacts = {
+type Till = BottomBarSettings & BottomBarFacts;
+
+const browser: Till = {
   isSimple: false,
   isWeb: true,
   forcesDesktop: false,
-  billsTables: false,
+  isPosBillingSystemTables: false,
   canOpenDrawer: true,
-  isTouchMode: true,
-  isRestaurantMode: false,
-  usesSearchBar: true,
-  isLite: false,
-  takesOrdersOnly: false,
+  terminalPosLayoutModeIsTouch: true,
+  terminalPosLayoutModeIsRestaurant: false,
+  posUseSearchBar: true,
+  terminalPosUseLiteVersion: false,
+  terminalPosUseLayoutOrders: false,
   lastSaleAmount: '7,35 €',
   columns: 6,
   arrows: { canGoBack: false, canGoOn: true },
 };
-const restaurant = { isTouchMode: false, isRestaurantMode: true, usesSearchBar: false };
+const restaurant = {
+  terminalPosLayoutModeIsTouch: false,
+  terminalPosLayoutModeIsRestaurant: true,
+  posUseSearchBar: false,
+};
 
-it.each<[string, Partial<BottomBarFacts>, string]>([
+it.each<[string, Partial<Till>, string]>([
   ['a wide window', {}, 'open-cash-drawer search-item consult-sales - back next'],
   ['four columns: the sales give way', { columns: 4 }, 'open-cash-drawer search-item back next'],
   ['two columns keep what is needed to sell', { columns: 2 }, 'open-cash-drawer search-item back next'],
@@ -25,13 +31,15 @@ it.each<[string, Partial<BottomBarFacts>, string]>([
   ['a list that scrolls', { isWeb: false, arrows: null, columns: 3 }, 'search-item - -'],
   ['the column of the simple layout', { isSimple: true }, 'tables open-cash-drawer back next'],
 ])('%s', (_title, change, ids) => {
-  const keys = bottomBar({ ...browser, ...change });
+  const till = { ...browser, ...change };
+  const keys = bottomBar(till, till);
   expect(keys.map(({ id }) => id ?? '-').join(' ')).toBe(ids);
 });
 
 it('tells the last sale in the lite version', () => {
+  const lite = { ...browser, terminalPosUseLiteVersion: true };
   const sales = (lastSaleAmount: string) =>
-    bottomBar({ ...browser, isLite: true, lastSaleAmount }).find(({ id }) => id === 'consult-sales');
+    bottomBar(lite, { ...browser, lastSaleAmount }).find(({ id }) => id === 'consult-sales');
   expect(sales('7,35 €')?.caption).toBe('[Última: 7,35 €]');
   expect(sales('')?.caption).toBe('[Última: --]');
 });

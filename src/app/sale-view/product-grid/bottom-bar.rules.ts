@@ -1,17 +1,22 @@
 import type { ActionButton } from '../../components/actions/action-button';
+import type { Settings } from '../../core/session/settings';
 import { offered } from '../../components/menus/menu.rules';
+
+export type BottomBarSettings = Pick<
+  Settings,
+  | 'isPosBillingSystemTables'
+  | 'terminalPosLayoutModeIsTouch'
+  | 'terminalPosLayoutModeIsRestaurant'
+  | 'posUseSearchBar'
+  | 'terminalPosUseLiteVersion'
+  | 'terminalPosUseLayoutOrders'
+>;
 
 export interface BottomBarFacts {
   isSimple: boolean;
   isWeb: boolean;
   forcesDesktop: boolean;
-  billsTables: boolean;
   canOpenDrawer: boolean;
-  isTouchMode: boolean;
-  isRestaurantMode: boolean;
-  usesSearchBar: boolean;
-  isLite: boolean;
-  takesOrdersOnly: boolean;
   lastSaleAmount: string;
   /** Columns of the product grid above. */
   columns: number;
@@ -25,25 +30,29 @@ export type GridKey =
   GridAction | 'back' | 'next' | 'open-cash-drawer' | 'search-item' | 'search-item-offline';
 
 /** The keys below the products, or beside them in the simple layout. */
-export function bottomBar(facts: BottomBarFacts): ActionButton<GridKey>[] {
+export function bottomBar(settings: BottomBarSettings, facts: BottomBarFacts): ActionButton<GridKey>[] {
   const { isSimple, isWeb, arrows } = facts;
   // Two columns would hold nothing but the arrows.
   const places = isSimple ? (isWeb ? 6 : 5) : arrows ? Math.max(4, facts.columns) : facts.columns;
-  const hasSearch = !isSimple && (facts.isTouchMode || facts.usesSearchBar);
+  const hasSearch = !isSimple && (settings.terminalPosLayoutModeIsTouch || settings.posUseSearchBar);
   const keys = offered<ActionButton<GridKey>>([
-    { when: isSimple, id: 'tables', text: facts.billsTables ? 'Mesas' : 'Vendas' },
+    { when: isSimple, id: 'tables', text: settings.isPosBillingSystemTables ? 'Mesas' : 'Vendas' },
     { when: isWeb && facts.canOpenDrawer, id: 'open-cash-drawer', text: 'Gaveta' },
     {
       when: hasSearch,
-      id: facts.isRestaurantMode ? 'search-item-offline' : 'search-item',
+      id: settings.terminalPosLayoutModeIsRestaurant ? 'search-item-offline' : 'search-item',
       text: isWeb ? 'Pesquisar' : 'Procurar',
     },
-    { when: !hasSearch && (!isSimple || facts.isLite), id: 'open-other-actions', text: 'Funções' },
     {
-      when: !isSimple && (isWeb || facts.forcesDesktop) && !facts.takesOrdersOnly,
+      when: !hasSearch && (!isSimple || settings.terminalPosUseLiteVersion),
+      id: 'open-other-actions',
+      text: 'Funções',
+    },
+    {
+      when: !isSimple && (isWeb || facts.forcesDesktop) && !settings.terminalPosUseLayoutOrders,
       id: 'consult-sales',
       text: 'Vendas',
-      ...(facts.isLite ? { caption: `[Última: ${facts.lastSaleAmount || '--'}]` } : {}),
+      ...(settings.terminalPosUseLiteVersion ? { caption: `[Última: ${facts.lastSaleAmount || '--'}]` } : {}),
     },
   ]);
   const turning: ActionButton<GridKey>[] = arrows

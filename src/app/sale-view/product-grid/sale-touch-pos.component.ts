@@ -246,17 +246,11 @@ export class SaleTouchPosComponent {
 
   protected readonly hasBottomBar = computed(() => !this.isModal() && !this.usesTabs());
   protected readonly bottomBar = computed(() =>
-    bottomBar({
+    bottomBar(this.settings, {
       isSimple: this.isSimple(),
       isWeb: this.platform.isWeb,
       forcesDesktop: this.platform.forceDesktopView,
-      billsTables: this.settings.isPosBillingSystemTables,
       canOpenDrawer: this.canOpenDrawer(),
-      isTouchMode: this.settings.terminalPosLayoutModeIsTouch,
-      isRestaurantMode: this.settings.terminalPosLayoutModeIsRestaurant,
-      usesSearchBar: this.settings.posUseSearchBar,
-      isLite: this.settings.terminalPosUseLiteVersion,
-      takesOrdersOnly: this.settings.terminalPosUseLayoutOrders,
       lastSaleAmount: this.lastSaleAmount(),
       columns: this.grid().cols,
       arrows: this.paging().scrolls ? null : (this.productGrid()?.page() ?? NO_PAGES),

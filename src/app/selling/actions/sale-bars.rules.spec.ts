@@ -12,16 +12,16 @@ const facts: ActionFacts = {
   finalCustomerId: 1,
   finalFiscalNumber: '999999990',
   isPhone: false,
-  isLiteVersion: false,
-  isBillingTables: false,
-  allowsTableConsults: false,
+  terminalPosUseLiteVersion: false,
+  isPosBillingSystemTables: false,
+  posAllowEmitTableConsultation: false,
   usesOrders: false,
   hasPendingOrders: false,
-  usesLayoutOrders: false,
+  terminalPosUseLayoutOrders: false,
   takesPayments: true,
   asksPayment: true,
   canAutoFinalize: false,
-  asksQuickMethod: false,
+  terminalPosAllowQuickFinalizeAskConfirmation: false,
 };
 const texts = (keys: readonly ActionButton[]) => keys.map(({ text }) => text);
 
@@ -33,11 +33,15 @@ describe('the keys below a sale', () => {
       { canAutoFinalize: true },
       ['Funções', 'Última', 'Cons. Final', 'Cancelar', 'Pagar', 'Pagar Dinheiro'],
     ],
-    ['in the lite version', { isLiteVersion: true }, ['Cons. Final', 'Cancelar', 'Pagar']],
-    ['at tables', { isBillingTables: true }, ['Última', 'SubTotal', 'Cons. Final', 'Cancelar', 'Pagar']],
+    ['in the lite version', { terminalPosUseLiteVersion: true }, ['Cons. Final', 'Cancelar', 'Pagar']],
+    [
+      'at tables',
+      { isPosBillingSystemTables: true },
+      ['Última', 'SubTotal', 'Cons. Final', 'Cancelar', 'Pagar'],
+    ],
     [
       'with a kitchen that waits',
-      { isBillingTables: true, usesOrders: true, hasPendingOrders: true },
+      { isPosBillingSystemTables: true, usesOrders: true, hasPendingOrders: true },
       ['Última', 'SubTotal', 'Limpar', 'Pedir', 'Pagar'],
     ],
     [

@@ -2,27 +2,32 @@ import type { ActionButton } from '../../components/actions/action-button';
 import { DocumentNature } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
+import type { Settings } from '../../core/session/settings';
 import { customerKind, customerText, type FinalCustomer } from '../../sale/customer-kind.rules';
 import type { SaleActionId } from './sale-actions';
 
+type SaleSettings = Pick<
+  Settings,
+  | 'terminalPosUseLiteVersion'
+  | 'isPosBillingSystemTables'
+  | 'posAllowEmitTableConsultation'
+  | 'terminalPosUseLayoutOrders'
+  | 'terminalPosAllowQuickFinalizeAskConfirmation'
+>;
+
 /** What the keys of the sale page depend on. */
-export interface ActionFacts extends FinalCustomer {
+export interface ActionFacts extends FinalCustomer, SaleSettings {
   sale: PosSale | null;
   layout: 'normal' | 'simple' | 'tabs' | 'checkout';
   billingName: string;
   lastSaleAmount: string;
   /** Phones get the keys to pay only. */
   isPhone: boolean;
-  isLiteVersion: boolean;
-  isBillingTables: boolean;
-  allowsTableConsults: boolean;
   usesOrders: boolean;
   hasPendingOrders: boolean;
-  usesLayoutOrders: boolean;
   takesPayments: boolean;
   asksPayment: boolean;
   canAutoFinalize: boolean;
-  asksQuickMethod: boolean;
 }
 
 export type SaleKey = ActionButton<SaleActionId>;
@@ -42,7 +47,11 @@ export function saleBars(facts: ActionFacts): SaleBars {
   if (sale?.is_internal_consumption) {
     const finalize = key('finalize-sale');
     return layout === 'simple'
-      ? { header: [{ ...finalize, size: facts.usesLayoutOrders ? 6 : 12 }], footer: [], payments: [] }
+      ? {
+          header: [{ ...finalize, size: facts.terminalPosUseLayoutOrders ? 6 : 12 }],
+          footer: [],
+          payments: [],
+        }
       : { header: [key('select-billing')], footer: [], payments: [finalize] };
   }
   if (layout === 'simple') return { header: simpleBar(facts, key), footer: [], payments: [] };
@@ -65,7 +74,7 @@ function normalBars(facts: ActionFacts, key: KeyOf): SaleBars {
     : [];
   if (facts.isPhone) return { header: [], footer: [], payments };
   return {
-    header: facts.isLiteVersion
+    header: facts.terminalPosUseLiteVersion
       ? [key('select-billing-1'), key('select-billing-2')]
       : [key('select-billing')],
     footer: counterKeys(facts).map((id) => key(id, { size: 6 })),
@@ -76,19 +85,19 @@ function normalBars(facts: ActionFacts, key: KeyOf): SaleBars {
 function counterKeys(facts: ActionFacts): KnownKey[] {
   if (facts.usesOrders)
     return ['open-last-sale', 'emit-table-consult', 'cancel-order-details', 'order-details'];
-  if (facts.isLiteVersion) return ['open-party-actions', 'cancel-sale'];
-  const first = facts.isBillingTables
+  if (facts.terminalPosUseLiteVersion) return ['open-party-actions', 'cancel-sale'];
+  const first = facts.isPosBillingSystemTables
     ? (['open-last-sale', 'emit-table-consult'] as const)
     : (['open-other-actions', 'open-last-sale'] as const);
   return [...first, 'open-party-actions', 'cancel-sale'];
 }
 
 function simpleBar(facts: ActionFacts, key: KeyOf): SaleKey[] {
-  const offersSubtotal = facts.isBillingTables || facts.allowsTableConsults;
+  const offersSubtotal = facts.isPosBillingSystemTables || facts.posAllowEmitTableConsultation;
   const plain = { color: 'tertiary', carets: false, bottom: false, secondary: false };
   const half = { ...plain, size: 6 };
   return [
-    ...(facts.usesLayoutOrders
+    ...(facts.terminalPosUseLayoutOrders
       ? []
       : [key('open-sale-actions', { ...half, iconColor: undefined }), key('consult-sales', half)]),
     key('open-party-actions', { ...plain, size: offersSubtotal ? 6 : 12 }),
@@ -234,7 +243,7 @@ function keyOf(facts: ActionFacts): KeyOf {
     'finalize-sale-with-cash': {
       ...pay,
       size: 6,
-      text: facts.asksQuickMethod ? 'Pagar Rápido' : 'Pagar Dinheiro',
+      text: facts.terminalPosAllowQuickFinalizeAskConfirmation ? 'Pagar Rápido' : 'Pagar Dinheiro',
       icon: 'play-forward-outline',
     },
   };

@@ -21,16 +21,16 @@ export class SaleBarsService {
       finalCustomerId: settings.finalCustomerId,
       finalFiscalNumber: settings.finalFiscalNumber,
       isPhone: !platform.isWeb && !platform.isTablet,
-      isLiteVersion: settings.terminalPosUseLiteVersion,
-      isBillingTables: settings.isPosBillingSystemTables,
-      allowsTableConsults: settings.posAllowEmitTableConsultation,
+      terminalPosUseLiteVersion: settings.terminalPosUseLiteVersion,
+      isPosBillingSystemTables: settings.isPosBillingSystemTables,
+      posAllowEmitTableConsultation: settings.posAllowEmitTableConsultation,
       usesOrders: state.posUseOrders(),
       hasPendingOrders: state.hasPendingPosOrders(),
-      usesLayoutOrders: settings.terminalPosUseLayoutOrders,
+      terminalPosUseLayoutOrders: settings.terminalPosUseLayoutOrders,
       takesPayments: state.takesPayments(),
       asksPayment: state.askPaymentOnClose(),
       canAutoFinalize: state.canAutoFinalize(),
-      asksQuickMethod: settings.terminalPosAllowQuickFinalizeAskConfirmation,
+      terminalPosAllowQuickFinalizeAskConfirmation: settings.terminalPosAllowQuickFinalizeAskConfirmation,
     };
   });
   /** Most changes of a sale leave its keys as they are: they are not drawn again then. */

@@ -12,7 +12,7 @@ interface CustomerFacts extends FinalCustomer {
 }
 
 interface MenuFacts extends CustomerFacts {
-  isBillingTables: boolean;
+  isPosBillingSystemTables: boolean;
   canChangeGlobalDiscount: boolean;
 }
 
@@ -60,7 +60,7 @@ export function saleMenu(facts: MenuFacts): MenuOption[] {
     },
     {
       when: true,
-      text: `Cancelar ${facts.isBillingTables ? 'Mesa' : 'Venda'}`,
+      text: `Cancelar ${facts.isPosBillingSystemTables ? 'Mesa' : 'Venda'}`,
       icon: 'trash-outline',
       color: 'danger',
       value: 'cancel-sale',

@@ -208,13 +208,10 @@ export class SaleOpeningService implements SaleScreen {
       return this.storage.getPosSaleByNumber(nextTableNumber);
     }
     const useTables = this.state.useTables();
-    const number = saleNumberToOpen({
+    const number = saleNumberToOpen(this.settings, {
       useTables,
-      isLiteVersion: this.settings.terminalPosUseLiteVersion,
-      isTabs: this.settings.terminalPosUseLayoutTabs,
       startsAtTables: this.settings.terminalPosLayoutModeIsRestaurant && this.settings.posUseOrders,
       loaded: this.state.loaded(),
-      defaultSale: this.settings.terminalPosDefaultSale,
       forceTableNumber: this.state.forceTableNumber(),
     });
     if (!number) return null;
