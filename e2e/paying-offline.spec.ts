@@ -1,5 +1,13 @@
+import type { Control } from '../simulator/control.ts';
+import { TpaPosState } from '../src/app/core/enums/devices.ts';
 import { expect, test } from './fixtures.ts';
 import { COFFEE } from './one-coffee.ts';
+
+/** Each document once, in one unbroken series; the cloud service refuses any other. */
+const arrived = (cloud: Control, company = 'MARE') => {
+  const { documents, repeated } = cloud.world.company(company)!.locations[0]!.offline;
+  return { numbers: documents.map(({ number }) => number), repeated };
+};
 
 test.beforeEach(({ cloud }) => {
   cloud.change({ config: { app_ask_session_till_open_value: false } });
@@ -22,4 +30,94 @@ test('a customer gets his receipt, and another one, while the internet is down',
   await expect.poll(() => cloud.station().papers().at(-1)).toContain('Duplicado');
   await expect(till.total).toHaveText('0,00 €');
   expect(cloud.station().offlineSales.records).toMatchObject([{ doc_key: expect.stringMatching(/OFF\/1$/) }]);
+});
+
+test('sales go on while the internet is down, in cash and by card, and arrive once it is back', async ({
+  till,
+  cloud,
+  page,
+}) => {
+  cloud.equip('card-terminal');
+  cloud.station().cardTerminal.setPeriod(TpaPosState.OPEN);
+  cloud.change({ terminal: { tpa_payment_system_asked_start: true } });
+  await page.clock.install();
+  await till.sell('0,90 €', COFFEE);
+  await expect(till.key('Sincronização: Concluída')).toBeVisible();
+  await expect(till.key(/^Offline$/)).toBeVisible();
+  cloud.cut();
+  await till.press(/^Pagar$/);
+  await till.press(/^Dinheiro/);
+  await till.press('Fechar Conta');
+  await till.expectFinished();
+  await till.press('Continuar');
+
+  await till.press(COFFEE);
+  await till.press(/^Pagar$/);
+  cloud.presentCard();
+  await till.press(/^Multibanco \(Terminal\)/);
+  await till.expectFinished();
+  await till.press('Continuar');
+  await expect(till.text('Sem Ligação à Internet!')).toBeVisible();
+  expect(arrived(cloud).numbers).toEqual([]);
+
+  cloud.restore();
+  await page.clock.fastForward(10_000);
+  await till.press('Sincronização: Pendente');
+  await expect(till.text('Sincronização Concluída!')).toBeVisible();
+  expect(arrived(cloud)).toEqual({ numbers: [1, 2], repeated: [] });
+});
+
+test('two stations close tables while the internet is down, in one series', async ({
+  till,
+  colleague,
+  cloud,
+}) => {
+  const company = 'FAROIS';
+  cloud.change({ company, config: { app_ask_session_till_open_value: false } });
+  cloud.sellOffline(company);
+  const tables = [
+    { waiter: till, code: 'R1', table: /^3/ },
+    { waiter: colleague, code: 'R2', table: /^4/ },
+  ];
+  for (const { waiter, code, table } of tables) {
+    await waiter.openSignedIn({ company, till: code });
+    await waiter.identify(/Ana Ribeiro/, '1111');
+    await waiter.press('Ir para Mesas');
+    await waiter.press(table);
+    await waiter.press(COFFEE);
+    await expect(waiter.total).toHaveText('0,90 €');
+  }
+  cloud.cut();
+  await Promise.all(
+    tables.map(async ({ waiter }) => {
+      await waiter.press(/^Pagar$/);
+      await waiter.press(/^Dinheiro/);
+      await waiter.press('Fechar Conta');
+      await waiter.expectFinished();
+      await waiter.press('Continuar');
+    }),
+  );
+  cloud.restore();
+  // Whoever leaves the till has the documents sent first.
+  await till.press('Sair');
+  await expect.poll(() => arrived(cloud, company)).toEqual({ numbers: [1, 2], repeated: [] });
+});
+
+test('a sale whose till was loaded again while it was closed is not charged twice', async ({
+  till,
+  cloud,
+  page,
+}) => {
+  await till.sell('0,90 €', COFFEE);
+  cloud.silence('agent/offline_sales/add_single');
+  await till.press(/^Pagar$/);
+  await till.press(/^Dinheiro/);
+  await till.press('Fechar Conta');
+  await expect.poll(() => cloud.agentCalls('offline_sales/add_single')).toHaveLength(1);
+  cloud.restore();
+  await page.reload();
+  await expect(till.key('Sincronização: Concluída')).toBeVisible();
+  await till.press('Ir para Vendas');
+  await expect(till.total).toHaveText('0,00 €');
+  expect(arrived(cloud).numbers).toEqual([1]);
 });

@@ -127,7 +127,7 @@ export class Till {
   }
 
   close(): void {
-    this.app.destroy();
+    if (!this.app.destroyed) this.app.destroy();
   }
 }
 

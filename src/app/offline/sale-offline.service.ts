@@ -4,6 +4,7 @@ import { ErrorNetworkType, SaleErrorType } from '../core/enums';
 import { deployment } from '../core/environment';
 import { failureCode, failureText } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
+import { NetworkService } from '../core/platform/network.service';
 import type { DocumentNumberRecord } from '../core/records/document-number.model';
 import type { OfflineDocument, ValuedSale } from '../core/records/offline-document.model';
 import type { OfflineSeries } from '../core/records/offline.model';
@@ -49,12 +50,17 @@ export class SaleOfflineService {
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
   private readonly mode = inject(OfflineModeService);
+  private readonly network = inject(NetworkService);
   private readonly numbering = inject(NumberingService);
   private readonly prints = inject(SalePrintsService);
   private readonly receipts = inject(OfflineReceiptsService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
   private readonly sync = injectSync();
+
+  finishInterrupted(): Promise<void> {
+    return this.numbering.settle();
+  }
 
   /** Whether the document of this sale is made here and now, not by the cloud service. */
   async takesOver(sale: PosSale): Promise<boolean> {
@@ -89,6 +95,8 @@ export class SaleOfflineService {
 
   private async sendSoon(): Promise<void> {
     await delay(SENT_AFTER);
+    // Nothing else asks for the cloud service meanwhile, and the header tells whether it is there.
+    await this.network.resetNetworkStatus();
     await this.sync((engine) => engine.syncAllIfMaxSalesExceeded());
   }
 

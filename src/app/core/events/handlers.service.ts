@@ -27,7 +27,6 @@ export class HandlersService {
   readonly productsSubject = new Subject<number | null>();
   readonly settingsSubject = new Subject<boolean>();
   readonly restSubject = new Subject<boolean>();
-  readonly networkSubject = new Subject<boolean>();
   readonly posTpaSubject = new Subject<Record<string, unknown>>();
 
   readonly posSidebarSaleSubscription = new Slot();

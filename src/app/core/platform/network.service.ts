@@ -5,7 +5,7 @@ import type { ConnectionStatus, NetworkPlugin } from '@capacitor/network';
 import { NetworkWeb } from '@capacitor/network/dist/esm/web';
 import { firstValueFrom, timeout } from 'rxjs';
 import { environment } from '../environment';
-import { HandlersService, Slot } from '../events/handlers.service';
+import { Slot } from '../events/handlers.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from './platform.service';
 
@@ -14,6 +14,8 @@ const Network = registerPlugin<NetworkPlugin>('Network', { web: () => new Networ
 
 /** A connection that swallows everything is none; without this limit the browser would wait for minutes. */
 const ANSWERS_WITHIN = 5000;
+/** The browser says when its own line is back, but not when the one behind the router is. */
+const LOOKS_AGAIN_AFTER = 10_000;
 
 /** Whether the cloud service can be reached from here. */
 @Injectable({ providedIn: 'root' })
@@ -21,12 +23,12 @@ export class NetworkService {
   private readonly http = inject(HttpClient);
   private readonly loaders = inject(LoadersService);
   private readonly platformService = inject(PlatformService);
-  private readonly handlers = inject(HandlersService);
 
   private readonly status = signal<ConnectionStatus | null>(null);
   private startedReadings = 0;
   private finishedReading = 0;
   private latest = { startedAt: -Infinity, done: Promise.resolve() };
+  private nextLook?: ReturnType<typeof setTimeout>;
   private notice: Promise<boolean> | null = null;
 
   readonly networkStatus = this.status.asReadonly();
@@ -62,7 +64,7 @@ export class NetworkService {
   async setupNetworkListener(): Promise<void> {
     // The first reading may take long on a dead connection, which may come back meanwhile.
     const reading = this.resetNetworkStatus();
-    const listener = await Network.addListener('networkStatusChange', () => void this.followChange());
+    const listener = await Network.addListener('networkStatusChange', () => void this.resetNetworkStatus());
     this.networkListener.keep(() => void listener.remove());
     await reading;
   }
@@ -85,11 +87,6 @@ export class NetworkService {
     this.notice = null;
   }
 
-  private async followChange(): Promise<void> {
-    await this.resetNetworkStatus();
-    this.handlers.networkSubject.next(true);
-  }
-
   /** Readings overlap: a slow old one never overwrites what a newer one has found. */
   private async read(): Promise<void> {
     const reading = ++this.startedReadings;
@@ -101,6 +98,8 @@ export class NetworkService {
     if (reading < this.finishedReading) return;
     this.finishedReading = reading;
     this.status.set({ ...status, connected });
+    clearTimeout(this.nextLook);
+    if (!connected) this.nextLook = setTimeout(() => void this.resetNetworkStatus(), LOOKS_AGAIN_AFTER);
   }
 
   private async isCloudReachable(): Promise<boolean> {

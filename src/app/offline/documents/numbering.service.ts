@@ -5,6 +5,7 @@ import type { DocumentNumberRecord } from '../../core/records/document-number.mo
 import type { OfflineDocument } from '../../core/records/offline-document.model';
 import type { OfflineSaleRecord } from '../../core/records/offline-sale.model';
 import type { PosSale } from '../../core/records/sale.model';
+import { delay } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -36,6 +37,9 @@ interface Attempt {
 const MASTER_AWAY = 'Sem Ligação ao Posto Principal';
 /** What the agent answers while another station takes a number. */
 const IS_LOCKED = 'config_doc_number_is_locked';
+/** Another station has its number after a moment; one that is switched off in the middle of it lets nobody in. */
+const LOOKS_AT_LOCK = 6;
+const LOOKS_AGAIN_AFTER = 400;
 const NUMBERING = {
   inUse: 'A numeração para estes documentos está a ser utilizada.<br>Por favor aguarde e tente novamente.',
   corrupted:
@@ -86,8 +90,10 @@ export class NumberingService {
     work: (last: DocumentNumberRecord) => Promise<Numbered>,
   ): Promise<{ document: OfflineDocument } | { document?: undefined; error: unknown }> {
     let begun = attempt;
+    let isOurs = false;
     try {
       const last = await this.getDocumentInfo(attempt.numbering);
+      isOurs = true;
       const numbered = await work(last);
       const { doc_key, document_number } = numbered.document;
       begun = { ...attempt, numbered: { doc_key, document_number } };
@@ -97,8 +103,8 @@ export class NumberingService {
     } catch (error) {
       // Whoever else has the lock goes on with it.
       if (failureCode(error) === IS_LOCKED) return { error };
-      const document = await this.endOf(begun).catch(async () => {
-        if (await this.master.isBack()) return this.endOf(begun);
+      const document = await this.endOf(begun, isOurs).catch(async () => {
+        if (await this.master.isBack()) return this.endOf(begun, isOurs);
         throw refusal(MASTER_AWAY);
       });
       return document ? { document } : { error };
@@ -107,17 +113,26 @@ export class NumberingService {
 
   /** The record from which the next number is taken. From now on it is locked for this station. */
   async getDocumentInfo(numbering: string): Promise<DocumentNumberRecord> {
-    const record = await this.devices
-      .documentNumberGet(numbering, { lock: true })
-      .catch((error: unknown): never => {
-        const code = failureCode(error);
-        if (code === SaleErrorType.corrupted_hash) throwOfflineCriticalError(NUMBERING.corrupted);
-        throw code === IS_LOCKED ? { ...refusal(NUMBERING.inUse), code } : refusal(NUMBERING.notFound);
-      });
+    const record = await this.lock(numbering).catch((error: unknown): never => {
+      const code = failureCode(error);
+      if (code === SaleErrorType.corrupted_hash) throwOfflineCriticalError(NUMBERING.corrupted);
+      throw code === IS_LOCKED ? { ...refusal(NUMBERING.inUse), code } : refusal(NUMBERING.notFound);
+    });
     if (!record) throw refusal(NUMBERING.notFound);
     if (record.last_number === undefined) throw refusal(NUMBERING.none);
     if (!record.is_locked) throw refusal('config doc number not locked');
     return record;
+  }
+
+  private async lock(numbering: string): Promise<DocumentNumberRecord | null> {
+    for (let look = 1; ; look++) {
+      try {
+        return await this.devices.documentNumberGet(numbering, { lock: true });
+      } catch (error) {
+        if (failureCode(error) !== IS_LOCKED || look === LOOKS_AT_LOCK) throw error;
+        await delay(LOOKS_AGAIN_AFTER);
+      }
+    }
   }
 
   private async store(last: DocumentNumberRecord, { document, record, hashInfo }: Numbered): Promise<void> {
@@ -151,7 +166,10 @@ export class NumberingService {
   }
 
   /** The document, if it was stored and has its number. Otherwise nothing is left of it, and others may take the number. */
-  private async endOf({ id, numbering, numbered }: Attempt): Promise<OfflineDocument | null> {
+  private async endOf(
+    { id, numbering, numbered }: Attempt,
+    isLockOurs = false,
+  ): Promise<OfflineDocument | null> {
     if (numbered) {
       const sameKey = await this.devices.offlineSalesList({ doc_key: numbered.doc_key });
       const own = sameKey.filter((record) => documentOf(record).guid === id);
@@ -161,11 +179,23 @@ export class NumberingService {
       if (own[0] && stands) return documentOf(own[0]);
       for (const { guid } of own) await this.devices.offlineSalesDelete(guid);
     }
+    if (!isLockOurs && (await this.isOthersLock(numbering))) return null;
     await this.devices.documentNumberUnlock(numbering).catch((error: unknown) => {
       // A record that is gone needs no key.
       if (isUnanswered(error)) throw error;
     });
     return null;
+  }
+
+  /** Where the answer to our lock was lost, it may be that of another station. That one goes away or on; ours stays. */
+  private async isOthersLock(numbering: string): Promise<boolean> {
+    const before = await this.devices.documentNumberGet(numbering);
+    for (let look = 1; look < LOOKS_AT_LOCK; look++) {
+      const now = await this.devices.documentNumberGet(numbering);
+      if (!now?.is_locked || now.last_number !== before?.last_number) return true;
+      await delay(LOOKS_AGAIN_AFTER);
+    }
+    return false;
   }
 
   /** What a till left behind that was closed in the middle of it: the sale may have its document by now. */

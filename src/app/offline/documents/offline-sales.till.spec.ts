@@ -94,6 +94,27 @@ describe.each([
   );
 });
 
+it.each(['document_number', 'generate_sha1', 'offline_sales/add_single'])(
+  'makes one document of a sale at whose "%s" the till was loaded again',
+  async (path) => {
+    const till = await tills.terrace();
+    tills.control.silence(`agent/${path}`);
+    void close(till, coffees('interrupted')).catch(() => undefined);
+    await vi.waitFor(() => expect(tills.control.agentCalls(path)).not.toEqual([]));
+    till.close();
+    tills.control.restore();
+
+    const again = await tills.terrace();
+    await again.get(SaleOfflineService).finishInterrupted();
+    const isClosed = await again.get(SaleStorageService).isFinalizedPosSale('interrupted');
+    expect(isClosed).toBe(path === 'offline_sales/add_single');
+    if (!isClosed) await close(again, coffees('interrupted'));
+    await close(again, coffees('next'));
+    const { documents } = await synchronise(again);
+    expect(documents.map(({ number }) => number)).toEqual([1, 2]);
+  },
+);
+
 it(
   'makes one document of each sale, whatever is lost on the way, with two stations at work',
   { timeout: 60_000 + SALES * 100 },
@@ -174,6 +195,22 @@ it('goes on with its own number while another station waits for the next', async
   });
   expect(await other.documentNumberGet(guid)).toMatchObject({ is_locked: true });
   expect(await till.get(OfflineModeService).canUseOfflineSale()).toBe(true);
+});
+
+it('leaves another station its number when the answer to its own lock is lost', async () => {
+  const till = await tills.terrace();
+  const { guid } = till.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
+  const other = (await tills.reception()).get(DevicesService);
+  await other.documentNumberGet(guid, { lock: true });
+  tills.control.dropNextAnswer(`agent/document_number/${guid}`, 'before');
+  const lost = close(till, coffees('a')).catch(() => undefined);
+  await vi.waitFor(() =>
+    expect(tills.control.agentCalls(`document_number/${guid}`).length).toBeGreaterThan(3),
+  );
+  expect(await other.documentNumberGet(guid)).toMatchObject({ is_locked: true });
+  await other.documentNumberUnlock(guid);
+  await lost;
+  expect(tills.control.agentCalls(`document_number/${guid}/unlock`)).toHaveLength(1);
 });
 
 it('prints the receipt with its code', async () => {

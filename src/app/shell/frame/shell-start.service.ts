@@ -11,6 +11,7 @@ import { AudioService } from '../../core/utils/audio.service';
 import { StationService } from '../../devices/station.service';
 import { fetchTickets } from '../../devices/turnstiles/fetch-tickets';
 import { LibraryService } from '../../sale/library/library.service';
+import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import { fetchSync } from '../../offline/fetch-sync';
 import { BrandingService } from '../branding/branding.service';
 import { startUp, type StartUpStep } from './start-up';
@@ -26,6 +27,7 @@ export class ShellStartService {
   private readonly branding = inject(BrandingService);
   private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
+  private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly platform = inject(PlatformService);
   private readonly router = inject(Router);
   private readonly station = inject(StationService);
@@ -38,6 +40,12 @@ export class ShellStartService {
       name: 'watch over the session',
       when: () => this.settings.locationPosMultiStationOffline,
       run: (left) => this.watchSession(left),
+    },
+    {
+      name: 'documents that the till was making offline when it was closed',
+      when: () => this.settings.locationPosMultiStationOffline,
+      // It asks nobody unless there are some. They may have paid for a sale that still looks open.
+      run: async () => (await this.offlineSales()).finishInterrupted(),
     },
     { name: 'orientation', when: () => !this.platform.isWeb, run: () => this.lockOrientation() },
     {
