@@ -21,6 +21,7 @@ import { Preferences } from '@capacitor/preferences';
 import { from } from 'rxjs';
 import { authHeadersInterceptor } from '../../src/app/core/http/auth-headers.interceptor.ts';
 import { httpErrorsInterceptor } from '../../src/app/core/http/http-errors.interceptor.ts';
+import type { AlertAnswer } from '../../src/app/core/overlays/alert-queue.ts';
 import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import { AuthService } from '../../src/app/core/session/auth.service.ts';
 import { TokensService } from '../../src/app/core/session/tokens.service.ts';
@@ -122,8 +123,8 @@ export class Till {
   }
 
   /** Presses the alert's key. */
-  answer(isYes = true): void {
-    this.get(LoadersService).alerts.answer(isYes);
+  answer(answer: AlertAnswer = true): void {
+    this.get(LoadersService).alerts.answer(answer);
   }
 
   close(): void {

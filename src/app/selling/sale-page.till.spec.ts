@@ -409,6 +409,12 @@ describe('a table that several stations share', () => {
     till.answer();
     await expect(left).rejects.toThrow('');
     expect(sold(till)).toEqual(['1 CAFE']);
+
+    const ordered = till.get(SaleOpeningService).gotoTables();
+    await vi.waitFor(() => expect(till.alert).toBe('Tem Pedidos por Efectuar!'));
+    till.answer('order');
+    await ordered;
+    expect(till.get(SalePageState).sale()).toBeNull();
   });
 
   it('shows what was ordered although it can not be read anew', async () => {

@@ -4,11 +4,14 @@ import { dropRestOfDoubleTap } from './double-tap';
 /** Colours of the palette in `theme`. */
 export type AlertColor = 'primary' | 'success' | 'warning' | 'danger';
 
-interface AlertKey {
+/** Yes, no, or the way that was chosen. */
+export type AlertAnswer = boolean | string;
+
+export interface AlertKey {
   text: string;
   color: AlertColor | 'tertiary';
   /** What the question is answered with. */
-  answer: boolean;
+  answer: AlertAnswer;
 }
 
 export interface AlertOptions {
@@ -24,7 +27,7 @@ export interface AlertOptions {
 }
 
 interface PendingAlert extends AlertOptions {
-  readonly answer: (answer: boolean) => void;
+  readonly answer: (answer: AlertAnswer) => void;
 }
 
 /** Alerts and questions stand in line: the operator answers one at a time, in the order in which they came. */
@@ -34,7 +37,7 @@ export class AlertQueue {
   readonly current = computed<AlertOptions | null>(() => this.pending()[0] ?? null);
   readonly hasError = computed(() => this.pending().some((alert) => alert.isError));
 
-  ask(options: AlertOptions): Promise<boolean> {
+  ask(options: AlertOptions): Promise<AlertAnswer> {
     dropRestOfDoubleTap();
     return new Promise((answer) => {
       const alert = { ...options, answer };
@@ -46,7 +49,7 @@ export class AlertQueue {
     });
   }
 
-  answer(answer: boolean): void {
+  answer(answer: AlertAnswer): void {
     dropRestOfDoubleTap();
     const [current, ...others] = this.pending();
     this.pending.set(others);

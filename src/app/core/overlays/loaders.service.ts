@@ -3,7 +3,7 @@ import { Cancelled, isCancelled } from '../cancelled';
 import { ErrorNetworkType } from '../enums';
 import { stripHtmlTags } from '../formats/markup.rules';
 import { capitalized } from '../utils/texts.rules';
-import { AlertColor, AlertQueue } from './alert-queue';
+import { AlertColor, type AlertKey, AlertQueue } from './alert-queue';
 import { BusyHandle, BusyIndicator } from './busy-indicator';
 import { DialogRoom } from './dialog-room';
 import { Dialogs } from './dialogs.service';
@@ -127,7 +127,7 @@ export class LoadersService {
   }
 
   /** Resolves `true` when confirmed, `false` however else it closes, and at once at a locked till. */
-  confirmActionAlert(
+  async confirmActionAlert(
     title = 'Confirma?',
     message = 'Ao confirmar, as alterações irão ser aplicadas e não poderão ser recuperadas.',
     {
@@ -140,16 +140,27 @@ export class LoadersService {
     }: ConfirmOptions = {},
   ): Promise<boolean> {
     const canDismiss = !hideCancel && !mustChoose;
-    if (canDismiss && this.dialogs.isLocked()) return Promise.resolve(false);
+    if (canDismiss && this.dialogs.isLocked()) return false;
     const cancel = { text: cancelText, color: 'tertiary' as const, answer: false };
     const confirm = { text: confirmText, color, answer: true };
-    return this.alerts.ask({
+    const answer = await this.alerts.ask({
       title: capitalized(stripHtmlTags(title)),
       text: capitalized(message),
       keys: hideCancel ? [confirm] : [cancel, confirm],
       canDismiss,
       ...(until && { until }),
     });
+    return answer === true;
+  }
+
+  /** Refuses something and offers the ways out of it; rejects with `Cancelled` when the operator takes none of them. */
+  async offerWaysOut(title: string, text: string, ways: readonly AlertKey[]): Promise<string> {
+    const back = { text: 'Voltar', color: 'tertiary' as const, answer: false };
+    const answer =
+      !this.dialogs.isLocked() &&
+      (await this.alerts.ask({ title, text, keys: [back, ...ways], canDismiss: true }));
+    if (typeof answer !== 'string') throw new Cancelled();
+    return answer;
   }
 
   /** What the operator must have read before he goes on; nothing else keeps it from being shown. */

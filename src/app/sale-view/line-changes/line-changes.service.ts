@@ -84,7 +84,7 @@ export class LineChangesService {
       case 'refuse-serial-number':
         return this.editor.refuseSerialQuantity();
       case 'refuse-pending':
-        return this.orders.handleHasPendingSaleOrders(sale, true);
+        return this.state.update((await this.orders.handleHasPendingSaleOrders(sale, true)) ?? sale);
       case 'annul':
         this.state.update(await this.orders.annulDetails(sale, [result.line]));
         return this.showTaken(line, step);

@@ -4,21 +4,28 @@ export interface ShownLine {
   line: SaleDetail;
   /** What the row is known by from one copy of the sale to the next, so that it is not drawn anew. */
   key: string;
-  /** Starts a group of lines that went to the kitchen together. */
+  /** Starts a group of lines that went to the kitchen together, or of those that it has not heard of yet. */
   group: string | null;
 }
 
 export function shownLines(lines: readonly SaleDetail[], withGroups: boolean): ShownLine[] {
   const seen = new Map<string, number>();
+  const isGrouped = withGroups && lines.some((line) => line.order && line.order_group_description);
   return lines.map((line, index) => {
     // A sale in shares holds the same line several times.
     const times = seen.get(line.hash) ?? 0;
     seen.set(line.hash, times + 1);
-    const group = withGroups && line.order ? line.order_group_description : null;
-    const startsGroup = group && group !== lines[index - 1]?.order_group_description;
-    return { line, key: times ? `${line.hash}#${times}` : line.hash, group: startsGroup ? group : null };
+    const startsGroup = isGrouped && (!index || groupOf(line) !== groupOf(lines[index - 1]!));
+    return {
+      line,
+      key: times ? `${line.hash}#${times}` : line.hash,
+      group: startsGroup ? groupOf(line) : null,
+    };
   });
 }
+
+const groupOf = ({ order, order_group_description }: SaleDetail) =>
+  order ? order_group_description || 'Pedidos' : 'Por Pedir';
 
 /** Even, as every other line has another ground. The style sheet of the list says how high a block is. */
 const BLOCK = 30;

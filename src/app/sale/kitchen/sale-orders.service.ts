@@ -67,13 +67,21 @@ export class SaleOrdersService {
     return hasSaleOrders(sale, this.saleSettings.current());
   }
 
-  /** Goes on only when nothing waits for the kitchen. */
-  async handleHasPendingSaleOrders(sale: PosSale | null, annulling = false): Promise<void> {
-    if (!this.hasPendingSaleOrders(sale)) return;
-    return this.loaders.refuse(
+  /**
+   * Goes on only when nothing waits for the kitchen, with the sale as it is then. Phones have no keys for either way out
+   * beside the sale, so the alert itself offers them.
+   */
+  async handleHasPendingSaleOrders(sale: PosSale | null, annulling = false): Promise<PosSale | null> {
+    if (!sale || !this.hasPendingSaleOrders(sale)) return sale;
+    const way = await this.loaders.offerWaysOut(
       'Tem Pedidos por Efectuar!',
       `Para ${annulling ? 'anular artigos' : 'voltar a mesas'} deve <b><span class="text-success">Pedir</span></b> ou <b><span class="text-danger">Limpar</span></b> os artigos pendentes da mesa.`,
+      [
+        { text: 'Limpar', color: 'danger', answer: 'clear' },
+        { text: 'Pedir', color: 'success', answer: 'order' },
+      ],
     );
+    return way === 'order' ? this.processSaleOrders(sale) : this.cancelSaleOrders(sale);
   }
 
   // Sending

@@ -36,6 +36,7 @@ export class SalePageActionsService {
     if (!sale || !this.state.posUseOrders()) return;
     if (pendingOrders === 'sent' && !sale.is_take_away)
       this.state.update(await this.orders.processSaleOrders(sale));
-    if (pendingOrders === 'settled-by-operator') await this.orders.handleHasPendingSaleOrders(sale);
+    if (pendingOrders === 'settled-by-operator')
+      this.state.update((await this.orders.handleHasPendingSaleOrders(sale)) ?? sale);
   }
 }

@@ -120,7 +120,7 @@ export class SaleOpeningService implements SaleScreen {
       this.locks.canAcquirePosSale(sale) &&
       (await this.locks.handleCanReleasePosSale(sale).catch(() => true));
     if (isOurs && !mustLeave && this.state.posUseOrders() && !sale.is_take_away)
-      await this.orders.handleHasPendingSaleOrders(this.state.sale());
+      this.state.update((await this.orders.handleHasPendingSaleOrders(this.state.sale())) ?? sale);
     const left = this.state.sale();
     // Before it is removed: what is touched from now on would go with it.
     this.state.clearSale();
