@@ -1,5 +1,6 @@
-import { DocumentNature, OfflineStatus, SyncingStatus } from '../core/enums';
+import { DocumentNature, DocumentStatus, OfflineStatus, SyncingStatus } from '../core/enums';
 import { DevicesService } from '../devices/devices.service';
+import { StoredDocumentsService } from './documents/stored-documents.service';
 import { OfflineModeService } from './offline-mode.service';
 import { SaleOfflineService } from './sale-offline.service';
 import { SyncState } from './sync-state';
@@ -125,6 +126,47 @@ describe('documents that were made offline', () => {
     await sync.syncAll();
     const kept = tills.control.station().offlineSales.records;
     expect([kept.length, kept.some(({ guid }) => guid === 'old 98')]).toEqual([100, false]);
+  });
+});
+
+describe('annulling a document that was made offline', () => {
+  const firstKey = () => tills.control.station().offlineSales.records[0]!.doc_key;
+
+  it('reaches the cloud service with the document, and those after it follow', async () => {
+    const { till, sync } = await masterStation();
+    const terrace = await tills.terrace();
+    await sell(terrace, 2);
+    await terrace.get(StoredDocumentsService).annul(firstKey(), 'Erro de Emissão');
+    await sync.syncAll();
+    const { documents } = tills.control.world.company('FAROIS')!.tables;
+    const [annulled, valid] = documents.slice(-2);
+    expect(annulled).toMatchObject({ status: DocumentStatus.annulled });
+    expect(valid).toMatchObject({ status: DocumentStatus.finalized });
+
+    await expect(till.get(StoredDocumentsService).annul(firstKey(), 'Erro de Emissão')).rejects.toMatchObject(
+      {
+        message: expect.stringContaining('já foi Sincronizada'),
+      },
+    );
+  });
+
+  it('waits for nobody who changes it, and lets it go again although an answer is lost', async () => {
+    const { till, sync } = await masterStation();
+    await sell(till);
+    const { guid } = tills.control.station().offlineSales.records[0]!;
+    const stored = (await tills.terrace()).get(StoredDocumentsService);
+    tills.control.lockRecord(guid);
+    await expect(stored.annul(firstKey(), 'Erro')).rejects.toMatchObject({
+      message: expect.stringContaining('está a ser alterada'),
+    });
+    expect(tills.control.station().offlineSales.records[0]!.is_locked).toBe(true);
+    tills.control.lockRecord(guid, false);
+
+    tills.control.dropNextAnswer(`agent/offline_sales/${guid}`);
+    await expect(stored.annul(firstKey(), 'Erro')).rejects.toBeDefined();
+    await vi.waitFor(() => expect(tills.control.station().offlineSales.records[0]!.is_locked).toBe(false));
+    await sync.syncAll();
+    expect(arrived()).toBe(1);
   });
 });
 

@@ -25,7 +25,7 @@ import { valuedSale } from './documents/document-values.rules';
 import { fiscalCodes, hashText } from './documents/fiscal-codes.rules';
 import { issueMoment } from './documents/issue-moment.rules';
 import { type Numbered, NumberingService } from './documents/numbering.service';
-import { documentOf, offlineSaleRecord } from './documents/sale-record.rules';
+import { StoredDocumentsService } from './documents/stored-documents.service';
 import { injectSync } from './fetch-sync';
 import { OfflineConsultsService } from './offline-consults.service';
 import { refusal } from './offline-failure.rules';
@@ -56,6 +56,7 @@ export class SaleOfflineService {
   private readonly receipts = inject(OfflineReceiptsService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
+  private readonly stored = inject(StoredDocumentsService);
   private readonly sync = injectSync();
 
   finishInterrupted(): Promise<void> {
@@ -102,9 +103,7 @@ export class SaleOfflineService {
 
   /** The master station keeps its documents for some time, also those that the cloud service has. */
   async printAgain(docKey: string, options: PrintOptions): Promise<void> {
-    const record = await this.devices.offlineSalesGetByDocKey(docKey);
-    if (!record) throw refusal('O documento já não se encontra no Posto Principal.');
-    await this.receipts.printSaleOffline(documentOf(record), options);
+    await this.receipts.printSaleOffline(await this.stored.get(docKey), options);
   }
 
   /** The sale as one of the location's own series, if there is one for its kind of document. */
@@ -153,13 +152,7 @@ export class SaleOfflineService {
           }),
         }
       : unsigned;
-    const record = offlineSaleRecord(document, {
-      key: settings.syncSalesKey,
-      salesman: settings.posUseSalesmanAuthentication ? settings.activeSalesmanId : null,
-      salesmen: settings.salesmen,
-      billing: settings,
-    });
-    return { document, record, hashInfo };
+    return { document, record: this.stored.recordOf(document), hashInfo };
   }
 
   private async leaveOfflineMode(error: unknown): Promise<void> {

@@ -1,0 +1,77 @@
+import { inject, Injectable } from '@angular/core';
+import { DocumentStatus } from '../../core/enums';
+import { failureCode, isUnanswered } from '../../core/http/failure.rules';
+import type { OfflineDocument } from '../../core/records/offline-document.model';
+import type { OfflineSaleRecord, StoredOfflineSale } from '../../core/records/offline-sale.model';
+import { Settings } from '../../core/session/settings';
+import { DevicesService } from '../../devices/devices.service';
+import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
+import { refusal } from '../offline-failure.rules';
+import { documentOf, offlineSaleRecord } from './sale-record.rules';
+
+const GONE = refusal('O documento já não se encontra no Posto Principal.');
+const SENT = refusal(
+  'Venda já foi Sincronizada!<br>Para anular, por favor aceda ao ecrã Menu -> Vendas e faça a anulação da mesma.',
+);
+const BUSY = refusal(
+  'A Venda está a ser alterada ou sincronizada!<br>Para consultar ou editar a venda deve aguardar que a operação em curso termine e tentar novamente.',
+);
+
+/** The documents that the master station keeps: until the cloud service has them, and for some time after that. */
+@Injectable({ providedIn: 'root' })
+export class StoredDocumentsService {
+  private readonly devices = inject(DevicesService);
+  private readonly settings = inject(Settings);
+  /** One that stays locked would keep all that were made after it from being sent. */
+  private readonly locks = inject(UnfinishedWorksService).of<{ id: string }>('annulment', ({ id }) =>
+    this.devices.offlineSalesUnlock(id),
+  );
+
+  recordOf(document: OfflineDocument): OfflineSaleRecord {
+    const { settings } = this;
+    return offlineSaleRecord(document, {
+      key: settings.syncSalesKey,
+      salesman: settings.posUseSalesmanAuthentication ? settings.activeSalesmanId : null,
+      salesmen: settings.salesmen,
+      billing: settings,
+    });
+  }
+
+  async get(docKey: string): Promise<OfflineDocument> {
+    return documentOf(await this.find(docKey));
+  }
+
+  /** Only before the cloud service has it: from then on it is annulled there. Rejects when it stays valid. */
+  async annul(docKey: string, reason: string): Promise<OfflineDocument> {
+    const { guid } = await this.find(docKey);
+    const lock = { id: guid };
+    await this.locks.note(lock);
+    try {
+      const annulled = await this.annulLocked(guid, reason);
+      await this.locks.forget(lock);
+      return annulled;
+    } catch (error) {
+      await (isUnanswered(error) ? this.locks.keep(lock) : this.locks.forget(lock));
+      throw failureCode(error) === 'offline_sale_is_locked' ? BUSY : error;
+    }
+  }
+
+  private async annulLocked(guid: string, status_reason: string): Promise<OfflineDocument> {
+    const record = await this.devices.offlineSalesGet(guid, { lock: true });
+    if (!record) throw GONE;
+    try {
+      if (record.synced) throw SENT;
+      const annulled = { ...documentOf(record), document_status: DocumentStatus.annulled, status_reason };
+      await this.devices.offlineSalesUpdate(guid, this.recordOf(annulled));
+      return annulled;
+    } finally {
+      await this.devices.offlineSalesUnlock(guid);
+    }
+  }
+
+  private async find(docKey: string): Promise<StoredOfflineSale> {
+    const record = await this.devices.offlineSalesGetByDocKey(docKey);
+    if (!record) throw GONE;
+    return record;
+  }
+}
