@@ -154,3 +154,18 @@ test('a drawer is entered by hand; a form that was refused keeps its values unti
   await till.press('Confirmar');
   await expect(till.key(/^Gaveta da Esplanada$/)).toBeVisible();
 });
+
+test('a restaurant changes to the other screen and back', async ({ page, till, cloud }) => {
+  await till.openSignedIn({ company: 'FAROIS' }, '/showcase?only=hardware');
+  for (const target of ['Ecrã Horizontal', 'Ecrã Tradicional']) {
+    await till.press('Other restaurant layout');
+    await expect(till.alert(`Confirma Alteração para ${target}?`)).toBeVisible();
+    const isLoadedAnew = page.waitForEvent('load');
+    await till.press('Confirmar');
+    await isLoadedAnew;
+  }
+  const layouts = cloud
+    .requests('terminal/')
+    .map(({ body }) => (body as Record<string, unknown>)['pos_menu_layout']);
+  expect(layouts.filter(Boolean)).toEqual(['bottom', 'right']);
+});

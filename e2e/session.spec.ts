@@ -189,7 +189,7 @@ test('a clock that is wrong is named, and the way on is open once it is right', 
   cloud.startWith({ now: '2025-03-30T10:00:00+01:00' });
   await page.clock.install({ time: new Date('2025-04-01T10:00:00+01:00') });
   await till.openSignedIn();
-  await expect(till.text('O Relógio deste Posto não está Certo!')).toContainText('2025-04-01 10:0');
+  await expect(till.text('O Relógio deste Posto não está Certo!')).toContainText('01/04/2025, 10:0');
   await page.clock.setFixedTime(new Date('2025-03-30T10:00:00+01:00'));
   await till.press('Tentar Novamente');
   await till.expectHome();

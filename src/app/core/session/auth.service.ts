@@ -227,8 +227,10 @@ export class AuthService {
       this.settings.appSessionIsExpired &&
       today === this.settings.appSessionSessionDate
     ) {
+      const [date = '', time = ''] = this.settings.companyNow.split(' ');
+      const shown = `${date.split('-').reverse().join('/')}, ${time.slice(0, 5)}`;
       await this.loaders.showErrorNetworkModal(
-        `O Relógio deste Posto não está Certo!<br>Marca ${this.settings.companyNow.slice(0, 16)}. Acerte a data e a hora e tente novamente.`,
+        `O Relógio deste Posto não está Certo!<br>Marca ${shown}. Acerte a data e a hora e tente novamente.`,
       );
       return false;
     }
