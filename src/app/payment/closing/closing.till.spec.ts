@@ -6,6 +6,7 @@ import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { SaleService } from '../../sale/sale.service';
 import { RememberedSales } from '../../sale/store/remembered-sales';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { BeforePaymentService } from '../before-payment.service';
 import { PaymentService } from '../payment.service';
 import { Closing } from './closing';
@@ -49,16 +50,20 @@ it('counts a sale as closed once it has its document, though the storage has jus
   expect(till.alert).toBeUndefined();
 });
 
-it('charges no card for a sale whose document may exist, and makes it as it was sent', async () => {
+it('charges no card for a sale whose document may exist, made as it was sent; what was added since stays open', async () => {
   tills.control.equip('card-terminal');
   const till = await openTill();
   const sale = await coffee(till);
   tills.control.dropNextAnswer('sale/new');
   expect(await close(till, sale)).toBeNull();
   till.answer();
-  const outcome = await till.get(PaymentService).finalizeSale(sale);
+  const details = [...sale.details, aLine({ code: 'GALAO', line_unit_value: 1.2 })];
+  const more = await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, details }));
+  const outcome = await till.get(PaymentService).finalizeSale(more);
   expect(outcome).toMatchObject({ is: 'finalized', sale: { payments: [{ amount_received_currency: 0.9 }] } });
   expect(tills.control.agentCalls('ingenico/')).toEqual([]);
+  const open = () => till.get(SaleStorageService).getPosSales();
+  await vi.waitFor(async () => expect(await open()).toMatchObject([{ details: [{ code: 'GALAO' }] }]));
 });
 
 it.each([

@@ -47,6 +47,12 @@ export const UNANSWERED = {
   text: `O documento pode ter sido emitido, apesar de não haver resposta.<br><br>${CHECK_SALES} Se não foi, pode finalizar novamente.`,
 };
 
+/** Sold after the sale was sent; the names follow. */
+export const NOT_KEPT = {
+  title: 'Artigos por Lançar de Novo!',
+  text: 'Estes artigos não estão no documento, e não foi possível guardá-los noutra venda:',
+};
+
 export const SWITCH_TO_INVOICE_RECEIPT =
   'Ao confirmar, o documento irá ser alterado factura-recibo. Após a alteração, poderá finalizar a venda.';
 

@@ -24,7 +24,7 @@ import { SaleService } from '../../sale/sale.service';
 import { applySalePartial, newSalePartial } from '../../sale/tables/partial-sales.rules';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
-import { getSaleTitle } from '../../sale/store/sale-names.rules';
+import { getSaleTitle, listOf } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { withTotals } from '../../sale/totals.rules';
 import type { ClosedSale } from '../payment.model';
@@ -39,6 +39,7 @@ import {
   DOCUMENT_WITHOUT_PAYMENTS,
   earlierDocument,
   NO_DOCUMENT,
+  NOT_KEPT,
   offlineFailure,
   SWITCH_TO_INVOICE_RECEIPT,
   UNANSWERED,
@@ -103,7 +104,7 @@ export class FinalizeService {
           if (isOffline) return (await this.offlineSales()).generateOfflineSale(open, request);
           if (!isRepeated) await this.storage.rememberSentPosSale(open);
           reply = await this.send(open, request);
-          if (isRepeated) await this.keepUnsold(open).catch(() => undefined);
+          if (isRepeated) await this.keepUnsold(open, given);
           // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.
           await this.storage.rememberFinalizedPosSale(open.guid).catch(() => undefined);
           return withDocument(open, reply);
@@ -272,15 +273,16 @@ export class FinalizeService {
   }
 
   /** What was added since a sale was sent stands in no document: it goes on in a sale of its own, with the same number. */
-  private async keepUnsold(sent: PosSale): Promise<void> {
-    const stored = await this.storage.getPosSale(sent);
-    if (!stored) return;
+  private async keepUnsold(sent: PosSale, given: PosSale): Promise<void> {
+    const stored = (await this.storage.getPosSale(sent).catch(() => null)) ?? given;
     const settings = this.saleSettings.current();
     const { details } = applySalePartial(stored, sent, settings).sale;
     if (!details.length) return;
     const { is_partial, partial_number = '' } = stored;
     const rest = newSalePartial(stored, { guid: generateGuid(), partialNumber: partial_number }, settings);
-    await this.saleService.setPosSale({ ...rest, is_partial, partial_number, details });
+    await this.saleService
+      .setPosSale({ ...rest, is_partial, partial_number, details })
+      .catch(() => this.loaders.showAlert(NOT_KEPT.title, NOT_KEPT.text + listOf(details)));
   }
 
   /** An earlier attempt, whose answer was lost, has made the document of a sale that was changed since. */

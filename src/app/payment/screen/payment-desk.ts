@@ -127,7 +127,10 @@ export class PaymentDesk {
           <b>${payment._amount_received_currency}</b>` + (mayBeIssued ? MAY_BE_ISSUED : ''),
         { color: 'danger' },
       );
-      if (isSure) await this.charging(() => this.charges.payBack(sale, payment, device));
+      if (!isSure) return;
+      // He has looked: were it sent again as it was, its document would list what is given back.
+      if (mayBeIssued) await this.storage.forgetSentPosSale(sale.guid);
+      await this.charging(() => this.charges.payBack(sale, payment, device));
     });
   }
 
