@@ -10,7 +10,7 @@ export function settingsOf(
   return new SettingsTable({
     record: userRecordFrom(reply),
     salesman: null,
-    device: { isWeb: !device, isMobile: false, isTablet: false, ...device },
+    device: { isWeb: !device, isMobile: false, isTablet: false, isDevicePortrait: () => false, ...device },
     now: () => new Date(),
     text: (key) => key,
     ...facts,

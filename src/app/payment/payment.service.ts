@@ -22,6 +22,7 @@ import { ChargesService } from './charging/charges.service';
 import { Closing } from './closing/closing';
 import { FinalizeService } from './closing/finalize.service';
 import type { PaymentOutcome } from './payment.model';
+import { TotalDisplayService } from './screen/total-display.service';
 import { SalePaymentsService } from './sale-payments.service';
 
 const screen = later(() =>
@@ -38,6 +39,7 @@ export class PaymentService {
   private readonly before = inject(BeforePaymentService);
   private readonly charges = inject(ChargesService);
   private readonly dialogs = inject(Dialogs);
+  private readonly display = inject(TotalDisplayService);
   private readonly finalizing = inject(FinalizeService);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
@@ -149,11 +151,13 @@ export class PaymentService {
       );
       return { is: 'cancelled' };
     }
+    this.display.showTotal(withTotals({ ...sale, payments: [] }, this.saleSettings.current()));
     const paid = await this.paidWith(sale, method);
     return paid ? this.closeAtOnce(paid) : { is: 'cancelled' };
   }
 
   private async closeAtOnce(paid: PosSale): Promise<PaymentOutcome> {
+    this.display.showTotal(paid);
     const closed = await this.finalizing.finalizeSale(new Closing(), paid, {
       print: this.settings.terminalPosAllowQuickFinalizeAutoPrint || this.settings.requirePrintOnFinalize,
       options: this.prints.getPrintData(),

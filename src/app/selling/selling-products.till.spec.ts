@@ -1,5 +1,6 @@
 import type { Provider } from '@angular/core';
 import type { LibraryProduct } from '../core/records/product.model';
+import { FinalizeService } from '../payment/closing/finalize.service';
 import { LibraryService } from '../sale/library/library.service';
 import { SaleService } from '../sale/sale.service';
 import { SalePickersService } from '../sale/pickers/sale-pickers.service';
@@ -83,4 +84,19 @@ it('shows the customer the total with its discount', async () => {
       till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, global_discount1: 10 })),
     );
   await vi.waitFor(() => expect(total()).toMatch(/^TOTAL: +8,10 EUR$/));
+});
+
+it('shows the customer what he has to pay by "Pagar Dinheiro"', async () => {
+  tills.control.change({
+    record: { terminal__use_customer_display: true, terminal__customer_display_id: 1 },
+  });
+  const till = await counter();
+  await touch(till);
+  const shown = vi.fn<() => unknown>(() => tills.control.station().devices.poleDisplay);
+  vi.spyOn(till.get(FinalizeService), 'finalizeSale').mockImplementation(async () => {
+    await vi.waitFor(() => expect(shown()).toEqual(['TOTAL:      0,90 EUR', 'TROCO:      0,00 EUR']));
+    return null;
+  });
+  await till.get(SalePageActionsService).onSaleActionClick('finalize-sale-with-cash');
+  expect(shown).toHaveBeenCalled();
 });

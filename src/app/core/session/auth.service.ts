@@ -144,11 +144,7 @@ export class AuthService {
       simple: () => this.navService.gotoSaleSimple(),
       sale: () => this.navService.gotoSale(),
     };
-    const screen = saleScreen(this.settings, {
-      isWeb: this.platformService.isWeb,
-      isTablet: this.platformService.isTablet,
-      isPortrait: this.platformService.isDevicePortrait(),
-    });
+    const screen = saleScreen(this.settings);
     screens[screen]();
   }
 

@@ -1,24 +1,16 @@
-import { type HeldDevice, type SaleScreen, saleScreen, type ScreenSettings } from './layout.rules';
+import { type SaleScreen, saleScreen, type ScreenSettings } from './layout.rules';
 
-type Till = ScreenSettings & HeldDevice;
-
-const desktop: Till = {
+const desktop: ScreenSettings = {
   terminalPosUseLayoutKds: false,
   terminalPosUseLayoutOrdersOffline: false,
-  terminalPosUseLayoutTabs: false,
-  isWeb: true,
-  isTablet: false,
-  isPortrait: false,
-  terminalPosForcePortraitView: false,
-  terminalPosForceLandscapeView: false,
+  terminalPosShowsTabs: false,
   terminalPosLayoutModeIsCheckout: false,
   terminalPosMenuLayout: 'right',
   terminalPosUseLiteVersion: false,
 };
-const phone = { isWeb: false, terminalPosUseLayoutTabs: true, isPortrait: true };
-const tablet = { isWeb: false, isTablet: true, terminalPosUseLayoutTabs: true };
+const phone = { terminalPosShowsTabs: true };
 
-it.each<[string, Partial<Till>, SaleScreen]>([
+it.each<[string, Partial<ScreenSettings>, SaleScreen]>([
   ['a desktop', {}, 'sale'],
   [
     'a kitchen display before everything else',
@@ -31,12 +23,6 @@ it.each<[string, Partial<Till>, SaleScreen]>([
     'orders-offline',
   ],
   ['a phone', phone, 'tabs'],
-  ['a phone held sideways', { ...phone, isPortrait: false }, 'tabs'],
-  ['a phone forced to landscape', { ...phone, terminalPosForceLandscapeView: true }, 'sale'],
-  ['a tablet held upright', { ...tablet, isPortrait: true }, 'tabs'],
-  ['a tablet held sideways', tablet, 'sale'],
-  ['a tablet held sideways, forced upright', { ...tablet, terminalPosForcePortraitView: true }, 'tabs'],
-  ['a browser with the tabs setting', { terminalPosUseLayoutTabs: true, isPortrait: true }, 'sale'],
   [
     'a checkout, whatever its menu',
     { terminalPosLayoutModeIsCheckout: true, terminalPosMenuLayout: 'bottom' },
@@ -49,6 +35,5 @@ it.each<[string, Partial<Till>, SaleScreen]>([
     'sale',
   ],
 ])('%s sells on its screen', (_title, facts, expected) => {
-  const till = { ...desktop, ...facts };
-  expect(saleScreen(till, till)).toBe(expected);
+  expect(saleScreen({ ...desktop, ...facts })).toBe(expected);
 });

@@ -5,34 +5,19 @@ export type ScreenSettings = Pick<
   Settings,
   | 'terminalPosUseLayoutKds'
   | 'terminalPosUseLayoutOrdersOffline'
-  | 'terminalPosUseLayoutTabs'
-  | 'terminalPosForcePortraitView'
-  | 'terminalPosForceLandscapeView'
+  | 'terminalPosShowsTabs'
   | 'terminalPosLayoutModeIsCheckout'
   | 'terminalPosMenuLayout'
   | 'terminalPosUseLiteVersion'
 >;
 
-export interface HeldDevice {
-  isWeb: boolean;
-  isTablet: boolean;
-  isPortrait: boolean;
-}
-
 export type SaleScreen = 'kds' | 'orders-offline' | 'tabs' | 'checkout' | 'simple' | 'sale';
 
 /** Which sale screen fits the terminal; the first line that holds decides. */
-export function saleScreen(settings: ScreenSettings, device: HeldDevice): SaleScreen {
-  const isHeldForTabs = !device.isTablet || device.isPortrait || settings.terminalPosForcePortraitView;
+export function saleScreen(settings: ScreenSettings): SaleScreen {
   if (settings.terminalPosUseLayoutKds) return 'kds';
   if (settings.terminalPosUseLayoutOrdersOffline) return 'orders-offline';
-  if (
-    settings.terminalPosUseLayoutTabs &&
-    isHeldForTabs &&
-    !device.isWeb &&
-    !settings.terminalPosForceLandscapeView
-  )
-    return 'tabs';
+  if (settings.terminalPosShowsTabs) return 'tabs';
   if (settings.terminalPosLayoutModeIsCheckout) return 'checkout';
   if (settings.terminalPosMenuLayout === 'bottom' && !settings.terminalPosUseLiteVersion) return 'simple';
   return 'sale';

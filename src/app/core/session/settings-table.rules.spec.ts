@@ -82,4 +82,20 @@ describe('settings', () => {
   ])('give tabs or none to %s', (_device, device, record, tabs) => {
     expect(settingsOf(record, { device }).terminalPosUseLayoutTabs).toBe(tabs);
   });
+
+  const upright = { isDevicePortrait: () => true };
+  const [phone, tablet] = [{ isMobile: true }, { isTablet: true }];
+  it.each([
+    ['a phone held upright', { ...phone, ...upright }, {}, true],
+    ['a phone held sideways', phone, {}, true],
+    ['a phone forced to landscape', phone, { terminal__pos_terminal_force_landscape_view: true }, false],
+    ['a tablet held upright', { ...tablet, ...upright }, {}, true],
+    ['a tablet held sideways', tablet, {}, false],
+    ['a tablet forced upright', tablet, { terminal__pos_terminal_force_portrait_view: true }, true],
+    ['a browser', { isWeb: true, ...upright }, {}, false],
+  ])('show the tabs on %s, and its checkout elsewhere', (_device, device, record, tabs) => {
+    const mode = { terminal__pos_terminal_force_mobile_view: true, terminal__pos_layout_mode: 'checkout' };
+    const settings = settingsOf({ ...mode, ...record }, { device });
+    expect([settings.terminalPosShowsTabs, settings.terminalPosLayoutModeIsCheckout]).toEqual([tabs, !tabs]);
+  });
 });

@@ -80,13 +80,15 @@ export function otherCards(sale: PosSale, list: ListKind, settings: CardSettings
 }
 
 function takeAwayCard(sale: PosSale, { today, dayLabel }: CardSettings): SaleCard {
-  const { take_away_date: day, take_away_hour: hour } = sale;
+  const { take_away_call_date: called, take_away_date: day, take_away_hour: hour } = sale;
+  // Of an order from another day, the day counts.
+  const showsDay = day && called && called !== today;
   return {
     id: 'open-take-away-actions',
     text: sale.take_away_name || 'Nome ?',
     isMissing: !sale.take_away_name,
     subText: sale.take_away_contact ? `Tel: ${sale.take_away_contact}` : 'Contacto ?',
-    value: day && day !== today ? dayLabel(day) : sale.take_away_call_hour && hour ? `às ${hour}` : 'Hora ?',
+    value: showsDay ? dayLabel(day) : sale.take_away_call_hour && hour ? `às ${hour}` : 'Hora ?',
   };
 }
 

@@ -36,7 +36,7 @@ export const terminalPosLayoutModeIsRestaurant = (facts: Facts) =>
   layoutMode(facts) === PosLayoutMode.restaurant;
 /** Phones have no room for it: they sell by touch, whatever the counter's terminal does. */
 export const terminalPosLayoutModeIsCheckout = (facts: Facts) =>
-  layoutMode(facts) === PosLayoutMode.checkout && !terminalPosUseLayoutTabs(facts);
+  layoutMode(facts) === PosLayoutMode.checkout && !terminalPosShowsTabs(facts);
 
 export const terminalPosMenuLayout = ({ record, device }: Facts) =>
   device.isMobile || device.isTablet ? 'right' : record.terminal__pos_menu_layout;
@@ -50,6 +50,13 @@ export function terminalPosUseLayoutTabs(facts: Facts): boolean {
     !device.isTablet ||
     (terminalPosLayoutModeIsRestaurant(facts) && record.terminal__pos_use_layout_orders)
   );
+}
+
+/** A tablet has room for it only upright: held sideways, it sells like the counter's terminal. */
+export function terminalPosShowsTabs(facts: Facts): boolean {
+  const { record, device } = facts;
+  if (!terminalPosUseLayoutTabs(facts) || record.terminal__pos_terminal_force_landscape_view) return false;
+  return !device.isTablet || record.terminal__pos_terminal_force_portrait_view || device.isDevicePortrait();
 }
 
 export const posUseSearchBar = (facts: Facts) =>

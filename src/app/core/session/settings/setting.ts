@@ -25,7 +25,13 @@ export interface Facts {
   readonly record: AuthUser;
   /** Who works at the till right now. */
   readonly salesman: SalesmanEntry | null;
-  readonly device: { readonly isWeb: boolean; readonly isMobile: boolean; readonly isTablet: boolean };
+  readonly device: {
+    readonly isWeb: boolean;
+    readonly isMobile: boolean;
+    readonly isTablet: boolean;
+    /** How it is held right now. */
+    isDevicePortrait(): boolean;
+  };
   now(): Date;
   text(key: TextKey): string;
 }
