@@ -26,6 +26,7 @@ it.each([
   fixture.componentRef.setInput('simple', false);
   await fixture.whenStable();
   const scale = () => fixture.nativeElement.querySelector('[aria-label^="Balança"]') as HTMLElement;
+  expect(scale().className, 'nobody is alarmed before it was asked').not.toMatch(/danger|is-off/);
   fixture.componentInstance.resetPosDevices();
   await vi.waitFor(() => expect(scale().getAttribute('aria-label')).toBe('Balança: ON'));
 
