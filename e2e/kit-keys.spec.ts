@@ -57,7 +57,7 @@ test('a barcode is no quantity', async ({ page, till, openKit }) => {
   await openKit('numpad');
   await till.press('Sale line');
   const numpad = page.locator('ion-modal component-numpad-modal');
-  await expect(numpad.locator('.tk-figure')).toHaveText('1.500,000');
+  await expect(numpad.locator('.tk-figure')).toHaveText('1.500');
   await scan(page, BARCODE);
   // Still the first key, which replaces what was proposed.
   await numpad.getByRole('button', { name: '9', exact: true }).click();

@@ -40,8 +40,9 @@ describe('TillsPosService', () => {
   const sent = (path: string): Promise<TestRequest> =>
     vi.waitFor(() => http.expectOne(({ url }) => url.includes(path)));
 
-  it('sends no opening value that is none, and takes 0', async () => {
+  it('sends no opening value that is none or comes second, and takes 0', async () => {
     const tills = setUp();
+    const isMissing = vi.spyOn(TestBed.inject(AuthService), 'isOpeningValueMissing').mockResolvedValue(true);
     const alert = vi.spyOn(loaders, 'showAlert').mockResolvedValue();
     const opening = tills.openSetWorkingCapitalModal('set-working-capital');
     await touch('1', '.', '2', '.', '3', 'Confirmar');
@@ -55,6 +56,14 @@ describe('TillsPosService', () => {
     expect(request.request.body).toEqual({ working_capital: 0 });
     request.flush({});
     await opening;
+
+    await vi.waitFor(() => expect(keyNamed('Confirmar')).toBeUndefined());
+    isMissing.mockResolvedValue(false);
+    const late = tills.openSetWorkingCapitalModal('set-working-capital');
+    await touch('5', 'Confirmar');
+    await late;
+    expect(alert).toHaveBeenLastCalledWith('A Caixa já foi Aberta!', expect.anything());
+    http.expectNone(({ url }) => url.includes('set-working-capital'));
   });
 
   it('hands over the movement that a second try brings, and asks before it sends what may be there', async () => {
