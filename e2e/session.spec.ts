@@ -222,9 +222,8 @@ test('a sale whose payment was refused with the session is paid once in the next
 
   await till.signIn();
   await till.press('Ir para Vendas');
+  // It was sent, and is closed as it was paid.
   await till.press('Pagar');
-  await till.press(/^Dinheiro/);
-  await till.press('Fechar Conta');
   await expect(till.text('Venda Finalizada com Sucesso!')).toBeVisible();
   expect(cloud.requests('sale/new').map(({ status }) => status)).toEqual([401, 200]);
 });
