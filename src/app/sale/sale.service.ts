@@ -16,6 +16,7 @@ import { NextSale } from './next-sale';
 import { SaleAlertsService } from './store/sale-alerts.service';
 import { SaleLocksService } from './store/sale-locks.service';
 import { SaleStorageService } from './store/sale-storage.service';
+import { UnfinishedWorksService } from './store/unfinished-works.service';
 import { withTotals } from './totals.rules';
 
 interface NewPosSale {
@@ -41,6 +42,15 @@ export class SaleService {
   private readonly prompts = inject(SalePromptsService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
+  /** What could not be opened, or not be cleared away, leaves no second sale at the table. */
+  private readonly openings = inject(UnfinishedWorksService).of<{ id: string; sale: PosSale }>(
+    'opening',
+    async ({ sale }) => {
+      const stored = await this.storage.getPosSale(sale);
+      const isLeft = stored && isEmptySale(stored) && this.locks.canAcquirePosSale(stored);
+      if (isLeft && !(await this.clearEmptyActiveSale(stored))) throw new Cancelled();
+    },
+  );
 
   /** The tables screen splits this table next: so it was chosen while paying. */
   tablesAutoSplitNumber: number | null = null;
@@ -99,11 +109,18 @@ export class SaleService {
   }
 
   private async saveNew(sale: PosSale, acquire?: boolean): Promise<PosSale | null> {
-    const stored = await this.setPosSale(sale);
-    const first = findOpenedBefore(stored, await this.storage.getPosSales().catch(() => []));
+    const { stored, others } = await this.openings.carryOut({ id: sale.guid, sale }, async () => ({
+      stored: await this.setPosSale(sale),
+      // Another terminal may have opened the same table: its guests would get two bills.
+      others: await this.storage.getPosSales().catch(() => {
+        this.alerts.errorPosSaleSave();
+        throw new Cancelled();
+      }),
+    }));
+    const first = findOpenedBefore(stored, others);
     if (!first) return stored;
     // Another terminal has opened the same table, or taken the same number, in the same moment.
-    await this.clearEmptyActiveSale(stored);
+    if (!(await this.clearEmptyActiveSale(stored))) await this.openings.keep({ id: sale.guid, sale });
     if (!sale.table) return this.newPosSale({ save: true, acquire });
     if (this.locks.canAcquirePosSale(first)) return acquire ? this.locks.acquirePosSale(first) : first;
     await this.locks.errorPosSaleAlreadyLocked(first);

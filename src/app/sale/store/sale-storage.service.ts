@@ -157,6 +157,7 @@ export class SaleStorageService {
         const stored = action === SaleAction.set_id ? null : await this.store.read(guid);
         if (stored && (deviceMoney(stored, this.settings).length || condition?.(stored) === false))
           return false;
+        if (stored) await this.claim(stored);
         await this.store.remove(guid, action);
         this.copies.forget(guid);
         this.removed.add(guid);
@@ -226,6 +227,14 @@ export class SaleStorageService {
     const isRemoved = this.removed.has(sale.guid);
     const stored = isRemoved ? null : await this.store.read(sale.guid).catch(() => sale);
     this.alerts.saleOutOfDate(sale, stored);
+  }
+
+  /** Before a sale goes others may still put something into it. Rejects when they have; afterwards they are refused. */
+  private async claim(stored: PosSale): Promise<void> {
+    const claimed = { ...stored, is_locked: true, ...savedBy(this.settings) };
+    await this.store.write(claimed, SaleAction.acquire).catch((error: unknown) => {
+      if (failureCode(error) === 'sale_out_of_date') throw error;
+    });
   }
 
   private get store(): SaleStore {

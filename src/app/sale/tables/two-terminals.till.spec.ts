@@ -5,6 +5,7 @@ import { delay } from '../../core/utils/browser';
 import { SaleOrdersService } from '../kitchen/sale-orders.service';
 import { SaleDetailsService } from '../sale-details.service';
 import { SaleService } from '../sale.service';
+import { SaleLocksService } from '../store/sale-locks.service';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { type LineMove, LINE_MOVER } from './line-mover';
 import { SaleTransferService } from './sale-transfer.service';
@@ -15,6 +16,8 @@ import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/til
 const tills = tillsBesideSimulator();
 const ROUNDS = 14;
 
+afterEach(() => vi.restoreAllMocks());
+
 /** Takes some lines of a table, at random, or all of them. */
 const takesSome = (random: Random) => ({
   provide: LINE_MOVER,
@@ -24,13 +27,24 @@ const takesSome = (random: Random) => ({
   },
 });
 
-/** Null when the master station does not say which sale it is. */
+/** Null when the master station does not say which sale it is, or another terminal holds it. */
 async function saleAt(till: Till, number: number): Promise<PosSale | null> {
   const table = till.get(Settings).getRestTable(String(number));
   const open = till.get(SaleStorageService).getPosSaleByNumber(number);
   return open
     .then((sale) => sale ?? till.get(SaleService).newPosSale({ table, save: true, skipSeats: true }))
+    .then((sale) => (sale && till.get(SaleLocksService).canAcquirePosSale(sale) ? sale : null))
     .catch(() => null);
+}
+
+/** Each request to an agent takes its own time, up to half a second. */
+function letAnswersLag(random: Random): void {
+  const { control } = tills;
+  const faultsFor = control.faultsFor.bind(control);
+  vi.spyOn(control, 'faultsFor').mockImplementation((path) => [
+    ...faultsFor(path),
+    { does: 'delay', path, times: 1, ms: 500 * random() ** 4 },
+  ]);
 }
 
 /** Answers are lost, before or after the save; now and then the master station is gone for a while. */
@@ -44,13 +58,14 @@ function letSomethingFail(random: Random): void {
 }
 
 // Each dish has a code of its own, so that one that is lost or doubled shows. These seeds have found faults.
-it.each([2, 7, 8, 10])(
+it.each([2, 7, 8, 20, 108, 118, 187])(
   'no dish is lost, doubled or cooked twice while two terminals work on two tables (%i)',
   { timeout: 180_000 },
   async (seed) => {
     const random = randomFrom(seed);
     const both = [await tills.terrace([takesSome(random)]), await tills.reception([takesSome(random)])];
-    const operators = setInterval(() => both.forEach((till) => till.answer()), 20);
+    letAnswersLag(randomFrom(1000 + seed));
+    const operators = setInterval(() => both.forEach((till) => till.answer()), 200);
     const isStored = new Map<string, boolean>();
 
     const actions: Record<string, (till: Till, sale: PosSale) => Promise<unknown>> = {
