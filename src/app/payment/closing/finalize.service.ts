@@ -11,7 +11,6 @@ import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
-import { generateGuid } from '../../core/utils';
 import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-printers.service';
 import { DevicesService } from '../../devices/devices.service';
 import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
@@ -21,25 +20,23 @@ import { LibraryService } from '../../sale/library/library.service';
 import { getSaleData } from '../../sale/payload.rules';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
-import { applySalePartial, newSalePartial } from '../../sale/tables/partial-sales.rules';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
-import { getSaleTitle, listOf } from '../../sale/store/sale-names.rules';
+import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { withTotals } from '../../sale/totals.rules';
 import type { ClosedSale } from '../payment.model';
 import { canFinalize, findPayment, isPaidAtClose } from '../payments.rules';
 import { AfterDocumentService } from './after-document.service';
 import type { Closing } from './closing';
+import { EarlierAttemptService } from './earlier-attempt.service';
 import { FinishedSaleService } from './finished-sale.service';
 import {
   CANNOT_FINALIZE,
   CHANGED_MEANWHILE,
   CONNECTION_LOST,
   DOCUMENT_WITHOUT_PAYMENTS,
-  earlierDocument,
   NO_DOCUMENT,
-  NOT_KEPT,
   offlineFailure,
   SWITCH_TO_INVOICE_RECEIPT,
   UNANSWERED,
@@ -64,6 +61,7 @@ export class FinalizeService {
   private readonly settings = inject(Settings);
   private readonly bluetooth = inject(BluetoothPrintersService);
   private readonly devices = inject(DevicesService);
+  private readonly earlier = inject(EarlierAttemptService);
   private readonly finished = inject(FinishedSaleService);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
@@ -104,7 +102,7 @@ export class FinalizeService {
           if (isOffline) return (await this.offlineSales()).generateOfflineSale(open, request);
           if (!isRepeated) await this.storage.rememberSentPosSale(open);
           reply = await this.send(open, request);
-          if (isRepeated) await this.keepUnsold(open, given);
+          if (isRepeated) await this.earlier.keepUnsold(open, given);
           // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.
           await this.storage.rememberFinalizedPosSale(open.guid).catch(() => undefined);
           return withDocument(open, reply);
@@ -120,7 +118,7 @@ export class FinalizeService {
         },
       });
       if (!closed) return null;
-      if (isRepeated) this.compareWithDocument(given, closed);
+      if (isRepeated) this.earlier.compareWithDocument(given, closed);
       const stored = this.after.settle(closed, reply, {
         ...request,
         opensDrawer: usesDrawer && opensAtEnd,
@@ -270,30 +268,6 @@ export class FinalizeService {
   private showFailure(sale: PosSale, error: unknown): null {
     this.loaders.handleLoadingMessageError(`Finalizar ${getSaleTitle(sale)}`, error);
     return null;
-  }
-
-  /** What was added since a sale was sent stands in no document: it goes on in a sale of its own, with the same number. */
-  private async keepUnsold(sent: PosSale, given: PosSale): Promise<void> {
-    const stored = (await this.storage.getPosSale(sent).catch(() => null)) ?? given;
-    const settings = this.saleSettings.current();
-    const { details } = applySalePartial(stored, sent, settings).sale;
-    if (!details.length) return;
-    const { is_partial, partial_number = '' } = stored;
-    const rest = newSalePartial(stored, { guid: generateGuid(), partialNumber: partial_number }, settings);
-    await this.saleService
-      .setPosSale({ ...rest, is_partial, partial_number, details })
-      .catch(() => this.loaders.showAlert(NOT_KEPT.title, NOT_KEPT.text + listOf(details)));
-  }
-
-  /** An earlier attempt, whose answer was lost, has made the document of a sale that was changed since. */
-  private compareWithDocument(given: PosSale, closed: PosSale): void {
-    const asked = withTotals(given, this.saleSettings.current());
-    const isTotal = Math.abs(asked.total_amount - closed.total_amount) < 0.005;
-    const isPaidSo = given.payments.every(({ payment_method }) => findPayment(closed, payment_method));
-    if (isTotal && isPaidSo) return;
-    const paidBy = closed.payments.map(({ _payment_method }) => _payment_method).join(', ');
-    const text = earlierDocument(closed._total_amount ?? '', asked._total_amount ?? '', paidBy);
-    void this.loaders.showAlert('Atenção!', text);
   }
 }
 

@@ -1,0 +1,45 @@
+import { inject, Injectable } from '@angular/core';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { generateGuid } from '../../core/utils';
+import { SaleSettingsService } from '../../sale/sale-settings.service';
+import { SaleService } from '../../sale/sale.service';
+import { listOf } from '../../sale/store/sale-names.rules';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { applySalePartial, newSalePartial } from '../../sale/tables/partial-sales.rules';
+import { withTotals } from '../../sale/totals.rules';
+import { findPayment } from '../payments.rules';
+import { earlierDocument, NOT_KEPT } from './failure-texts.rules';
+
+/** A sale was sent, and its answer lost: whatever changed since is not in its document. */
+@Injectable({ providedIn: 'root' })
+export class EarlierAttemptService {
+  private readonly loaders = inject(LoadersService);
+  private readonly saleService = inject(SaleService);
+  private readonly saleSettings = inject(SaleSettingsService);
+  private readonly storage = inject(SaleStorageService);
+
+  /** What was added since a sale was sent stands in no document: it goes on in a sale of its own, with the same number. */
+  async keepUnsold(sent: PosSale, given: PosSale): Promise<void> {
+    const stored = (await this.storage.getPosSale(sent).catch(() => null)) ?? given;
+    const settings = this.saleSettings.current();
+    const { details } = applySalePartial(stored, sent, settings).sale;
+    if (!details.length) return;
+    const { is_partial, partial_number = '' } = stored;
+    const rest = newSalePartial(stored, { guid: generateGuid(), partialNumber: partial_number }, settings);
+    await this.saleService
+      .setPosSale({ ...rest, is_partial, partial_number, details })
+      .catch(() => this.loaders.showAlert(NOT_KEPT.title, NOT_KEPT.text + listOf(details)));
+  }
+
+  /** An earlier attempt, whose answer was lost, has made the document of a sale that was changed since. */
+  compareWithDocument(given: PosSale, closed: PosSale): void {
+    const asked = withTotals(given, this.saleSettings.current());
+    const isTotal = Math.abs(asked.total_amount - closed.total_amount) < 0.005;
+    const isPaidSo = given.payments.every(({ payment_method }) => findPayment(closed, payment_method));
+    if (isTotal && isPaidSo) return;
+    const paidBy = closed.payments.map(({ _payment_method }) => _payment_method).join(', ');
+    const text = earlierDocument(closed._total_amount ?? '', asked._total_amount ?? '', paidBy);
+    void this.loaders.showAlert('Atenção!', text);
+  }
+}
