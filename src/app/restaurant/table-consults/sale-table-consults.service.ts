@@ -3,6 +3,7 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
+import { injectLater } from '../../core/later';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { NewDocument } from '../../core/records/document.model';
@@ -12,6 +13,8 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { generateGuid } from '../../core/utils';
 import { AnalyticsService } from '../../core/utils/analytics.service';
+import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
+import type { SaleOfflineService } from '../../offline/sale-offline.service';
 import { LibraryService } from '../../sale/library/library.service';
 import { billPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
@@ -19,7 +22,13 @@ import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
 import { getSaleBillingName } from '../../sale/store/sale-names.rules';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
-import { NO_DIGITAL_CONSULT, tableConsult, withTableConsult } from './table-consults.rules';
+import {
+  billOf,
+  NO_DIGITAL_CONSULT,
+  type TableConsult,
+  tableConsult,
+  withTableConsult,
+} from './table-consults.rules';
 
 const CONTACT = '<br>Para mais informação por favor contacte a gerência e tente novamente.';
 
@@ -33,6 +42,7 @@ export class SaleTableConsultsService {
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
   private readonly network = inject(NetworkService);
+  private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly permissions = inject(PermissionsService);
   private readonly prints = inject(SalePrintsService);
   private readonly saleService = inject(SaleService);
@@ -49,7 +59,11 @@ export class SaleTableConsultsService {
       throw new Cancelled();
     }
     const sale = await this.withSalesman(open);
-    if (!(await this.network.checkNetworkStatus())) throw new Cancelled();
+    const bill = billOf(sale, generateGuid(), this.saleSettings.current());
+    const offline = await this.offlineSales();
+    // Bills that wait keep a table from being closed, not from being shown another one.
+    const isOffline = await offline.takesOver({ ...bill, table_consults: [] });
+    if (!isOffline && !(await this.network.checkNetworkStatus())) throw new Cancelled();
     const isWanted =
       skipConfirm ||
       (await this.loaders.confirmActionAlert(
@@ -62,9 +76,9 @@ export class SaleTableConsultsService {
     return this.loaders.showWhile(
       'A Emitir Consulta de Mesa...<br>Por Favor Aguarde.',
       async () => {
-        const consult = await this.emit(sale, options);
-        // Also when the sale can't be stored: the customer waits for the paper.
-        this.print(sale, consult, options);
+        const consult = isOffline
+          ? await this.emitOffline(offline, bill, options)
+          : await this.emit(bill, options);
         this.analytics.sendViewAnalytics('pos/sale/consult/');
         return this.saleService.changePosSale(
           sale,
@@ -135,22 +149,29 @@ export class SaleTableConsultsService {
     );
   }
 
-  private async emit(sale: PosSale, print: PrintOptions): Promise<NewDocument> {
-    const payload = tableConsult(
-      sale,
-      { guid: generateGuid(), print },
-      this.saleSettings.current(),
-      this.library,
-    );
-    try {
-      const consult = await this.apiRoutes.newSale(payload);
-      if (consult.id) return consult;
-    } catch (error) {
-      this.loaders.handleLoadingMessageError('Emitir Consulta de Mesa', error);
+  private async emitOffline(
+    offline: SaleOfflineService,
+    bill: PosSale,
+    options: PrintOptions,
+  ): Promise<TableConsult> {
+    const { doc_key } = await offline
+      .generateOfflineSale(bill, { print: true, options: { ...options, print_copies: 1 } })
+      .catch(this.loaders.explain('Emitir Consulta de Mesa'));
+    return { consult: `$${doc_key}` };
+  }
+
+  private async emit(bill: PosSale, options: PrintOptions): Promise<TableConsult> {
+    const payload = tableConsult(bill, options, this.saleSettings.current(), this.library);
+    const document = await this.apiRoutes
+      .newSale(payload)
+      .catch(this.loaders.explain('Emitir Consulta de Mesa'));
+    if (!document.id) {
+      this.loaders.handleLoadingMessageError('Emitir Consulta de Mesa', '');
       throw new Cancelled();
     }
-    this.loaders.handleLoadingMessageError('Emitir Consulta de Mesa', '');
-    throw new Cancelled();
+    // Also when the sale can't be stored: the customer waits for the paper.
+    this.print(bill, document, options);
+    return { consult: document.id, docKey: document.instance?.document_key };
   }
 
   /** Nobody waits for it, and it says itself when it fails. */

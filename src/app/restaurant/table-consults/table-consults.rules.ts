@@ -1,5 +1,4 @@
 import { DocumentNature } from '../../core/enums';
-import type { NewDocument } from '../../core/records/document.model';
 import type { SalePayload } from '../../core/records/sale-payload.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { isSameId } from '../../core/utils/values.rules';
@@ -38,28 +37,37 @@ export const NO_DIGITAL_CONSULT = {
 } satisfies Partial<PosSale>;
 
 /** The bill to look at: a document of its own, beside the sale that stays open. */
+export const billOf = (sale: PosSale, guid: string, settings: SaleSettings): PosSale =>
+  copySale({ ...sale, payments: [] }, settings, { guid, nature: DocumentNature.table_consult });
+
+/** As the cloud service is asked for it. */
 export function tableConsult(
-  sale: PosSale,
-  { guid, print }: { guid: string; print: PrintOptions },
+  bill: PosSale,
+  print: PrintOptions,
   settings: SaleSettings,
   products: ProductLookup,
 ): SalePayload {
-  const copy = copySale({ ...sale, payments: [] }, settings, { guid, nature: DocumentNature.table_consult });
-  const payload = getSaleData(copy, { finalize: true, print }, settings, products);
+  const payload = getSaleData(bill, { finalize: true, print }, settings, products);
   return {
     ...payload,
     document_nature: DocumentNature.table_consult,
     print_copies: 1,
-    ...(!payload.table_number && { footer_text: `Nº da Mesa: ${sale.number || '--'}` }),
+    ...(!payload.table_number && { footer_text: `Nº da Mesa: ${bill.number || '--'}` }),
   };
 }
 
+export interface TableConsult {
+  /** The document's id or, of one that was made offline, "$" and its key. */
+  consult: number | string;
+  docKey?: string;
+}
+
 /** What the customer has seen is marked: who may delete such a line is another question than for the others. */
-export function withTableConsult(sale: PosSale, { id, instance }: NewDocument): PosSale {
+export function withTableConsult(sale: PosSale, { consult, docKey = '' }: TableConsult): PosSale {
   return {
     ...sale,
-    doc_key: sale.doc_key || (instance?.document_key ?? ''),
-    table_consults: [...(sale.table_consults ?? []), id],
+    doc_key: sale.doc_key || docKey,
+    table_consults: [...(sale.table_consults ?? []), consult],
     details: sale.details.map((line) => withIdentity({ ...line, in_table_consults: true })),
   };
 }

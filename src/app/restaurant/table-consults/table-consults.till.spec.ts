@@ -42,3 +42,19 @@ it('makes no bill of nothing', async () => {
   await expect(emitted).rejects.toThrow();
   expect(tills.control.requests('sale/new')).toEqual([]);
 });
+
+it('prints the bill of a table while the internet is down, under a number of the location', async () => {
+  tills.control.sellOffline();
+  const till = await tills.reception();
+  till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
+  const table = till.get(Settings).getRestTable('3');
+  const empty = await till.get(SaleService).newPosSale({ table, save: true });
+  const open = await till.get(SaleDetailsService).addPosSaleDetail(empty!, aLine({ code: 'SOPA' }));
+  tills.control.cut();
+  const consulted = await till
+    .get(SaleTableConsultsService)
+    .confirmEmitTableConsult(open!, { skipConfirm: true });
+  const [kept] = tills.control.station().offlineSales.records;
+  expect(consulted.table_consults).toEqual([`$${kept!.doc_key}`]);
+  await vi.waitFor(() => expect(tills.control.station().papers().join()).toContain(kept!.doc_key));
+});
