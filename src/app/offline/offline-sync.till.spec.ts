@@ -93,6 +93,21 @@ describe('documents that were made offline', () => {
     expect(arrived()).toBe(1);
   });
 
+  it('keep nobody waiting before a line that swallows them, and go again', async () => {
+    const { till, sync } = await masterStation();
+    await sell(till);
+    tills.control.silence('rest/bulk_sale_sync');
+    const asked = sync.syncAll();
+    await vi.waitFor(() => expect(tills.control.requests('rest/bulk_sale_sync')).toHaveLength(1));
+    tills.control.cut();
+    await vi.waitFor(() => expect(till.alert).toBe('Erro ao Concluir Sincronização!'), 20_000);
+    till.answer();
+    await asked;
+    tills.control.restore();
+    await sync.syncAll();
+    expect([arrived(), waiting()]).toEqual([1, 0]);
+  });
+
   it('wait for a station that is taking a number', async () => {
     const { till, sync } = await masterStation();
     await sell(till);

@@ -89,7 +89,7 @@ export class SyncService {
 
   /** Tells the header when something has been written down since the last run. */
   async noteWhatWaits(): Promise<void> {
-    if (this.state.status() !== SyncingStatus.running) return;
+    if (this.state.status() === SyncingStatus.has_errors) return;
     if (await this.waiting.hasAny().catch(() => false)) this.state.status.set(SyncingStatus.pending);
   }
 
@@ -217,12 +217,12 @@ export class SyncService {
     return keepsData || this.waiting.hasDocuments();
   }
 
-  /** Not over a payment, nor over an alert that wants to be read. */
+  /** A run that the operator sees begins neither over a payment nor over an alert that wants to be read. */
   private async isGoodMoment(quiet: boolean): Promise<boolean> {
     for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
       if (attempt) await delay(TRIES_AGAIN_AFTER);
       if (!this.state.canStart() || !(await this.network.checkNetworkStatus(true))) return false;
-      if (!this.nav.isFinalizeOpen() && (quiet || !this.loaders.alerts.current())) return true;
+      if (quiet || (!this.nav.isFinalizeOpen() && !this.loaders.alerts.current())) return true;
     }
     return false;
   }

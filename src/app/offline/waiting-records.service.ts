@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
+import { NetworkService } from '../core/platform/network.service';
 import type { DocumentNumberRecord } from '../core/records/document-number.model';
 import type { StoredOfflineSale } from '../core/records/offline-sale.model';
 import { Settings } from '../core/session/settings';
@@ -21,7 +22,11 @@ export const SERIES_IN_USE = refusal('Série Offline encontra-se em Uso!');
 export class WaitingRecordsService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly devices = inject(DevicesService);
+  private readonly network = inject(NetworkService);
   private readonly settings = inject(Settings);
+
+  /** Many records take their time at the cloud service; a dead line must not keep the operator waiting as long. */
+  private readonly isLineThere = () => this.network.checkNetworkStatus(true);
 
   async hasData(): Promise<boolean> {
     return (await this.devices.syncList({ synced: false }, { limit: 1 })).length > 0;
@@ -48,7 +53,7 @@ export class WaitingRecordsService {
     const { syncKey: sync_key, companyCode: company, locationId: location } = this.settings;
     try {
       const records = await this.devices.syncStart();
-      await this.apiRoutes.posBulkDataSync({ sync_key, company, location, records });
+      await this.apiRoutes.posBulkDataSync({ sync_key, company, location, records }, this.isLineThere);
       await this.devices.syncOnSuccess();
     } catch (error) {
       await this.devices.syncOnError().catch(() => undefined);
@@ -62,13 +67,8 @@ export class WaitingRecordsService {
     const { devices, apiRoutes } = this;
     try {
       const records = await this.startRun();
-      await apiRoutes.posBulkSaleSync({
-        sync_key,
-        company,
-        location,
-        serie: this.settings.serieOfflineId,
-        records,
-      });
+      const serie = this.settings.serieOfflineId;
+      await apiRoutes.posBulkSaleSync({ sync_key, company, location, serie, records }, this.isLineThere);
       const { useSyncServerMultiOffline: isMarkedSingly } =
         devices.lastStatus() ?? (await devices.getStatus());
       if (isMarkedSingly) {

@@ -17,7 +17,7 @@ export const settingsRoutes = (cloud: CloudRequests) => ({
   getUpdateConfig: () => cloud.get<ServerForm>('config'),
   updateConfig: (values: Values) => cloud.post('config', values),
   updateConfigSerieOfflinePath: (dbPath = '', created = '') =>
-    cloud.post('config/set_offline_path', { path: dbPath, created }),
+    cloud.post('config/set_offline_path', { path: dbPath, created }, {}, { quiet: true }),
   getUpdateCompany: () => cloud.get<ServerForm>('company'),
   updateCompany: (values: Values) => cloud.post('company', values),
 

@@ -44,6 +44,8 @@ export const ticketsAndSyncRoutes = (cloud: CloudRequests) => ({
   posStatusSync: (keys: { sync_key: string; sync_sales_key: string }) =>
     cloud.get<SyncStatus>('rest/status_sync', keys, QUIET),
   checkOfflineSync: () => cloud.get<PendingSyncs>('check_offline_sync', {}, QUIET),
-  posBulkDataSync: (values: Values) => cloud.post('rest/bulk_data_sync', values, {}, QUIET),
-  posBulkSaleSync: (values: Values) => cloud.post('rest/bulk_sale_sync', values, {}, QUIET),
+  posBulkDataSync: (values: Values, isThere?: () => Promise<boolean>) =>
+    cloud.post('rest/bulk_data_sync', values, {}, { ...QUIET, isThere }),
+  posBulkSaleSync: (values: Values, isThere?: () => Promise<boolean>) =>
+    cloud.post('rest/bulk_sale_sync', values, {}, { ...QUIET, isThere }),
 });
