@@ -109,7 +109,7 @@ test('nothing gets past the lock: no notice, key, scan, address, way back or sec
   await expect(locked(second)).toBeVisible();
 });
 
-test('after a sale that lets go of its salesman nobody closes the till unnamed', async ({ till, cloud }) => {
+test('after a sale that lets go of its salesman the next one says first who he is', async ({ till, cloud }) => {
   cloud.change({
     company: 'FAROIS',
     config: { app_ask_session_till_open_value: false, pos_unbind_salesman_after_sale: true },
@@ -123,8 +123,6 @@ test('after a sale that lets go of its salesman nobody closes the till unnamed',
   await till.press(/^Dinheiro/);
   await till.press('Fechar Conta');
   await till.press('Continuar');
-  await till.press('Sair');
-  await till.press('Fechar Caixa');
   await expect(till.text('Seleccione Empregado:')).toBeVisible();
 });
 

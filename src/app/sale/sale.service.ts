@@ -30,6 +30,8 @@ interface NewPosSale {
   skipSeats?: boolean;
   /** Lock it to this terminal, where several stations share their sales. */
   acquire?: boolean;
+  /** Null, and not the sale that another terminal has opened at this table in the same moment. */
+  onlyNew?: boolean;
 }
 
 /** Opens, changes and clears away sales. Every change of a stored sale goes through `changePosSale`. */
@@ -87,7 +89,14 @@ export class SaleService {
    * Null where there is no number or table for it. Rejects with `Cancelled` when nothing was stored, or the operator has
    * stepped back.
    */
-  async newPosSale({ number, table, save, skipSeats, acquire }: NewPosSale = {}): Promise<PosSale | null> {
+  async newPosSale({
+    number,
+    table,
+    save,
+    skipSeats,
+    acquire,
+    onlyNew,
+  }: NewPosSale = {}): Promise<PosSale | null> {
     const saleNumber = number || table?.table_number || (await this.nextNumber());
     if (!saleNumber) return null;
     const seating = this.settings.isPosBillingSystemTables
@@ -105,10 +114,10 @@ export class SaleService {
       isLocked ? { ...bare, is_locked: true, ...savedBy(this.settings) } : bare,
       this.saleSettings.current(),
     );
-    return save ? this.saveNew(sale, acquire) : sale;
+    return save ? this.saveNew(sale, acquire, onlyNew) : sale;
   }
 
-  private async saveNew(sale: PosSale, acquire?: boolean): Promise<PosSale | null> {
+  private async saveNew(sale: PosSale, acquire?: boolean, onlyNew?: boolean): Promise<PosSale | null> {
     const { stored, others } = await this.openings.carryOut({ id: sale.guid, sale }, async () => ({
       stored: await this.setPosSale(sale),
       // Another terminal may have opened the same table: its guests would get two bills.
@@ -121,6 +130,7 @@ export class SaleService {
     if (!first) return stored;
     // Another terminal has opened the same table, or taken the same number, in the same moment.
     if (!(await this.clearEmptyActiveSale(stored))) await this.openings.keep({ id: sale.guid, sale });
+    if (onlyNew) return null;
     if (!sale.table) return this.newPosSale({ save: true, acquire });
     if (this.locks.canAcquirePosSale(first)) return acquire ? this.locks.acquirePosSale(first) : first;
     await this.locks.errorPosSaleAlreadyLocked(first);

@@ -114,7 +114,8 @@ export class ListActionsComponent<Id extends string | number = string | number> 
 
   private classesOf(action: ActionButton): string {
     const shape = this.shapeOf(action);
-    if (shape !== 'key') return `tk-${shape} color-${action.color} ${action.noOpacity ? 'is-invisible' : ''}`;
+    if (shape !== 'key')
+      return `tk-${shape} color-${action.color} ${action.noOpacity ? 'is-invisible' : ''} ${action.faded ? 'is-disabled' : ''}`;
     const isStacked = !this.horizontal() && (this.menu() || this.auto() || action.huge);
     return [
       'tk-key',

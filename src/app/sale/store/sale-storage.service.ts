@@ -85,10 +85,10 @@ export class SaleStorageService {
   async getPartialPosSalesByNumber(number: number | null | undefined): Promise<PosSale[]> {
     if (!number) return [];
     const sales = await this.getPosSales({ withPartials: true });
-    const numberOf = ({ partial_number = '' }: PosSale) => partial_number;
+    const numberOf = ({ partial_number = '' }: PosSale) => parseInt(partial_number.slice(1)) || 0;
     return sales
       .filter((sale) => sale.is_partial && isSameId(sale.number, number))
-      .sort((a, b) => (numberOf(a) < numberOf(b) ? -1 : Number(numberOf(a) > numberOf(b))));
+      .sort((a, b) => numberOf(a) - numberOf(b));
   }
 
   async hasPartialPosSaleByNumber(number: number, partialNumber?: string): Promise<boolean> {

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { KeyRouter } from '../../core/keys/key-router.service';
-import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
@@ -17,7 +16,6 @@ export class SaleClosingService {
   private readonly activeSalesman = inject(ActiveSalesmanService);
   private readonly settings = inject(Settings);
   private readonly keys = inject(KeyRouter);
-  private readonly loaders = inject(LoadersService);
   private readonly opening = inject(SaleOpeningService);
   private readonly peripherals = inject(SalePeripheralsService);
   private readonly sales = inject(SaleService);
@@ -34,9 +32,10 @@ export class SaleClosingService {
         return this.goOn(outcome);
       case 'tables':
         this.sales.tablesAutoSplitNumber = sale.number;
-        await this.opening.gotoTables();
-        // The tables don't split bills yet.
-        return this.loaders.showNotYet();
+        return this.opening.gotoTables().catch((error: unknown) => {
+          this.sales.tablesAutoSplitNumber = null;
+          throw error;
+        });
       case 'cancelled':
         await this.opening.reload();
         return this.peripherals.displayWelcome();

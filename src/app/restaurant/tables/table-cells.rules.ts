@@ -1,0 +1,105 @@
+import type { ActionButton } from '../../components/actions/action-button';
+import { TableStatus } from '../../core/enums/tables';
+import { escapeHtml, html } from '../../core/formats/markup.rules';
+import type { RestZone } from '../../core/records/restaurant.model';
+import type { PosSale } from '../../core/records/sale.model';
+import {
+  isLockedElsewhere,
+  isTable,
+  saleInfo,
+  saleStatus,
+  tableNote,
+  type TableFacts,
+} from './tables-view.rules';
+import type { TableView } from './tables-view.rules';
+
+export const NEW_TAKE_AWAY = 'new-take-away';
+
+type Cell = ActionButton<string | number>;
+
+/** Free tables only have a line at their foot, so that the others stand out. */
+const LOOKS: Partial<Record<TableStatus, Pick<Cell, 'badge' | 'color'>>> = {
+  [TableStatus.free]: { badge: 'success' },
+  [TableStatus.occupied]: { badge: 'warning' },
+  [TableStatus.occupied_consulted]: { badge: 'light', color: 'warning' },
+};
+const UNKNOWN: Pick<Cell, 'badge'> = { badge: 'light' };
+
+export function tableCells(views: readonly TableView[], size: number | string, { info }: TableFacts): Cell[] {
+  return views
+    .filter(({ table }) => isTable(table))
+    .map((view) => ({
+      id: view.table.id,
+      text: escapeHtml(view.name),
+      second: view.sale && info !== 'salesmen' ? view.sale._salesman || 'Empregado ?' : '',
+      ...(LOOKS[view.status] ?? UNKNOWN),
+      ...(view.isLocked && { badge: 'danger' }),
+      badgeText: escapeHtml(view.isAskingForBill && info === 'totals' ? 'A Pedir Conta' : view.info),
+      subText: cellNote(view),
+      size,
+      faded: view.isOut,
+      active: view.isOrigin,
+    }));
+}
+
+function cellNote(view: TableView): string {
+  const note = view.isAskingForBill && !view.hasPendingOrders ? '(SubTotal Digital)' : tableNote(view);
+  return note || (view.isLocked ? '(Mesa Bloqueada)' : view.isDefault ? '(Mesa por Defeito)' : '');
+}
+
+interface Days {
+  today: string;
+  /** "Hoje", "Amanhã" … */
+  dayOf(date: string): string;
+}
+
+/** In a zone of take-aways the open orders, the next to be fetched first, and the way to a new one. */
+export function takeAwayCells(zone: RestZone, size: number | string, facts: TableFacts, days: Days): Cell[] {
+  if (facts.isConfiguring) return [];
+  const tables = new Map((zone.tables ?? []).filter(isTable).map((table) => [table.table_number, table.id]));
+  const due = ({ take_away_date = '', take_away_hour = '' }: PosSale) =>
+    `${take_away_date} ${take_away_hour}`;
+  const open = (facts.sales ?? [])
+    .filter(({ number }) => tables.has(number))
+    .toSorted((a, b) => (due(a) < due(b) ? -1 : Number(due(a) > due(b))));
+  const cells: Cell[] = open.map((sale) => {
+    const isPending = facts.hasPendingOrders(sale);
+    const isLate = Boolean(sale.take_away_date && sale.take_away_date < days.today);
+    const color = isPending ? 'light' : 'warning';
+    return {
+      id: tables.get(sale.number)!,
+      text:
+        html`Take-Away #${sale.number}<br />${sale.take_away_name || 'Nome ?'}` +
+        (sale.take_away_contact ? html`<br />Tel: ${sale.take_away_contact}` : ''),
+      badge: isLate ? 'danger' : color,
+      badgeText: escapeHtml(
+        `${sale.take_away_date ? days.dayOf(sale.take_away_date) : 'Data ?'} às ${sale.take_away_hour || 'Hora ?'}`,
+      ),
+      subText: isPending ? '(Take-Away por Pedir)' : '(Em Preparação)',
+      size,
+    };
+  });
+  if (open.length >= tables.size) return cells;
+  return [...cells, { id: NEW_TAKE_AWAY, text: 'Novo +<br>Take-Away', icon: 'call-outline', size }];
+}
+
+/** Where no tables are billed: a place for each number. */
+export function saleCells(count: number, size: number | string, facts: TableFacts): Cell[] {
+  const sales = new Map(facts.sales?.map((sale) => [Number(sale.number), sale]));
+  return Array.from({ length: Math.max(count, ...sales.keys()) }, (_, index) => {
+    const number = index + 1;
+    const sale = sales.get(number) ?? null;
+    const status = saleStatus(sale);
+    const isConsulted = status === TableStatus.occupied_consulted;
+    return {
+      id: number,
+      text: String(number),
+      ...(facts.sales ? LOOKS[status] : UNKNOWN),
+      ...(isLockedElsewhere(sale, facts.terminalId) && { badge: 'danger' }),
+      badgeText: escapeHtml(saleInfo(sale, facts)),
+      subText: isConsulted ? '(SubTotal)' : number === facts.defaultNumber ? '(Venda por Defeito)' : '',
+      size,
+      faded: facts.mode.is !== 'table_register' && !sale,
+    };
+  });
+}

@@ -1,0 +1,278 @@
+import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../../core/cancelled';
+import { TablesAction } from '../../core/enums/tables';
+import { html } from '../../core/formats/markup.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { RestTable } from '../../core/records/restaurant.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { Settings } from '../../core/session/settings';
+import { isSameId } from '../../core/utils/values.rules';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { DevicesService } from '../../devices/devices.service';
+import { SaleCancellationService } from '../../sale/actions/sale-cancellation.service';
+import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { SaleService } from '../../sale/sale.service';
+import { MasterConnectionService } from '../../sale/store/master-connection.service';
+import { SaleLocksService } from '../../sale/store/sale-locks.service';
+import { saleWord } from '../../sale/store/sale-names.rules';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SaleRestService } from '../../sale/tables/sale-rest.service';
+import { SaleTransferService } from '../../sale/tables/sale-transfer.service';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
+import { salesmanWords } from '../../salesman/salesman.rules';
+import { SaleTableConsultsService } from '../table-consults/sale-table-consults.service';
+import { hasDigitalTableConsult } from '../table-consults/table-consults.rules';
+import { consumptionRefusal } from './consumption.rules';
+import { PartPayments } from './part-payments';
+import { REGISTER, type TableMode } from './table-mode';
+import { NEW_TAKE_AWAY } from './table-cells.rules';
+import { isTable } from './tables-view.rules';
+import { TablesState } from './tables-state';
+
+/** What a touch lands on: a table or, where none are billed, the place of a number. */
+interface Place {
+  number: number;
+  table: RestTable | null;
+}
+
+/** What a touch on a table does, as the mode of the screen says. Whatever stops it, the operator has read why. */
+@Injectable()
+export class TableTouches {
+  private readonly activeSalesman = inject(ActiveSalesmanService);
+  private readonly cancellation = inject(SaleCancellationService);
+  private readonly consults = inject(SaleTableConsultsService);
+  private readonly devices = inject(DevicesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly locks = inject(SaleLocksService);
+  private readonly master = inject(MasterConnectionService);
+  private readonly orders = inject(SaleOrdersService);
+  private readonly partPayments = inject(PartPayments);
+  private readonly parts = inject(SaleRestService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly saleService = inject(SaleService);
+  private readonly selectors = inject(SelectorsService);
+  private readonly settings = inject(Settings);
+  private readonly state = inject(TablesState);
+  private readonly storage = inject(SaleStorageService);
+  private readonly transfers = inject(SaleTransferService);
+
+  /** Gives the sale that it has opened to sell into, stored and locked to this terminal. */
+  async touch(id: string | number): Promise<PosSale | null> {
+    if (id === NEW_TAKE_AWAY) return this.openTakeAway();
+    const place = this.placeOf(id);
+    return place && this.act(place, this.state.mode());
+  }
+
+  /** Chosen while the whole table was about to be paid. */
+  async split(number: number): Promise<void> {
+    const table = this.tableWithNumber(number);
+    if (table) await this.act({ number, table }, { is: TablesAction.table_split });
+  }
+
+  private placeOf(id: string | number): Place | null {
+    if (!this.settings.isPosBillingSystemTables) return { number: Number(id), table: null };
+    const table = this.settings.getRestTableById(id);
+    return table && isTable(table) && table.table_number ? { number: table.table_number, table } : null;
+  }
+
+  private async act(place: Place, mode: TableMode): Promise<PosSale | null> {
+    const { number, table } = place;
+    await this.checkConsumption(table);
+    if (!(await this.master.checkServerConnection())) return null;
+    const sale = await this.openSaleAt(number);
+    if (mode.is === TablesAction.table_unlock) return this.unlock(place, sale);
+    if (sale && (await this.isAskingForBill(sale))) return null;
+    if (mode.is === TablesAction.table_register) return this.enter(place, sale);
+    if (sale && !this.locks.canAcquirePosSale(sale)) {
+      await this.locks.errorPosSaleAlreadyLocked(sale);
+      return null;
+    }
+    switch (mode.is) {
+      case TablesAction.emit_table_consult:
+        await this.emitConsult(
+          await this.hold(sale, `emitir uma consulta de ${this.word} numa`),
+          Boolean(mode.digital),
+        );
+        break;
+      case TablesAction.table_delete:
+        await this.cancellation.confirmCancelTable(await this.hold(sale, 'cancelar uma'));
+        break;
+      case TablesAction.table_transfer:
+        return this.transfer(place, sale, mode.from);
+      case TablesAction.table_split:
+        if (!sale || !(await this.pay(sale))) return null;
+    }
+    this.state.register();
+    return null;
+  }
+
+  /** Another terminal may have changed it since the tables were read. */
+  private openSaleAt(number: number): Promise<PosSale | null> {
+    return this.loaders.showWhenSlow(`A Abrir ${this.word}...<br>Por Favor Aguarde.`, () =>
+      this.storage.getPosSaleByNumber(number),
+    );
+  }
+
+  private async checkConsumption(table: RestTable | null): Promise<void> {
+    if (!table || !this.state.isConsumption()) return;
+    const refusal = consumptionRefusal(table, this.settings, this.permissions);
+    if (refusal)
+      return this.loaders.refuse(
+        'Erro ao Gerar Consumo Interno',
+        `${refusal}<br>Para mais informação, por favor contacte a sua gerência.`,
+      );
+  }
+
+  private async isAskingForBill(sale: PosSale): Promise<boolean> {
+    const { locationPosUseMultiStation, terminalPosLayoutModeIsRestaurant } = this.settings;
+    if (!locationPosUseMultiStation || !terminalPosLayoutModeIsRestaurant || !hasDigitalTableConsult(sale))
+      return false;
+    await this.consults.errorHasPendingDigitalConsult(sale);
+    return true;
+  }
+
+  // Selling
+
+  private async enter({ number, table }: Place, sale: PosSale | null): Promise<PosSale | null> {
+    if (sale) return (await this.mayEnter(sale)) ? this.locks.acquirePosSale(sale) : null;
+    const opened = await this.saleService.newPosSale({ number, table, save: true, acquire: true });
+    if (!opened)
+      await this.loaders.showAlert(
+        `Erro na Abertura de ${this.word}!`,
+        `Não foi possível efectuar abertura de ${this.word}. Por favor tente novamente.`,
+        { confirmText: 'Ok, Tentar Novamente!' },
+      );
+    return opened;
+  }
+
+  private async mayEnter(sale: PosSale): Promise<boolean> {
+    if (!this.locks.canAcquirePosSale(sale)) {
+      await this.locks.errorPosSaleAlreadyLocked(sale);
+      return false;
+    }
+    const { isPosBillingSystemTables, activeSalesmanId, terminalPosLayoutModeIsRestaurant } = this.settings;
+    const isOthers = activeSalesmanId && !isSameId(sale.salesman, activeSalesmanId);
+    if (!isPosBillingSystemTables || !isOthers || this.permissions.hasPermissionPosAllowAccessOthersTables())
+      return true;
+    const changes = await this.loaders.confirmActionAlert(
+      `Esta Mesa pertence ao "${sale._salesman ?? ''}"`,
+      `Não tem permissões para aceder a mesas de outros ${salesmanWords(terminalPosLayoutModeIsRestaurant).many.toLowerCase()}.`,
+      { confirmText: 'Mudar de Vendedor' },
+    );
+    if (changes) await this.activeSalesman.clearActiveSalesman();
+    return false;
+  }
+
+  /** The first table of the zone that nobody uses, and never one that another terminal has just taken. */
+  private async openTakeAway(): Promise<PosSale> {
+    if (!(await this.master.checkServerConnection())) throw new Cancelled();
+    const tables = (this.state.zone()?.tables ?? [])
+      .filter(isTable)
+      .toSorted((a, b) => a.table_number - b.table_number);
+    const used = new Set((await this.storage.getPosSales()).map((sale) => Number(sale.number)));
+    for (const table of tables.filter(({ table_number }) => !used.has(Number(table_number)))) {
+      const opened = await this.saleService.newPosSale({ table, save: true, acquire: true, onlyNew: true });
+      if (opened) return opened;
+    }
+    return this.loaders.refuse(
+      'Nenhuma Mesa Disponível para Take-Away',
+      'Todas as Mesas para Take-Away/Delivery estão a ser usadas.',
+    );
+  }
+
+  // Whatever else is done with a table
+
+  /** No other terminal touches it meanwhile; the next look at the tables lets go of it. */
+  private async hold(sale: PosSale | null, action: string): Promise<PosSale> {
+    return sale ? this.locks.acquirePosSale(sale) : this.refuseClosed(action);
+  }
+
+  private refuseClosed(action: string): Promise<never> {
+    return this.loaders.refuse(
+      `${this.word} Fechada!`,
+      `Não é possível ${action} ${this.word} que se encontra fechada.`,
+    );
+  }
+
+  private async emitConsult(sale: PosSale, digital: boolean): Promise<void> {
+    if (!sale.is_pre_payment && !sale.is_take_away) await this.orders.handleHasPendingSaleOrders(sale);
+    await this.consults.confirmEmitTableConsult(sale, { skipConfirm: true, digital });
+  }
+
+  private async transfer({ number }: Place, sale: PosSale | null, from?: PosSale): Promise<null> {
+    if (!from) {
+      if (sale) this.state.mode.set({ is: TablesAction.table_transfer, from: sale });
+      return null;
+    }
+    this.state.register();
+    if (isSameId(from.number, number))
+      return this.loaders.refuse(
+        'Transferência de Mesa Cancelada!',
+        'Não pode transferir itens para a própria mesa.',
+      );
+    // Somebody may have worked on it since it was chosen.
+    const origin = await this.openSaleAt(from.number);
+    if (origin && !this.locks.canAcquirePosSale(origin)) await this.locks.errorPosSaleAlreadyLocked(origin);
+    else await this.transfers.transferSale(await this.hold(origin, 'transferir uma'), number);
+    return null;
+  }
+
+  private async pay(sale: PosSale): Promise<boolean> {
+    if (!this.permissions.hasPermissionPosAllowCloseAccounts())
+      return this.loaders.refuse(
+        'Não Pode Fechar Contas!',
+        'O seu nível de acesso não permite fecho de contas.<br>Para mais informação por favor contacte a gerência e tente novamente.',
+      );
+    if (await this.partPayments.hasToSettleParts(sale)) return false;
+    const way = await this.selectors.openSelectOptionModal(
+      [
+        { value: 'part', text: 'Conta Parcial', icon: 'git-branch-outline', size: 6 },
+        { value: 'people', text: 'Dividir por Nº de Pessoas', icon: 'calculator-outline', size: 6 },
+      ],
+      null,
+      { title: html`Dividir ${this.word}` },
+    );
+    const held = await this.hold(sale, 'dividir uma');
+    const part = await (way === 'part' ? this.parts.partialSale(held) : this.parts.splitSale(held));
+    this.state.register();
+    await this.partPayments.payFrom(part);
+    return true;
+  }
+
+  private async unlock(place: Place, sale: PosSale | null): Promise<PosSale | null> {
+    this.state.mode.set(REGISTER);
+    if (!sale) return this.refuseClosed('desbloquear uma');
+    if (hasDigitalTableConsult(sale)) {
+      const isWanted = await this.loaders.confirmActionAlert(
+        'A Mesa está a Pedir Conta!',
+        'Para entrar na mesa, terá que desbloquear a acção de "Pedir Conta" e toda a informação da mesma será apagada.<br><br>Pretende Cancelar Pedido de Conta?',
+        { color: 'danger', confirmText: 'Desbloquear Mesa' },
+      );
+      if (isWanted) await this.consults.resetDigitalTableConsult(sale);
+      return null;
+    }
+    if (!sale.is_locked)
+      return this.loaders.refuse(
+        `${this.word} não está Bloqueada!`,
+        'Apenas poderá desbloquear mesas que estejam bloqueadas.',
+      );
+    if (!(await this.devices.isPosMaster()))
+      return this.loaders.refuse(
+        'Erro ao Desbloquear Mesa',
+        'Apenas o Posto Principal poderá forçar o desbloqueio e entrar na mesa.',
+      );
+    const freed = await this.locks.forceReleasePosSale(sale);
+    return freed.is_locked ? null : this.enter(place, freed);
+  }
+
+  private tableWithNumber(number: number): RestTable | undefined {
+    return this.settings.restZones
+      .flatMap((zone) => zone.tables ?? [])
+      .find((table) => isTable(table) && isSameId(table.table_number, number));
+  }
+
+  private get word(): string {
+    return saleWord(this.settings);
+  }
+}

@@ -1,0 +1,86 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { RendersService } from '../../core/formats/renders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import type { RestZone } from '../../core/records/restaurant.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
+import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { LastZone } from './last-zone';
+import { REGISTER, type TableInfo, type TableMode } from './table-mode';
+import { type TableFacts, tableViews } from './tables-view.rules';
+
+/** What the tables screen shows, for all who draw or change it. */
+@Injectable()
+export class TablesState {
+  private readonly settings = inject(Settings);
+  private readonly orders = inject(SaleOrdersService);
+  private readonly platform = inject(PlatformService);
+  private readonly renders = inject(RendersService);
+  private readonly lastZone = inject(LastZone);
+
+  /** Null while nobody has said which are open. */
+  readonly sales = signal<readonly PosSale[] | null>(null);
+  /** The master station does not answer: what is shown may be old. */
+  readonly isOutdated = signal(false);
+  readonly mode = signal<TableMode>(REGISTER);
+  readonly info = signal<TableInfo>('totals');
+  readonly isConfiguring = signal(false);
+
+  private readonly chosenZone = signal(this.lastZone.id() ?? this.settings.restDefaultZoneId);
+  readonly zones = computed<readonly RestZone[]>(() => {
+    const { isPosBillingSystemTables, restZones, terminalPosUseLayoutOrders, useInternalConsumption } =
+      this.settings;
+    if (!isPosBillingSystemTables) return [];
+    const hidesConsumption = terminalPosUseLayoutOrders && useInternalConsumption;
+    return restZones.filter((zone) => !hidesConsumption || !zone.is_internal_consumption);
+  });
+  readonly zone = computed<RestZone | null>(() => {
+    const zones = this.zones();
+    const isChosen = ({ id }: RestZone) => id === this.chosenZone();
+    return zones.find(isChosen) ?? zones.find((zone) => zone.is_default_zone) ?? zones[0] ?? null;
+  });
+  readonly isConsumption = computed(
+    () => this.settings.useInternalConsumption && Boolean(this.zone()?.is_internal_consumption),
+  );
+  /** Drawn as the room is, and not as a grid. */
+  readonly usesPlan = computed(() => {
+    const { posEnableZonesLayout, posEnableZonesLayoutOnTablets, isPosBillingSystemTables } = this.settings;
+    const zone = this.zone();
+    return (
+      isPosBillingSystemTables &&
+      posEnableZonesLayout &&
+      (this.platform.isWeb || posEnableZonesLayoutOnTablets) &&
+      !(zone?.force_layout_cards || zone?.is_delivery || this.isConsumption())
+    );
+  });
+
+  readonly facts = computed<TableFacts>(() => ({
+    sales: this.sales(),
+    mode: this.mode(),
+    info: this.info(),
+    isConfiguring: this.isConfiguring(),
+    terminalId: this.settings.terminalId,
+    defaultNumber: this.settings.terminalPosDefaultSale,
+    now: new Date(),
+    money: (value) =>
+      this.renders.renderFormatCurrency(value, { decimals: this.settings.currencyNumDecimals }),
+    hasPendingOrders: (sale) => this.orders.hasPendingSaleOrders(sale),
+  }));
+  readonly views = computed(() => {
+    const zone = this.zone();
+    return zone ? tableViews(zone, this.facts()) : [];
+  });
+
+  constructor() {
+    this.lastZone.id.set(null);
+  }
+
+  chooseZone(id: number | null): void {
+    this.chosenZone.set(id);
+    this.lastZone.id.set(id);
+  }
+
+  register(): void {
+    this.mode.set(REGISTER);
+  }
+}
