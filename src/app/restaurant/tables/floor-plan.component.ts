@@ -21,7 +21,7 @@ import { isTable, tableNote, type TableView } from './tables-view.rules';
   selector: 'component-floor-plan',
   templateUrl: './floor-plan.component.html',
   styleUrl: './floor-plan.component.scss',
-  host: { '[class.is-configuring]': 'state.isConfiguring()' },
+  host: { class: 'tk-paper', '[class.is-configuring]': 'state.isConfiguring()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FloorPlanComponent {
