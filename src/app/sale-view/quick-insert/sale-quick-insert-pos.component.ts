@@ -140,6 +140,7 @@ export class SaleQuickInsertPosComponent {
     const search_qty = this.text() ? '' : this.quantity();
     if (search_qty) this.empty();
     this.enterSearch.emit({ use_barcode: true, search: code, search_qty });
+    if (this.focus() === 'quantity') this.focusCode();
   }
 
   /** A whole text from a scanner, the on-screen keyboard or the page. */
