@@ -4,7 +4,8 @@ import { SaleService } from '../sale/sale.service';
 import { SaleAlertsService } from '../sale/store/sale-alerts.service';
 import { SaleStorageService } from '../sale/store/sale-storage.service';
 import { AddProductService } from '../sale-view/adding/add-product.service';
-import { SalePageState } from '../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../sale-view/open-sale/open-sale';
+import { SalePageState } from './opening/sale-page-state';
 import { ActiveSalesmanService } from '../salesman/active-salesman.service';
 import { SalePageActionsService } from './actions/sale-page-actions.service';
 import { salePage } from './layouts/sale-page';
@@ -27,7 +28,7 @@ const touch = (till: Till, code: string) =>
     .onTouchProductClick({ code, product: till.get(LibraryService).getProductLibrary(code) });
 const sold = (till: Till) =>
   till
-    .get(SalePageState)
+    .get(OpenSale)
     .sale()
     ?.details.map(({ code }) => code);
 
@@ -54,7 +55,7 @@ it('sells into the next sale what is touched while the cancelled one is being de
   const cancelled = till.get(SalePageActionsService).onSaleActionClick('cancel-sale');
   await vi.waitFor(() => expect(till.alert).toBe('Confirma Cancelar Venda?'));
   till.answer();
-  await vi.waitFor(() => expect(till.get(SalePageState).sale()).toBeNull());
+  await vi.waitFor(() => expect(till.get(OpenSale).sale()).toBeNull());
   await Promise.all([touch(till, 'GALAO'), cancelled]);
   expect(till.alert).toBeUndefined();
   expect(sold(till)).toEqual(['GALAO']);

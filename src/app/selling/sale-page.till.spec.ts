@@ -13,7 +13,8 @@ import { LoadersService } from '../core/overlays/loaders.service';
 import { salePage } from './layouts/sale-page';
 import { SaleOpeningService } from './opening/sale-opening.service';
 import { SalePageActionsService } from './actions/sale-page-actions.service';
-import { SalePageState } from '../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../sale-view/open-sale/open-sale';
+import { SalePageState } from './opening/sale-page-state';
 import { SalePeripheralsService } from '../sale-view/open-sale/sale-peripherals.service';
 import { Settings } from '../core/session/settings';
 import { PaymentService } from '../payment/payment.service';
@@ -51,7 +52,7 @@ const touch = (till: Till, code: string) =>
 const scan = (till: Till, code: string) => till.get(AddProductService).onTouchProductClick({ code });
 const sold = (till: Till) =>
   till
-    .get(SalePageState)
+    .get(OpenSale)
     .sale()
     ?.details.map(({ code, base_qty }) => `${base_qty} ${code}`);
 
@@ -68,9 +69,9 @@ describe('what there is not enough of', () => {
 
   it('stays out, also when only the sum of two touches is too much', async () => {
     const till = await counter();
-    till.get(SalePageState).detailQty.set(2);
+    till.get(OpenSale).detailQty.set(2);
     await scan(till, 'CROQ');
-    till.get(SalePageState).detailQty.set(2);
+    till.get(OpenSale).detailQty.set(2);
     const refused = scan(till, 'CROQ');
     await vi.waitFor(() => expect(till.alert).toBeDefined());
     till.answer();
@@ -80,9 +81,9 @@ describe('what there is not enough of', () => {
 
   it('does not come in with the next change either', async () => {
     const till = await counter();
-    till.get(SalePageState).detailQty.set(3);
+    till.get(OpenSale).detailQty.set(3);
     await scan(till, 'CROQ');
-    const line = till.get(SalePageState).selectedLine();
+    const line = till.get(OpenSale).selectedLine();
     const refused = till.get(LineChangesService).stepDetail(line, 1);
     await vi.waitFor(() => expect(till.alert).toBeDefined());
     till.answer();
@@ -121,14 +122,14 @@ it('counts every press of a key for one unit more', async () => {
 
 it('sells what is touched while the next sale is still being opened', async () => {
   const till = await counter();
-  till.get(SalePageState).clearSale();
+  till.get(OpenSale).clearSale();
   await touch(till, 'CAFE');
   expect(sold(till)).toEqual(['1 CAFE']);
 });
 
 it('keeps what was scanned just before the page is left', async () => {
   const till = await counter();
-  const sale = till.get(SalePageState).sale()!;
+  const sale = till.get(OpenSale).sale()!;
   tills.control.delay('product/info', 200);
   const scanned = scan(till, 'CROQ');
   await till.get(SaleOpeningService).leaveSale();
@@ -141,18 +142,18 @@ it('keeps what was scanned just before the page is left', async () => {
 it('edits the quantity that a touch just before has made', async () => {
   const till = await counter();
   await touch(till, 'CAFE');
-  const line = till.get(SalePageState).selectedLine();
+  const line = till.get(OpenSale).selectedLine();
   const numpad = vi.spyOn(till.get(NumpadService), 'open');
   numpad.mockImplementation(async ({ data }) => ({ ...data, line_discount1: '10' }));
   const lines = till.get(LineChangesService);
   await Promise.all([lines.stepDetail(line, 1), lines.openEditDetail(line)]);
-  expect(till.get(SalePageState).sale()?.details).toMatchObject([{ base_qty: 2, line_discount1: 10 }]);
+  expect(till.get(OpenSale).sale()?.details).toMatchObject([{ base_qty: 2, line_discount1: 10 }]);
 });
 
 it('never mixes the goods of the next customer with what somebody else has left', async () => {
   const till = await counter();
   await touch(till, 'CAFE');
-  const [sale, sales] = [till.get(SalePageState).sale()!, till.get(SaleService)];
+  const [sale, sales] = [till.get(OpenSale).sale()!, till.get(SaleService)];
   const seen = async () => {
     await till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
     const next = await sales.newPosSale({ number: sale.number, save: true });
@@ -177,7 +178,7 @@ it('opens the sale that was chosen last, however slowly the one before comes', a
   );
   const opening = till.get(SaleOpeningService);
   await Promise.all([opening.gotoSale(first!), opening.gotoSale(second!)]);
-  expect(till.get(SalePageState).sale()?.number).toBe(6);
+  expect(till.get(OpenSale).sale()?.number).toBe(6);
 });
 
 it.each(['0', '.', '-5', 'x', '0.0004', '1e3'])('refuses a quantity of %s', async (base_qty) => {
@@ -198,7 +199,7 @@ it('asks for the weight when the scale can not tell, and for a price that is mis
   numpad.mockResolvedValueOnce({ base_qty: '0.5' }).mockResolvedValueOnce({ line_unit_value: '4' });
   await till.get(AddProductService).onTouchProductClick({ code: 'PAOKG', product: bread });
   expect(numpad.mock.calls.map(([{ option }]) => option)).toEqual(['base_qty', 'line_unit_value']);
-  expect(till.get(SalePageState).sale()?.total_amount).toBe(2);
+  expect(till.get(OpenSale).sale()?.total_amount).toBe(2);
 });
 
 it.each(['pos_change_global_discount', 'allow_change_global_discount'])(
@@ -216,13 +217,13 @@ it.each(['pos_change_global_discount', 'allow_change_global_discount'])(
 it('leaves a sale alone whose bill the customer has on his telephone', async () => {
   const till = await counter();
   const home = vi.spyOn(till.get(NavService), 'gotoHome').mockReturnValue();
-  await till.get(SaleService).changePosSale(till.get(SalePageState).sale()!, (newest) => ({
+  await till.get(SaleService).changePosSale(till.get(OpenSale).sale()!, (newest) => ({
     ...newest,
     digital_table_consult_id: 7,
   }));
   await till.get(SaleOpeningService).reload();
   expect(home).toHaveBeenCalledOnce();
-  expect(till.get(SalePageState).sale()).toBeNull();
+  expect(till.get(OpenSale).sale()).toBeNull();
 });
 
 it.each<[string, number, object]>([
@@ -253,7 +254,7 @@ it.each(['detail-edit-qty', 'detail-decrement-qty'] as const)(
 it('sells at the prices of the price line that the sale has, touched or scanned', async () => {
   const till = await counter();
   const price_line = till.get(Settings).priceLines[1]!.value;
-  const sale = till.get(SalePageState).sale()!;
+  const sale = till.get(OpenSale).sale()!;
   await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, price_line }));
   await till.get(SaleOpeningService).reload();
   await touch(till, 'CAFE');
@@ -262,7 +263,7 @@ it('sells at the prices of the price line that the sale has, touched or scanned'
     till.get(LibraryService).getProductLibrary(code)!.unit_price_2_tax_inc_raw;
   expect(
     till
-      .get(SalePageState)
+      .get(OpenSale)
       .sale()
       ?.details.map((line) => line.line_unit_value),
   ).toEqual([priceOf('CAFE'), priceOf('CROQ')]);
@@ -281,7 +282,7 @@ it.each<[string, Partial<LibraryProduct>]>([
   });
   const product = { ...till.get(LibraryService).getProductLibrary('CAFE')!, ...change };
   await till.get(AddProductService).onTouchProductClick({ code: 'CAFE', product });
-  expect(till.get(SalePageState).sale()?.total_amount).toBe(12.5);
+  expect(till.get(OpenSale).sale()?.total_amount).toBe(12.5);
 });
 
 it('sells one menu at a time: what is chosen for it is for one', async () => {
@@ -323,7 +324,7 @@ it('keeps two shirts on two hangers apart', async () => {
   }
   expect(
     till
-      .get(SalePageState)
+      .get(OpenSale)
       .sale()
       ?.details.map((line) => line.hanger_description),
   ).toEqual(['12', '13']);
@@ -397,7 +398,7 @@ describe('a table that several stations share', () => {
     answer.mockResolvedValue(milk!.options![0]!);
     const product = { ...latte, messages: [{ ...milk!, is_mandatory: true }] };
     await till.get(AddProductService).onTouchProductClick({ code: 'GALAO', product, base_qty: 2 });
-    expect(till.get(SalePageState).sale()?.details).toMatchObject([{ order_messages: [{ quantity: 2 }] }]);
+    expect(till.get(OpenSale).sale()?.details).toMatchObject([{ order_messages: [{ quantity: 2 }] }]);
   });
 
   it('is not left with dishes that the kitchen knows nothing of', async () => {
@@ -414,7 +415,7 @@ describe('a table that several stations share', () => {
     await vi.waitFor(() => expect(till.alert).toBe('Tem Pedidos por Efectuar!'));
     till.answer('order');
     await ordered;
-    expect(till.get(SalePageState).sale()).toBeNull();
+    expect(till.get(OpenSale).sale()).toBeNull();
   });
 
   it('shows what was ordered although it can not be read anew', async () => {
@@ -423,7 +424,7 @@ describe('a table that several stations share', () => {
     await touch(till, 'CAFE');
     vi.spyOn(till.get(SaleStorageService), 'getPosSale').mockRejectedValue(new Error('No master station'));
     await till.get(SalePageActionsService).onSaleActionClick('order-details');
-    expect(till.get(SalePageState).sale()?.details).toMatchObject([{ code: 'CAFE', order: true }]);
+    expect(till.get(OpenSale).sale()?.details).toMatchObject([{ code: 'CAFE', order: true }]);
   });
 
   it('is left to the other who has changed it', async () => {

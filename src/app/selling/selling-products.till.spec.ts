@@ -5,7 +5,7 @@ import { LibraryService } from '../sale/library/library.service';
 import { SaleService } from '../sale/sale.service';
 import { SalePickersService } from '../sale/pickers/sale-pickers.service';
 import { AddProductService } from '../sale-view/adding/add-product.service';
-import { SalePageState } from '../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../sale-view/open-sale/open-sale';
 import { SalePageActionsService } from './actions/sale-page-actions.service';
 import { salePage } from './layouts/sale-page';
 import { SaleOpeningService } from './opening/sale-opening.service';
@@ -27,14 +27,14 @@ const touch = (till: Till, change: Partial<LibraryProduct> = {}, base_qty = 1) =
 };
 const units = (till: Till) =>
   till
-    .get(SalePageState)
+    .get(OpenSale)
     .sale()
     ?.details.map(({ base_qty }) => base_qty);
 
 it('sells at the price itself, not at its text, which is rounded for the eye', async () => {
   const till = await counter();
   await touch(till, { unit_price_tax_inc: '0,02 €', unit_price_tax_inc_raw: 0.015 }, 1000);
-  expect(till.get(SalePageState).sale()?.total_amount).toBe(15);
+  expect(till.get(OpenSale).sale()?.total_amount).toBe(15);
 });
 
 it('sells each serial number once, one unit at a time', async () => {

@@ -10,7 +10,7 @@ import { InTurn } from '../../core/utils/in-turn';
 import { withIdentity } from '../../sale/line-identity.rules';
 import { SaleDetailsService } from '../../sale/sale-details.service';
 import { SaleScreen } from '../open-sale/sale-screen';
-import { SalePageState } from '../open-sale/sale-page-state';
+import { OpenSale } from '../open-sale/open-sale';
 import { SalePeripheralsService } from '../open-sale/sale-peripherals.service';
 import { LineEditorService } from '../line-changes/line-editor.service';
 import { ProductInfoService } from './product-info.service';
@@ -39,7 +39,7 @@ export class AddProductService {
   private readonly peripherals = inject(SalePeripheralsService);
   private readonly questions = inject(ProductQuestionsService);
   private readonly renders = inject(RendersService);
-  private readonly state = inject(SalePageState);
+  private readonly state = inject(OpenSale);
 
   private readonly inTurn = new InTurn();
 

@@ -13,7 +13,7 @@ import { MenuLevelsService } from '../../sale/kitchen/menu-levels.service';
 import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
 import { exactPrice } from '../../sale/library/products.rules';
 import { SalePickersService } from '../../sale/pickers/sale-pickers.service';
-import { SalePageState } from '../open-sale/sale-page-state';
+import { OpenSale } from '../open-sale/open-sale';
 import { SalePeripheralsService } from '../open-sale/sale-peripherals.service';
 import { LineEditorService } from '../line-changes/line-editor.service';
 import { ProductInfoService } from './product-info.service';
@@ -44,7 +44,7 @@ export class ProductQuestionsService {
   private readonly peripherals = inject(SalePeripheralsService);
   private readonly pickers = inject(SalePickersService);
   private readonly renders = inject(RendersService);
-  private readonly state = inject(SalePageState);
+  private readonly state = inject(OpenSale);
 
   /** Most products ask nothing. */
   async answer(adding: Adding): Promise<Adding> {

@@ -9,7 +9,7 @@ import { lineIdentity } from '../../sale/line-identity.rules';
 import { findLine } from '../../sale/lines.rules';
 import { SaleDetailsService } from '../../sale/sale-details.service';
 import { SaleScreen } from '../open-sale/sale-screen';
-import { SalePageState } from '../open-sale/sale-page-state';
+import { OpenSale } from '../open-sale/open-sale';
 import { SalePeripheralsService } from '../open-sale/sale-peripherals.service';
 import { ProductInfoService } from '../adding/product-info.service';
 import { type LineField, withLineValues } from './line-editor.rules';
@@ -31,7 +31,7 @@ export class LineChangesService {
   private readonly screen = inject(SaleScreen);
   private readonly orders = inject(SaleOrdersService);
   private readonly peripherals = inject(SalePeripheralsService);
-  private readonly state = inject(SalePageState);
+  private readonly state = inject(OpenSale);
 
   // Selecting
 
@@ -41,7 +41,7 @@ export class LineChangesService {
       return;
     }
     const isSelected = line.hash === this.state.selectedDetail();
-    const editing = isSelected ? !this.state.selectedDetailEditMode() : this.state.layout === 'tabs';
+    const editing = isSelected ? !this.state.selectedDetailEditMode() : this.settings.terminalPosShowsTabs;
     this.state.select(line, editing);
   }
 

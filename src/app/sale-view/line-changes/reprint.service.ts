@@ -5,7 +5,7 @@ import type { SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { isSameId } from '../../core/utils/values.rules';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
-import { SalePageState } from '../open-sale/sale-page-state';
+import { OpenSale } from '../open-sale/open-sale';
 import { linesBySection } from './reprint.rules';
 
 /** Prints once more what the kitchen was sent. */
@@ -14,7 +14,7 @@ export class ReprintService {
   private readonly loaders = inject(LoadersService);
   private readonly permissions = inject(PermissionsService);
   private readonly printing = inject(KitchenPrintingService);
-  private readonly state = inject(SalePageState);
+  private readonly state = inject(OpenSale);
 
   async onDetailOrderReprint(line: SaleDetail): Promise<void> {
     if (!line.order || !(await this.mayReprint())) return;

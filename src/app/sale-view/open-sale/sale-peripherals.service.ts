@@ -7,7 +7,7 @@ import { delay } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
 import { SyncActionsService } from '../../offline/sync-actions.service';
 import { deletedLineOnPole, lineOnPole, type PoleLines, WELCOME } from './pole-texts.rules';
-import { SalePageState } from './sale-page-state';
+import { OpenSale } from './open-sale';
 
 const WELCOME_AFTER = 500;
 /** The operator may go on then, although the scale still thinks. */
@@ -21,7 +21,7 @@ export class SalePeripheralsService {
   private readonly loaders = inject(LoadersService);
   private readonly records = inject(SyncActionsService);
   private readonly renders = inject(RendersService);
-  private readonly state = inject(SalePageState);
+  private readonly state = inject(OpenSale);
 
   private welcome?: ReturnType<typeof setTimeout>;
 

@@ -3,14 +3,14 @@ import { Subject } from 'rxjs';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { SaleTouchPosComponent } from '../../sale-view/product-grid/sale-touch-pos.component';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
 
 /** What the checkout's keypad is used for: codes, searches and fiscal numbers. */
 @Injectable()
 export class CheckoutService {
   private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
-  private readonly state = inject(SalePageState);
+  private readonly state = inject(OpenSale);
 
   /** Codes that the quick insert bar takes as if they were scanned. */
   readonly codes = new Subject<string>();

@@ -3,7 +3,7 @@ import { Settings } from '../../core/session/settings';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleOpeningService } from '../opening/sale-opening.service';
 
@@ -15,7 +15,7 @@ export const kitchenActions = () => {
   const opening = inject(SaleOpeningService);
   const orders = inject(SaleOrdersService);
   const printing = inject(KitchenPrintingService);
-  const state = inject(SalePageState);
+  const state = inject(OpenSale);
 
   return {
     'order-details': async () => {

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { LineChangesService } from '../../sale-view/line-changes/line-changes.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { CheckoutService } from './checkout.service';
 
 /** Finding products, and how many of them. */
@@ -9,7 +9,7 @@ export const lineActions = () => {
   const checkout = inject(CheckoutService);
   const lines = inject(LineChangesService);
   const prompts = inject(SalePromptsService);
-  const state = inject(SalePageState);
+  const state = inject(OpenSale);
 
   return {
     'detail-decrement-qty': () => lines.stepDetail(null, -1, true),

@@ -3,7 +3,7 @@ import { SelectorsService } from '../../components/pickers/selectors.service';
 import type { SelectOption } from '../../components/pickers/select-option';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import type { SaleActionId } from './sale-actions';
 import { SaleBarsService } from './sale-bars.service';
 import { partyMenu, saleMenu } from './sale-menus.rules';
@@ -14,7 +14,7 @@ export const menuActions = () => {
   const loaders = inject(LoadersService);
   const permissions = inject(PermissionsService);
   const selectors = inject(SelectorsService);
-  const state = inject(SalePageState);
+  const state = inject(OpenSale);
 
   const choose = async (menu: () => SelectOption<SaleActionId>[]): Promise<SaleActionId | void> => {
     await loaders.closeAllOverlays();

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { SaleCancellationService } from '../../sale/actions/sale-cancellation.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { SalePageState } from '../opening/sale-page-state';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleOpeningService } from '../opening/sale-opening.service';
 import { SalePickerService } from '../opening/sale-picker.service';
@@ -13,12 +13,12 @@ export const openingActions = () => {
   const opening = inject(SaleOpeningService);
   const picker = inject(SalePickerService);
   const cancellation = inject(SaleCancellationService);
-  const state = inject(SalePageState);
+  const page = inject(SalePageState);
 
   const selectBilling = () =>
-    state.useTables() ? opening.gotoTables() : picker.selectTable().catch(loaders.explain('Carregar Vendas'));
+    page.useTables() ? opening.gotoTables() : picker.selectTable().catch(loaders.explain('Carregar Vendas'));
   const openLite = (number: 1 | 2) => {
-    state.forceTableNumber.set(number);
+    page.forceTableNumber.set(number);
     return opening.retryNewSale();
   };
   return {

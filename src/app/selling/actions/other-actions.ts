@@ -4,7 +4,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
 import { SaleEmissionsService } from '../../documents/emissions/sale-emissions.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { SalePageState } from '../opening/sale-page-state';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 import { SaleOpeningService } from '../opening/sale-opening.service';
 import { SyncAllService } from './sync-all.service';
@@ -17,14 +17,14 @@ export const otherActions = () => {
   const navService = inject(NavService);
   const opening = inject(SaleOpeningService);
   const peripherals = inject(SalePeripheralsService);
-  const state = inject(SalePageState);
+  const page = inject(SalePageState);
   const syncing = inject(SyncAllService);
 
   return {
     'consult-sales': () => documents.consultDocs(ConsultDocsType.sales),
     'open-last-sale': async () => {
       await opening.resetLastSale();
-      const last = state.lastSale();
+      const last = page.lastSale();
       if (last) return documents.openConsultDocModal(ConsultDocsType.sales, last.document);
       loaders.handleLoadingMessageError(
         'Carregar Última Venda',

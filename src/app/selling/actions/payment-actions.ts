@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { PaymentService } from '../../payment/payment.service';
 import { SaleTableConsultsService } from '../../restaurant/table-consults/sale-table-consults.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SaleClosingService } from '../opening/sale-closing.service';
 import { SaleOpeningService } from '../opening/sale-opening.service';
 
@@ -10,7 +10,7 @@ export const paymentActions = () => {
   const closing = inject(SaleClosingService);
   const opening = inject(SaleOpeningService);
   const payment = inject(PaymentService);
-  const state = inject(SalePageState);
+  const state = inject(OpenSale);
   const tableConsults = inject(SaleTableConsultsService);
 
   return {

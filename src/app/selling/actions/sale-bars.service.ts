@@ -1,7 +1,8 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
+import { SalePageState } from '../opening/sale-page-state';
 import { type ActionFacts, saleBars } from './sale-bars.rules';
 
 /** The keys around the open sale, as the layouts draw them. */
@@ -9,15 +10,16 @@ import { type ActionFacts, saleBars } from './sale-bars.rules';
 export class SaleBarsService {
   private readonly settings = inject(Settings);
   private readonly platform = inject(PlatformService);
-  private readonly state = inject(SalePageState);
+  private readonly page = inject(SalePageState);
+  private readonly state = inject(OpenSale);
 
   readonly facts = computed<ActionFacts>(() => {
-    const { settings, platform, state } = this;
+    const { settings, page, platform, state } = this;
     return {
-      layout: state.layout,
+      layout: page.layout,
       sale: state.sale(),
-      billingName: state.billingName(),
-      lastSaleAmount: state.lastSale()?.total ?? '',
+      billingName: page.billingName(),
+      lastSaleAmount: page.lastSale()?.total ?? '',
       finalCustomerId: settings.finalCustomerId,
       finalFiscalNumber: settings.finalFiscalNumber,
       isPhone: !platform.isWeb && !platform.isTablet,
@@ -28,8 +30,8 @@ export class SaleBarsService {
       hasPendingOrders: state.hasPendingPosOrders(),
       terminalPosUseLayoutOrders: settings.terminalPosUseLayoutOrders,
       takesPayments: state.takesPayments(),
-      asksPayment: state.askPaymentOnClose(),
-      canAutoFinalize: state.canAutoFinalize(),
+      asksPayment: page.askPaymentOnClose(),
+      canAutoFinalize: page.canAutoFinalize(),
       terminalPosAllowQuickFinalizeAskConfirmation: settings.terminalPosAllowQuickFinalizeAskConfirmation,
     };
   });

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { AddProductService } from '../../sale-view/adding/add-product.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { type Beforehand, BEFOREHAND, COUNTS_EVERY_PRESS } from './before-actions.rules';
 import { type SaleActionId, saleActions } from './sale-actions';
 
@@ -10,7 +10,7 @@ import { type SaleActionId, saleActions } from './sale-actions';
 export class SalePageActionsService {
   private readonly orders = inject(SaleOrdersService);
   private readonly products = inject(AddProductService);
-  private readonly state = inject(SalePageState);
+  private readonly state = inject(OpenSale);
 
   private readonly actions: Record<SaleActionId, () => SaleActionId | void | Promise<SaleActionId | void>> =
     saleActions();

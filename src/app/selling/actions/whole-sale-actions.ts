@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { AudioService } from '../../core/utils/audio.service';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { SaleTransportService } from '../../sale/delivery/sale-transport.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SaleOpeningService } from '../opening/sale-opening.service';
 
 /** What holds for the sale as a whole: its document, prices, discount and texts. */
@@ -10,7 +10,7 @@ export const wholeSaleActions = () => {
   const audio = inject(AudioService);
   const opening = inject(SaleOpeningService);
   const saleActions = inject(SaleActionsService);
-  const state = inject(SalePageState);
+  const state = inject(OpenSale);
   const transport = inject(SaleTransportService);
 
   return {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TablesPosComponent } from '../../restaurant/tables/tables-pos.component';
 import { SaleOpeningService } from '../opening/sale-opening.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { SalePageState } from '../opening/sale-page-state';
 
 /**
  * Stands in the sale's place while none is open: the tables to choose from or, where opening has failed (the master
@@ -11,9 +11,9 @@ import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
   selector: 'component-no-sale',
   imports: [TablesPosComponent],
   template: `
-    @if (state.showTables()) {
+    @if (page.showTables()) {
       <app-tables-pos (saleClick)="opening.gotoSale($event)" />
-    } @else if (state.isWaiting()) {
+    } @else if (page.isWaiting()) {
       <div class="retry">
         <p class="tk-empty">Não há nenhuma venda aberta.</p>
         <button type="button" class="tk-key is-main color-primary" (click)="opening.retryNewSale()">
@@ -41,5 +41,5 @@ import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 })
 export class NoSaleComponent {
   protected readonly opening = inject(SaleOpeningService);
-  protected readonly state = inject(SalePageState);
+  protected readonly page = inject(SalePageState);
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IconComponent } from '../../core/icons/icon.component';
 import { RendersService } from '../../core/formats/renders.service';
 import { SalePageActionsService } from '../actions/sale-page-actions.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
 
 /** One less, one more, and how many of the next product. */
 @Component({
@@ -50,7 +50,7 @@ import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
 })
 export class QuantityKeysComponent {
   protected readonly actions = inject(SalePageActionsService);
-  protected readonly state = inject(SalePageState);
+  protected readonly state = inject(OpenSale);
   private readonly renders = inject(RendersService);
 
   protected readonly quantity = computed(() => this.renders.renderFormat(this.state.detailQty()));

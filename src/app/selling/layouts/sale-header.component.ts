@@ -3,7 +3,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { SalePageActionsService } from '../actions/sale-page-actions.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { SalePageState } from '../opening/sale-page-state';
 
 /** The bar above the sale. It leads back to the tables, and from there, or where there are none, to home. */
 @Component({
@@ -25,11 +25,11 @@ export class SaleHeaderComponent {
   protected readonly actions = inject(SalePageActionsService);
   private readonly settings = inject(Settings);
   protected readonly isWeb = inject(PlatformService).isWeb;
-  private readonly state = inject(SalePageState);
+  private readonly page = inject(SalePageState);
 
-  protected readonly leadsToTables = computed(() => this.state.useTables() && !this.state.showTables());
+  protected readonly leadsToTables = computed(() => this.page.useTables() && !this.page.showTables());
   /** Phones have no room for the keys of the sale: two menus hold them. */
   protected readonly showsMenus = computed(
-    () => !this.isWeb && this.settings.terminalPosUseLayoutTabs && !this.state.showTables(),
+    () => !this.isWeb && this.settings.terminalPosUseLayoutTabs && !this.page.showTables(),
   );
 }

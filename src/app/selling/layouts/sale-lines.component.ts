@@ -3,7 +3,8 @@ import { LineChangesService } from '../../sale-view/line-changes/line-changes.se
 import { ReprintService } from '../../sale-view/line-changes/reprint.service';
 import { SaleDetailsPosComponent } from '../../sale-view/lines/sale-details-pos.component';
 import { SalePageActionsService } from '../actions/sale-page-actions.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
+import { SalePageState } from '../opening/sale-page-state';
 
 /** The lines of the open sale with all that can be done to them. What is put inside stands beside the scroll keys. */
 @Component({
@@ -13,7 +14,7 @@ import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
     <component-sale-details-pos
       [sale]="state.sale()"
       [extended]="!state.sale()?.is_partial"
-      [isSimple]="state.isSimple"
+      [isSimple]="page.isSimple"
       [filterByOrder]="order() !== undefined"
       [order]="order() ?? false"
       [selected]="state.selectedDetail()"
@@ -46,7 +47,8 @@ export class SaleLinesComponent {
   protected readonly actions = inject(SalePageActionsService);
   protected readonly lines = inject(LineChangesService);
   protected readonly reprint = inject(ReprintService);
-  protected readonly state = inject(SalePageState);
+  protected readonly page = inject(SalePageState);
+  protected readonly state = inject(OpenSale);
 
   /** Only the lines that the kitchen has, or only those that it has not; all of them when absent. */
   readonly order = input<boolean>();

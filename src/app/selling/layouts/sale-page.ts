@@ -10,14 +10,16 @@ import { SaleClosingService } from '../opening/sale-closing.service';
 import { SaleOpeningService } from '../opening/sale-opening.service';
 import { SaleBarsService } from '../actions/sale-bars.service';
 import { SalePageActionsService } from '../actions/sale-page-actions.service';
-import { SALE_LAYOUT, type SaleLayout, SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
+import { SALE_LAYOUT, type SaleLayout, SalePageState } from '../opening/sale-page-state';
 import { SalePickerService } from '../opening/sale-picker.service';
 import { SyncAllService } from '../actions/sync-all.service';
 
 /** One open sale and all that is done with it: made and ended with its page. */
 export const salePage = (layout: SaleLayout): Provider[] => [
   { provide: SALE_LAYOUT, useValue: layout },
+  OpenSale,
   SalePageState,
   SalePeripheralsService,
   SaleOpeningService,
@@ -40,7 +42,8 @@ export abstract class SalePage {
   protected readonly actions = inject(SalePageActionsService);
   protected readonly bars = inject(SaleBarsService).bars;
   protected readonly opening = inject(SaleOpeningService);
-  protected readonly state = inject(SalePageState);
+  protected readonly page = inject(SalePageState);
+  protected readonly state = inject(OpenSale);
   private readonly settings = inject(Settings);
 
   protected readonly isPanelLeft = computed(() => this.settings.terminalPosMenuLayout === 'left');

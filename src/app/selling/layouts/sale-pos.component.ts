@@ -26,7 +26,7 @@ import { salePage, SalePage } from './sale-page';
     class: 'ion-page tk-page',
     '[class.is-device]': '!isWeb',
     '[class.is-left]': 'isPanelLeft()',
-    '[class.shows-tables]': 'state.showTables()',
+    '[class.shows-tables]': 'page.showTables()',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

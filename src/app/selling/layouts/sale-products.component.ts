@@ -2,7 +2,8 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { AddProductService } from '../../sale-view/adding/add-product.service';
 import { SaleTouchPosComponent } from '../../sale-view/product-grid/sale-touch-pos.component';
 import { SalePageActionsService } from '../actions/sale-page-actions.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
+import { SalePageState } from '../opening/sale-page-state';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 
 /** The products to touch, sold into the open sale. */
@@ -11,13 +12,13 @@ import { SalePeripheralsService } from '../../sale-view/open-sale/sale-periphera
   imports: [SaleTouchPosComponent],
   template: `
     <component-sale-touch-pos
-      [isSimple]="state.isSimple"
+      [isSimple]="page.isSimple"
       [priceLineId]="state.priceLineId()"
       [activePriceLine]="state.activePriceLine()"
       [isTaxIncluded]="state.isTaxIncluded()"
       [isValued]="state.isValued()"
       [canOpenDrawer]="state.canOpenDrawer()"
-      [lastSaleAmount]="state.lastSale()?.total ?? ''"
+      [lastSaleAmount]="page.lastSale()?.total ?? ''"
       (productClick)="products.onTouchProductClick($event)"
       (openDrawerClick)="peripherals.openCashDrawer()"
       (actionClick)="actions.onSaleActionClick($event)"
@@ -34,5 +35,6 @@ export class SaleProductsComponent {
   protected readonly actions = inject(SalePageActionsService);
   protected readonly peripherals = inject(SalePeripheralsService);
   protected readonly products = inject(AddProductService);
-  protected readonly state = inject(SalePageState);
+  protected readonly page = inject(SalePageState);
+  protected readonly state = inject(OpenSale);
 }

@@ -7,7 +7,7 @@ import type { ClosedSale, PaymentOutcome } from '../../payment/payment.model';
 import { SaleService } from '../../sale/sale.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleOpeningService } from './sale-opening.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 
 /** Has the sale paid, and goes on to what comes after it. */
@@ -19,7 +19,7 @@ export class SaleClosingService {
   private readonly opening = inject(SaleOpeningService);
   private readonly peripherals = inject(SalePeripheralsService);
   private readonly sales = inject(SaleService);
-  private readonly state = inject(SalePageState);
+  private readonly state = inject(OpenSale);
 
   /** Gives the action that comes next, where the operator has to do something first. */
   async close(pay: (sale: PosSale) => Promise<PaymentOutcome>): Promise<'open-party-actions' | void> {

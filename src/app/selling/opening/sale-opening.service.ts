@@ -19,7 +19,8 @@ import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import type { SaleScreen } from '../../sale-view/open-sale/sale-screen';
 import { type Opening, saleNumberToOpen } from './opening.rules';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
+import { SalePageState } from './sale-page-state';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 
 /** Opens and leaves the sale of the page, and says what comes next. */
@@ -39,7 +40,8 @@ export class SaleOpeningService implements SaleScreen {
   private readonly orders = inject(SaleOrdersService);
   private readonly peripherals = inject(SalePeripheralsService);
   private readonly saleService = inject(SaleService);
-  private readonly state = inject(SalePageState);
+  private readonly page = inject(SalePageState);
+  private readonly state = inject(OpenSale);
   private readonly storage = inject(SaleStorageService);
   private readonly sync = injectSync();
 
@@ -107,7 +109,7 @@ export class SaleOpeningService implements SaleScreen {
   }
 
   private async openNext(): Promise<void> {
-    if (this.state.useTables()) this.showTables();
+    if (this.page.useTables()) this.showTables();
     else await this.retryNewSale();
   }
 
@@ -164,12 +166,12 @@ export class SaleOpeningService implements SaleScreen {
   }
 
   async resetLastSale(): Promise<void> {
-    this.state.lastSale.set(await this.lastSales.getPosLastSale());
+    this.page.lastSale.set(await this.lastSales.getPosLastSale());
   }
 
   private async open(find: () => Promise<PosSale | null>): Promise<void> {
     const number = ++this.openings;
-    this.state.isWaiting.set(false);
+    this.page.isWaiting.set(false);
     const opening = await this.tryToOpen(find);
     if (number !== this.openings) return;
     switch (opening.is) {
@@ -181,12 +183,12 @@ export class SaleOpeningService implements SaleScreen {
         return this.navService.gotoHome();
       case 'waiting':
         this.state.clearSale();
-        return this.state.isWaiting.set(true);
+        return this.page.isWaiting.set(true);
     }
   }
 
   private async tryToOpen(find: () => Promise<PosSale | null>): Promise<Opening> {
-    const elsewhere: Opening = this.state.useTables() ? { is: 'tables' } : { is: 'home' };
+    const elsewhere: Opening = this.page.useTables() ? { is: 'tables' } : { is: 'home' };
     try {
       // Before anything is read: without the master station nobody knows which sales are open.
       if (!(await this.master.checkServerConnection())) return { is: 'waiting' };
@@ -207,12 +209,12 @@ export class SaleOpeningService implements SaleScreen {
       this.saleService.nextTableNumber = null;
       return this.storage.getPosSaleByNumber(nextTableNumber);
     }
-    const useTables = this.state.useTables();
+    const useTables = this.page.useTables();
     const number = saleNumberToOpen(this.settings, {
       useTables,
       startsAtTables: this.settings.terminalPosLayoutModeIsRestaurant && this.settings.posUseOrders,
-      loaded: this.state.loaded(),
-      forceTableNumber: this.state.forceTableNumber(),
+      loaded: this.page.loaded(),
+      forceTableNumber: this.page.forceTableNumber(),
     });
     if (!number) return null;
     const stored = await this.storage.getPosSaleByNumber(number);
@@ -225,7 +227,7 @@ export class SaleOpeningService implements SaleScreen {
   }
 
   private async askWhoIsHere(): Promise<Opening> {
-    if (!this.state.useTables()) {
+    if (!this.page.useTables()) {
       void this.activeSalesman.openScreenSaverPos(true);
       return { is: 'waiting' };
     }
@@ -239,8 +241,8 @@ export class SaleOpeningService implements SaleScreen {
   private showSale(sale: PosSale): void {
     if (sale.guid !== this.state.sale()?.guid) this.state.select(null);
     this.state.setSale(sale);
-    this.state.showTables.set(false);
-    this.state.loaded.set(true);
+    this.page.showTables.set(false);
+    this.page.loaded.set(true);
     void this.resetLastSale();
     this.peripherals.displayWelcomeSoon();
     this.analytics.sendViewAnalytics('pos/sale/');
@@ -248,16 +250,16 @@ export class SaleOpeningService implements SaleScreen {
 
   private showTables(): void {
     this.state.clearSale();
-    this.state.showTables.set(true);
+    this.page.showTables.set(true);
   }
 
   private onSalesman(salesman: number | null): void {
     // With tables he goes on by choosing one.
-    if (salesman && !this.state.useTables() && !this.state.sale()) void this.retryNewSale();
+    if (salesman && !this.page.useTables() && !this.state.sale()) void this.retryNewSale();
   }
 
   private async goBack(): Promise<void> {
-    if (this.state.useTables() && !this.state.showTables()) return this.gotoTables();
+    if (this.page.useTables() && !this.page.showTables()) return this.gotoTables();
     if (this.settings.posUseSalesmanAuthentication) return this.activeSalesman.clearActiveSalesman(true);
     this.navService.gotoHome();
   }

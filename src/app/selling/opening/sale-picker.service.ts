@@ -9,7 +9,8 @@ import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { nextSaleNumber, salesToChoose } from './sale-picker.rules';
 import { SaleOpeningService } from './sale-opening.service';
-import { SalePageState } from '../../sale-view/open-sale/sale-page-state';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
+import { SalePageState } from './sale-page-state';
 
 const NEW_SALE = 'new-sale';
 
@@ -20,7 +21,8 @@ export class SalePickerService {
   private readonly opening = inject(SaleOpeningService);
   private readonly saleService = inject(SaleService);
   private readonly selectors = inject(SelectorsService);
-  private readonly state = inject(SalePageState);
+  private readonly page = inject(SalePageState);
+  private readonly state = inject(OpenSale);
   private readonly storage = inject(SaleStorageService);
 
   async selectTable(): Promise<void> {
@@ -50,7 +52,7 @@ export class SalePickerService {
     const sale =
       chosen === NEW_SALE
         ? await this.saleService.newPosSale({
-            number: nextSaleNumber(sales, this.state.forceTableNumber()),
+            number: nextSaleNumber(sales, this.page.forceTableNumber()),
             save: true,
             skipSeats: true,
           })

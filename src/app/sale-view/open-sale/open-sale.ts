@@ -1,47 +1,27 @@
-import { computed, inject, Injectable, InjectionToken, signal } from '@angular/core';
-import { PlatformService } from '../../core/platform/platform.service';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import { InTurn } from '../../core/utils/in-turn';
-import { askPaymentOnClose } from '../../sale/document-nature.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleService } from '../../sale/sale.service';
-import type { LastSale } from '../../sale/store/last-sale.service';
-import { getSaleBillingName } from '../../sale/store/sale-names.rules';
-
-/** Which of the four arrangements of the sale page is on screen. */
-export type SaleLayout = 'normal' | 'simple' | 'tabs' | 'checkout';
-export const SALE_LAYOUT = new InjectionToken<SaleLayout>('SALE_LAYOUT');
 
 /**
- * What the sale page shows: one open sale, its selected line, and all that follows from them, from the settings and
- * from the rights of whoever works here. It lives as long as the page.
+ * The sale that a page shows, its selected line, and all that follows from them, from the settings and from the rights
+ * of whoever works here. It lives as long as the page.
  */
 @Injectable()
-export class SalePageState {
+export class OpenSale {
   private readonly settings = inject(Settings);
   private readonly permissions = inject(PermissionsService);
   private readonly orders = inject(SaleOrdersService);
-  private readonly platform = inject(PlatformService);
   private readonly saleService = inject(SaleService);
-
-  readonly layout = inject(SALE_LAYOUT);
 
   private readonly held = signal<PosSale | null>(null);
   readonly sale = this.held.asReadonly();
-  /** The first sale has been opened: there is something to draw. */
-  readonly loaded = signal(false);
-  readonly showTables = signal(false);
-  /** No sale could be opened: the operator has something to do first. */
-  readonly isWaiting = signal(false);
-  readonly lastSale = signal<LastSale | null>(null);
   /** How many of the next product are wanted. */
   readonly detailQty = signal(1);
-  /** The sale that is opened where the terminal has no number of its own: 1 or, in the lite version, 2. */
-  readonly forceTableNumber = signal(1);
-
   /** What changes a line depends on what the touch before has left of it. */
   private readonly turns = new InTurn();
   inTurn<T>(work: () => Promise<T>): Promise<T> {
@@ -67,9 +47,6 @@ export class SalePageState {
     }
   }
 
-  /** Between two sales the screen stays as it is. */
-  readonly isOpen = computed(() => this.loaded() && !this.showTables() && !this.isWaiting());
-
   // What is selected
 
   private readonly selection = signal({ hash: '', editing: false });
@@ -85,13 +62,6 @@ export class SalePageState {
   // What follows from the settings
 
   readonly isCheckout = computed(() => this.settings.terminalPosLayoutModeIsCheckout);
-  readonly isSimple = this.layout === 'simple';
-  readonly useTables = computed(
-    () =>
-      !this.settings.terminalPosUseLiteVersion &&
-      !this.isCheckout() &&
-      (this.settings.terminalPosNoTables || this.settings.isPosBillingSystemTables),
-  );
   readonly takesPayments = computed(
     () => !this.settings.terminalPosUseLayoutOrders || this.settings.terminalPosLayoutOrdersAllowPayments,
   );
@@ -110,7 +80,6 @@ export class SalePageState {
 
   // What follows from the sale
 
-  readonly billingName = computed(() => getSaleBillingName(this.sale(), this.settings));
   readonly isValued = computed(() => this.sale()?.is_valued ?? true);
   readonly isTaxIncluded = computed(() => this.sale()?.is_tax_included ?? !this.settings.isVatExempt);
   readonly priceLineId = computed(() => this.sale()?.price_line ?? this.settings.defaultPriceLineId);
@@ -121,23 +90,6 @@ export class SalePageState {
   readonly hasPendingPosOrders = computed(
     () => this.posUseOrders() && this.orders.hasPendingSaleOrders(this.sale()),
   );
-  readonly askPaymentOnClose = computed(() => {
-    const sale = this.sale();
-    return !sale || askPaymentOnClose(sale);
-  });
-  readonly canAutoFinalize = computed(
-    () =>
-      this.askPaymentOnClose() &&
-      this.settings.terminalPosAllowQuickFinalize &&
-      Number(this.settings.posPaymentMethodCashId) > 0,
-  );
-  /** The minus, quantity and plus keys below the lines. */
-  readonly showDetailActions = computed(
-    () =>
-      this.settings.terminalPosForceDesktopView ||
-      (this.layout === 'normal' && this.platform.isWeb && !this.platform.isMobile && !this.platform.isTablet),
-  );
-
   /** Holds another sale, or the next copy of this one. */
   setSale(sale: PosSale | null): void {
     this.held.set(sale?.guid ? sale : null);

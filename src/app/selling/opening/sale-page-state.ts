@@ -1,0 +1,58 @@
+import { computed, inject, Injectable, InjectionToken, signal } from '@angular/core';
+import { PlatformService } from '../../core/platform/platform.service';
+import { Settings } from '../../core/session/settings';
+import { askPaymentOnClose } from '../../sale/document-nature.rules';
+import type { LastSale } from '../../sale/store/last-sale.service';
+import { getSaleBillingName } from '../../sale/store/sale-names.rules';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
+
+/** Which of the four arrangements of the sale page is on screen. */
+export type SaleLayout = 'normal' | 'simple' | 'tabs' | 'checkout';
+export const SALE_LAYOUT = new InjectionToken<SaleLayout>('SALE_LAYOUT');
+
+/** What the sale page has in front, the sale or the tables, and which of its keys are there. */
+@Injectable()
+export class SalePageState {
+  private readonly open = inject(OpenSale);
+  private readonly platform = inject(PlatformService);
+  private readonly settings = inject(Settings);
+
+  readonly layout = inject(SALE_LAYOUT);
+
+  /** The first sale has been opened: there is something to draw. */
+  readonly loaded = signal(false);
+  readonly showTables = signal(false);
+  /** No sale could be opened: the operator has something to do first. */
+  readonly isWaiting = signal(false);
+  /** Between two sales the screen stays as it is. */
+  readonly isOpen = computed(() => this.loaded() && !this.showTables() && !this.isWaiting());
+
+  readonly lastSale = signal<LastSale | null>(null);
+  /** The sale that is opened where the terminal has no number of its own: 1 or, in the lite version, 2. */
+  readonly forceTableNumber = signal(1);
+
+  readonly isSimple = this.layout === 'simple';
+  readonly useTables = computed(
+    () =>
+      !this.settings.terminalPosUseLiteVersion &&
+      !this.settings.terminalPosLayoutModeIsCheckout &&
+      (this.settings.terminalPosNoTables || this.settings.isPosBillingSystemTables),
+  );
+  readonly billingName = computed(() => getSaleBillingName(this.open.sale(), this.settings));
+  readonly askPaymentOnClose = computed(() => {
+    const sale = this.open.sale();
+    return !sale || askPaymentOnClose(sale);
+  });
+  readonly canAutoFinalize = computed(
+    () =>
+      this.askPaymentOnClose() &&
+      this.settings.terminalPosAllowQuickFinalize &&
+      Number(this.settings.posPaymentMethodCashId) > 0,
+  );
+  /** The minus, quantity and plus keys below the lines. */
+  readonly showDetailActions = computed(
+    () =>
+      this.settings.terminalPosForceDesktopView ||
+      (this.layout === 'normal' && this.platform.isWeb && !this.platform.isMobile && !this.platform.isTablet),
+  );
+}
