@@ -19,9 +19,12 @@ test('a clerk sells by touch, changes his mind and takes a line away', async ({ 
   await expect(till.total).toHaveText('0,90 €');
 });
 
-test('one press of "-" too many leaves the line above alone', async ({ till }) => {
+test('one press of "-" too many leaves the line above alone', async ({ till, page }) => {
   await till.startWith({ sales: [{ number: 1, lines: { CAFE: 1, MLEITE: 1 } }] });
   await till.press('Ir para Vendas');
+  await expect(till.total).toHaveText('2,30 €');
+  // The second press comes at once, however long a busy machine takes.
+  await page.evaluate((now) => (performance.now = () => now), 1e9);
   await till.key('Menos uma unidade').evaluate(async (minus: HTMLElement) => {
     const lines = document.getElementsByTagName('component-sale-detail-pos');
     minus.click();

@@ -108,9 +108,7 @@ export class LineChangesService {
 
   /** Whoever presses "-" until a line is gone often presses once too often: the next line is not to lose a unit. */
   private wasMeantForLineThatWent(): boolean {
-    if (performance.now() - this.lineWentAt >= STILL_MEANT_FOR) return false;
-    this.lineWentAt = performance.now();
-    return true;
+    return performance.now() - this.lineWentAt < STILL_MEANT_FOR;
   }
 
   // Editing
