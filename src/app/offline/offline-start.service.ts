@@ -6,6 +6,7 @@ import { failureText, isUnanswered } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
+import { NumberingService } from './documents/numbering.service';
 import { OfflineModeService } from './offline-mode.service';
 import { refusal } from './offline-failure.rules';
 import { seriesToBegin } from './offline-start.rules';
@@ -20,6 +21,7 @@ export class OfflineStartService {
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly mode = inject(OfflineModeService);
+  private readonly numbering = inject(NumberingService);
   private readonly settings = inject(Settings);
 
   /** Where they may not, the operator has read why, and all sell online. */
@@ -65,7 +67,7 @@ export class OfflineStartService {
       throw error;
     }
     // What a station has left behind that was switched off in the middle of a document.
-    for (const { guid, is_locked } of records) if (is_locked) await devices.documentNumberUnlock(guid);
+    for (const { guid, is_locked } of records) if (is_locked) await this.numbering.unlockAbandoned(guid);
   }
 
   private async register(path: string, created: string): Promise<void> {

@@ -198,6 +198,13 @@ describe('the offline mode of a location', () => {
     await sell(till);
   });
 
+  it('lets go a number that a station has left behind', async () => {
+    const [series] = tills.control.station().numbering.records.values();
+    tills.control.lockRecord(series!.guid);
+    await masterStation();
+    expect(series!.is_locked).toBe(false);
+  });
+
   it('goes on while the cloud service has a hiccup', async () => {
     tills.control.refuse('rest/status_sync', 500);
     const { till } = await masterStation();

@@ -87,8 +87,10 @@ export class SyncService {
     await this.syncAll({ quiet: !(await this.waiting.hasAny()) });
   }
 
-  /** Tells the header when something has been written down since the last run. */
+  /** Has the header tell whether the stations sell offline, and whether something has been written down since the last run. */
   async noteWhatWaits(): Promise<void> {
+    // Another station may have ended the offline mode.
+    await this.mode.canUseOfflineSale();
     if (this.state.status() === SyncingStatus.has_errors) return;
     if (await this.waiting.hasAny().catch(() => false)) this.state.status.set(SyncingStatus.pending);
   }

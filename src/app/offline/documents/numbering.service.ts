@@ -179,23 +179,28 @@ export class NumberingService {
       if (own[0] && stands) return documentOf(own[0]);
       for (const { guid } of own) await this.devices.offlineSalesDelete(guid);
     }
-    if (!isLockOurs && (await this.isOthersLock(numbering))) return null;
+    if (isLockOurs) await this.unlock(numbering);
+    else await this.unlockAbandoned(numbering);
+    return null;
+  }
+
+  /** For a lock that may be another station's: one that is at work lets it go soon, or goes on to the next number. */
+  async unlockAbandoned(numbering: string): Promise<void> {
+    const before = await this.devices.documentNumberGet(numbering);
+    if (!before?.is_locked) return;
+    for (let look = 1; look < LOOKS_AT_LOCK; look++) {
+      await delay(LOOKS_AGAIN_AFTER);
+      const now = await this.devices.documentNumberGet(numbering);
+      if (!now?.is_locked || now.last_number !== before.last_number) return;
+    }
+    await this.unlock(numbering);
+  }
+
+  private async unlock(numbering: string): Promise<void> {
     await this.devices.documentNumberUnlock(numbering).catch((error: unknown) => {
       // A record that is gone needs no key.
       if (isUnanswered(error)) throw error;
     });
-    return null;
-  }
-
-  /** Where the answer to our lock was lost, it may be that of another station. That one goes away or on; ours stays. */
-  private async isOthersLock(numbering: string): Promise<boolean> {
-    const before = await this.devices.documentNumberGet(numbering);
-    for (let look = 1; look < LOOKS_AT_LOCK; look++) {
-      const now = await this.devices.documentNumberGet(numbering);
-      if (!now?.is_locked || now.last_number !== before?.last_number) return true;
-      await delay(LOOKS_AGAIN_AFTER);
-    }
-    return false;
   }
 
   /** What a till left behind that was closed in the middle of it: the sale may have its document by now. */
