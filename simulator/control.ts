@@ -8,7 +8,7 @@ import type { Location } from './cloud/company.ts';
 import { offlineSeries } from './cloud/offline/series.ts';
 import { World } from './cloud/world.ts';
 import type { ConfigSettings, LocationSettings, TerminalSettings } from './data/settings.ts';
-import { type Equipment, equipmentScene } from './equipment.ts';
+import { EQUIPMENT, type Equipment, equipmentScene, isEquipped } from './equipment.ts';
 import type { AgentCall, LoggedRequest } from './log.ts';
 import { MobileDevices, type TabletPrinterCondition } from './mobile/mobile-devices.ts';
 import type { NetworkPaymentEnd } from './mobile/payment-application.ts';
@@ -117,6 +117,11 @@ export class Control {
   /** Gives all tills of a company a device, as the back office would, or takes it away. */
   equip(device: Equipment, isThere = true, company = 'MARE'): void {
     this.change({ company, ...equipmentScene(this.world.company(company)!, device, isThere) });
+  }
+
+  /** The devices that the tills of a company use. */
+  equipment(company = 'MARE'): Equipment[] {
+    return EQUIPMENT.filter((device) => isEquipped(this.world.company(company)!, device));
   }
 
   /** To a moment ("2025-03-31T05:59:00+01:00") or onward by minutes. */

@@ -5,13 +5,34 @@ import type { TerminalSettings } from './data/settings.ts';
 import { LOW_ENERGY_DOOR } from './mobile/bluetooth-printer.ts';
 import { MobileDevices } from './mobile/mobile-devices.ts';
 
-export type Equipment =
-  | 'card-terminal'
-  | 'cash-machine'
-  | 'payment-network'
-  /** For phones and tablets: one without pairing, and one that they are paired with. */
-  | 'low-energy-printer'
-  | 'paired-printer';
+export const EQUIPMENT = [
+  'card-terminal',
+  'cash-machine',
+  'payment-network',
+  // For phones and tablets: one without pairing, and one that they are paired with.
+  'low-energy-printer',
+  'paired-printer',
+] as const;
+export type Equipment = (typeof EQUIPMENT)[number];
+
+/** Whether the tills of a company use a device. */
+export function isEquipped({ config, terminals }: Company, device: Equipment): boolean {
+  switch (device) {
+    case 'card-terminal':
+      return config.use_tpa_payment_system;
+    case 'cash-machine':
+      return config.use_alice_payment_system;
+    case 'payment-network':
+      return config.use_sibs_payment_system;
+    case 'low-energy-printer':
+    case 'paired-printer': {
+      const { mobile_printer_address } = terminals[0]!.settings;
+      return (
+        !!mobile_printer_address && mobile_printer_address === mobilePrinter(device).mobile_printer_address
+      );
+    }
+  }
+}
 
 /** The settings with which the tills of a company use a device, or do without it. */
 export function equipmentScene(company: Company, device: Equipment, isThere: boolean): Scene {

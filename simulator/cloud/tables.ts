@@ -15,6 +15,7 @@ import type { Hardware } from '../../src/app/core/records/hardware.model.ts';
 import type { MessageOwner } from '../../src/app/core/records/order-message.model.ts';
 import type { PaymentMethod, PaymentTerm } from '../../src/app/core/records/payment.model.ts';
 import type { OrderGroup, RestTable, RestZone } from '../../src/app/core/records/restaurant.model.ts';
+import type { ProductVariant } from '../../src/app/core/records/product.model.ts';
 import type { SaftFile } from '../../src/app/core/records/saft-file.model.ts';
 import type { Salesman } from '../../src/app/core/records/salesman.model.ts';
 import type {
@@ -199,6 +200,8 @@ export interface StoredProduct extends Coded, Ordered, Taxed, CanBeDisabled {
   read_weight_from_scale: boolean;
   has_lots: boolean;
   lots: { value: string; stock: number }[];
+  /** The sizes and colours in which it is sold. */
+  variants?: ProductVariant[];
   lot_count: string;
   do_stock_management: boolean;
   can_have_negative_stock: boolean;

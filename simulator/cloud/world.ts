@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { demoCompanies } from '../data/companies.ts';
+import { demoTrades } from '../data/trades.ts';
 import { demoUsers, type User } from '../data/users.ts';
 import type { Task } from './tasks.ts';
 import { writeHistory } from './documents/history.ts';
@@ -38,7 +39,10 @@ export class World {
     /** Milliseconds that the simulated clock is ahead of the real one. */
     public clockShift = 0,
   ) {
-    this.companies = demoCompanies(this.now().getFullYear(), masterStation);
+    this.companies = [
+      ...demoCompanies(this.now().getFullYear(), masterStation),
+      ...demoTrades(this.now().getFullYear()),
+    ];
     for (const company of this.companies) if (!company.isDemo) writeHistory(this, company);
   }
 

@@ -126,7 +126,7 @@ function restaurant(): Pick<Tables, 'zones' | 'tables' | 'zone_printers'> {
   };
 }
 
-interface CompanySeed {
+export interface CompanySeed {
   id: number;
   code: string;
   isDemo?: boolean;
@@ -144,7 +144,7 @@ interface CompanySeed {
   }[];
 }
 
-function createCompany(seed: CompanySeed, year: number): Company {
+export function createCompany(seed: CompanySeed, year: number): Company {
   const company: Company = {
     id: seed.id,
     code: seed.code,

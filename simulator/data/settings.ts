@@ -221,7 +221,12 @@ export const TERMINAL: TerminalSettings = {
   pos_use_layout_kds_only_printer_type: 0,
   pos_use_layout_kds_warning_timer: 10,
   pos_use_layout_kds_danger_timer: 20,
-  mobile_favourites: ['CAFE', 'PNATA', 'GALAO', 'TMISTA', 'AGUA33', 'MLEITE'],
+  // As many as the largest wall of tiles holds.
+  // prettier-ignore
+  mobile_favourites: [
+    'CAFE', 'PNATA', 'GALAO', 'TMISTA', 'AGUA33', 'MLEITE', 'DESCAF', 'CAPPU', 'CHOCQ', 'COLA', 'ICETEA', 'SUMOLR',
+    'IMPER', 'VBRANC', 'QUEIJ', 'BOLAB', 'CROIS', 'CROIFQ', 'ARROZ', 'SQUEI', 'BIFANA', 'RISSOL', 'SOPA', 'BITOQ',
+  ],
   mobile_favourites_label: 'Favoritos',
   mobile_freehand_messages: [],
   mobile_altern_codes: {},

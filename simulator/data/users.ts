@@ -29,7 +29,7 @@ export const demoUsers = (): User[] => [
   user(1, 'demo@tessaro.test', 'Marta Vilela Sampaio', {
     isStaff: true,
     rights: 'all',
-    companies: ['MARE', 'FAROIS'],
+    companies: ['MARE', 'FAROIS', 'RIA', 'MORABEZA'],
   }),
   user(2, 'caixa@tessaro.test', 'Rui Carvalhal', {}),
   user(3, 'escritorio@tessaro.test', 'Luísa Prates', { rights: 'no-pos', companies: ['MARE', 'FAROIS'] }),

@@ -79,6 +79,7 @@ export function serveDesk(server: FastifyInstance, control: Control): void {
   server.get('/desk/payments', () => ({
     cardTerminals: control.stations.map(({ name, cardTerminal }) => ({ name, ...cardTerminal.shown() })),
     cashMachine: control.cashMachine.shown(),
+    installed: control.equipment(),
   }));
 
   server.get('/desk/databases', () =>
@@ -94,7 +95,7 @@ export function serveDesk(server: FastifyInstance, control: Control): void {
     })),
   );
 
-  server.get('/desk/mobile', () => control.mobile.shown(PAPERS));
+  server.get('/desk/mobile', () => ({ ...control.mobile.shown(PAPERS), installed: control.equipment() }));
 
   server.get<{ Querystring: Record<string, string> }>('/desk/news', ({ query }) => ({
     ...control.state(),

@@ -73,7 +73,7 @@ function paymentApplication({ payment, movements }) {
   );
 }
 
-function installation({ isBluetoothOn }) {
+function installation({ isBluetoothOn, installed }) {
   const open = element('a', 'Abrir o POS como tablet');
   Object.assign(open, { href: '/?device=tablet', target: '_blank' });
   return withChildren(
@@ -84,11 +84,11 @@ function installation({ isBluetoothOn }) {
       order('switchBluetooth', [!isBluetoothOn]),
     ),
     element('h3', 'Impressora Bluetooth LE'),
-    equipmentKeys('low-energy-printer'),
+    equipmentKeys('low-energy-printer', installed),
     element('h3', 'Impressora emparelhada'),
-    equipmentKeys('paired-printer'),
+    equipmentKeys('paired-printer', installed),
     element('h3', 'Rede de pagamentos'),
-    equipmentKeys('payment-network'),
+    equipmentKeys('payment-network', installed),
   );
 }
 

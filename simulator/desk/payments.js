@@ -41,12 +41,20 @@ const connectionKeys = (all, path) =>
     key('Não responder', () => order('silence', [all])),
   );
 
-export const equipmentKeys = (device) =>
-  withChildren(
+/** Says whether the café has the device: the key that changes nothing is dead. */
+export function equipmentKeys(device, installed) {
+  const isThere = installed.includes(device);
+  const put = key('Instalar no Café', () => order('equip', [device]));
+  const take = key('Retirar do Café', () => order('equip', [device, false]));
+  put.disabled = isThere;
+  take.disabled = !isThere;
+  return withChildren(
     element('div', '', 'keys'),
-    key('Instalar no Café', () => order('equip', [device])),
-    key('Retirar do Café', () => order('equip', [device, false])),
+    element('span', isThere ? '✓ Instalado no Café' : 'Não instalado', 'wide'),
+    put,
+    take,
   );
+}
 
 export const book = (movements) => {
   const made = element('ol');
@@ -70,7 +78,7 @@ export const book = (movements) => {
 function cardTerminal({ name, condition, isOpen, payment, readyCard, movements }, position) {
   const waits = payment?.isCardIn ? 'Introduza o PIN' : 'Apresente o cartão';
   const idle = isOpen ? 'Período aberto' : 'Período fechado';
-  const card = readyCard ? `\nCartão à espera: ${CARD_ENDS[readyCard]}` : '';
+  const card = readyCard ? `\nFica para o próximo pagamento: ${CARD_ENDS[readyCard]}` : '';
   return withChildren(
     element('section', '', 'payment'),
     element('h2', `Terminal de Pagamento · ${name}`),
@@ -112,15 +120,15 @@ function cashMachine({ condition, operation, movements, pieces }) {
   );
 }
 
-function installation() {
+function installation(installed) {
   return withChildren(
     element('section', '', 'payment'),
     element('h2', 'Equipamento do Café'),
     element('p', 'O POS lê o equipamento ao iniciar: recarregue-o depois de uma mudança.'),
     element('h3', 'Terminal de pagamento'),
-    equipmentKeys('card-terminal'),
+    equipmentKeys('card-terminal', installed),
     element('h3', 'Máquina de pagamentos'),
-    equipmentKeys('cash-machine'),
+    equipmentKeys('cash-machine', installed),
     element('h3', 'Ligações'),
     key('Restabelecer tudo', () => order('restore'), 'main'),
   );
@@ -137,7 +145,7 @@ async function refresh() {
     .replaceChildren(
       ...state.cardTerminals.map(cardTerminal),
       cashMachine(state.cashMachine),
-      installation(),
+      installation(state.installed),
     );
 }
 

@@ -143,13 +143,13 @@ export function libraryProduct(company: Company, product: StoredProduct): Librar
       family?.background ||
       '',
     color: '',
-    // What the terminal can't know by itself: lots and their stock.
-    requires_info: product.has_lots,
+    // What the terminal can't know by itself: lots, sizes, colours and their stock.
+    requires_info: product.has_lots || !!product.variants,
     read_weight_from_scale: product.read_weight_from_scale,
     is_laundry: false,
     has_lots: product.has_lots,
     use_serial_number: false,
-    use_sizes_colors: false,
+    use_sizes_colors: !!product.variants,
     do_stock_management: product.do_stock_management && company.config.use_stock_management,
     product_type: product.product_type,
     menu_levels: product.menu_levels.map((level) => ({

@@ -269,6 +269,9 @@ function information({ company, terminal, query }: Call): ProductInfo {
     line_unit_value: Number(query.get('line_unit_value') ?? 0),
     line_discount1: Number(query.get('line_discount1') ?? 0),
     lots: product.lots.map((lot) => ({ ...lot, [priceField]: price })),
+    ...(product.variants && {
+      colors: product.variants.map((variant) => ({ ...variant, [priceField]: price })),
+    }),
     ...(isShort && {
       errors: `${product.short_description}: não há stock suficiente.`,
       error_code: 'no_stock',

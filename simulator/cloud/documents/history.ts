@@ -27,6 +27,7 @@ export function writeHistory(world: World, company: Company): void {
   const products = company.tables.products.filter(
     (product) =>
       !product.has_lots &&
+      !product.variants &&
       !product.is_disable_touch &&
       !product.is_obsolete &&
       product.product_type === ProductType.product,

@@ -10,7 +10,10 @@ import { moveStock } from './stock.ts';
 import { isTaxNumber } from '../catalogue/tax-number.ts';
 import { totalsOf, type PricedLine } from './totals.ts';
 
+/** In euros: other countries have no such limit here. */
 const SIMPLIFIED_LIMIT = 1000;
+const limitOf = ({ config }: Company): number =>
+  config.currency__symbol === '€' ? SIMPLIFIED_LIMIT : Infinity;
 /** Paid when they are closed; the others run on a payment term, or cost nothing. */
 const PAID_ON_CLOSE: Nature[] = [Nature.simplified_invoice, Nature.invoice_receipt];
 /** Goods leave the house with these. */
@@ -41,6 +44,8 @@ function readLines(company: Company, payload: Payload, source?: Source): StoredL
     if (!(detail.base_qty > 0)) throw refuse(`A quantidade de ${product.short_description} não é válida.`);
     if (product.has_lots && !product.lots.some((lot) => lot.value === detail.lot_number))
       throw refuse(`Indique o lote de ${product.short_description}.`);
+    if (product.variants?.every(({ size, color }) => size !== detail.size || color !== detail.color))
+      throw refuse(`Indique o tamanho e a cor de ${product.short_description}.`);
     return {
       id: index + 1,
       origin_line: source?.lines[index] ?? null,
@@ -140,9 +145,9 @@ export function emit(
       `O total enviado (${moneyText(company, payload.total_amount)}) não confere com o das linhas (${moneyText(company, sums.lines)}).`,
     );
   }
-  if (type.nature === Nature.simplified_invoice && sums.total > SIMPLIFIED_LIMIT) {
+  if (type.nature === Nature.simplified_invoice && sums.total > limitOf(company)) {
     throw refuse(
-      `Uma Factura Simplificada não pode ultrapassar ${moneyText(company, SIMPLIFIED_LIMIT)}.`,
+      `Uma Factura Simplificada não pode ultrapassar ${moneyText(company, limitOf(company))}.`,
       'total_amount_exceeded',
     );
   }
