@@ -19,7 +19,13 @@ const AS_A_HAND = { delay: 60 };
 
 const searchInDialog = (key: RegExp) => async (till: Till) => {
   await till.press(key);
-  await till.dialog.getByPlaceholder(/^Pesquis/).pressSequentially('tosta', AS_A_HAND);
+  const field = till.dialog.getByPlaceholder(/^Pesquis/);
+  // The dialog takes the focus when it has come up.
+  await expect(async () => {
+    await field.fill('');
+    await field.pressSequentially('tosta', AS_A_HAND);
+    await expect(field).toHaveValue('tosta', { timeout: 100 });
+  }).toPass();
   await till.dialog.getByRole('button', { name: TOAST }).click();
 };
 

@@ -106,13 +106,19 @@ function takeAway(year: number): Company {
     },
     year,
   );
-  const { products, zones } = company.tables;
+  const { products, zones, tables } = company.tables;
   for (const product of products)
     product.prices = product.prices.map((price) => Math.round((price * ESCUDOS_PER_EURO) / 10) * 10);
-  const [room] = zones;
+  const id = zones.length + 1;
+  tables.push(
+    ...tables.slice(0, 6).map((table, index) => ({
+      ...table,
+      ...{ id: 41 + index, table_number: 41 + index, pos_zone: id },
+    })),
+  );
   zones.push({
-    ...room!,
-    id: zones.length + 1,
+    ...zones[0]!,
+    id,
     description: 'Take-Away',
     is_default_zone: false,
     is_delivery: true,

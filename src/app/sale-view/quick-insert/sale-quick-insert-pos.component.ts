@@ -17,6 +17,7 @@ import type { Observable } from 'rxjs';
 import { FieldKeyboard } from '../../components/keyboard/field-keyboard';
 import { RendersService } from '../../core/formats/renders.service';
 import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
+import { whenPresented } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
@@ -84,6 +85,10 @@ export class SaleQuickInsertPosComponent {
   private reporting?: ReturnType<typeof setTimeout>;
 
   constructor() {
+    // Elsewhere it would bring up the device's own keyboard.
+    whenPresented(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () => {
+      if (this.isModal() && this.isWeb) this.focusCode();
+    });
     listenToKeys({ key: (event) => this.answerTo(event), scan: (code) => this.scan(code) });
     effect((onCleanup) => {
       const feed = this.inputSearch()?.subscribe((code) => this.take(code));
