@@ -10,10 +10,10 @@ describe('dates', () => {
     [45_000, '00:45'],
     [minute, '01'],
     [61_000, '01:01'],
-    [65 * minute, '01:05'],
-    [90 * minute, '01:30'],
-    [2 * day + 5 * minute, '02D:05'],
-    [day + hour + minute, '01D:01:01'],
+    [65 * minute, '01:05:00'],
+    [90 * minute, '01:30:00'],
+    [2 * day + 5 * minute, '02D:00:05:00'],
+    [day + hour + minute, '01D:01:01:00'],
   ])('writes the time since an order, %d ms, as %s', (milliseconds, text) => {
     expect(elapsedTime(milliseconds, true)).toBe(text);
   });

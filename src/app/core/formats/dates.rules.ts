@@ -18,7 +18,10 @@ export function calendarDays(from: DateTime, to: DateTime): number {
   return Math.round(to.startOf('day').diff(from.startOf('day'), 'days').days) + 0;
 }
 
-/** "02D:01:05": what is 0 is left out, except the minutes. */
+/**
+ * "01:05" for minutes and seconds. From an hour on nothing more is left out, "01:30:00": an order of 90 minutes must not
+ * look like one of 90 seconds.
+ */
 export function elapsedTime(milliseconds: number, withSeconds: boolean): string {
   if (Number.isNaN(milliseconds)) return '--';
   const seconds = Math.floor(Math.abs(milliseconds) / 1000);
@@ -26,9 +29,9 @@ export function elapsedTime(milliseconds: number, withSeconds: boolean): string 
   const hours = Math.floor(seconds / 3600) % 24;
   const text =
     (days ? `${twoDigits(days)}D:` : '') +
-    (hours ? `${twoDigits(hours)}:` : '') +
+    (days || hours ? `${twoDigits(hours)}:` : '') +
     twoDigits(Math.floor(seconds / 60) % 60) +
-    (withSeconds && seconds % 60 ? `:${twoDigits(seconds % 60)}` : '');
+    (withSeconds && (days || hours || seconds % 60) ? `:${twoDigits(seconds % 60)}` : '');
   return text === '00' ? '0' : text;
 }
 

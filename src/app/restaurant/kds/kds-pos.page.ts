@@ -1,9 +1,201 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
+import type { ActionButton } from '../../components/actions/action-button';
+import { ListActionsComponent } from '../../components/actions/list-actions.component';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { isCancelled } from '../../core/cancelled';
+import { KdsOrderStatus } from '../../core/enums';
+import { DatesService } from '../../core/formats/dates.service';
+import { IconComponent } from '../../core/icons/icon.component';
+import type { KdsOrderDetail } from '../../core/records/kds-order.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
+import { AudioService } from '../../core/utils/audio.service';
+import { findByField } from '../../core/utils/values.rules';
+import { type CardSettings, existingPage, gridOf, orderCard, type OrderCard } from './cards.rules';
+import { KdsActionsService } from './kds-actions.service';
+import { KdsCardComponent } from './kds-card.component';
+import { KdsOrdersService } from './kds-orders.service';
+import { inTurnOf, type KdsView, orderKey, ordersOf } from './orders.rules';
 
+const REFRESHED_EVERY = 15_000;
+
+type FooterAction = 'section' | KdsView | 'back' | 'next';
+
+/** The kitchen's screen: what is to be cooked, and for how long it has waited. */
 @Component({
   selector: 'app-kds-pos',
-  template: '<p class="tk-empty">Este ecrã ainda não existe nesta versão.</p>',
+  imports: [IconComponent, KdsCardComponent, ListActionsComponent],
+  templateUrl: './kds-pos.page.html',
+  styleUrl: './kds-pos.page.scss',
   host: { class: 'ion-page tk-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class KdsPosPage {}
+export class KdsPosPage implements OnInit {
+  private readonly actions = inject(KdsActionsService);
+  private readonly audio = inject(AudioService);
+  private readonly dates = inject(DatesService);
+  private readonly orders = inject(KdsOrdersService);
+  private readonly selectors = inject(SelectorsService);
+  private readonly settings = inject(Settings);
+
+  /** It lies over another screen, to which it leads back. */
+  readonly isDialog = input(false);
+  readonly dismiss = output();
+
+  private readonly sections = this.settings.restOrderPrinterTypes;
+  private readonly onlySection =
+    (this.settings.terminalPosUseLayoutKds && this.settings.terminalPosUseLayoutKdsOnlyPrinterType) || 0;
+  protected readonly section = signal(findByField(this.sections, 'id', this.onlySection)?.code ?? '');
+  protected readonly sectionName = computed(() =>
+    this.section() ? (findByField(this.sections, 'code', this.section())?.description ?? 'Unknown') : 'Todas',
+  );
+  protected readonly view = signal<KdsView>(KdsOrderStatus.in_preparation);
+
+  private readonly perPage = this.settings.terminalPosUseLayoutKdsItemsPerList || 8;
+  protected readonly grid = gridOf(this.perPage);
+
+  /** Null until they were read for the first time. */
+  protected readonly sales = signal<readonly PosSale[] | null>(null);
+  protected readonly isOutOfReach = signal(false);
+  private readonly now = signal(new Date());
+
+  private readonly ofSection = computed(() => ordersOf(this.sales() ?? [], this.section()));
+  protected readonly shown = computed(() => inTurnOf(this.view(), this.ofSection()));
+  private readonly wantedPage = signal(0);
+  private readonly page = computed(() => existingPage(this.wantedPage(), this.shown().length, this.perPage));
+  protected readonly cards = computed(() => {
+    const first = this.page() * this.perPage;
+    const settings = this.cardSettings();
+    return this.shown()
+      .slice(first, first + this.perPage)
+      .map((placed) => orderCard(placed, this.now(), settings));
+  });
+
+  protected readonly footer = computed<ActionButton<FooterAction>[]>(() => {
+    const all = this.ofSection();
+    const open = all.filter(({ order }) => order.status === KdsOrderStatus.in_preparation).length;
+    const [isFirst, isLast] = [this.page() === 0, (this.page() + 1) * this.perPage >= this.shown().length];
+    return [
+      { id: 'section', text: `Secção: ${this.sectionName()}`, disabled: this.onlySection > 0, size: 2.5 },
+      { size: 2.3 },
+      this.viewKey(KdsOrderStatus.in_preparation, `Em Curso [${open}]`),
+      this.viewKey(KdsOrderStatus.completed, `Concluídos [${all.length - open}]`),
+      { id: 'back', icon: 'arrow-back-outline', label: 'Página Anterior', disabled: isFirst, size: 1 },
+      { id: 'next', icon: 'arrow-forward-outline', label: 'Página Seguinte', disabled: isLast, size: 1 },
+    ];
+  });
+
+  private readonly known = new Set<string>();
+  private passes = 0;
+  private timer?: ReturnType<typeof setTimeout>;
+  private isShown = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.ionViewWillLeave());
+  }
+
+  ngOnInit(): void {
+    this.ionViewWillEnter();
+  }
+  /** As a page it stays alive behind the next one; a dialog hears only of its beginning and end. */
+  ionViewWillEnter(): void {
+    if (this.isShown) return;
+    this.isShown = true;
+    void this.refresh();
+  }
+  ionViewWillLeave(): void {
+    this.isShown = false;
+    clearTimeout(this.timer);
+  }
+
+  protected async press(action: FooterAction): Promise<void> {
+    if (action === 'back' || action === 'next')
+      this.wantedPage.set(this.page() + (action === 'next' ? 1 : -1));
+    else {
+      if (action === 'section') await this.chooseSection();
+      else this.view.set(action);
+      this.wantedPage.set(0);
+    }
+    void this.refresh();
+  }
+
+  protected async toggleLine(card: OrderCard, line: KdsOrderDetail): Promise<void> {
+    this.show(await this.actions.toggleLine(card, line));
+  }
+
+  protected async act(card: OrderCard): Promise<void> {
+    this.show(await this.actions[card.action](card));
+  }
+
+  /** What was just stored stands there at once; the others' changes follow. */
+  private show(stored: PosSale | null): void {
+    if (stored)
+      this.sales.update((sales) => sales!.map((sale) => (sale.guid === stored.guid ? stored : sale)));
+    void this.refresh();
+  }
+
+  /** Goes on whatever happens: a display that stands still looks like one without orders. */
+  private async refresh(): Promise<void> {
+    const pass = ++this.passes;
+    clearTimeout(this.timer);
+    const sales = await this.orders.sales().catch(() => null);
+    // A touch has changed something since, and reads it again.
+    if (pass !== this.passes || !this.isShown) return;
+    this.isOutOfReach.set(!sales);
+    this.now.set(new Date());
+    if (sales) {
+      this.announce(sales);
+      this.sales.set(sales);
+    }
+    this.timer = setTimeout(() => void this.refresh(), REFRESHED_EVERY);
+  }
+
+  private announce(sales: readonly PosSale[]): void {
+    const isFirst = !this.sales();
+    const unseen = ordersOf(sales, '').filter((placed) => !this.known.has(orderKey(placed)));
+    for (const placed of unseen) this.known.add(orderKey(placed));
+    const concerns = unseen.some(({ order }) => !this.section() || order.printer_type === this.section());
+    if (concerns && !isFirst && this.settings.terminalPosUseLayoutKdsBeepOnNewOrder)
+      this.audio.doubleLongBeep();
+  }
+
+  private async chooseSection(): Promise<void> {
+    const offered = this.sections.filter(({ use_in_products }) => use_in_products);
+    const options = [
+      { value: '', text: 'Todos' },
+      ...offered.map(({ code, description }) => ({ value: code, text: description })),
+    ];
+    try {
+      this.section.set(await this.selectors.openSelectOptionModal(options, this.section()));
+    } catch (error) {
+      if (!isCancelled(error)) throw error;
+    }
+  }
+
+  private viewKey(id: KdsView, text: string): ActionButton<FooterAction> {
+    return { id, text, active: this.view() === id, size: 2.5 };
+  }
+
+  private cardSettings(): CardSettings {
+    const { settings, dates } = this;
+    return {
+      isPosBillingSystemTables: settings.isPosBillingSystemTables,
+      showsSection: !this.section(),
+      warningAfter: settings.terminalPosUseLayoutKdsWarningTimer || 5,
+      dangerAfter: settings.terminalPosUseLayoutKdsDangerTimer || 10,
+      getInDays: (date, labelOnly) => dates.getInDays(date, labelOnly),
+      getMinDiff: (from, to) => dates.getMinDiff(from, to),
+      getTimeElapsed: (start, end) => dates.getTimeElapsed(start, end),
+    };
+  }
+}

@@ -11,8 +11,9 @@ export const saleKeys = {
    * What the keys of this till's open sales begin with; the sale's guid follows. Stations that work together share
    * the sales of their location, a single one keeps its own.
    */
-  openSales: (session: Session): string =>
-    `${session.locationPosUseMultiStation ? ofLocation(session) : ofTerminal(session)}pos_sale__`,
+  openSales: (session: Session): string => `${ofStore(session)}pos_sale__`,
+  /** The same for what the kitchen still has to prepare of closed sales. Programs that read open sales pass it by. */
+  kitchenSales: (session: Session): string => `${ofStore(session)}pos_kds__`,
   /** The sale that a waiter's terminal works on, until it goes back to the master station. */
   activeSale: (session: Session): string => `${ofTerminal(session)}pos_active_sale`,
   lastSale: (session: Session): string => `${ofTerminal(session)}pos_last_sale`,
@@ -29,3 +30,5 @@ const ofTerminal = ({ companyCode, terminalId }: Session) =>
   `company_code__${companyCode}__terminal_id_${terminalId}__`;
 const ofLocation = ({ companyCode, locationId }: Session) =>
   `company_code__${companyCode}__location_id_${locationId}__`;
+const ofStore = (session: Session) =>
+  session.locationPosUseMultiStation ? ofLocation(session) : ofTerminal(session);

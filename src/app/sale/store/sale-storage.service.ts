@@ -9,8 +9,8 @@ import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { isSameId } from '../../core/utils/values.rules';
 import { InTurn } from '../../core/utils/in-turn';
-import { DevicesService } from '../../devices/devices.service';
 import { deviceMoney } from '../device-money/device-money.rules';
+import { ClosedOrdersService } from './closed-orders.service';
 import { freeSaleNumber } from './free-number.rules';
 import { savedBy } from './locks.rules';
 import { MasterConnectionService } from './master-connection.service';
@@ -19,7 +19,8 @@ import { SaleAlertsService } from './sale-alerts.service';
 import { RememberedSales } from './remembered-sales';
 import { saleKeys } from './sale-keys';
 import { saleWord } from './sale-names.rules';
-import { OwnSaleStore, type SaleStore, SharedSaleStore } from './sale-store';
+import type { SaleStore } from './sale-store';
+import { SaleStores } from './sale-stores.service';
 import { readRecord, writeRecord } from './stored-records';
 import { UnfinishedWorksService } from './unfinished-works.service';
 
@@ -42,9 +43,10 @@ interface SalesWanted {
 export class SaleStorageService {
   private readonly alerts = inject(SaleAlertsService);
   private readonly settings = inject(Settings);
-  private readonly devices = inject(DevicesService);
+  private readonly closedOrders = inject(ClosedOrdersService);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
+  private readonly stores = inject(SaleStores);
   private readonly removals = inject(UnfinishedWorksService).of('removal', async ({ id }) => {
     if (!(await this.removePosSale(id, SaleAction.set_id))) throw new Error('It is still there');
   });
@@ -154,10 +156,12 @@ export class SaleStorageService {
     const guid = guidOf(sale);
     return this.inTurn.run(guid, async () => {
       try {
-        const stored = action === SaleAction.set_id ? null : await this.store.read(guid);
-        if (stored && (deviceMoney(stored, this.settings).length || condition?.(stored) === false))
-          return false;
-        if (stored) await this.claim(stored);
+        const stored = await this.store.read(guid);
+        const hasDocument = action === SaleAction.set_id;
+        if (stored && !hasDocument && deviceMoney(stored, this.settings).length) return false;
+        if (stored && condition?.(stored) === false) return false;
+        if (stored && !hasDocument) await this.claim(stored);
+        if (stored) await this.closedOrders.keep(stored);
         await this.store.remove(guid, action);
         this.copies.forget(guid);
         this.removed.add(guid);
@@ -238,10 +242,7 @@ export class SaleStorageService {
   }
 
   private get store(): SaleStore {
-    const prefix = saleKeys.openSales(this.settings);
-    return this.settings.locationPosUseMultiStation
-      ? new SharedSaleStore(prefix, this.devices, () => this.master.isBack())
-      : new OwnSaleStore(prefix);
+    return this.stores.open;
   }
 
   private sentKey(guid: string): string {

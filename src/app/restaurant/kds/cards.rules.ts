@@ -1,0 +1,94 @@
+import { KdsOrderStatus } from '../../core/enums';
+import type { KdsOrderDetail } from '../../core/records/kds-order.model';
+import type { DetailOrderMessage, PosSale } from '../../core/records/sale.model';
+import { messageText, separatorOf } from '../../sale/kitchen/messages.rules';
+import { type Billing, getSaleBillingName } from '../../sale/store/sale-names.rules';
+import { isAllDone, orderKey, type PlacedOrder } from './orders.rules';
+
+/** What a cook reads of an order. */
+export interface OrderCard extends PlacedOrder {
+  key: string;
+  color: 'success' | 'warning' | 'danger' | 'medium';
+  /** Only where the display shows several sections. */
+  section: string;
+  title: string;
+  subtitle: string;
+  lines: readonly CardLine[];
+  /** What its key does. */
+  action: 'complete' | 'prioritize' | 'reopen';
+  elapsed: string;
+}
+
+export interface CardLine {
+  row: KdsOrderDetail;
+  messages: readonly string[];
+  canToggle: boolean;
+}
+
+export interface CardSettings extends Billing {
+  showsSection: boolean;
+  /** Minutes. */
+  warningAfter: number;
+  dangerAfter: number;
+  getInDays(date: string | null | undefined, labelOnly: boolean): string;
+  getMinDiff(from: string, to: Date): number;
+  getTimeElapsed(start: string, end: Date): string;
+}
+
+export function orderCard(placed: PlacedOrder, now: Date, settings: CardSettings): OrderCard {
+  const { order, sale } = placed;
+  const isOpen = order.status === KdsOrderStatus.in_preparation;
+  return {
+    ...placed,
+    key: orderKey(placed),
+    color: isOpen ? ageColor(placed, now, settings) : 'medium',
+    section: settings.showsSection ? `-- ${order._printer_type || 'Unknown'} --` : '',
+    title:
+      getSaleBillingName(sale, settings) +
+      (sale.table_show_number_of_seats ? ` - ${sale.table_number_of_seats} Pax` : ''),
+    subtitle: sale.is_take_away ? takeAwayText(sale, settings) : '',
+    lines: order.details.map((row) => ({
+      row,
+      messages: (row.messages ?? []).filter(({ quantity }) => quantity !== 0).map(noteText),
+      canToggle: isOpen && row.status !== KdsOrderStatus.annulled,
+    })),
+    action: !isOpen ? 'reopen' : isAllDone(order) ? 'complete' : 'prioritize',
+    elapsed: settings.getTimeElapsed(order.created, now) || '--',
+  };
+}
+
+function ageColor({ order }: PlacedOrder, now: Date, settings: CardSettings): OrderCard['color'] {
+  const age = settings.getMinDiff(order.created, now);
+  if (order.prioritize || age >= settings.dangerAfter) return 'danger';
+  return age >= settings.warningAfter ? 'warning' : 'success';
+}
+
+function takeAwayText(sale: PosSale, { getInDays }: CardSettings): string {
+  const day = sale.take_away_call_date ? `${getInDays(sale.take_away_date, true)} ` : '';
+  const hour = sale.take_away_call_hour ? `às ${sale.take_away_hour}` : 'Hora ?';
+  return `${sale.take_away_name || 'Nome ?'} - ${day}${hour}`;
+}
+
+function noteText(message: DetailOrderMessage): string {
+  const separator = separatorOf(message);
+  return separator ? separator.repeat(12) : `→ ${message.quantity ?? 1} x ${messageText(message)}`;
+}
+
+interface Grid {
+  columns: number;
+  rows: number;
+}
+
+/** Four cards a row; on an upright screen fewer, so that they can still be read from afar. */
+export function gridOf(perPage: number): { wide: Grid; upright: Grid } {
+  const rows = { 4: 1, 12: 3, 16: 4 }[perPage] ?? 2;
+  const columns = Math.max(2, rows);
+  return {
+    wide: { columns: Math.max(4, Math.ceil(perPage / rows)), rows },
+    upright: { columns, rows: Math.ceil(perPage / columns) },
+  };
+}
+
+/** The last page that still holds something, when what was on this one has gone. */
+export const existingPage = (page: number, count: number, perPage: number): number =>
+  Math.max(0, Math.min(page, Math.ceil(count / perPage) - 1));

@@ -1,0 +1,99 @@
+import { inject, Injectable } from '@angular/core';
+import { KdsOrderStatus, SaleAction } from '../../core/enums';
+import { type ConfirmOptions, LoadersService } from '../../core/overlays/loaders.service';
+import type { KdsOrder, KdsOrderDetail } from '../../core/records/kds-order.model';
+import type { PosSale } from '../../core/records/sale.model';
+import { KdsOrdersService } from './kds-orders.service';
+import { isAllDone, type PlacedOrder, withDishStatus, withStatus } from './orders.rules';
+
+const { in_preparation, completed } = KdsOrderStatus;
+
+/** What a cook does with an order. Each gives the sale as it is stored then, or null when nothing was changed. */
+@Injectable({ providedIn: 'root' })
+export class KdsActionsService {
+  private readonly loaders = inject(LoadersService);
+  private readonly orders = inject(KdsOrdersService);
+
+  toggleLine(shown: PlacedOrder, { hash, status }: KdsOrderDetail): Promise<PosSale | null> {
+    const next = status === completed ? in_preparation : completed;
+    return this.change(
+      shown,
+      (order) => withDishStatus(order, hash, next),
+      SaleAction.update_kds_order_detail,
+    );
+  }
+
+  async complete(shown: PlacedOrder): Promise<PosSale | null> {
+    const question = [
+      'Confirma Pedido como Concluído?',
+      'Ao confirmar irá mudar o estado do pedido e todos seus items para concluidos.<br>Poderá recuperar o pedido enquanto a venda estiver em curso.',
+      { confirmText: 'Marcar como Concluído' },
+    ] as const;
+    if (!(await this.isWanted(shown, question, (order) => this.isReady(order)))) return null;
+    // Another display may have opened a dish again while this one asked.
+    return this.change(
+      shown,
+      (order) => (isAllDone(order) ? withStatus(order, completed) : order),
+      SaleAction.update_kds_order,
+    );
+  }
+
+  async reopen(shown: PlacedOrder): Promise<PosSale | null> {
+    const question = [
+      'Confirma Reabertura de Pedido?',
+      'Ao confirmar irá mudar o estado do pedido e todos seus items para modo de preparação.',
+      { confirmText: 'Marcar como Aberto', color: 'warning' },
+    ] as const;
+    if (!(await this.isWanted(shown, question))) return null;
+    return this.change(shown, (order) => withStatus(order, in_preparation), SaleAction.update_kds_order);
+  }
+
+  async prioritize(shown: PlacedOrder): Promise<PosSale | null> {
+    const prioritize = !shown.order.prioritize;
+    const question = [
+      'Confirma Alterar Estado Prioritário?',
+      `Ao confirmar, pedido será definido como ${prioritize ? 'Prioritário' : 'Não Prioritário'}`,
+      { confirmText: 'Confirmar', color: prioritize ? 'danger' : 'primary' },
+    ] as const;
+    if (!(await this.isWanted(shown, question))) return null;
+    return this.change(shown, (order) => ({ ...order, prioritize }), SaleAction.update_kds_order_prioritize);
+  }
+
+  /** Asks only about an order that can be changed now. */
+  private async isWanted(
+    shown: PlacedOrder,
+    [title, text, options]: readonly [string, string, ConfirmOptions],
+    isReady: (order: KdsOrder) => boolean = () => true,
+  ): Promise<boolean> {
+    const order = await this.busy(() => this.orders.newest(shown));
+    return order !== null && isReady(order) && this.loaders.confirmActionAlert(title, text, options);
+  }
+
+  private isReady(order: KdsOrder): boolean {
+    if (isAllDone(order)) return true;
+    void this.loaders.confirmActionAlert(
+      'Ainda tem items em preparação!',
+      'Para marcar o pedido com concluído, deve marcar todas as linhas como concluídas.',
+      { confirmText: 'Ok, Compreendi' },
+    );
+    return false;
+  }
+
+  private change(
+    shown: PlacedOrder,
+    change: (order: KdsOrder) => KdsOrder,
+    action: SaleAction,
+  ): Promise<PosSale | null> {
+    return this.busy(() => this.orders.change(shown, change, action));
+  }
+
+  /** Null after a failure, which the cook has read. */
+  private async busy<T>(work: () => Promise<T | null>): Promise<T | null> {
+    try {
+      return await this.loaders.showWhenSlow('A Actualizar Pedido...<br>Por Favor Aguarde.', work);
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Actualizar Pedido', error);
+      return null;
+    }
+  }
+}

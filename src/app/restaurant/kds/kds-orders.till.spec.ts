@@ -1,0 +1,103 @@
+import { SaleAction } from '../../core/enums';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
+import { delay } from '../../core/utils';
+import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { SaleService } from '../../sale/sale.service';
+import { SaleLocksService } from '../../sale/store/sale-locks.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { aLine } from '../../../testing/a-sale';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { KdsActionsService } from './kds-actions.service';
+import { KdsOrdersService } from './kds-orders.service';
+import { ordersOf } from './orders.rules';
+
+const tills = tillsBesideSimulator();
+
+const soup = (change: Partial<SaleDetail> = {}) =>
+  aLine({ code: 'SOUP', short_description: 'Sopa', order_printer_type: 'cozinha', ...change });
+
+/** A waiter's till on the master station, and the kitchen's display beside it. */
+async function restaurant(): Promise<{ waiter: Till; kitchen: Till }> {
+  tills.control.change({ company: 'FAROIS', config: { pos_use_orders_kds: true } });
+  for (const printer of tills.control.world.company('FAROIS')!.tables.zone_printers) printer.use_kds = true;
+  return { waiter: await tills.reception(), kitchen: await tills.terrace() };
+}
+
+async function order(till: Till, ...details: SaleDetail[]): Promise<PosSale> {
+  const table = till.get(Settings).getRestTable('3');
+  const empty = await till.get(SaleService).newPosSale({ table, save: true });
+  const sale = await till.get(SaleService).changePosSale(empty!, (newest) => ({ ...newest, details }));
+  return till.get(SaleOrdersService).processSaleOrders(sale);
+}
+
+const shown = async (kitchen: Till) => ordersOf(await kitchen.get(KdsOrdersService).sales(), '');
+const read = async (kitchen: Till) =>
+  (await shown(kitchen)).map(({ order }) =>
+    [order.status, ...order.details.map(({ quantity, status }) => `${quantity} ${status}`)].join(', '),
+  );
+
+/** Answers the question that comes up next, and gives its title. */
+async function answerNext(till: Till, answer = true): Promise<string> {
+  await vi.waitFor(() => expect(till.alert).toBeDefined());
+  const title = till.alert!;
+  till.get(LoadersService).alerts.answer(answer);
+  return title;
+}
+
+it('goes on showing what was paid before it was ready, until the kitchen has done it', async () => {
+  const { waiter, kitchen } = await restaurant();
+  const sale = await order(waiter, soup(), soup({ code: 'CAKE' }));
+  expect(await waiter.get(SaleStorageService).removePosSale(sale, SaleAction.set_id)).toBe(true);
+  expect(await read(kitchen)).toEqual(['in_preparation, 1 in_preparation, 1 in_preparation']);
+  expect(await waiter.get(SaleStorageService).getPosSales(), 'for the tills it is closed').toEqual([]);
+
+  const actions = kitchen.get(KdsActionsService);
+  const [card] = await shown(kitchen);
+  await Promise.all(card!.order.details.map((line) => actions.toggleLine(card!, line)));
+  expect(await read(kitchen)).toEqual(['in_preparation, 1 completed, 1 completed']);
+  const done = actions.complete(card!);
+  expect(await answerNext(kitchen)).toBe('Confirma Pedido como Concluído?');
+  await done;
+  expect(await read(kitchen)).toEqual([]);
+  expect(tills.control.station().sales.all()).toEqual({});
+});
+
+it('forgets the orders of closed sales when the next workday begins', async () => {
+  const { waiter, kitchen } = await restaurant();
+  const sale = await order(waiter, soup());
+  await waiter.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
+  expect(await read(kitchen)).toHaveLength(1);
+  await delay(24 * 60 * 60_000);
+  expect(await read(kitchen)).toEqual([]);
+  await vi.waitFor(() => expect(tills.control.station().sales.all()).toEqual({}));
+});
+
+it('loses no touch of the kitchen when a waiter changes the table in the same moment', async () => {
+  const { waiter, kitchen } = await restaurant();
+  const sale = await order(waiter, soup());
+  const [card] = await shown(kitchen);
+  await Promise.all([
+    kitchen.get(KdsActionsService).toggleLine(card!, card!.order.details[0]!),
+    waiter
+      .get(SaleService)
+      .changePosSale(sale, (newest) => ({ ...newest, details: [...newest.details, aLine()] })),
+  ]);
+  expect(await read(kitchen)).toEqual(['in_preparation, 1 completed']);
+  expect(kitchen.alert).toBeUndefined();
+});
+
+it('changes nothing at a table that a waiter has open, nor what another display has opened again', async () => {
+  const { waiter, kitchen } = await restaurant();
+  const sale = await order(waiter, soup());
+  const [card] = await shown(kitchen);
+  const actions = kitchen.get(KdsActionsService);
+  void actions.complete(card!);
+  expect(await answerNext(kitchen)).toBe('Ainda tem items em preparação!');
+
+  await waiter.get(SaleLocksService).acquirePosSale(sale);
+  void actions.toggleLine(card!, card!.order.details[0]!);
+  expect(await answerNext(kitchen)).toBe('A Mesa #3 está bloqueada!');
+  expect(await read(kitchen)).toEqual(['in_preparation, 1 in_preparation']);
+});

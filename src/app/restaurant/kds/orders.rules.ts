@@ -1,0 +1,60 @@
+import { KdsOrderStatus } from '../../core/enums';
+import type { KdsOrder, KdsOrderDetail } from '../../core/records/kds-order.model';
+import type { PosSale } from '../../core/records/sale.model';
+
+export type KdsView = KdsOrderStatus.in_preparation | KdsOrderStatus.completed;
+
+/** An order as it stands in its sale, which tells whose it is. */
+export interface PlacedOrder {
+  order: KdsOrder;
+  sale: PosSale;
+}
+
+type OrderName = Pick<KdsOrder, 'number' | 'printer_type'>;
+
+export const isSameOrder = (a: OrderName, b: OrderName): boolean =>
+  a.number === b.number && a.printer_type === b.printer_type;
+
+/** Tells an order from all others of the location. */
+export const orderKey = ({ order, sale }: PlacedOrder): string =>
+  [sale.guid, order.number, order.printer_type].join('|');
+
+/** Those of one section, or of all without one. */
+export function ordersOf(sales: readonly PosSale[], section: string): PlacedOrder[] {
+  return sales.flatMap((sale) =>
+    (sale.orders_kds ?? [])
+      .filter((order) => !section || order.printer_type === section)
+      .map((order) => ({ order, sale })),
+  );
+}
+
+/** What was ordered first is cooked first, after what is urgent; of what is done, the newest comes first. */
+export function inTurnOf(view: KdsView, orders: readonly PlacedOrder[]): PlacedOrder[] {
+  const shown = orders.filter(({ order }) => order.status === view);
+  // After 9999 the numbers begin anew, so the time counts first.
+  const age = ({ order: a }: PlacedOrder, { order: b }: PlacedOrder) =>
+    compare(a.created, b.created) || compare(a.number, b.number);
+  return view === KdsOrderStatus.completed
+    ? shown.sort((a, b) => age(b, a))
+    : shown.sort((a, b) => Number(b.order.prioritize) - Number(a.order.prioritize) || age(a, b));
+}
+
+const compare = (a: string, b: string) => (a < b ? -1 : Number(a > b));
+
+/** What was taken back stays so: nobody cooks it again because the rest of its order is opened anew. */
+export function withStatus(order: KdsOrder, status: KdsView): KdsOrder {
+  const details = order.details.map((row) => (isAnnulled(row) ? row : { ...row, status }));
+  return { ...order, status, details };
+}
+
+/** The same order where the dish is there no more, or its order is no longer prepared. */
+export function withDishStatus(order: KdsOrder, hash: string, status: KdsView): KdsOrder {
+  const row = order.details.find((one) => one.hash === hash && !isAnnulled(one));
+  if (!row || row.status === status || order.status !== KdsOrderStatus.in_preparation) return order;
+  return { ...order, details: order.details.with(order.details.indexOf(row), { ...row, status }) };
+}
+
+export const isAllDone = (order: KdsOrder): boolean =>
+  order.details.every(({ status }) => status !== KdsOrderStatus.in_preparation);
+
+const isAnnulled = ({ status }: KdsOrderDetail) => status === KdsOrderStatus.annulled;

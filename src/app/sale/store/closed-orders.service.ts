@@ -1,0 +1,46 @@
+import { inject, Injectable } from '@angular/core';
+import { KdsOrderStatus } from '../../core/enums';
+import { DatesService } from '../../core/formats/dates.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
+import { SaleStores } from './sale-stores.service';
+
+/**
+ * Whoever pays before his dishes are ready still gets them: what the kitchen has not finished stays in a store of its
+ * own when the sale goes, until the kitchen has finished it or the workday is over.
+ */
+@Injectable({ providedIn: 'root' })
+export class ClosedOrdersService {
+  private readonly dates = inject(DatesService);
+  private readonly settings = inject(Settings);
+  private readonly stores = inject(SaleStores);
+
+  /** Call it before the sale is removed; called again it replaces what it has kept. */
+  async keep(sale: PosSale): Promise<void> {
+    const orders_kds = (sale.orders_kds ?? []).filter(
+      ({ status }) => status === KdsOrderStatus.in_preparation,
+    );
+    // The orders of a part are those of its table.
+    if (sale.is_partial || !orders_kds.length) return;
+    const { kitchen } = this.stores;
+    const updated = (await kitchen.read(sale.guid))?.updated ?? null;
+    await kitchen.write({ ...sale, details: [], payments: [], is_locked: false, orders_kds, updated });
+  }
+
+  /** The sales without their lines. */
+  async all(): Promise<PosSale[]> {
+    const { kitchen } = this.stores;
+    const sales = await kitchen.all();
+    const start = this.workdayStart;
+    const isOver = ({ updated }: PosSale) => this.dates.getLocalDateTimeStr(true, updated ?? '') < start;
+    for (const { guid } of sales.filter(isOver)) void kitchen.remove(guid).catch(() => undefined);
+    return sales.filter((sale) => !isOver(sale));
+  }
+
+  private get workdayStart(): string {
+    const { workdayChangeTime } = this.settings;
+    const isPastMidnight = this.dates.getLocalTimeStr(true) < workdayChangeTime;
+    const day = isPastMidnight ? this.dates.getDateAddDays(1, true) : new Date();
+    return `${this.dates.getLocalDateStr(day)} ${workdayChangeTime}`;
+  }
+}
