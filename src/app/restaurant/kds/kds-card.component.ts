@@ -10,6 +10,7 @@ import type { OrderCard } from './cards.rules';
   imports: [IconComponent],
   templateUrl: './kds-card.component.html',
   styleUrl: './kds-card.component.scss',
+  host: { class: 'tk-paper' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class KdsCardComponent {
@@ -21,11 +22,11 @@ export class KdsCardComponent {
   protected readonly hasScrollKeys = inject(PlatformService).isWeb;
   protected readonly key = computed(() => {
     const { action, order } = this.card();
-    if (action === 'complete') return { text: 'Marcar como Concluído!', color: 'success', ink: '' };
-    if (action === 'reopen') return { text: 'Reabrir Pedido!', color: 'warning', ink: '' };
+    if (action === 'complete') return { text: 'Marcar como Concluído!', look: 'color-success' };
+    if (action === 'reopen') return { text: 'Reabrir Pedido!', look: 'color-warning' };
     return order.prioritize
-      ? { text: 'Prioritário', color: 'danger', ink: '' }
-      : { text: 'Definir Prioritário', color: 'white', ink: 'ink-danger' };
+      ? { text: 'Prioritário', look: 'color-danger' }
+      : { text: 'Definir Prioritário', look: 'is-quiet' };
   });
 
   protected scroll(lines: HTMLElement, top: number): void {

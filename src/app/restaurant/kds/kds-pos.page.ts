@@ -87,7 +87,7 @@ export class KdsPosPage implements OnInit {
     const [isFirst, isLast] = [this.page() === 0, (this.page() + 1) * this.perPage >= this.shown().length];
     return [
       { id: 'section', text: `Secção: ${this.sectionName()}`, disabled: this.onlySection > 0, size: 2.5 },
-      { size: 2.3 },
+      { size: 2.5 },
       this.viewKey(KdsOrderStatus.in_preparation, `Em Curso [${open}]`),
       this.viewKey(KdsOrderStatus.completed, `Concluídos [${all.length - open}]`),
       { id: 'back', icon: 'arrow-back-outline', label: 'Página Anterior', disabled: isFirst, size: 1 },
