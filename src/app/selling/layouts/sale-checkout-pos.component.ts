@@ -10,7 +10,7 @@ import {
 import { CheckoutService } from '../actions/checkout.service';
 import { NoSaleComponent } from './no-sale.component';
 import { SaleHeaderComponent } from './sale-header.component';
-import { SaleLinesComponent } from './sale-lines.component';
+import { SaleLinesComponent } from '../../sale-view/lines/sale-lines.component';
 import { salePage, SalePage } from './sale-page';
 
 /** For counters with a barcode scanner: no tiles, but a keypad and every key in reach. */

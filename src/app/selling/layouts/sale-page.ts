@@ -1,17 +1,13 @@
 import { computed, Directive, inject, type Provider } from '@angular/core';
 import { Settings } from '../../core/session/settings';
-import { AddProductService } from '../../sale-view/adding/add-product.service';
-import { ProductQuestionsService } from '../../sale-view/adding/product-questions.service';
-import { LineChangesService } from '../../sale-view/line-changes/line-changes.service';
-import { ReprintService } from '../../sale-view/line-changes/reprint.service';
 import { SaleScreen } from '../../sale-view/open-sale/sale-screen';
+import { saleView } from '../../sale-view/sale-view';
 import { CheckoutService } from '../actions/checkout.service';
 import { SaleClosingService } from '../opening/sale-closing.service';
 import { SaleOpeningService } from '../opening/sale-opening.service';
 import { SaleBarsService } from '../actions/sale-bars.service';
 import { SalePageActionsService } from '../actions/sale-page-actions.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
-import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 import { SALE_LAYOUT, type SaleLayout, SalePageState } from '../opening/sale-page-state';
 import { SalePickerService } from '../opening/sale-picker.service';
 import { SyncAllService } from '../actions/sync-all.service';
@@ -19,15 +15,10 @@ import { SyncAllService } from '../actions/sync-all.service';
 /** One open sale and all that is done with it: made and ended with its page. */
 export const salePage = (layout: SaleLayout): Provider[] => [
   { provide: SALE_LAYOUT, useValue: layout },
-  OpenSale,
+  saleView,
   SalePageState,
-  SalePeripheralsService,
   SaleOpeningService,
   { provide: SaleScreen, useExisting: SaleOpeningService },
-  LineChangesService,
-  ReprintService,
-  ProductQuestionsService,
-  AddProductService,
   SalePickerService,
   SaleClosingService,
   SyncAllService,

@@ -4,8 +4,8 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { NoSaleComponent } from './no-sale.component';
 import { SaleHeaderComponent } from './sale-header.component';
 import { QuantityKeysComponent } from './quantity-keys.component';
-import { SaleLinesComponent } from './sale-lines.component';
-import { SaleProductsComponent } from './sale-products.component';
+import { SaleLinesComponent } from '../../sale-view/lines/sale-lines.component';
+import { SaleProductsComponent } from '../../sale-view/product-grid/sale-products.component';
 import { salePage, SalePage } from './sale-page';
 
 /** The products beside the sale: shops, bars and restaurants at a desk. */

@@ -3,8 +3,8 @@ import { ListActionsComponent } from '../../components/actions/list-actions.comp
 import type { SaleKey } from '../actions/sale-bars.rules';
 import { NoSaleComponent } from './no-sale.component';
 import { SaleHeaderComponent } from './sale-header.component';
-import { SaleLinesComponent } from './sale-lines.component';
-import { SaleProductsComponent } from './sale-products.component';
+import { SaleLinesComponent } from '../../sale-view/lines/sale-lines.component';
+import { SaleProductsComponent } from '../../sale-view/product-grid/sale-products.component';
 import { salePage, SalePage } from './sale-page';
 
 const large = { size: 12, main: true, font: 'large' };

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
 import { NoSaleComponent } from './no-sale.component';
 import { SaleHeaderComponent } from './sale-header.component';
-import { SaleLinesComponent } from './sale-lines.component';
-import { SaleProductsComponent } from './sale-products.component';
+import { SaleLinesComponent } from '../../sale-view/lines/sale-lines.component';
+import { SaleProductsComponent } from '../../sale-view/product-grid/sale-products.component';
 import { salePage, SalePage } from './sale-page';
 
 /** For phones, and tablets held upright: the products above the sale, the way to pay under the thumb. */

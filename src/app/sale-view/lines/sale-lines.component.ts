@@ -1,10 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { LineChangesService } from '../../sale-view/line-changes/line-changes.service';
-import { ReprintService } from '../../sale-view/line-changes/reprint.service';
-import { SaleDetailsPosComponent } from '../../sale-view/lines/sale-details-pos.component';
-import { SalePageActionsService } from '../actions/sale-page-actions.service';
-import { OpenSale } from '../../sale-view/open-sale/open-sale';
-import { SalePageState } from '../opening/sale-page-state';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { LineChangesService } from '../line-changes/line-changes.service';
+import { ReprintService } from '../line-changes/reprint.service';
+import type { LinesAction } from './sale-cards.rules';
+import { SaleDetailsPosComponent } from './sale-details-pos.component';
+import { OpenSale } from '../open-sale/open-sale';
 
 /** The lines of the open sale with all that can be done to them. What is put inside stands beside the scroll keys. */
 @Component({
@@ -14,7 +13,7 @@ import { SalePageState } from '../opening/sale-page-state';
     <component-sale-details-pos
       [sale]="state.sale()"
       [extended]="!state.sale()?.is_partial"
-      [isSimple]="page.isSimple"
+      [isSimple]="isSimple()"
       [filterByOrder]="order() !== undefined"
       [order]="order() ?? false"
       [selected]="state.selectedDetail()"
@@ -30,7 +29,7 @@ import { SalePageState } from '../opening/sale-page-state';
       (orderGroupReprint)="reprint.onOrderGroupReprint($event)"
       (detailScrollUp)="lines.scrollDetail(-1, scrolled())"
       (detailScrollDown)="lines.scrollDetail(1, scrolled())"
-      (actionClick)="actions.onSaleActionClick($event)"
+      (actionClick)="actionClick.emit($event)"
     >
       <ng-content />
     </component-sale-details-pos>
@@ -44,13 +43,15 @@ import { SalePageState } from '../opening/sale-page-state';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleLinesComponent {
-  protected readonly actions = inject(SalePageActionsService);
   protected readonly lines = inject(LineChangesService);
   protected readonly reprint = inject(ReprintService);
-  protected readonly page = inject(SalePageState);
   protected readonly state = inject(OpenSale);
 
+  readonly isSimple = input(false);
   /** Only the lines that the kitchen has, or only those that it has not; all of them when absent. */
   readonly order = input<boolean>();
+  /** A card or key that concerns the sale as a whole. */
+  readonly actionClick = output<LinesAction>();
+
   protected readonly scrolled = computed(() => (this.state.posUseOrders() ? this.order() : undefined));
 }

@@ -1,10 +1,9 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { AddProductService } from '../../sale-view/adding/add-product.service';
-import { SaleTouchPosComponent } from '../../sale-view/product-grid/sale-touch-pos.component';
-import { SalePageActionsService } from '../actions/sale-page-actions.service';
-import { OpenSale } from '../../sale-view/open-sale/open-sale';
-import { SalePageState } from '../opening/sale-page-state';
-import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { AddProductService } from '../adding/add-product.service';
+import type { GridAction } from './bottom-bar.rules';
+import { SaleTouchPosComponent } from './sale-touch-pos.component';
+import { OpenSale } from '../open-sale/open-sale';
+import { SalePeripheralsService } from '../open-sale/sale-peripherals.service';
 
 /** The products to touch, sold into the open sale. */
 @Component({
@@ -12,16 +11,16 @@ import { SalePeripheralsService } from '../../sale-view/open-sale/sale-periphera
   imports: [SaleTouchPosComponent],
   template: `
     <component-sale-touch-pos
-      [isSimple]="page.isSimple"
+      [isSimple]="isSimple()"
       [priceLineId]="state.priceLineId()"
       [activePriceLine]="state.activePriceLine()"
       [isTaxIncluded]="state.isTaxIncluded()"
       [isValued]="state.isValued()"
       [canOpenDrawer]="state.canOpenDrawer()"
-      [lastSaleAmount]="page.lastSale()?.total ?? ''"
+      [lastSaleAmount]="lastSaleAmount()"
       (productClick)="products.onTouchProductClick($event)"
       (openDrawerClick)="peripherals.openCashDrawer()"
-      (actionClick)="actions.onSaleActionClick($event)"
+      (actionClick)="actionClick.emit($event)"
     />
   `,
   styles: `
@@ -32,9 +31,11 @@ import { SalePeripheralsService } from '../../sale-view/open-sale/sale-periphera
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleProductsComponent {
-  protected readonly actions = inject(SalePageActionsService);
+  readonly isSimple = input(false);
+  readonly lastSaleAmount = input('');
+  readonly actionClick = output<GridAction>();
+
   protected readonly peripherals = inject(SalePeripheralsService);
   protected readonly products = inject(AddProductService);
-  protected readonly page = inject(SalePageState);
   protected readonly state = inject(OpenSale);
 }
