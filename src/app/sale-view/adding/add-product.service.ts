@@ -13,7 +13,7 @@ import { SaleScreen } from '../open-sale/sale-screen';
 import { OpenSale } from '../open-sale/open-sale';
 import { SalePeripheralsService } from '../open-sale/sale-peripherals.service';
 import { LineEditorService } from '../line-changes/line-editor.service';
-import { ProductInfoService } from './product-info.service';
+import { ProductInfoService } from '../open-sale/product-info.service';
 import {
   codeOfLine,
   countsSerialNumbers,

@@ -16,7 +16,7 @@ import { SalePickersService } from '../../sale/pickers/sale-pickers.service';
 import { OpenSale } from '../open-sale/open-sale';
 import { SalePeripheralsService } from '../open-sale/sale-peripherals.service';
 import { LineEditorService } from '../line-changes/line-editor.service';
-import { ProductInfoService } from './product-info.service';
+import { ProductInfoService } from '../open-sale/product-info.service';
 import { countsSerialNumbers, type SellableProduct } from './product-line.rules';
 
 /** A product on its way into the sale. */

@@ -11,7 +11,7 @@ import { SaleDetailsService } from '../../sale/sale-details.service';
 import { SaleScreen } from '../open-sale/sale-screen';
 import { OpenSale } from '../open-sale/open-sale';
 import { SalePeripheralsService } from '../open-sale/sale-peripherals.service';
-import { ProductInfoService } from '../adding/product-info.service';
+import { ProductInfoService } from '../open-sale/product-info.service';
 import { type LineField, withLineValues } from './line-editor.rules';
 import { LineEditorService } from './line-editor.service';
 import { type LineStep, stepLine } from './line-steps.rules';
