@@ -41,9 +41,19 @@ import { OpenSale } from '../../sale-view/open-sale/open-sale';
       grid-template-columns: 1fr 1.27fr 1fr;
       gap: var(--tk-gap);
     }
+    :host {
+      container-type: inline-size;
+    }
     .quantity {
       justify-content: space-between;
       padding-inline: 12px;
+    }
+    @container (width < 180px) {
+      .quantity {
+        flex-direction: column;
+        justify-content: center;
+        gap: 0;
+      }
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
