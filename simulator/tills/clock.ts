@@ -13,30 +13,30 @@ const real = { waitFor: vi.waitFor, waitUntil: vi.waitUntil };
  * next moment for which somebody waits. So a test takes no longer than its work, and runs the same way on any machine.
  */
 export class HurriedClock {
-  private isRunning = false;
+  private stopped = new AbortController();
 
   start(): void {
     vi.useFakeTimers({
       toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date', 'performance'],
     });
     Object.assign(vi, { waitFor, waitUntil });
-    this.isRunning = true;
-    void this.run();
+    this.stopped = new AbortController();
+    void run(this.stopped.signal);
   }
 
   stop(): void {
-    this.isRunning = false;
+    this.stopped.abort();
     vi.useRealTimers();
     Object.assign(vi, real);
   }
+}
 
-  private async run(): Promise<void> {
-    while (this.isRunning) {
-      for (let turns = 0; turns < TURNS; turns++) await turn();
-      // A part of the till that comes in a file of its own is read from the disk, which takes real time.
-      await vi.dynamicImportSettled();
-      if (this.isRunning) vi.advanceTimersToNextTimer();
-    }
+async function run(stopped: AbortSignal): Promise<void> {
+  while (!stopped.aborted) {
+    for (let turns = 0; turns < TURNS; turns++) await turn();
+    // A part of the till that comes in a file of its own is read from the disk, which takes real time.
+    await vi.dynamicImportSettled();
+    if (!stopped.aborted) vi.advanceTimersToNextTimer();
   }
 }
 
