@@ -73,6 +73,14 @@ describe('documents that were made offline', () => {
     await sell(await tills.terrace());
     await sent;
     expect([arrived(), waiting(), status(), till.alert]).toEqual([1, 1, SyncingStatus.running, undefined]);
+
+    // Figures in which nothing may be missing wait for that one too.
+    tills.control.delay('rest/bulk_sale_sync', 3000, 1);
+    const completed = sync.syncAllUntilCompleted();
+    await vi.waitFor(() => expect(tills.control.requests('rest/bulk_sale_sync')).toHaveLength(2));
+    await sell(till);
+    await completed;
+    expect([arrived(), waiting()]).toEqual([3, 0]);
   });
 
   it('are never said to be sent when the cloud service refuses them', async () => {

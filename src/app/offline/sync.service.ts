@@ -10,6 +10,7 @@ import { PlatformService } from '../core/platform/platform.service';
 import { Settings } from '../core/session/settings';
 import { delay } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
+import { refusal } from './offline-failure.rules';
 import { OfflineModeService } from './offline-mode.service';
 import { OfflineStartService } from './offline-start.service';
 import { SyncProgressService } from './sync-progress.service';
@@ -28,14 +29,13 @@ const LOOKS_AT_CLOUD_SERVICE = 30;
 /** Long enough to read how it ended. */
 const END_SHOWN_FOR = 1000;
 
-const NOT_AVAILABLE = {
-  title: 'Sincronização Não Está Disponível!',
-  text: 'Neste momento não é possível sincronizar com o Serviço Tessaro.<br><br> Caso o erro persista, por favor contacte o nosso suporte através dos canais disponíveis.',
-};
-const IN_USE = {
-  title: 'Série Offline encontra-se em Uso!',
-  text: 'A Série Offline está a ser usada e não pode ser sincronizada. Por favor certifique-se que ninguém está a fechar contas e tente novamente.',
-};
+const NOT_AVAILABLE = refusal(
+  'Neste momento não é possível sincronizar com o Serviço Tessaro.<br><br> Caso o erro persista, por favor contacte o nosso suporte através dos canais disponíveis.',
+);
+const TITLES = new Map<unknown, string>([
+  [NOT_AVAILABLE, 'Sincronização Não Está Disponível!'],
+  [SERIES_IN_USE, 'Série Offline encontra-se em Uso!'],
+]);
 const CRITICAL = {
   title: 'Erros Críticos na Sincronização!',
   text: 'Sincronização de Vendas com Erros Críticos!<br> A nossa equipa de suporte já foi notificada e já estamos a tentar resolver o problema.<br><br> Por favor contacte o nosso suporte através dos canais disponíveis.',
@@ -127,15 +127,15 @@ export class SyncService {
   }
 
   private async completeAll(): Promise<void> {
+    const isOffline = this.settings.locationPosMultiStationOffline;
     // A location that has gone back to selling online may still have some.
-    const hasRun = this.settings.locationPosMultiStationOffline
-      ? await this.mayWait()
-      : await this.waiting.hasDocuments().catch(() => false);
-    if (!hasRun && !this.settings.locationPosMultiStationOffline) return;
-    // The operator has read why, or sees that the line is down.
-    if (hasRun && !(await this.run(false))) return;
+    const mayWait = () => (isOffline ? this.mayWait() : this.waiting.hasDocuments().catch(() => false));
+    let runs = 0;
+    // Others go on selling meanwhile. When a run fails, the operator has read why, or sees that the line is down.
+    for (; runs < ATTEMPTS && (await mayWait()); runs++) if (!(await this.run(false))) return;
+    if (!isOffline && !runs) return;
     const isEntered = await this.waitForCloudService().catch(() => false);
-    if (hasRun && isEntered) await this.showEnd();
+    if (runs && isEntered) await this.showEnd();
     this.progress.close();
   }
 
@@ -172,15 +172,10 @@ export class SyncService {
       if (isCancelled(error)) return false;
       this.state.status.set(error === SERIES_IN_USE ? SyncingStatus.pending : SyncingStatus.has_errors);
       // Nobody may be there to close an alert: the header tells it as well.
-      if (!quiet) await this.explain(error);
+      const title = TITLES.get(error) ?? 'Erro ao Concluir Sincronização!';
+      if (!quiet) await this.loaders.showAlert(title, failureText(error));
       return false;
     }
-  }
-
-  private explain(error: unknown): Promise<void> {
-    if (error === SERIES_IN_USE) return this.loaders.showAlert(IN_USE.title, IN_USE.text);
-    if (error === NOT_AVAILABLE) return this.loaders.showAlert(NOT_AVAILABLE.title, NOT_AVAILABLE.text);
-    return this.loaders.showAlert('Erro ao Concluir Sincronização!', failureText(error));
   }
 
   private async showEnd(): Promise<void> {

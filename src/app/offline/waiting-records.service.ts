@@ -15,7 +15,9 @@ const SYNC_KEEP_SYNCED = 100;
 const ATTEMPTS = 3;
 const TRIES_AGAIN_AFTER = 2000;
 /** Somebody is making a document, or annulling one. */
-export const SERIES_IN_USE = refusal('Série Offline encontra-se em Uso!');
+export const SERIES_IN_USE = refusal(
+  'A Série Offline está a ser usada e não pode ser sincronizada. Por favor certifique-se que ninguém está a fechar contas e tente novamente.',
+);
 
 /** What the master station's agent keeps for the cloud service, and how it gets there. */
 @Injectable({ providedIn: 'root' })
