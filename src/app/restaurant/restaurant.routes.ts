@@ -2,8 +2,4 @@ import type { Routes } from '@angular/router';
 
 export const restaurantRoutes: Routes = [
   { path: 'kds', loadComponent: () => import('./kds/kds-pos.page').then((file) => file.KdsPosPage) },
-  {
-    path: 'orders-offline',
-    loadComponent: () => import('./waiter/orders-offline-pos.page').then((file) => file.OrdersOfflinePosPage),
-  },
 ];

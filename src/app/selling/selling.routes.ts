@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
 
-/** The four layouts of the sale page; the terminal's settings say which one opens. */
+/** The layouts of the sale page; the terminal's settings say which one opens. */
 export const sellingRoutes: Routes = [
   {
     path: 'sale',
@@ -25,5 +25,9 @@ export const sellingRoutes: Routes = [
         loadComponent: () => import('./layouts/sale-pos.component').then((file) => file.SalePosComponent),
       },
     ],
+  },
+  {
+    path: 'orders-offline',
+    loadComponent: () => import('./waiter/orders-offline-pos.page').then((file) => file.OrdersOfflinePosPage),
   },
 ];

@@ -41,7 +41,9 @@ export class LineChangesService {
       return;
     }
     const isSelected = line.hash === this.state.selectedDetail();
-    const editing = isSelected ? !this.state.selectedDetailEditMode() : this.settings.terminalPosShowsTabs;
+    const { terminalPosShowsTabs, terminalPosUseLayoutOrdersOffline } = this.settings;
+    const opensKeys = terminalPosShowsTabs || terminalPosUseLayoutOrdersOffline;
+    const editing = isSelected ? !this.state.selectedDetailEditMode() : opensKeys;
     this.state.select(line, editing);
   }
 

@@ -107,7 +107,11 @@ export class SaleDetailsPosComponent {
   protected readonly isCompact = computed(() => isCompact(this.list()));
 
   protected readonly details = computed(() => {
-    const details = this.sale()?.details ?? [];
+    const lines = this.sale()?.details ?? [];
+    // A waiter reads first what he has still to order.
+    const details = this.settings.terminalPosUseLayoutOrdersOffline
+      ? lines.toSorted((a, b) => Number(a.order) - Number(b.order))
+      : lines;
     return this.filterByOrder() ? details.filter((line) => Boolean(line.order) === this.order()) : details;
   });
   protected readonly rows = computed(() => {

@@ -52,7 +52,10 @@ export class OpenSale {
   private readonly selection = signal({ hash: '', editing: false });
   readonly selectedLine = computed<SaleDetail | null>(() => {
     const lines = this.sale()?.details ?? [];
-    return lines.find(({ hash }) => hash === this.selection().hash) ?? lines.at(-1) ?? null;
+    const last = lines.at(-1) ?? null;
+    // What the kitchen has, a waiter takes back only when he has chosen it.
+    const byItself = this.settings.terminalPosUseLayoutOrdersOffline && last?.order ? null : last;
+    return lines.find(({ hash }) => hash === this.selection().hash) ?? byItself;
   });
   readonly selectedDetail = computed(() => this.selectedLine()?.hash ?? '');
   readonly selectedDetailEditMode = computed(

@@ -103,7 +103,10 @@ export class SaleTouchPosComponent {
     return this.settings.terminalPosLayoutFamiliesNumCols || this.library.getTouchDimensions('families').cols;
   });
 
-  protected readonly usesTabs = computed(() => this.settings.terminalPosUseLayoutTabs);
+  protected readonly usesTabs = computed(() => {
+    this.resized();
+    return this.settings.terminalPosShowsTabs;
+  });
 
   // Search and scanner
 

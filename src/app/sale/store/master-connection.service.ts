@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -22,13 +22,19 @@ export class MasterConnectionService {
   private readonly platform = inject(PlatformService);
   private check: Promise<boolean> | null = null;
 
+  /** What the last test has found. */
+  readonly isConnected = signal(true);
+
   /** Where it can't be reached the operator has read so. The master station itself is only tested when forced. */
   async checkServerConnection(force = false): Promise<boolean> {
     if (!this.settings.locationPosUseMultiStation) return true;
     const isMaster = await this.devices.isPosMaster();
     if (isMaster && !force) return true;
     if (!this.check) {
-      const check = this.probe(isMaster);
+      const check = this.probe(isMaster).then((isThere) => {
+        this.isConnected.set(isThere);
+        return isThere;
+      });
       this.check = check;
       void Promise.all([check, delay(ANSWER_COUNTS_FOR)]).finally(() => (this.check = null));
     }

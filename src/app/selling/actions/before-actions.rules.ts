@@ -1,3 +1,4 @@
+import type { SaleLayout } from '../opening/sale-page-state';
 import type { SaleActionId } from './sale-actions';
 
 /** What comes before an action. */
@@ -6,12 +7,14 @@ export interface Beforehand {
   awaitsProducts?: boolean;
   /** What the kitchen has not heard of: it is sent, or the operator has to order or clear it himself. */
   pendingOrders?: 'sent' | 'settled-by-operator';
+  /** A waiter's copy: the master station has to be there, and his table still be his. */
+  checksCopy?: boolean;
 }
 
 const LEAVES_OR_PAYS: Beforehand = { awaitsProducts: true, pendingOrders: 'sent' };
 
 /** Every action waits until the touches before it are stored; those that are not listed wait for nothing else. */
-export const BEFOREHAND: Partial<Record<SaleActionId, Beforehand>> = {
+const BEFOREHAND: Partial<Record<SaleActionId, Beforehand>> = {
   tables: LEAVES_OR_PAYS,
   'select-billing': LEAVES_OR_PAYS,
   'finalize-sale': LEAVES_OR_PAYS,
@@ -24,6 +27,21 @@ export const BEFOREHAND: Partial<Record<SaleActionId, Beforehand>> = {
   'order-details': { awaitsProducts: true },
   'cancel-sale': { awaitsProducts: true },
 };
+
+const ON_COPY: Beforehand = { awaitsProducts: true, pendingOrders: 'settled-by-operator', checksCopy: true };
+
+/** A waiter's dishes are ordered or cleared before anything else is done with his table. */
+const WAITERS_BEFOREHAND: Partial<Record<SaleActionId, Beforehand>> = {
+  'open-sale-actions': {},
+  'open-party-actions': {},
+  // Leaving looks after all of it.
+  tables: { awaitsProducts: true },
+  'order-details': { awaitsProducts: true, checksCopy: true },
+  'cancel-order-details': { awaitsProducts: true, checksCopy: true },
+};
+
+export const beforehand = (id: SaleActionId, layout: SaleLayout): Beforehand =>
+  (layout === 'waiter' ? (WAITERS_BEFOREHAND[id] ?? ON_COPY) : BEFOREHAND[id]) ?? {};
 
 /** One unit each: these presses wait for each other, and none is lost. Any other action runs once at a time. */
 export const COUNTS_EVERY_PRESS: ReadonlySet<SaleActionId> = new Set([

@@ -3,6 +3,7 @@ import { SelectorsService } from '../../components/pickers/selectors.service';
 import type { SelectOption } from '../../components/pickers/select-option';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
+import { SalePageState } from '../opening/sale-page-state';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import type { SaleActionId } from './sale-actions';
 import { SaleBarsService } from './sale-bars.service';
@@ -12,6 +13,7 @@ import { partyMenu, saleMenu } from './sale-menus.rules';
 export const menuActions = () => {
   const bars = inject(SaleBarsService);
   const loaders = inject(LoadersService);
+  const page = inject(SalePageState);
   const permissions = inject(PermissionsService);
   const selectors = inject(SelectorsService);
   const state = inject(OpenSale);
@@ -22,8 +24,12 @@ export const menuActions = () => {
     if (options.length) return selectors.openSelectOptionModal(options);
   };
   return {
-    'open-sale-actions': () =>
-      choose(() => saleMenu({ ...bars.facts(), canChangeGlobalDiscount: state.canChangeGlobalDiscount() })),
+    'open-sale-actions': () => {
+      if (page.layout === 'waiter') return page.showsOnlyLines.update((isShown) => !isShown);
+      return choose(() =>
+        saleMenu({ ...bars.facts(), canChangeGlobalDiscount: state.canChangeGlobalDiscount() }),
+      );
+    },
     'open-party-actions': () =>
       choose(() =>
         partyMenu({

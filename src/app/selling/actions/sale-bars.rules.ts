@@ -4,6 +4,7 @@ import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import type { Settings } from '../../core/session/settings';
 import { customerKind, customerText, type FinalCustomer } from '../../sale/customer-kind.rules';
+import type { SaleLayout } from '../opening/sale-page-state';
 import type { SaleActionId } from './sale-actions';
 
 type SaleSettings = Pick<
@@ -18,7 +19,7 @@ type SaleSettings = Pick<
 /** What the keys of the sale page depend on. */
 export interface ActionFacts extends FinalCustomer, SaleSettings {
   sale: PosSale | null;
-  layout: 'normal' | 'simple' | 'tabs' | 'checkout';
+  layout: SaleLayout;
   billingName: string;
   lastSaleAmount: string;
   /** Phones get the keys to pay only. */
@@ -44,6 +45,7 @@ export interface SaleBars {
 export function saleBars(facts: ActionFacts): SaleBars {
   const { layout, sale } = facts;
   const key = keyOf(facts);
+  if (layout === 'waiter') return { header: [], footer: waiterKeys(facts, key), payments: [] };
   if (sale?.is_internal_consumption) {
     const finalize = key('finalize-sale');
     return layout === 'simple'
@@ -80,6 +82,12 @@ function normalBars(facts: ActionFacts, key: KeyOf): SaleBars {
     footer: counterKeys(facts).map((id) => key(id, { size: 6 })),
     payments,
   };
+}
+
+function waiterKeys({ usesOrders, takesPayments }: ActionFacts, key: KeyOf): SaleKey[] {
+  if (!usesOrders) return takesPayments ? [key('finalize-sale')] : [];
+  const look = { bottom: false, main: true };
+  return [key('cancel-order-details', look), key('order-details', { ...look, color: 'primary' })];
 }
 
 function counterKeys(facts: ActionFacts): KnownKey[] {

@@ -3,6 +3,7 @@ import type { SelectOption } from '../../components/pickers/select-option';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { customerKind, customerText, type FinalCustomer } from '../../sale/customer-kind.rules';
+import type { SaleLayout } from '../opening/sale-page-state';
 import type { SaleActionId } from './sale-actions';
 
 type MenuOption = SelectOption<SaleActionId>;
@@ -70,24 +71,31 @@ export function saleMenu(facts: MenuFacts): MenuOption[] {
 
 /** What can be done about the customer of the sale. */
 export function partyMenu(
-  facts: CustomerFacts & { canAddCustomer: boolean; canEditCustomer: boolean },
+  facts: CustomerFacts & { layout: SaleLayout; canAddCustomer: boolean; canEditCustomer: boolean },
 ): MenuOption[] {
   if (!facts.sale) return [];
   const kind = customerKind(facts.sale, facts);
   const isNamed = kind === 'named';
+  // A waiter only takes numbers down.
+  const hasCustomers = facts.layout !== 'waiter';
   return offered<MenuOption>([
-    { when: true, text: 'Lista de Clientes', icon: 'people-outline', value: 'change-customer' },
+    { when: hasCustomers, text: 'Lista de Clientes', icon: 'people-outline', value: 'change-customer' },
     { when: !isNamed, text: 'Indicar NIF', icon: 'keypad-outline', value: 'change-fiscal-number' },
-    { when: facts.canAddCustomer, text: 'Novo Cliente', icon: 'person-add-outline', value: 'add-customer' },
     {
-      when: facts.canEditCustomer && isNamed,
+      when: hasCustomers && facts.canAddCustomer,
+      text: 'Novo Cliente',
+      icon: 'person-add-outline',
+      value: 'add-customer',
+    },
+    {
+      when: hasCustomers && facts.canEditCustomer && isNamed,
       text: 'Editar Cliente',
       icon: 'person-outline',
       color: 'secondary',
       value: 'edit-customer',
     },
     {
-      when: isNamed,
+      when: hasCustomers && isNamed,
       text: 'Limpar Cliente',
       icon: 'close-circle-outline',
       color: 'danger',
@@ -102,5 +110,33 @@ export function partyMenu(
       size: 12,
       value: 'delete-fiscal-number',
     },
+  ]);
+}
+
+/** In the header of a waiter's screen, which has no cards for it. */
+export function waiterMenu(facts: CustomerFacts & { takesPayments: boolean }): MenuOption[] {
+  const { sale } = facts;
+  const kind = customerKind(sale, facts);
+  const number = html`NIF: ${sale?.party_fiscal_number}`;
+  return offered<MenuOption>([
+    { when: kind === 'named', type: 'header', text: html`${sale?.party_name}` },
+    {
+      when: true,
+      text: { missing: 'Cliente ?', final: 'Indicar NIF ?', 'final-with-number': number, named: number }[
+        kind
+      ],
+      icon: 'keypad-outline',
+      value: 'change-fiscal-number',
+      disabled: kind === 'named',
+      ...(kind === 'missing' && { color: 'danger' }),
+    },
+    {
+      when: kind === 'named' || kind === 'final-with-number',
+      text: 'Limpar NIF',
+      icon: 'close-outline',
+      color: 'danger',
+      value: 'delete-fiscal-number',
+    },
+    { when: facts.takesPayments, text: 'Pagar', icon: 'cash-outline', value: 'finalize-sale' },
   ]);
 }

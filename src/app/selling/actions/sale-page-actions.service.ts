@@ -1,14 +1,19 @@
 import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../../core/cancelled';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { AddProductService } from '../../sale-view/adding/add-product.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
-import { type Beforehand, BEFOREHAND, COUNTS_EVERY_PRESS } from './before-actions.rules';
+import { SaleOpeningService } from '../opening/sale-opening.service';
+import { SalePageState } from '../opening/sale-page-state';
+import { type Beforehand, beforehand, COUNTS_EVERY_PRESS } from './before-actions.rules';
 import { type SaleActionId, saleActions } from './sale-actions';
 
 /** Runs the actions of the sale page, whatever key, menu or card asks for them. */
 @Injectable()
 export class SalePageActionsService {
+  private readonly opening = inject(SaleOpeningService);
   private readonly orders = inject(SaleOrdersService);
+  private readonly page = inject(SalePageState);
   private readonly products = inject(AddProductService);
   private readonly state = inject(OpenSale);
 
@@ -22,7 +27,7 @@ export class SalePageActionsService {
     if (this.running.has(id)) return;
     this.running.add(id);
     try {
-      await this.prepare(BEFOREHAND[id]);
+      await this.prepare(beforehand(id, this.page.layout));
       const next = await this.actions[id]();
       if (next) await this.onSaleActionClick(next);
     } finally {
@@ -30,13 +35,19 @@ export class SalePageActionsService {
     }
   }
 
-  private async prepare({ awaitsProducts, pendingOrders }: Beforehand = {}): Promise<void> {
+  private async prepare({ awaitsProducts, pendingOrders, checksCopy }: Beforehand): Promise<void> {
     if (awaitsProducts) await this.products.settled();
-    const sale = await this.state.settled();
+    await this.state.settled();
+    if (checksCopy && !(await this.opening.holdsCopy())) {
+      this.state.clearSale();
+      await this.opening.gotoTables();
+      throw new Cancelled();
+    }
+    const sale = this.state.sale();
     if (!sale || !this.state.posUseOrders()) return;
     if (pendingOrders === 'sent' && !sale.is_take_away)
       this.state.update(await this.orders.processSaleOrders(sale));
-    if (pendingOrders === 'settled-by-operator')
+    if (pendingOrders === 'settled-by-operator' && !(checksCopy && sale.is_take_away))
       this.state.update((await this.orders.handleHasPendingSaleOrders(sale)) ?? sale);
   }
 }

@@ -7,6 +7,7 @@ import type { ClosedSale, PaymentOutcome } from '../../payment/payment.model';
 import { SaleService } from '../../sale/sale.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleOpeningService } from './sale-opening.service';
+import { WorkingCopiesService } from '../../sale/working-copies.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 
@@ -14,6 +15,7 @@ import { SalePeripheralsService } from '../../sale-view/open-sale/sale-periphera
 @Injectable()
 export class SaleClosingService {
   private readonly activeSalesman = inject(ActiveSalesmanService);
+  private readonly copies = inject(WorkingCopiesService);
   private readonly settings = inject(Settings);
   private readonly keys = inject(KeyRouter);
   private readonly opening = inject(SaleOpeningService);
@@ -23,8 +25,10 @@ export class SaleClosingService {
 
   /** Gives the action that comes next, where the operator has to do something first. */
   async close(pay: (sale: PosSale) => Promise<PaymentOutcome>): Promise<'open-party-actions' | void> {
-    const sale = await this.state.settled();
-    if (!sale) return;
+    const held = await this.state.settled();
+    if (!held) return;
+    const sale = await this.copies.putBack(held);
+    this.state.update(sale);
     const outcome = await pay(sale);
     switch (outcome.is) {
       case 'finalized':
@@ -37,10 +41,11 @@ export class SaleClosingService {
           throw error;
         });
       case 'cancelled':
+        if (held.is_active) return this.opening.gotoTables();
         await this.opening.reload();
         return this.peripherals.displayWelcome();
       case 'customer-wanted':
-        await this.opening.reload();
+        await (held.is_active ? this.opening.gotoSale(sale) : this.opening.reload());
         return 'open-party-actions';
     }
   }

@@ -1,6 +1,6 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
-import { isCancelled } from '../../core/cancelled';
+import { Cancelled, isCancelled } from '../../core/cancelled';
 import { HandlersService } from '../../core/events/handlers.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -15,7 +15,9 @@ import { SaleService } from '../../sale/sale.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
+import { WorkingCopiesService } from '../../sale/working-copies.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
+import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import type { SaleScreen } from '../../sale-view/open-sale/sale-screen';
 import { type Opening, saleNumberToOpen } from './opening.rules';
@@ -30,6 +32,7 @@ export class SaleOpeningService implements SaleScreen {
   private readonly alerts = inject(SaleAlertsService);
   private readonly analytics = inject(AnalyticsService);
   private readonly auth = inject(AuthService);
+  private readonly copies = inject(WorkingCopiesService);
   private readonly settings = inject(Settings);
   private readonly handlers = inject(HandlersService);
   private readonly lastSales = inject(LastSaleService);
@@ -57,6 +60,8 @@ export class SaleOpeningService implements SaleScreen {
     inject(DestroyRef).onDestroy(() => {
       subscriptions.forEach((subscription) => subscription.unsubscribe());
       this.openings++;
+      // A waiter finds his table as he left it when he comes back.
+      if (this.state.sale()?.is_active) return;
       void this.leaveSale()
         .then(() => this.sync((engine) => engine.addSyncTablesStatus()))
         .catch(() => undefined);
@@ -118,12 +123,14 @@ export class SaleOpeningService implements SaleScreen {
     const sale = this.state.sale();
     if (!sale) return;
     // The copy in hand says already that another terminal has it: the operator has read so when he could not save.
-    const isOurs =
-      this.locks.canAcquirePosSale(sale) &&
-      (await this.locks.handleCanReleasePosSale(sale).catch(() => true));
+    const isOurs = sale.is_active
+      ? await this.holdsCopy(mustLeave)
+      : this.locks.canAcquirePosSale(sale) &&
+        (await this.locks.handleCanReleasePosSale(sale).catch(() => true));
     if (isOurs && !mustLeave && this.state.posUseOrders() && !sale.is_take_away)
       this.state.update((await this.orders.handleHasPendingSaleOrders(this.state.sale())) ?? sale);
-    const left = this.state.sale();
+    const held = this.state.sale();
+    const left = held && isOurs ? await this.copies.putBack(held) : held;
     // Before it is removed: what is touched from now on would go with it.
     this.state.clearSale();
     if (isOurs && !this.state.isAwaitingProducts)
@@ -131,12 +138,36 @@ export class SaleOpeningService implements SaleScreen {
     this.peripherals.displayWelcome();
   }
 
+  /**
+   * False when another terminal has the waiter's table now, which he reads. Rejects with `Cancelled` while the master
+   * station can't tell: he goes on with his copy.
+   */
+  async holdsCopy(hasReadWhy = false): Promise<boolean> {
+    const copy = this.state.sale();
+    if (!copy?.is_active) return true;
+    if (!hasReadWhy && !(await this.master.checkServerConnection())) throw new Cancelled();
+    const current = await this.copies.current(copy).catch((error: unknown) => {
+      if (!hasReadWhy) this.loaders.handleLoadingMessageError(`Verificar ${saleWord(this.settings)}`, error);
+      throw new Cancelled();
+    });
+    if (current) {
+      this.state.update(current);
+      // A save has failed, but nothing is lost: he can try again.
+      if (hasReadWhy) throw new Cancelled();
+      return true;
+    }
+    await this.storage.removeActivePosSale();
+    if (!hasReadWhy) void this.storage.errorPosSaleOutOfDate(copy);
+    return false;
+  }
+
   /** Reads the sale anew, after somebody else has changed it. One that is gone makes room for the next. */
   async reload(): Promise<void> {
     const held = this.state.sale();
     if (!held) return;
-    const stored = held.is_offline
-      ? held
+    const isHere = held.is_offline || held.is_active;
+    const stored = isHere
+      ? await this.storage.newestPosSale(held)
       : await this.storage.getPosSale(held).catch(() => this.storage.newestPosSale(held));
     if (this.state.sale()?.guid !== held.guid) return;
     if (stored && !hasDigitalTableConsult(stored)) this.state.setSale(stored);
@@ -194,8 +225,8 @@ export class SaleOpeningService implements SaleScreen {
       if (!(await this.master.checkServerConnection())) return { is: 'waiting' };
       const sale = await find();
       if (!sale?.guid) return elsewhere;
-      if (!this.isSomebodyHere()) return await this.askWhoIsHere();
-      return hasDigitalTableConsult(sale) ? elsewhere : { is: 'sale', sale };
+      if (!this.isSomebodyHere()) return await this.askWhoIsHere(sale);
+      return hasDigitalTableConsult(sale) ? elsewhere : { is: 'sale', sale: await this.copies.take(sale) };
     } catch (error) {
       if (isCancelled(error)) return elsewhere;
       this.loaders.handleLoadingMessageError('Abrir Venda', error);
@@ -209,6 +240,7 @@ export class SaleOpeningService implements SaleScreen {
       this.saleService.nextTableNumber = null;
       return this.storage.getPosSaleByNumber(nextTableNumber);
     }
+    if (this.page.layout === 'waiter') return this.copies.interrupted();
     const useTables = this.page.useTables();
     const number = saleNumberToOpen(this.settings, {
       useTables,
@@ -226,8 +258,9 @@ export class SaleOpeningService implements SaleScreen {
     return !this.settings.posUseSalesmanAuthentication || this.settings.activeSalesmanId > 0;
   }
 
-  private async askWhoIsHere(): Promise<Opening> {
-    if (!this.page.useTables()) {
+  private async askWhoIsHere({ is_active }: PosSale): Promise<Opening> {
+    // The tables would free the one that a waiter was at when his terminal was switched off.
+    if (!this.page.useTables() || is_active) {
       void this.activeSalesman.openScreenSaverPos(true);
       return { is: 'waiting' };
     }
@@ -242,6 +275,7 @@ export class SaleOpeningService implements SaleScreen {
     if (sale.guid !== this.state.sale()?.guid) this.state.select(null);
     this.state.setSale(sale);
     this.page.showTables.set(false);
+    this.page.showsOnlyLines.set(false);
     this.page.loaded.set(true);
     void this.resetLastSale();
     this.peripherals.displayWelcomeSoon();
@@ -255,7 +289,8 @@ export class SaleOpeningService implements SaleScreen {
 
   private onSalesman(salesman: number | null): void {
     // With tables he goes on by choosing one.
-    if (salesman && !this.page.useTables() && !this.state.sale()) void this.retryNewSale();
+    const goesOn = !this.page.useTables() || this.page.isWaiting();
+    if (salesman && goesOn && !this.state.sale()) void this.retryNewSale();
   }
 
   private async goBack(): Promise<void> {

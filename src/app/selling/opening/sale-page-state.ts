@@ -6,8 +6,8 @@ import type { LastSale } from '../../sale/store/last-sale.service';
 import { getSaleBillingName } from '../../sale/store/sale-names.rules';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 
-/** Which of the four arrangements of the sale page is on screen. */
-export type SaleLayout = 'normal' | 'simple' | 'tabs' | 'checkout';
+/** Which arrangement of the sale page is on screen. */
+export type SaleLayout = 'normal' | 'simple' | 'tabs' | 'checkout' | 'waiter';
 export const SALE_LAYOUT = new InjectionToken<SaleLayout>('SALE_LAYOUT');
 
 /** What the sale page has in front, the sale or the tables, and which of its keys are there. */
@@ -27,6 +27,8 @@ export class SalePageState {
   /** Between two sales the screen stays as it is. */
   readonly isOpen = computed(() => this.loaded() && !this.showTables() && !this.isWaiting());
 
+  /** The lines take the room of the products too, on a screen where they stand below them. */
+  readonly showsOnlyLines = signal(false);
   readonly lastSale = signal<LastSale | null>(null);
   /** The sale that is opened where the terminal has no number of its own: 1 or, in the lite version, 2. */
   readonly forceTableNumber = signal(1);
@@ -34,9 +36,10 @@ export class SalePageState {
   readonly isSimple = this.layout === 'simple';
   readonly useTables = computed(
     () =>
-      !this.settings.terminalPosUseLiteVersion &&
-      !this.settings.terminalPosLayoutModeIsCheckout &&
-      (this.settings.terminalPosNoTables || this.settings.isPosBillingSystemTables),
+      this.layout === 'waiter' ||
+      (!this.settings.terminalPosUseLiteVersion &&
+        !this.settings.terminalPosLayoutModeIsCheckout &&
+        (this.settings.terminalPosNoTables || this.settings.isPosBillingSystemTables)),
   );
   readonly billingName = computed(() => getSaleBillingName(this.open.sale(), this.settings));
   readonly askPaymentOnClose = computed(() => {

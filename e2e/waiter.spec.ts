@@ -1,0 +1,90 @@
+import { expect, test } from './fixtures.ts';
+import type { Till } from './till.ts';
+import type { Control } from '../simulator/control.ts';
+
+const company = 'FAROIS';
+const ordering = { pos_use_layout_orders: true, pos_layout_orders_allow_payments: true };
+
+/** A waiter's phone; the other terminals stay tills. */
+async function openPhone(phone: Till, cloud: Control): Promise<void> {
+  cloud.change({ company, config: { app_ask_session_till_open_value: false } });
+  const [, second] = cloud.world.company(company)!.terminals;
+  Object.assign(second!.settings, ordering);
+  await phone.playDevice('phone');
+  await phone.openSignedIn({ company, till: 'R2' });
+  await phone.press(/Tiago Freitas/);
+  await phone.press('Ir para Mesas');
+}
+
+const tickets = (cloud: Control) =>
+  cloud
+    .station()
+    .papers()
+    .filter((paper) => paper.includes('Tosta Mista')).length;
+
+test('a waiter goes on without the master station, and loses nothing when his phone starts anew', async ({
+  colleague: phone,
+  cloud,
+}) => {
+  await openPhone(phone, cloud);
+  await phone.press(/^3/);
+  await phone.tile(/^Tosta Mista/).click();
+  cloud.setMood('off');
+  await phone.tile(/^Galão/).click();
+  await expect(phone.total).toHaveText('4,70 €');
+  await phone.press('Pedir');
+  await phone.press('Ok, Compreendi!');
+  await expect(phone.total).toHaveText('4,70 €');
+
+  await phone.open();
+  cloud.setMood('awake');
+  await phone.press(/Tiago Freitas/);
+  await phone.press('Ir para Mesas');
+  await expect(phone.total).toHaveText('4,70 €');
+  await phone.press('Pedir');
+  await expect(phone.key('Anular')).toBeVisible();
+  expect(tickets(cloud)).toBe(1);
+  await phone.open();
+  await phone.press(/Tiago Freitas/);
+  await phone.press('Ir para Mesas');
+  await expect(phone.key('Anular')).toBeVisible();
+  expect(tickets(cloud)).toBe(1);
+});
+
+test('a waiter orders, a till adds to his table, and he has it pay', async ({
+  till,
+  colleague: phone,
+  cloud,
+}) => {
+  await openPhone(phone, cloud);
+  await phone.press(/^3/);
+  await phone.tile(/^Tosta Mista/).click();
+  await phone.press('Mesas');
+  await phone.alert('Tem Pedidos por Efectuar!').getByRole('button', { name: 'Pedir' }).click();
+  await expect(phone.key(/^3/)).toBeVisible();
+  expect(tickets(cloud)).toBe(1);
+
+  await till.openSignedIn({ company, till: 'R1' });
+  await till.press(/^Tiago Freitas/);
+  await till.press('Ir para Mesas');
+  await till.press(/^3/);
+  await till.tile(/^Galão/).click();
+  await till.press('Pedir');
+  await expect(till.key('Anular')).toBeVisible();
+  await phone.press(/^3/);
+  await expect(phone.alert('A Mesa #3 está bloqueada!')).toBeVisible();
+  await phone.press('Ok, Compreendi!');
+  await till.press('Mesas');
+  await expect(till.key(/^3/)).toBeVisible();
+
+  await phone.press(/^3/);
+  await expect(phone.total).toHaveText('4,70 €');
+  await phone.press('Acções');
+  await phone.press('Pagar');
+  await phone.press(/^Dinheiro/);
+  await phone.press('Fechar Conta');
+  await phone.expectFinished();
+  expect(phone.ledger(company)).toEqual({ sales: 1, documents: 1, received: [4.7] });
+  await expect.poll(() => Object.keys(cloud.station().sales.all())).toEqual([]);
+  expect(tickets(cloud)).toBe(1);
+});
