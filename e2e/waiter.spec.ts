@@ -20,27 +20,29 @@ const tickets = (cloud: Control) =>
   cloud
     .station()
     .papers()
-    .filter((paper) => paper.includes('Tosta Mista')).length;
+    .filter((paper) => paper.includes('Meia de Leite')).length;
 
 test('a waiter goes on without the master station, and loses nothing when his phone starts anew', async ({
-  colleague: phone,
+  till: phone,
+  page,
   cloud,
 }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
   await openPhone(phone, cloud);
   await phone.press(/^3/);
-  await phone.tile(/^Tosta Mista/).click();
+  await phone.tile(/^Meia de Leite/).click();
   cloud.setMood('off');
   await phone.tile(/^Galão/).click();
-  await expect(phone.total).toHaveText('4,70 €');
+  await expect(phone.total).toHaveText('2,90 €');
   await phone.press('Pedir');
   await phone.press('Ok, Compreendi!');
-  await expect(phone.total).toHaveText('4,70 €');
+  await expect(phone.total).toHaveText('2,90 €');
 
   await phone.open();
   cloud.setMood('awake');
   await phone.press(/Tiago Freitas/);
   await phone.press('Ir para Mesas');
-  await expect(phone.total).toHaveText('4,70 €');
+  await expect(phone.total).toHaveText('2,90 €');
   await phone.press('Pedir');
   await expect(phone.key('Anular')).toBeVisible();
   expect(tickets(cloud)).toBe(1);
@@ -58,7 +60,7 @@ test('a waiter orders, a till adds to his table, and he has it pay', async ({
 }) => {
   await openPhone(phone, cloud);
   await phone.press(/^3/);
-  await phone.tile(/^Tosta Mista/).click();
+  await phone.tile(/^Meia de Leite/).click();
   await phone.press('Mesas');
   await phone.alert('Tem Pedidos por Efectuar!').getByRole('button', { name: 'Pedir' }).click();
   await expect(phone.key(/^3/)).toBeVisible();
@@ -78,13 +80,13 @@ test('a waiter orders, a till adds to his table, and he has it pay', async ({
   await expect(till.key(/^3/)).toBeVisible();
 
   await phone.press(/^3/);
-  await expect(phone.total).toHaveText('4,70 €');
+  await expect(phone.total).toHaveText('2,90 €');
   await phone.press('Acções');
   await phone.press('Pagar');
   await phone.press(/^Dinheiro/);
   await phone.press('Fechar Conta');
   await phone.expectFinished();
-  expect(phone.ledger(company)).toEqual({ sales: 1, documents: 1, received: [4.7] });
+  expect(phone.ledger(company)).toEqual({ sales: 1, documents: 1, received: [2.9] });
   await expect.poll(() => Object.keys(cloud.station().sales.all())).toEqual([]);
   expect(tickets(cloud)).toBe(1);
 });
