@@ -3,7 +3,7 @@ import type { PosSale } from '../src/app/core/records/sale.model.ts';
 import type { SettingsValues } from '../src/app/core/session/settings-table.rules.ts';
 import { type AuthUser, userRecordFrom } from '../src/app/core/session/user-record.rules.ts';
 import { getSaleActivePriceLine } from '../src/app/sale/sale.rules.ts';
-import { newPosSaleDetail } from '../src/app/sale/lines.rules.ts';
+import { newPosSaleDetail } from '../src/app/sale/lines/lines.rules.ts';
 import { newSale } from '../src/app/sale/new-sale.rules.ts';
 import { saleKeys } from '../src/app/sale/store/sale-keys.ts';
 import { withTotals } from '../src/app/sale/totals.rules.ts';

@@ -1,6 +1,6 @@
 import type { LibraryProduct } from '../app/core/records/product.model';
 import type { DetailOrderMessage, PosSale, SaleDetail } from '../app/core/records/sale.model';
-import { withIdentity } from '../app/sale/line-identity.rules';
+import { withIdentity } from '../app/sale/lines/line-identity.rules';
 import { aLine, aTableSale } from './a-sale';
 
 /** Numbers from 0 to 1, the same for the same seed: a sale that fails can be made again. */

@@ -13,7 +13,7 @@ import type { PosSale } from '../core/records/sale.model';
 import { Settings } from '../core/session/settings';
 import { delay, generateGuid } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
-import { withDocumentInfo } from '../sale/document-nature.rules';
+import { withDocumentInfo } from '../sale/document/document-nature.rules';
 import { LibraryService } from '../sale/library/library.service';
 import { billPrinter } from '../sale/printing/print-options.rules';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';

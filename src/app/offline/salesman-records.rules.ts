@@ -4,7 +4,7 @@ import type { SaleDetail } from '../core/records/sale.model';
 import type { SalesmanEntry } from '../core/records/salesman.model';
 import type { SyncDataRecord } from '../core/records/sync-record.model';
 import { findByField } from '../core/utils/values.rules';
-import { withoutDust } from '../sale/line-units.rules';
+import { withoutDust } from '../sale/lines/line-units.rules';
 
 /** A table by its id and by the number that people know. */
 interface Table {

@@ -2,7 +2,7 @@ import { PaymentMechanism } from '../core/enums';
 import type { PaymentMethod, PaymentTerm } from '../core/records/payment.model';
 import type { PosSale, SalePayment } from '../core/records/sale.model';
 import { findByField, isSameId } from '../core/utils/values.rules';
-import { askPaymentOnClose } from '../sale/document-nature.rules';
+import { askPaymentOnClose } from '../sale/document/document-nature.rules';
 import { type DeviceMethods, devicePayments, isDevicePayment } from '../sale/device-money/device-money.rules';
 
 export interface PaymentDocument {

@@ -4,8 +4,8 @@ import { pick, type Random, randomFrom, randomSale } from '../../testing/random-
 import { saleSettings } from '../../testing/sale-settings';
 import { kitchenSettings } from '../../testing/kitchen-settings';
 import { planAnnulments, planOrders, withAnnulments } from './kitchen/order-plan.rules';
-import { takenBack, takeUnits } from './line-units.rules';
-import { mergeLines } from './lines.rules';
+import { takenBack, takeUnits } from './lines/line-units.rules';
+import { mergeLines } from './lines/lines.rules';
 import {
   applySalePartial,
   type MovedLines,

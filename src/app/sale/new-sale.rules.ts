@@ -5,7 +5,7 @@ import type { PosSale } from '../core/records/sale.model';
 import type { SalesmanEntry } from '../core/records/salesman.model';
 import type { Settings } from '../core/session/settings';
 import { findByField } from '../core/utils/values.rules';
-import { withDocumentInfo } from './document-nature.rules';
+import { withDocumentInfo } from './document/document-nature.rules';
 
 type NewSaleSettings = Pick<
   Settings,

@@ -2,9 +2,9 @@ import type { DocumentNature } from '../core/enums';
 import type { PosSale } from '../core/records/sale.model';
 import type { LibraryProduct, PriceField } from '../core/records/product.model';
 import { isSameId } from '../core/utils/values.rules';
-import { withDocumentInfo } from './document-nature.rules';
-import { expandExtraProducts, type ProductLookup } from './extra-products.rules';
-import { mergeLines } from './lines.rules';
+import { withDocumentInfo } from './document/document-nature.rules';
+import { expandExtraProducts, type ProductLookup } from './lines/extra-products.rules';
+import { mergeLines } from './lines/lines.rules';
 import type { SaleSettings } from './sale-settings.model';
 import { withTotals } from './totals.rules';
 

@@ -3,9 +3,9 @@ import { DocumentNature } from '../core/enums';
 import { roundValue } from '../core/formats/numbers.rules';
 import type { PosSale, SalePayment } from '../core/records/sale.model';
 import { findByField, isSameId } from '../core/utils/values.rules';
-import { documentName } from './document-nature.rules';
-import { withoutDust } from './line-units.rules';
-import { pricedLines } from './line-values.rules';
+import { documentName } from './document/document-nature.rules';
+import { withoutDust } from './lines/line-units.rules';
+import { pricedLines } from './lines/line-values.rules';
 import type { SaleSettings } from './sale-settings.model';
 
 /** The sale with every total, line value and text on screen worked out anew. */

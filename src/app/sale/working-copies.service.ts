@@ -4,7 +4,7 @@ import { html } from '../core/formats/markup.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { PosSale } from '../core/records/sale.model';
 import { Settings } from '../core/session/settings';
-import { isPending } from './pending-lines.rules';
+import { isPending } from './lines/pending-lines.rules';
 import { SaleService } from './sale.service';
 import { getSaleBillingName, listOf } from './store/sale-names.rules';
 import { SaleStorageService } from './store/sale-storage.service';

@@ -1,6 +1,6 @@
 import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
-import { withIdentity } from '../../sale/line-identity.rules';
+import { withIdentity } from '../../sale/lines/line-identity.rules';
 
 /** What a document sold, as an open sale again, for somebody to put it right. */
 export function duplicatedSale(

@@ -7,7 +7,7 @@ import type {
   ValuedSale,
 } from '../../core/records/offline-document.model';
 import type { PosSale } from '../../core/records/sale.model';
-import type { ProductLookup } from '../../sale/extra-products.rules';
+import type { ProductLookup } from '../../sale/lines/extra-products.rules';
 import type { SaleSettings } from '../../sale/sale-settings.model';
 import { resetSaleDetails } from '../../sale/sale.rules';
 import { type CompanyExemption, exact, withDocumentValues } from './line-values.rules';

@@ -17,7 +17,7 @@ import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import { deviceMoney, devicePayments } from '../../sale/device-money/device-money.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { LibraryService } from '../../sale/library/library.service';
-import { getSaleData } from '../../sale/payload.rules';
+import { getSaleData } from '../../sale/document/payload.rules';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';

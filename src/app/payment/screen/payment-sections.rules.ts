@@ -2,7 +2,7 @@ import type { CardAction } from '../../components/cards/card-actions.component';
 import { DocumentNature } from '../../core/enums';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
-import { canShowRequiredDeliveryDate } from '../../sale/document-nature.rules';
+import { canShowRequiredDeliveryDate } from '../../sale/document/document-nature.rules';
 import { isForFinalCustomer, isPaidAtClose } from '../payments.rules';
 
 const INVOICES: readonly DocumentNature[] = [

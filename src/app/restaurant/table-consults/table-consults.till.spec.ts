@@ -1,7 +1,7 @@
 import { NetworkService } from '../../core/platform/network.service';
 import { SaleTableConsultsService } from './sale-table-consults.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
-import { SaleDetailsService } from '../../sale/sale-details.service';
+import { SaleDetailsService } from '../../sale/lines/sale-details.service';
 import { SaleService } from '../../sale/sale.service';
 import { Settings } from '../../core/session/settings';
 import { aLine } from '../../../testing/a-sale';

@@ -2,7 +2,7 @@ import type { SaleDetail } from '../../core/records/sale.model';
 import { ProductType } from '../../core/enums';
 import type { LibraryProduct, PriceField, ProductInfo } from '../../core/records/product.model';
 import { exactPrice } from '../../sale/library/products.rules';
-import type { NewLine } from '../../sale/lines.rules';
+import type { NewLine } from '../../sale/lines/lines.rules';
 
 /** Somebody wants a product in the sale: a tile was touched, a code scanned or typed. */
 export interface ProductRequest {

@@ -1,6 +1,6 @@
 import type { NumpadData, NumpadOption } from '../../components/numpad/numpad.rules';
 import type { SaleDetail } from '../../core/records/sale.model';
-import { withUnits } from '../../sale/line-units.rules';
+import { withUnits } from '../../sale/lines/line-units.rules';
 
 export type LineField = 'base_qty' | 'line_unit_value' | 'line_discount1' | 'long_description';
 

@@ -1,5 +1,5 @@
 import { aLine } from '../../../testing/a-sale';
-import { withIdentity } from '../../sale/line-identity.rules';
+import { withIdentity } from '../../sale/lines/line-identity.rules';
 import { stepLine, type StepResult } from './line-steps.rules';
 
 const line = (base_qty: number, order = false) => withIdentity(aLine({ base_qty, order }));

@@ -1,6 +1,6 @@
 import type { SaleDetail } from '../../core/records/sale.model';
-import { pendingTwin, withUnits } from '../../sale/line-units.rules';
-import { lineIdentity } from '../../sale/line-identity.rules';
+import { pendingTwin, withUnits } from '../../sale/lines/line-units.rules';
+import { lineIdentity } from '../../sale/lines/line-identity.rules';
 
 /** One unit more, one less, or the whole line gone. */
 export type LineStep = 1 | -1 | 'delete';

@@ -1,6 +1,6 @@
 import type { DetailOrderMessage, SaleDetail } from '../../core/records/sale.model';
 import { messageText } from '../../sale/kitchen/messages.rules';
-import { messageQuantity } from '../../sale/line-units.rules';
+import { messageQuantity } from '../../sale/lines/line-units.rules';
 
 /** What the look of a line depends on besides the line. */
 export interface LineSettings {

@@ -4,7 +4,7 @@ import {
   type CustomerKind,
   customerText,
   type FinalCustomer,
-} from '../../sale/customer-kind.rules';
+} from '../../sale/document/customer-kind.rules';
 
 /** What the cards and keys around the lines ask the page for. */
 export type LinesAction = SaleCard['id'] | 'change-document' | 'change-salesman' | 'change-price-line';

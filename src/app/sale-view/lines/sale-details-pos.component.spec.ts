@@ -3,7 +3,7 @@ import { PosBillingSystem, PosLayoutMode } from '../../core/enums';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import type { AuthUser } from '../../core/session/user-record.rules';
 import { UserRecordStore } from '../../core/session/user-record.store';
-import { withIdentity } from '../../sale/line-identity.rules';
+import { withIdentity } from '../../sale/lines/line-identity.rules';
 import { aLine, aSale } from '../../../testing/a-sale';
 import { aUserRecord } from '../../../testing/a-user-record';
 import { typeKeys } from '../../../testing/type-keys';

@@ -7,7 +7,7 @@ import {
   SEPARATOR_CHARACTERS,
   separatorOf,
 } from '../../sale/kitchen/messages.rules';
-import { messageQuantity } from '../../sale/line-units.rules';
+import { messageQuantity } from '../../sale/lines/line-units.rules';
 
 type Messages = readonly DetailOrderMessage[];
 

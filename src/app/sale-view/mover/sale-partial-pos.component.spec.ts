@@ -3,7 +3,7 @@ import { PosBillingSystem } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { UserRecordStore } from '../../core/session/user-record.store';
-import { withIdentity } from '../../sale/line-identity.rules';
+import { withIdentity } from '../../sale/lines/line-identity.rules';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import type { LineMove, MovedSale } from '../../sale/tables/line-mover';
 import { aLine, aTableSale } from '../../../testing/a-sale';

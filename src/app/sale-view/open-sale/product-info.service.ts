@@ -9,7 +9,7 @@ import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { AudioService } from '../../core/utils/audio.service';
 import { isPlainObject } from '../../core/utils/values.rules';
 import { InTurn } from '../../core/utils/in-turn';
-import { SaleDetailsService } from '../../sale/sale-details.service';
+import { SaleDetailsService } from '../../sale/lines/sale-details.service';
 
 type AskedValues = Pick<
   ProductInfoQuery,

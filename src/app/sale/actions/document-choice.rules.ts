@@ -3,7 +3,7 @@ import type { Rights } from '../../core/rights/rights.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import type { SettingsValues } from '../../core/session/settings-table.rules';
 import { isSameId } from '../../core/utils/values.rules';
-import { canFinalizeWithFinalCustomer, withDocumentInfo } from '../document-nature.rules';
+import { canFinalizeWithFinalCustomer, withDocumentInfo } from '../document/document-nature.rules';
 import type { SaleSettings } from '../sale-settings.model';
 import { withTransport } from '../delivery/transport.rules';
 

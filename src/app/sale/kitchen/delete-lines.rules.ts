@@ -1,5 +1,5 @@
 import type { SaleDetail } from '../../core/records/sale.model';
-import { isPending } from '../pending-lines.rules';
+import { isPending } from '../lines/pending-lines.rules';
 
 interface DeleteRights {
   /** Of this very sale: see `usesOrders`. */

@@ -1,6 +1,6 @@
 import type { SaleDetail } from '../../core/records/sale.model';
-import { lineIdentity, withIdentity } from '../line-identity.rules';
-import { inKitchenOrder } from '../line-order.rules';
+import { lineIdentity, withIdentity } from '../lines/line-identity.rules';
+import { inKitchenOrder } from '../lines/line-order.rules';
 import type { KitchenSettings } from './kitchen-settings.model';
 
 type Lines = readonly SaleDetail[];

@@ -9,7 +9,7 @@ import { SaleOrdersService } from './sale-orders.service';
 import { KitchenPrintingService } from './kitchen-printing.service';
 import { type LineMove, LINE_MOVER } from '../tables/line-mover';
 import { SelectorsService } from '../../components/pickers/selectors.service';
-import { SaleDetailsService } from '../sale-details.service';
+import { SaleDetailsService } from '../lines/sale-details.service';
 import { SaleService } from '../sale.service';
 import { aLine } from '../../../testing/a-sale';
 import { paperText } from '../../../../simulator/agent/paper.ts';

@@ -3,8 +3,8 @@ import type { MenuLevel } from '../../core/records/menu.model';
 import type { LibraryProduct, PriceField } from '../../core/records/product.model';
 import type { SaleDetail } from '../../core/records/sale.model';
 import { productPrice } from '../library/products.rules';
-import { withIdentity } from '../line-identity.rules';
-import { newPosSaleDetail } from '../lines.rules';
+import { withIdentity } from '../lines/line-identity.rules';
+import { newPosSaleDetail } from '../lines/lines.rules';
 import type { SaleSettings } from '../sale-settings.model';
 
 /** What somebody chose on one level of a menu. */

@@ -2,7 +2,7 @@ import type { KdsOrder } from '../../core/records/kds-order.model';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { aLine, aTableSale } from '../../../testing/a-sale';
 import { kitchenSettings } from '../../../testing/kitchen-settings';
-import { withIdentity } from '../line-identity.rules';
+import { withIdentity } from '../lines/line-identity.rules';
 import { type KitchenPlan, planAnnulments, planOrders, withAnnulments } from './order-plan.rules';
 import type { SectionLines } from './sections.rules';
 

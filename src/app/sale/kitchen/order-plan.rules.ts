@@ -1,8 +1,8 @@
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
-import { withIdentity } from '../line-identity.rules';
-import { pendingTwin, takenBack, takeUnits, withoutDust } from '../line-units.rules';
-import { mergeLines, sumOfEqual } from '../lines.rules';
-import { isPending } from '../pending-lines.rules';
+import { withIdentity } from '../lines/line-identity.rules';
+import { pendingTwin, takenBack, takeUnits, withoutDust } from '../lines/line-units.rules';
+import { mergeLines, sumOfEqual } from '../lines/lines.rules';
+import { isPending } from '../lines/pending-lines.rules';
 import { withDisplayOrders } from './display-orders.rules';
 import { asKitchenReads, asSent, kitchenIdentity } from './kitchen-lines.rules';
 import type { KitchenSettings } from './kitchen-settings.model';

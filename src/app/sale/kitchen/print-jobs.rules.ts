@@ -1,6 +1,6 @@
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import type { Settings } from '../../core/session/settings';
-import { takeUnits } from '../line-units.rules';
+import { takeUnits } from '../lines/line-units.rules';
 import type { KitchenSettings } from './kitchen-settings.model';
 import type { SectionLine, SectionLines } from './sections.rules';
 import { getPrintSaleOrdersStr, type TicketContent, type TicketFacts } from './ticket.rules';

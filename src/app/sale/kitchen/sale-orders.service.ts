@@ -12,7 +12,7 @@ import {
   hasSaleOrders,
   isPending,
   usesOrders,
-} from '../pending-lines.rules';
+} from '../lines/pending-lines.rules';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
 import { SaleStorageService } from '../store/sale-storage.service';

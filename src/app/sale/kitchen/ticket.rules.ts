@@ -10,7 +10,7 @@ import {
   escPosPrintLine,
   type LineOptions,
 } from '../../devices/printing/esc-pos.rules';
-import { messageQuantity } from '../line-units.rules';
+import { messageQuantity } from '../lines/line-units.rules';
 import { messageText, separatorOf } from './messages.rules';
 import type { SectionLine } from './sections.rules';
 

@@ -6,7 +6,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { LibraryProduct } from '../../core/records/product.model';
 import { Settings } from '../../core/session/settings';
-import type { ProductLookup } from '../extra-products.rules';
+import type { ProductLookup } from '../lines/extra-products.rules';
 import { familiesTabs, type LibrarySettings, productsPerFamilies } from './families.rules';
 import { indexProducts, pictureOf, withProduct } from './products.rules';
 import { type TouchDimensions, touchDimensions, type TouchGrid } from './touch-dimensions.rules';

@@ -3,7 +3,7 @@ import { SaleAction } from '../../core/enums/sale';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
-import { SaleDetailsService } from '../sale-details.service';
+import { SaleDetailsService } from '../lines/sale-details.service';
 import { SaleService } from '../sale.service';
 import { SaleLocksService } from './sale-locks.service';
 import { SaleAlertsService } from './sale-alerts.service';

@@ -8,7 +8,7 @@ import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { generateGuid } from '../../core/utils';
 import { joinDisplayOrders, takeDisplayOrders } from '../kitchen/display-orders.rules';
-import { sumOfEqual } from '../lines.rules';
+import { sumOfEqual } from '../lines/lines.rules';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
 import { SalesmanRecordService } from '../salesman-record.service';

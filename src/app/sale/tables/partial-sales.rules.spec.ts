@@ -1,6 +1,6 @@
 import { aLine, aPayment, aTableSale } from '../../../testing/a-sale';
 import { saleSettings } from '../../../testing/sale-settings';
-import { withIdentity } from '../line-identity.rules';
+import { withIdentity } from '../lines/line-identity.rules';
 import { applySalePartial, newSalePartial, splitAmong } from './partial-sales.rules';
 
 const settings = saleSettings();

@@ -1,7 +1,7 @@
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
-import { lineIdentity } from '../line-identity.rules';
-import { combined, takenBack, type TakenUnits, takeUnits } from '../line-units.rules';
-import { addLine, sumOfEqual } from '../lines.rules';
+import { lineIdentity } from '../lines/line-identity.rules';
+import { combined, takenBack, type TakenUnits, takeUnits } from '../lines/line-units.rules';
+import { addLine, sumOfEqual } from '../lines/lines.rules';
 import type { SaleSettings } from '../sale-settings.model';
 import { withTotals } from '../totals.rules';
 

@@ -6,7 +6,7 @@ import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils/browser';
 import { kitchenIdentity } from '../kitchen/kitchen-lines.rules';
-import { withIdentity } from '../line-identity.rules';
+import { withIdentity } from '../lines/line-identity.rules';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleService } from '../sale.service';
 import { SaleLocksService } from '../store/sale-locks.service';

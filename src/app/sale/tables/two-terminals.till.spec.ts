@@ -3,7 +3,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils/browser';
 import { SaleOrdersService } from '../kitchen/sale-orders.service';
-import { SaleDetailsService } from '../sale-details.service';
+import { SaleDetailsService } from '../lines/sale-details.service';
 import { SaleService } from '../sale.service';
 import { SaleLocksService } from '../store/sale-locks.service';
 import { SaleStorageService } from '../store/sale-storage.service';

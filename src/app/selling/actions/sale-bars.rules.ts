@@ -3,7 +3,7 @@ import { DocumentNature } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import type { Settings } from '../../core/session/settings';
-import { customerKind, customerText, type FinalCustomer } from '../../sale/customer-kind.rules';
+import { customerKind, customerText, type FinalCustomer } from '../../sale/document/customer-kind.rules';
 import type { SaleLayout } from '../opening/sale-page-state';
 import type { SaleActionId } from './sale-actions';
 

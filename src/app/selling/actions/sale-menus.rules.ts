@@ -2,7 +2,7 @@ import { offered } from '../../components/menus/menu.rules';
 import type { SelectOption } from '../../components/pickers/select-option';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
-import { customerKind, customerText, type FinalCustomer } from '../../sale/customer-kind.rules';
+import { customerKind, customerText, type FinalCustomer } from '../../sale/document/customer-kind.rules';
 import type { SaleLayout } from '../opening/sale-page-state';
 import type { SaleActionId } from './sale-actions';
 

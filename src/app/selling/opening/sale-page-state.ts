@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, InjectionToken, signal } from '@angular/core';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
-import { askPaymentOnClose } from '../../sale/document-nature.rules';
+import { askPaymentOnClose } from '../../sale/document/document-nature.rules';
 import type { LastSale } from '../../sale/store/last-sale.service';
 import { getSaleBillingName } from '../../sale/store/sale-names.rules';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';

@@ -1,4 +1,4 @@
-import type { DetailOrderMessage, SaleDetail } from '../core/records/sale.model';
+import type { DetailOrderMessage, SaleDetail } from '../../core/records/sale.model';
 
 /**
  * What tells a line from every other: lines with the same text are one and the same to the sale and merge.

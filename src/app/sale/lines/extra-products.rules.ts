@@ -1,6 +1,6 @@
-import type { DetailOrderMessage, SaleDetail } from '../core/records/sale.model';
-import type { LibraryProduct } from '../core/records/product.model';
-import { isSameId } from '../core/utils/values.rules';
+import type { DetailOrderMessage, SaleDetail } from '../../core/records/sale.model';
+import type { LibraryProduct } from '../../core/records/product.model';
+import { isSameId } from '../../core/utils/values.rules';
 import { withIdentity } from './line-identity.rules';
 import { messageQuantity } from './line-units.rules';
 

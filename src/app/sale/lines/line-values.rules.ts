@@ -1,7 +1,7 @@
-import { roundValue } from '../core/formats/numbers.rules';
-import type { DetailOrderMessage, SaleDetail } from '../core/records/sale.model';
+import { roundValue } from '../../core/formats/numbers.rules';
+import type { DetailOrderMessage, SaleDetail } from '../../core/records/sale.model';
 import { messageQuantity } from './line-units.rules';
-import type { SaleSettings } from './sale-settings.model';
+import type { SaleSettings } from '../sale-settings.model';
 
 /** What the prices of all lines of a sale depend on. */
 interface Pricing {

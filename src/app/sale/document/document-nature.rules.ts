@@ -1,6 +1,6 @@
-import { DocumentNature, DocumentStatus } from '../core/enums';
-import type { PosSale } from '../core/records/sale.model';
-import type { SaleSettings } from './sale-settings.model';
+import { DocumentNature, DocumentStatus } from '../../core/enums';
+import type { PosSale } from '../../core/records/sale.model';
+import type { SaleSettings } from '../sale-settings.model';
 
 const NAMES: Partial<Record<DocumentNature, string>> = {
   [DocumentNature.invoice_receipt]: 'Factura-Recibo',

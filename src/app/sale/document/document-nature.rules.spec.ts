@@ -1,7 +1,7 @@
-import { DocumentNature } from '../core/enums';
-import type { OfflineSeries } from '../core/records/offline.model';
-import { aSale } from '../../testing/a-sale';
-import { saleSettings } from '../../testing/sale-settings';
+import { DocumentNature } from '../../core/enums';
+import type { OfflineSeries } from '../../core/records/offline.model';
+import { aSale } from '../../../testing/a-sale';
+import { saleSettings } from '../../../testing/sale-settings';
 import { withDocumentInfo } from './document-nature.rules';
 
 const { estimate, invoice, invoice_receipt, simplified_invoice, table_consult } = DocumentNature;

@@ -1,5 +1,5 @@
-import type { PosSale, SaleDetail } from '../core/records/sale.model';
-import type { SaleSettings } from './sale-settings.model';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import type { SaleSettings } from '../sale-settings.model';
 
 type OrderSettings = Pick<SaleSettings, 'posUseOrders' | 'isPosBillingSystemTables'>;
 

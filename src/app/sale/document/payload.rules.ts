@@ -1,13 +1,13 @@
-import { getTransportData } from '../core/api-routes/transport-data.rules';
-import { DocumentNature } from '../core/enums';
-import type { PrintOptions } from '../core/records/print-options.model';
-import type { SalePayload, SalePayloadDetail } from '../core/records/sale-payload.model';
-import type { PosSale, SaleDetail, SalePayment } from '../core/records/sale.model';
-import { isSameId } from '../core/utils/values.rules';
+import { getTransportData } from '../../core/api-routes/transport-data.rules';
+import { DocumentNature } from '../../core/enums';
+import type { PrintOptions } from '../../core/records/print-options.model';
+import type { SalePayload, SalePayloadDetail } from '../../core/records/sale-payload.model';
+import type { PosSale, SaleDetail, SalePayment } from '../../core/records/sale.model';
+import { isSameId } from '../../core/utils/values.rules';
 import { askPaymentOnClose, canShowRequiredDeliveryDate } from './document-nature.rules';
-import type { ProductLookup } from './extra-products.rules';
-import type { SaleSettings } from './sale-settings.model';
-import { copySale, resetSaleDetails } from './sale.rules';
+import type { ProductLookup } from '../lines/extra-products.rules';
+import type { SaleSettings } from '../sale-settings.model';
+import { copySale, resetSaleDetails } from '../sale.rules';
 
 interface PayloadOptions {
   finalize: boolean;

@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled } from '../core/cancelled';
-import { SaleAction } from '../core/enums';
-import { LoadersService } from '../core/overlays/loaders.service';
-import type { ProductInfo } from '../core/records/product.model';
-import type { PosSale, SaleDetail } from '../core/records/sale.model';
-import { AudioService } from '../core/utils/audio.service';
-import { LibraryService } from './library/library.service';
+import { Cancelled } from '../../core/cancelled';
+import { SaleAction } from '../../core/enums';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { ProductInfo } from '../../core/records/product.model';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { AudioService } from '../../core/utils/audio.service';
+import { LibraryService } from '../library/library.service';
 import { exceededLimit } from './limits.rules';
 import {
   addLine,
@@ -16,9 +16,9 @@ import {
   removeLine,
 } from './lines.rules';
 import { productAlert } from './product-alerts.rules';
-import { SaleService } from './sale.service';
-import { SaleAlertsService } from './store/sale-alerts.service';
-import { SaleSettingsService } from './sale-settings.service';
+import { SaleService } from '../sale.service';
+import { SaleAlertsService } from '../store/sale-alerts.service';
+import { SaleSettingsService } from '../sale-settings.service';
 
 const LIMITS = {
   quantity: {

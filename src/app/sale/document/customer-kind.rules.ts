@@ -1,5 +1,5 @@
-import type { PosSale } from '../core/records/sale.model';
-import { isSameId } from '../core/utils/values.rules';
+import type { PosSale } from '../../core/records/sale.model';
+import { isSameId } from '../../core/utils/values.rules';
 
 /** The record that stands for everybody whom the shop doesn't know, and the tax number of those who give none. */
 export interface FinalCustomer {

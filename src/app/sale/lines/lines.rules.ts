@@ -1,8 +1,8 @@
-import type { SaleDetail } from '../core/records/sale.model';
+import type { SaleDetail } from '../../core/records/sale.model';
 import { lineIdentity, withIdentity } from './line-identity.rules';
 import { inKitchenOrder } from './line-order.rules';
 import { combined } from './line-units.rules';
-import type { SaleSettings } from './sale-settings.model';
+import type { SaleSettings } from '../sale-settings.model';
 
 type Lines = readonly SaleDetail[];
 

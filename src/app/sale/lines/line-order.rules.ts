@@ -1,4 +1,4 @@
-import type { SaleDetail } from '../core/records/sale.model';
+import type { SaleDetail } from '../../core/records/sale.model';
 
 /**
  * Lines as the kitchen reads them: new ones first, then by the place of their group on the ticket, by group, and

@@ -1,6 +1,6 @@
-import { html } from '../core/formats/markup.rules';
-import type { LibraryProduct, ProductInfo, ProductInfoError } from '../core/records/product.model';
-import type { SaleFormats } from './sale-settings.model';
+import { html } from '../../core/formats/markup.rules';
+import type { LibraryProduct, ProductInfo, ProductInfoError } from '../../core/records/product.model';
+import type { SaleFormats } from '../sale-settings.model';
 
 interface ProductAlert {
   /** The product may not be sold; otherwise the operator is only told. */

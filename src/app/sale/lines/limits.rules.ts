@@ -1,5 +1,5 @@
-import type { SaleDetail } from '../core/records/sale.model';
-import type { SaleSettings } from './sale-settings.model';
+import type { SaleDetail } from '../../core/records/sale.model';
+import type { SaleSettings } from '../sale-settings.model';
 
 /**
  * The limit of the company that a line breaks, if any. Ask it about the line as it would stand in the sale: units

@@ -1,6 +1,6 @@
-import type { PosSale, SaleDetail } from '../core/records/sale.model';
-import { aLine, aSale, aTableSale } from '../../testing/a-sale';
-import { saleSettings } from '../../testing/sale-settings';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { aLine, aSale, aTableSale } from '../../../testing/a-sale';
+import { saleSettings } from '../../../testing/sale-settings';
 import { hasPendingSaleAnnuls, hasPendingSaleOrders, hasSaleOrders } from './pending-lines.rules';
 
 const settings = saleSettings();

@@ -1,6 +1,6 @@
-import type { ProductInfo } from '../core/records/product.model';
-import { aProduct } from '../../testing/a-product';
-import { saleSettings } from '../../testing/sale-settings';
+import type { ProductInfo } from '../../core/records/product.model';
+import { aProduct } from '../../../testing/a-product';
+import { saleSettings } from '../../../testing/sale-settings';
 import { productAlert } from './product-alerts.rules';
 
 const told = (info: Partial<ProductInfo>) =>

@@ -1,4 +1,4 @@
-import { aLine } from '../../testing/a-sale';
+import { aLine } from '../../../testing/a-sale';
 import { pendingTwin, takeUnits } from './line-units.rules';
 
 const burgers = (base_qty: number, cheeses: number) =>

@@ -1,6 +1,6 @@
-import type { DetailOrderMessage } from '../core/records/sale.model';
-import { aLine } from '../../testing/a-sale';
-import { saleSettings } from '../../testing/sale-settings';
+import type { DetailOrderMessage } from '../../core/records/sale.model';
+import { aLine } from '../../../testing/a-sale';
+import { saleSettings } from '../../../testing/sale-settings';
 import { exceededLimit } from './limits.rules';
 import { withIdentity } from './line-identity.rules';
 import { inKitchenOrder } from './line-order.rules';

@@ -1,5 +1,5 @@
-import { roundValue } from '../core/formats/numbers.rules';
-import type { DetailOrderMessage, SaleDetail } from '../core/records/sale.model';
+import { roundValue } from '../../core/formats/numbers.rules';
+import type { DetailOrderMessage, SaleDetail } from '../../core/records/sale.model';
 import { withIdentity } from './line-identity.rules';
 
 /*

@@ -1,10 +1,10 @@
-import { DocumentNature } from '../core/enums';
-import type { SalePayload } from '../core/records/sale-payload.model';
-import type { PosSale, SaleDetail } from '../core/records/sale.model';
-import { aLine, aPayment, aTableSale } from '../../testing/a-sale';
-import { saleSettings } from '../../testing/sale-settings';
-import type { ProductLookup } from './extra-products.rules';
-import { withIdentity } from './line-identity.rules';
+import { DocumentNature } from '../../core/enums';
+import type { SalePayload } from '../../core/records/sale-payload.model';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { aLine, aPayment, aTableSale } from '../../../testing/a-sale';
+import { saleSettings } from '../../../testing/sale-settings';
+import type { ProductLookup } from '../lines/extra-products.rules';
+import { withIdentity } from '../lines/line-identity.rules';
 import { getSaleData } from './payload.rules';
 
 const products: ProductLookup = {

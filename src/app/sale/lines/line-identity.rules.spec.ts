@@ -1,5 +1,5 @@
-import type { SaleDetail } from '../core/records/sale.model';
-import { aLine } from '../../testing/a-sale';
+import type { SaleDetail } from '../../core/records/sale.model';
+import { aLine } from '../../../testing/a-sale';
 import { lineIdentity } from './line-identity.rules';
 
 const line = aLine({ code: 'abc', line_unit_value: 2.5, order_printer_type: '' });
