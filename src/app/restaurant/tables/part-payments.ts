@@ -83,7 +83,13 @@ export class PartPayments {
       color: 'danger',
       confirmText: 'Apagar Pagamentos Parciais',
     });
-    if (isWanted)
-      await this.parts.deleteSalePartials(table).catch(this.loaders.explain('Remover Pagamentos Parciais'));
+    if (!isWanted) return;
+    await this.loaders
+      .showWhile(
+        'A Remover Pagamentos Parciais...<br>Por Favor Aguarde.',
+        () => this.parts.deleteSalePartials(table),
+        { noDismiss: true },
+      )
+      .catch(this.loaders.explain('Remover Pagamentos Parciais'));
   }
 }
