@@ -13,6 +13,7 @@ import { openLists, timeOfKey } from './search.ts';
 import type { Addresses } from './servers.ts';
 import { leftoversOfSessions } from './sessions.ts';
 import { scriptsForSignIn, timesToHome } from './start.ts';
+import { costOfTable, openBareTables, openTables, timeOfChange } from './tables.ts';
 import { costOfTouch, longTasksOf, openBareSale, openSale } from './touches.ts';
 import { within } from './within.ts';
 
@@ -30,7 +31,7 @@ console.log('Measuring …');
 
 const servers = fork('bench/servers.ts', { execArgv: ['--import', 'tsx'] });
 const [addresses] = (await within('the servers', once(servers, 'message'))) as [Addresses];
-const { till, shop, largeShop, showcase, empty } = addresses;
+const { till, shop, largeShop, restaurant, showcase, empty } = addresses;
 const results = new Results();
 
 const [home, emptyPage] = await timesToHome(till, empty);
@@ -75,6 +76,22 @@ results.compare('… in a sale of 100 lines, beside 5 lines', long!, short!, 1.3
 results.compare('… in a sale of 500 lines, beside 5 lines', longest!, short!, 2.5);
 results.compare('… among 20,000 products, beside 200 products', large!, short!, 1.3);
 results.add('… tasks over 50 ms during 80 touches', await longTasksOf(sales[1]!), 'tasks', 0);
+
+const tables = await openTables(browser, restaurant);
+const bareTables = await openBareTables(browser, restaurant, tables);
+for (const page of [tables, bareTables]) await costOfTable(page);
+const [onTable, onBareTable] = await inTurn(
+  [tables, bareTables].map((page) => () => costOfTable(page)),
+  3,
+);
+results.compare(
+  'processor time of a touch on one of 80 tables, beside a bare page',
+  onTable!,
+  onBareTable!,
+  1.5,
+);
+const changed = await timeOfChange(tables, restaurant);
+results.add('… until the floor plan shows what another terminal has changed', changed, 'ms', 1000);
 
 const desk = await openCashDesk(browser, shop);
 const [beyondReply] = await inTurn([() => timeBeyondReply(desk)]);

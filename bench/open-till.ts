@@ -11,7 +11,14 @@ export const newPage = (browser: Browser): Promise<Page> =>
   browser.newPage({ viewport: { width: 1280, height: 800 }, hasTouch: true, locale: 'pt-PT' });
 
 /** A till on the screen where products are sold. */
-export async function openTill(browser: Browser, { url, agent, token }: Shop): Promise<Page> {
+export async function openTill(browser: Browser, shop: Shop): Promise<Page> {
+  const page = await signIn(browser, shop);
+  await enterSale(page, shop.url);
+  return page;
+}
+
+/** A browser in which somebody is signed in; nothing is open yet. */
+export async function signIn(browser: Browser, { agent, token }: Shop): Promise<Page> {
   const page = await newPage(browser);
   await page.route('http://127.0.0.1:4100/**', (route) =>
     route.continue({ url: route.request().url().replace('http://127.0.0.1:4100', agent) }),
@@ -20,7 +27,6 @@ export async function openTill(browser: Browser, { url, agent, token }: Shop): P
     localStorage.setItem('CapacitorStorage.use-token', 'true');
     localStorage.setItem('CapacitorStorage.access-token', token);
   }, token);
-  await enterSale(page, url);
   return page;
 }
 

@@ -2,6 +2,7 @@
 import fastify from 'fastify';
 import { serveApplication } from '../simulator/application.ts';
 import { startSimulator } from '../simulator/simulator.ts';
+import { setScene } from '../e2e/scene.ts';
 import type { Shop } from './open-till.ts';
 
 export interface Addresses {
@@ -9,6 +10,8 @@ export interface Addresses {
   till: Shop;
   shop: Shop;
   largeShop: Shop;
+  /** 80 tables in three zones, most of them occupied. */
+  restaurant: Shop;
   showcase: string;
   empty: string;
 }
@@ -35,10 +38,39 @@ async function openShop(products?: number): Promise<Shop> {
   return { url, agent: ownAgent, token: control.signIn() };
 }
 
+async function openRestaurant(): Promise<Shop> {
+  const { url, ownAgent, control } = await startSimulator({ port: 0, agentPort: 0 });
+  const company = 'FAROIS';
+  const { zones, tables } = control.world.company(company)!.tables;
+  const [[zone], [table]] = [zones, tables];
+  zones.push({ ...zone!, id: 3, description: 'Varanda', is_default_zone: false });
+  tables.splice(0);
+  // The shown zone has as many as all.
+  for (let at = 0; at < 80; at++)
+    tables.push({
+      ...table!,
+      id: at + 1,
+      table_number: at + 1,
+      pos_zone: 1,
+      position_x: (at % 12) * 112,
+      position_y: Math.floor(at / 12) * 98,
+    });
+  const { token } = setScene(control, {
+    company,
+    till: 'R1',
+    config: { pos_enable_zones_layout: true },
+    sales: tables
+      .slice(10)
+      .map(({ table_number }) => ({ number: table_number, lines: { CAFE: 2, GALAO: 1 } })),
+  });
+  return { url, agent: ownAgent, token };
+}
+
 process.send?.({
   till: await openShop(),
   shop: await openShop(200),
   largeShop: await openShop(20_000),
+  restaurant: await openRestaurant(),
   showcase: await serve('showcase'),
   empty: await serve('bench-empty'),
 } satisfies Addresses);

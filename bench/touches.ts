@@ -1,11 +1,11 @@
 // What a touch on a product costs until its line and the total are painted.
-import type { Browser, Page } from '@playwright/test';
+import type { Browser, Locator, Page } from '@playwright/test';
 import { BARE_SALE } from './bare-sale.ts';
 import { enterSale, newPage, openTill, type Shop } from './open-till.ts';
 
 /** Products touched one after the other, each more than once: the first touch makes a line, the next ones change it. */
 const TOUCHED = 5;
-const TOUCHES = 20;
+const TOUCHES_EACH = 4;
 
 /** A till in the middle of a sale of so many lines. */
 export async function openSale(browser: Browser, shop: Shop, lines: number): Promise<Page> {
@@ -45,10 +45,10 @@ export async function openBareSale(browser: Browser, { url }: Shop, lines: numbe
 }
 
 /** Milliseconds of processor time that the page's main thread takes for one touch, painting included. */
-export async function costOfTouch(page: Page): Promise<number> {
+export async function costOfTouch(page: Page, touched?: Locator[]): Promise<number> {
   await page.bringToFront();
-  const tiles = (await page.locator('.tk-tile').all()).slice(0, TOUCHED);
-  const places = await Promise.all(tiles.map((tile) => tile.boundingBox()));
+  const keys = touched ?? (await page.locator('.tk-tile').all()).slice(0, TOUCHED);
+  const places = await Promise.all(keys.map((key) => key.boundingBox()));
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Performance.enable');
   const busy = async () => {
@@ -56,16 +56,17 @@ export async function costOfTouch(page: Page): Promise<number> {
     // Not the duration of its tasks, in which other programs may have had the processor.
     return metrics.find(({ name }) => name === 'ThreadTime')!.value * 1000;
   };
+  const touches = places.length * TOUCHES_EACH;
   const before = await busy();
-  for (let touch = 0; touch < TOUCHES; touch++) {
-    const { x, y, width, height } = places[touch % TOUCHED]!;
+  for (let touch = 0; touch < touches; touch++) {
+    const { x, y, width, height } = places[touch % places.length]!;
     await page.touchscreen.tap(x + width / 2, y + height / 2);
     // Not in step with the frames, and slowly enough for all that a touch sets off.
     await page.waitForTimeout(60 + Math.random() * 30);
   }
   const cost = (await busy()) - before;
   await devtools.detach();
-  return cost / TOUCHES;
+  return cost / touches;
 }
 
 async function countLongTasks(page: Page): Promise<Page> {

@@ -64,6 +64,15 @@ export class TableTouches {
     return place && this.act(place, this.state.mode());
   }
 
+  /** The first of the two touches of a transfer asks nobody: the sale is read again with the second. */
+  choosesOrigin(id: string | number): boolean {
+    const mode = this.state.mode();
+    if (mode.is !== TablesAction.table_transfer || mode.from) return false;
+    const from = this.state.sales()?.find((sale) => isSameId(sale.number, this.placeOf(id)?.number));
+    if (from) this.state.mode.set({ ...mode, from });
+    return true;
+  }
+
   /** Chosen while the whole table was about to be paid. */
   async split(number: number): Promise<void> {
     const table = this.tableWithNumber(number);
@@ -99,7 +108,7 @@ export class TableTouches {
         await this.cancellation.confirmCancelTable(await this.hold(sale, 'cancelar uma'));
         break;
       case TablesAction.table_transfer:
-        return this.transfer(place, sale, mode.from);
+        return mode.from ? this.transfer(place, mode.from) : null;
       case TablesAction.table_split:
         if (!sale || !(await this.pay(sale))) return null;
     }
@@ -109,8 +118,12 @@ export class TableTouches {
 
   /** Another terminal may have changed it since the tables were read. */
   private openSaleAt(number: number): Promise<PosSale | null> {
-    return this.loaders.showWhenSlow(`A Abrir ${this.word}...<br>Por Favor Aguarde.`, () =>
-      this.storage.getPosSaleByNumber(number),
+    const known = this.state.sales()?.find((sale) => isSameId(sale.number, number));
+    return this.loaders.showWhenSlow(
+      `A Abrir ${this.word}...<br>Por Favor Aguarde.`,
+      // One sale comes sooner than all of them.
+      async () =>
+        (known && (await this.storage.getPosSale(known))) || this.storage.getPosSaleByNumber(number),
     );
   }
 
@@ -200,11 +213,7 @@ export class TableTouches {
     await this.consults.confirmEmitTableConsult(sale, { skipConfirm: true, digital });
   }
 
-  private async transfer({ number }: Place, sale: PosSale | null, from?: PosSale): Promise<null> {
-    if (!from) {
-      if (sale) this.state.mode.set({ is: TablesAction.table_transfer, from: sale });
-      return null;
-    }
+  private async transfer({ number }: Place, from: PosSale): Promise<null> {
     this.state.register();
     if (isSameId(from.number, number))
       return this.loaders.refuse(
@@ -213,6 +222,7 @@ export class TableTouches {
       );
     // Somebody may have worked on it since it was chosen.
     const origin = await this.openSaleAt(from.number);
+    if (origin && (await this.isAskingForBill(origin))) return null;
     if (origin && !this.locks.canAcquirePosSale(origin)) await this.locks.errorPosSaleAlreadyLocked(origin);
     else await this.transfers.transferSale(await this.hold(origin, 'transferir uma'), number);
     return null;

@@ -58,7 +58,7 @@ export class TablesLoader {
     this.state.isOutdated.set(!sales);
     const free = sales && (await this.releaseOwn(sales, () => load === this.loads));
     if (load !== this.loads) return;
-    if (free) this.state.sales.set(free);
+    if (free) this.state.setSales(free);
     // Also when nobody has answered: the tables come back by themselves.
     this.loadLater();
     if (free) this.loaded.next();

@@ -114,6 +114,7 @@ export class TablesPosComponent {
       return;
     }
     if (!this.isSomebodyHere()) return this.askWhoIsHere();
+    if (this.touches.choosesOrigin(id)) return;
     await this.loader.during(async () => {
       const sale = await this.touches.touch(id).catch((error: unknown) => this.explain(error));
       if (!sale) return null;

@@ -18,8 +18,10 @@ export class TablesState {
   private readonly renders = inject(RendersService);
   private readonly lastZone = inject(LastZone);
 
+  private readonly openSales = signal<readonly PosSale[] | null>(null, { equal: areSame });
   /** Null while nobody has said which are open. */
-  readonly sales = signal<readonly PosSale[] | null>(null);
+  readonly sales = this.openSales.asReadonly();
+  private readonly now = signal(new Date());
   /** The master station does not answer: what is shown may be old. */
   readonly isOutdated = signal(false);
   readonly mode = signal<TableMode>(REGISTER);
@@ -61,7 +63,7 @@ export class TablesState {
     isConfiguring: this.isConfiguring(),
     terminalId: this.settings.terminalId,
     defaultNumber: this.settings.terminalPosDefaultSale,
-    now: new Date(),
+    now: this.now(),
     money: (value) =>
       this.renders.renderFormatCurrency(value, { decimals: this.settings.currencyNumDecimals }),
     hasPendingOrders: (sale) => this.orders.hasPendingSaleOrders(sale),
@@ -75,6 +77,12 @@ export class TablesState {
     this.lastZone.id.set(null);
   }
 
+  /** Most looks at the tables find nothing new: then nothing is drawn again, but for the minutes. */
+  setSales(sales: readonly PosSale[]): void {
+    this.openSales.set(sales);
+    if (this.info() === 'times') this.now.set(new Date());
+  }
+
   chooseZone(id: number | null): void {
     this.chosenZone.set(id);
     this.lastZone.id.set(id);
@@ -83,4 +91,13 @@ export class TablesState {
   register(): void {
     this.mode.set(REGISTER);
   }
+}
+
+function areSame(before: readonly PosSale[] | null, now: readonly PosSale[] | null): boolean {
+  return (
+    before?.length === now?.length &&
+    Boolean(
+      before?.every(({ guid, updated }, at) => guid === now![at]!.guid && updated === now![at]!.updated),
+    )
+  );
 }

@@ -1,0 +1,54 @@
+// What a touch on a table of a full floor plan costs, and how soon the plan shows what has changed.
+import type { Browser, Page } from '@playwright/test';
+import { newPage, signIn, type Shop } from './open-till.ts';
+import { costOfTouch } from './touches.ts';
+
+/** A till that shows 80 tables. */
+export async function openTables(browser: Browser, shop: Shop): Promise<Page> {
+  const page = await signIn(browser, shop);
+  await page.goto(shop.url);
+  await page.getByRole('button', { name: /^Tiago Freitas/ }).click();
+  await page.getByRole('button', { name: 'Ir para Mesas' }).click();
+  await page.getByRole('button', { name: /^80 / }).waitFor();
+  return page;
+}
+
+/** The same screen without the till: its keys and tables change their looks as they do there. */
+export async function openBareTables(browser: Browser, { url }: Shop, till: Page): Promise<Page> {
+  const page = await newPage(browser);
+  const screen = await till.evaluate(() => {
+    const styles = [...document.querySelectorAll('style, link[rel=stylesheet]')].map(
+      (each) => each.outerHTML,
+    );
+    const screen = document.querySelector('app-tables-pos')!;
+    const size = `width:${screen.clientWidth}px;height:${screen.clientHeight}px`;
+    return `${styles.join('')}<body class="${document.body.className}"><div style="display:grid;${size}">${screen.outerHTML}</div>`;
+  });
+  await page.route('**/bare', (route) =>
+    route.fulfill({ contentType: 'text/html; charset=utf-8', body: `<!doctype html>${screen}` }),
+  );
+  await page.goto(`${url}/bare`);
+  await page.addScriptTag({ path: 'bench/bare-tables.js' });
+  return page;
+}
+
+/** "Transferir", the table that is to be emptied, and "Transferir" again, which leaves everything as it was. */
+export function costOfTable(page: Page): Promise<number> {
+  const key = page.locator('[data-id=table_transfer]');
+  return costOfTouch(page, [key, page.locator('component-floor-plan [data-id="30"]'), key]);
+}
+
+/** Milliseconds from the master station's answer until the floor plan shows what another terminal has changed. */
+export async function timeOfChange(page: Page, { agent }: Shop): Promise<number> {
+  let answered = 0;
+  await page.route('http://127.0.0.1:4100/pos_sales/**', async (route) => {
+    const response = await route.fetch({ url: `${agent}/pos_sales/` });
+    const sales = Object.entries<object>(await response.json());
+    const changed = sales.map(([key, sale]) => [key, { ...sale, updated: 'later', total_amount: 77 }]);
+    answered = performance.now();
+    await route.fulfill({ response, json: Object.fromEntries(changed) });
+  });
+  // The till looks by itself every 15 seconds.
+  await page.getByText('77,00 €').last().waitFor();
+  return performance.now() - answered;
+}

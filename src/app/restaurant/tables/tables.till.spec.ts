@@ -1,0 +1,97 @@
+import type { PosSale } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { delay } from '../../core/utils/browser';
+import { SaleService } from '../../sale/sale.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
+import { Settings } from '../../core/session/settings';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { PartPayments } from './part-payments';
+import { TableTouches } from './table-touches';
+import { TablesLoader } from './tables-loader';
+import { TablesState } from './tables-state';
+
+const tills = tillsBesideSimulator();
+const screen = [TablesState, TablesLoader, PartPayments, TableTouches];
+
+const stored = () => Object.values(tills.control.station().sales.all()) as PosSale[];
+
+async function openSale(till: Till, number: number): Promise<PosSale> {
+  const table = till.get(Settings).getRestTable(String(number));
+  return (await till.get(SaleService).newPosSale({ table, save: true, acquire: true }))!;
+}
+
+function touch(till: Till, number: number): Promise<void> {
+  const { id } = till.get(Settings).getRestTable(String(number))!;
+  return till.get(TablesLoader).during(() => till.get(TableTouches).touch(id));
+}
+
+describe('the tables of a terminal', () => {
+  it('are free for the others once it has come back to them', async () => {
+    const till = await tills.terrace(screen);
+    await openSale(till, 3);
+    expect(stored()).toMatchObject([{ is_locked: true }]);
+    await till.get(TablesLoader).load();
+    expect(stored()).toMatchObject([{ is_locked: false }]);
+  });
+
+  it('keep the lock of the one that is opened while they are being read', async () => {
+    const till = await tills.terrace(screen);
+    await openSale(till, 3);
+    tills.control.delay('agent/pos_sales', 300, 1);
+    const reading = till.get(TablesLoader).load();
+    await touch(till, 3);
+    await reading;
+    await delay(100);
+    expect(stored()).toMatchObject([{ number: 3, is_locked: true }]);
+  });
+
+  it('open one of two that are touched at once', async () => {
+    const till = await tills.terrace(screen);
+    await Promise.allSettled([touch(till, 3), touch(till, 4)]);
+    expect(stored().map(({ number }) => number)).toEqual([3]);
+  });
+
+  it('are read again by themselves when the master station is back', async () => {
+    const till = await tills.terrace(screen);
+    tills.control.refuse('agent/pos_sales', 500);
+    await till.get(TablesLoader).load();
+    expect(till.get(TablesState).isOutdated()).toBe(true);
+    tills.control.restore();
+    await vi.waitFor(() => expect(till.get(TablesState).isOutdated()).toBe(false), 5000);
+    expect(till.alert).toBeUndefined();
+  });
+});
+
+it('pays twelve shares from the first to the last', async () => {
+  const till = await tills.terrace(screen);
+  const sale = await openSale(till, 3);
+  for (const share of [12, 2, 1, 10])
+    await till.get(SaleService).setPosSale({
+      ...sale,
+      guid: `share-${share}`,
+      updated: null,
+      is_partial: true,
+      partial_number: `(${share}/12)`,
+    });
+  const parts = await till.get(SaleStorageService).getPartialPosSalesByNumber(3);
+  expect(parts.map(({ partial_number }) => partial_number)).toEqual([
+    '(1/12)',
+    '(2/12)',
+    '(10/12)',
+    '(12/12)',
+  ]);
+});
+
+it('leaves the table of a colleague to him, or to who takes his place', async () => {
+  const till = await tills.terrace(screen);
+  const sale = await openSale(till, 3);
+  await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, salesman: 1, _salesman: 'Ana' }));
+  till.get(ActiveSalesmanService).setActiveSalesman(4);
+  vi.spyOn(till.get(PermissionsService), 'hasPermissionPosAllowAccessOthersTables').mockReturnValue(false);
+  const touched = touch(till, 3);
+  await vi.waitFor(() => expect(till.alert).toBe('Esta Mesa pertence ao "Ana Ribeiro"'));
+  till.answer();
+  await touched;
+  expect(till.get(Settings).activeSalesmanId).toBe(0);
+});
