@@ -59,7 +59,11 @@ export class OfflineStartService {
     );
     try {
       for (const series of begun) await devices.documentNumberAdd(series);
-      if (settings.serieOfflineId && !settings.serieOfflinePath) await this.register(path, created);
+      if (settings.serieOfflineId && !settings.serieOfflinePath)
+        await this.register(path, created).catch((error: unknown) => {
+          // A series that is in use here already goes on without the line, and is registered at the next start.
+          if (begun.length || !isUnanswered(error)) throw error;
+        });
     } catch (error) {
       // Left there, they would keep the location from ever using another series. But one that may be registered needs them.
       if (!isUnanswered(error))

@@ -215,6 +215,7 @@ describe('the offline mode of a location', () => {
 
   it('goes on while the cloud service has a hiccup', async () => {
     tills.control.refuse('rest/status_sync', 500);
+    tills.control.dropNextAnswer('config/set_offline_path', 'before');
     const { till } = await masterStation();
     expect(await modeOf(till)).toBe(OfflineStatus.on);
   });
