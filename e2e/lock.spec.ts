@@ -109,7 +109,10 @@ test('nothing gets past the lock: no notice, key, scan, address, way back or sec
   await expect(locked(second)).toBeVisible();
 });
 
-test('after a sale that lets go of its salesman the next one says first who he is', async ({ till, cloud }) => {
+test('after a sale that lets go of its salesman the next one says first who he is', async ({
+  till,
+  cloud,
+}) => {
   cloud.change({
     company: 'FAROIS',
     config: { app_ask_session_till_open_value: false, pos_unbind_salesman_after_sale: true },

@@ -10,7 +10,10 @@ import { isSameId } from '../core/utils/values.rules';
 import { SaleActionsService } from '../sale/actions/sale-actions.service';
 import { SaleLaundriesService } from '../sale/delivery/sale-laundries.service';
 import { SaleReservationsService } from '../sale/delivery/sale-reservations.service';
-import { canFinalizeWithFinalCustomer, canShowRequiredDeliveryDate } from '../sale/document/document-nature.rules';
+import {
+  canFinalizeWithFinalCustomer,
+  canShowRequiredDeliveryDate,
+} from '../sale/document/document-nature.rules';
 import { SaleService } from '../sale/sale.service';
 import { mergeSaleDetails } from '../sale/sale.rules';
 import { SaleSettingsService } from '../sale/sale-settings.service';
