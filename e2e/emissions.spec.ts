@@ -10,7 +10,7 @@ const openFunction = async (till: Till, name: RegExp) => {
 test('a customer brings one of two articles back', async ({ till, page, cloud }) => {
   await openFunction(till, /^Devoluções/);
   await page.getByPlaceholder('Pesquise por Nº de Doc').fill('FR 2026A/1');
-  await till.press(/FR 2026A.1 /);
+  await till.press(/^Factura-Recibo 2026A.1 /);
   await till.press('Desmarcar Todos');
   await expect(till.key('Emitir Devolução')).toBeDisabled();
 
@@ -28,7 +28,7 @@ test('a customer brings one of two articles back', async ({ till, page, cloud })
 
 test('a customer pays a part of his invoice, not more than he owes', async ({ till, page }) => {
   await openFunction(till, /^Emitir Recibo/);
-  await till.press(/FT 2026A.3 /);
+  await till.press(/^Factura 2026A.3 /);
   await till.press(/Em Dívida: 16,05/);
   for (const digit of [/^9$/, /^9$/]) await till.press(digit);
   await till.press('Confirmar');

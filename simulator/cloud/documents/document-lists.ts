@@ -29,6 +29,10 @@ const LISTS: Partial<Record<ConsultDocsType, (document: StoredDocument, company:
   orders: ({ nature }) => nature === Nature.purchase_order,
   estimates: ({ nature }) => nature === Nature.estimate,
   work_sheets: ({ nature }) => nature === Nature.work_sheet,
+  // The demo companies have none of these three.
+  auto_invoicing: () => false,
+  delivery_notes: () => false,
+  'global-guides': () => false,
   guides: ({ nature }) => GUIDES.includes(nature),
   receipts: ({ nature }) => nature === Nature.receipt,
   creditnotes: ({ nature }) => nature === Nature.credit_note,

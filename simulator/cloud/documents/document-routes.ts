@@ -100,7 +100,7 @@ function annul(call: Call, document: StoredDocument): AnnulReply {
     };
   }
   undo(company, document, values.status_reason || reason.text);
-  return {};
+  return { document_status: document.status };
 }
 
 function cancel({ company }: Call, document: StoredDocument): unknown {

@@ -1,15 +1,20 @@
 import { inject, Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
-import type { ListItem, ListItemEvent, ListReset } from '../components/lists/list-item';
+import type { ListItemEvent, ListReset } from '../components/lists/list-item';
 import { type ListRequest, ListsService } from '../components/lists/lists.service';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { ConsultDocsType } from '../core/enums';
-import { html } from '../core/formats/markup.rules';
+import { dropCancelled } from '../core/cancelled';
+import { DatesService } from '../core/formats/dates.service';
+import { RendersService } from '../core/formats/renders.service';
 import { Dialogs } from '../core/overlays/dialogs.service';
-import { LoadersService } from '../core/overlays/loaders.service';
 import { later } from '../core/later';
 import type { ConsultRow } from '../core/records/consult-row.model';
+import { Settings } from '../core/session/settings';
 import { injectSync } from '../offline/fetch-sync';
+import { DOCUMENT_LISTS } from './lists/document-lists';
+import { LaundryJobsService } from './lists/laundry-jobs.service';
+import type { RowFacts } from './lists/list-row.rules';
 
 const fetchView = later(() =>
   import('./view/consult-doc-modal.component').then((file) => file.ConsultDocModalComponent),
@@ -17,64 +22,69 @@ const fetchView = later(() =>
 
 type DocumentPick = ListItemEvent<ConsultRow>;
 
-const TITLES: Partial<Record<ConsultDocsType, string>> = {
-  [ConsultDocsType.sales]: 'Consulta de Vendas',
-  [ConsultDocsType.orders]: 'Consulta de Encomendas',
-  [ConsultDocsType.guides]: 'Consulta de Guias',
-  [ConsultDocsType.laundries]: 'Consulta de Trabalhos',
-  [ConsultDocsType.reservations]: 'Consulta de Reservas',
-  [ConsultDocsType.tpa_tickets]: 'Consulta de Talões TPA',
-  [ConsultDocsType.emit_receipts]: 'Emitir Recibo',
-  [ConsultDocsType.emit_creditnotes]: 'Emitir Nota de Crédito',
-};
-
-/** The fields that say which document of a list is the newest, where it isn't the document's date. */
-const ORDERS: Partial<Record<ConsultDocsType, string>> = {
-  [ConsultDocsType.orders]: 'required_delivery_date,doc_key',
-  [ConsultDocsType.laundries]: 'required_delivery_date,doc_key',
-  [ConsultDocsType.reservations]: 'required_delivery_date,doc_key',
-  [ConsultDocsType.guides]: 'load_date',
-  [ConsultDocsType.tpa_tickets]: 'transaction_date,transaction_time',
-};
-
 /** Finds documents of the company, and shows them. */
 @Injectable({ providedIn: 'root' })
 export class ConsultDocsService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly dialogs = inject(Dialogs);
   private readonly lists = inject(ListsService);
-  private readonly loaders = inject(LoadersService);
+  private readonly dates = inject(DatesService);
+  private readonly laundryJobs = inject(LaundryJobsService);
+  private readonly renders = inject(RendersService);
+  private readonly settings = inject(Settings);
   private readonly sync = injectSync();
+
+  private readonly facts: RowFacts = {
+    settings: this.settings,
+    today: () => this.dates.todayStr,
+    day: (date, isBare) => this.dates.getInDaysLabel(date, isBare),
+    quantity: (value) => this.renders.renderFormatQuantity(value),
+    money: (value) => this.renders.renderFormatCurrency(value),
+  };
 
   /** Opens a list of documents; a touch shows one above it. Ends when the operator leaves the list. */
   async consultDocs(type: ConsultDocsType): Promise<void> {
     await this.sync((engine) => engine.syncAllUntilCompleted());
     const onReset = new Subject<ListReset>();
+    const open =
+      type === ConsultDocsType.laundries
+        ? this.laundryJobs.changeStatus
+        : (row: ConsultRow) => this.show(type, row.id);
     const list = this.lists.open<ConsultRow>({
       ...this.listOf(type),
       onReset,
-      itemClick: ({ item }) =>
-        // It may have been annulled meanwhile.
-        void this.openConsultDocModal(type, item!).then(() => onReset.next({ reset: true })),
+      itemClick: ({ _item: row }) =>
+        void open(row)
+          // Who has only looked at a document finds the list where he left it.
+          .then((isChanged) => isChanged && onReset.next({ reset: true }))
+          .catch(dropCancelled),
     });
     await list.closed;
   }
 
-  /** Ends when the operator has closed the document. */
-  async openConsultDocModal(type: ConsultDocsType, document: number | string): Promise<void> {
-    const id = Number(document);
-    // Those that a terminal made without the cloud service have a key in place of a number.
-    if (!(id > 0)) return this.loaders.showNotYet();
+  /**
+   * Ends when the operator has closed the document. One that a terminal made without the cloud service goes by "$" and
+   * its key.
+   */
+  async openConsultDocModal(type: ConsultDocsType, id: number | string): Promise<void> {
+    await this.show(type, id);
+  }
+
+  /** Resolves with true when something was done with it. */
+  private async show(type: ConsultDocsType, id: number | string): Promise<boolean> {
+    let isChanged = false;
     const dialog = this.dialogs.open(fetchView(), {
       label: 'Documento',
       cssClass: 'modal-printable',
       inputs: { type, id },
       on: {
         originClick: (origin) => void this.openConsultDocModal(ConsultDocsType.sales, origin),
+        changed: () => (isChanged = true),
         dismiss: () => void dialog.close(),
       },
     });
     await dialog.closed;
+    return isChanged;
   }
 
   /** Resolves with the document that is picked first; the list closes. */
@@ -83,25 +93,19 @@ export class ConsultDocsService {
   }
 
   private listOf(type: ConsultDocsType): ListRequest<ConsultRow> {
-    const title = TITLES[type] ?? 'Consulta de Documentos';
+    const { title, placeholder, filters, order, row } = DOCUMENT_LISTS[type];
     return {
       title,
       button: { icon: 'refresh-outline' },
-      searchPlaceholder: 'Pesquise por Nº de Doc, Cliente...',
+      searchPlaceholder: placeholder ?? 'Pesquise por Nº de Doc, Cliente...',
       endpoint: {
         url: this.apiRoutes.getConsultUrl(type),
-        row: documentRow,
-        orderBy: [ORDERS[type] ?? 'document_date,document_time'],
+        row: (record) => row(record, this.facts),
+        filters: filters?.(this.settings),
+        orderBy: [order ?? 'document_date,document_time'],
         orderDirection: 'desc',
         groupBy: true,
       },
     };
   }
 }
-
-const documentRow = (row: ConsultRow): ListItem => ({
-  id: row.id,
-  title: html`${row.document_name ?? 'Talão'} ${row.doc_key ?? row.transaction_number ?? ''}`,
-  subTitle: html`${row.party_name || 'Cons. Final'} · ${row.document_date_tz ?? row.transaction_date ?? ''}`,
-  value: row.total_amount_currency,
-});

@@ -36,18 +36,17 @@ export const sessionsList = (url: string): ListEndpoint<ConsultRow> => ({
   row: sessionRow,
 });
 
-function movementRow(row: ConsultRow, nobody: FinalCustomer): ListItem {
+export function movementRow(row: ConsultRow, nobody: FinalCustomer): ListItem {
   const isAnnulled = row.document_status === DocumentStatus.annulled;
   const isOut = row.document_nature === DocumentNature.till_out || (row.debit_amount_raw ?? 0) > 0;
-  const method = row.payment_method_description;
   const time = row.document_time_tz ? ` às ${row.document_time_tz.slice(0, 5)}` : '';
   const about = isTillMovement(row)
     ? row.description
     : [row.doc_key, customerOf(row, nobody)].filter(Boolean).join(' - ');
   return {
     id: isTillMovement(row) ? row.id : null,
-    icon: movementIcon(row),
-    title: html`${isOut && !isAnnulled ? '-' : ''}${method && method !== '0' ? method : 'Desconhecido'}`,
+    icon: documentIcon(row),
+    title: html`${isOut && !isAnnulled ? '-' : ''}${nameOfPayment(row.payment_method_description)}`,
     titleColor: isOut || isAnnulled ? 'danger' : null,
     ...(isAnnulled && { badge: 'Anulado', badgeColor: 'danger' }),
     subTitle: html`${about}${time}`,
@@ -56,20 +55,30 @@ function movementRow(row: ConsultRow, nobody: FinalCustomer): ListItem {
   };
 }
 
-function customerOf(row: ConsultRow, { finalCustomerId, finalFiscalNumber }: FinalCustomer): string {
+/** Who a document is for, as the lists call him. */
+export function customerOf(row: ConsultRow, { finalCustomerId, finalFiscalNumber }: FinalCustomer): string {
   const { party_id: id, party_code: code, party_name: name, party_fiscal_number: taxNumber } = row;
   if (isSameId(id, finalCustomerId))
     return taxNumber && taxNumber !== finalFiscalNumber ? `NIF: ${taxNumber}` : 'Cons. Final';
   return name && code ? `${code}: ${name}` : 'Sem Cliente';
 }
 
-function movementIcon({ ask_payment_onclose, payment_mechanism }: ConsultRow): string {
-  if (!ask_payment_onclose) return 'calendar-outline';
+/** The cloud service writes "0" where there is neither a way of payment nor a term. */
+export const nameOfPayment = (name: string | undefined): string =>
+  name && name !== '0' ? name : 'Desconhecido';
+
+export function documentIcon({
+  ask_payment_onclose,
+  payment_mechanism,
+  document_nature,
+}: ConsultRow): string {
+  if (!ask_payment_onclose)
+    return document_nature === DocumentNature.table_consult ? 'receipt-outline' : 'calendar-outline';
   if (CARDS.includes(payment_mechanism)) return 'card-outline';
   return payment_mechanism === PaymentMechanism.cash ? 'cash-outline' : 'ellipsis-horizontal-outline';
 }
 
-function sessionRow(row: ConsultRow): ListItem {
+export function sessionRow(row: ConsultRow): ListItem {
   const { terminal_description, till_description, session_id, first_name, last_name } = row;
   return {
     id: row.session_pk,

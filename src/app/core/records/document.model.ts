@@ -1,4 +1,4 @@
-import type { DocumentNature, PaymentMechanism } from '../enums';
+import type { DocumentNature, DocumentStatus, PaymentMechanism } from '../enums';
 import type { PrintItem, PrintOutput } from './print-reply.model';
 
 /** In documents, a key that begins with "_" is the text on screen of the key without it. */
@@ -110,7 +110,9 @@ export interface ConfirmationRequired {
   code: string;
 }
 /** Anything but that question is the result. */
-export type AnnulReply = ConfirmationRequired | { error_code?: undefined };
+export type AnnulReply =
+  | (ConfirmationRequired & { document_status?: undefined })
+  | { error_code?: undefined; document_status?: DocumentStatus };
 
 /** What comes of a sale that was sent. With `auto_print`, what to print comes along. */
 export interface NewDocument extends PrintOutput {

@@ -4,9 +4,11 @@ import {
   computed,
   DestroyRef,
   inject,
+  Injector,
   input,
   type OnInit,
   output,
+  runInInjectionContext,
   signal,
 } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
@@ -16,25 +18,21 @@ import { FooterScrollerPosComponent } from '../../components/chrome/footer-scrol
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import type { ScrollContent } from '../../components/chrome/scrolling';
 import { SelectorsService } from '../../components/pickers/selectors.service';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { isCancelled } from '../../core/cancelled';
-import { ConsultDocsType, SaleDocumentKind } from '../../core/enums';
+import { ConsultDocsType } from '../../core/enums';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import type { DocumentResponse } from '../../core/records/document.model';
 import { Settings } from '../../core/session/settings';
-import { DocumentOperationsService } from './document-operations.service';
-import {
-  documentActions,
-  type DocumentActionId,
-  documentWord,
-  pageOf,
-  printActions,
-  stateOf,
-} from './document-view.rules';
+import { DOCUMENT_LISTS } from '../lists/document-lists';
+import { cardTicket } from './card-ticket';
+import { cloudDocument } from './cloud-document';
+import type { DocumentSource, ShownDocument } from './document-source';
+import { offlineDocument } from './offline-document';
 
-const PAPER = '<style>body { margin: 16px; font: 16px/1.5 sans-serif; color: #000 }</style>';
-const GONE = 'Ocorreu um erro ao carregar o documento. Por favor verifique as ligações e tente novamente.';
+const PAPER =
+  '<style>body { margin: 16px; font: 16px/1.5 sans-serif; color: #000 } pre { font-size: 14px }</style>';
+/** These leave the document as it is. */
+const PAPERS_ONLY = /^(print|email)-/;
 
 /** A document as it is printed, with its state and all that may be done with it. */
 @Component({
@@ -46,39 +44,33 @@ const GONE = 'Ocorreu um erro ao carregar o documento. Por favor verifique as li
 })
 export class ConsultDocModalComponent implements OnInit {
   readonly type = input(ConsultDocsType.sales);
-  readonly id = input.required<number>();
-
+  /** "$" and the key, for a document that a terminal made without the cloud service. */
+  readonly id = input.required<number | string>();
   readonly originClick = output<number>();
+  /** The document may be another one now. */
+  readonly changed = output();
   readonly dismiss = output();
 
-  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly injector = inject(Injector);
   private readonly life = inject(DestroyRef);
   private readonly loaders = inject(LoadersService);
-  private readonly operations = inject(DocumentOperationsService);
   private readonly sanitizer = inject(DomSanitizer);
   private readonly selectors = inject(SelectorsService);
-
   /** Without room for the keys beside the document, one key in the header opens a menu of them. */
   protected readonly isNarrow = inject(Settings).terminalPosUseLayoutTabs;
-  protected readonly content = signal<ScrollContent | null>(null);
 
-  private readonly reply = signal<DocumentResponse | null>(null);
-  protected readonly document = computed(() => this.reply()?.document);
-  protected readonly state = computed(() => {
-    const document = this.document();
-    return document && stateOf(document);
-  });
+  private source!: DocumentSource;
+  protected readonly content = signal<ScrollContent | null>(null);
+  protected readonly shown = signal<ShownDocument | null>(null);
+  protected readonly hasFailed = signal(false);
   /** The same page read again leaves the frame as it is. */
-  private readonly markup = computed(() => {
-    const reply = this.reply();
-    return reply ? PAPER + pageOf(reply) : '';
-  });
+  private readonly markup = computed(() => PAPER + (this.shown()?.page ?? ''));
   // The frame lets nothing run that the markup may hold.
   protected readonly page = computed(() => this.sanitizer.bypassSecurityTrustHtml(this.markup()));
   protected readonly header = computed(() => {
-    const { document_name, document_key = '' } = this.document() ?? {};
+    const { name = '', key = '' } = this.shown() ?? {};
     return {
-      title: this.isNarrow || !document_name ? document_key : `${document_name}: ${document_key}`,
+      title: this.isNarrow || !name ? key : `${name}: ${key}`,
       useDismiss: true,
       button: this.isNarrow
         ? { icon: 'ellipsis-vertical-outline', text: '' }
@@ -86,74 +78,78 @@ export class ConsultDocModalComponent implements OnInit {
     };
   });
 
-  private readonly rights = this.operations.rights;
-  protected readonly documentActions = computed(() => {
-    const document = this.document();
-    return document ? documentActions(document, this.rights()) : [];
-  });
-  protected readonly printActions = computed(() => {
-    const document = this.document();
-    return document ? printActions(document, this.rights()) : [];
-  });
-
-  private readonly kind = computed(() =>
-    this.type() === ConsultDocsType.receipts ? SaleDocumentKind.receipt : SaleDocumentKind.pos,
-  );
-
   ngOnInit(): void {
-    void this.load();
+    const [type, id] = [this.type(), this.id()];
+    this.source = runInInjectionContext(this.injector, () =>
+      String(id).startsWith('$')
+        ? offlineDocument(String(id).slice(1))
+        : type === ConsultDocsType.tpa_tickets
+          ? cardTicket(Number(id))
+          : cloudDocument(type, Number(id)),
+    );
+    void this.refresh();
   }
 
-  protected async load(): Promise<void> {
-    const action = `Carregar ${documentWord(this.type())}`;
-    const wait = this.loaders.presentLoadingMessage(documentWord(this.type()));
+  private async load(): Promise<void> {
+    const { word } = DOCUMENT_LISTS[this.type()];
+    const wait = this.loaders.presentLoadingMessage(word);
     try {
-      const reply = await this.apiRoutes.getDocument(this.kind(), this.id(), true);
-      if (reply.has_document && reply.document?.id) this.show(reply);
-      else this.loaders.handleLoadingMessageError(action, GONE);
+      const shown = await this.source.load();
+      const before = this.markup();
+      this.shown.set(shown);
+      this.hasFailed.set(false);
+      // The frame is about to hold another page: nobody may follow the one that goes.
+      if (this.markup() !== before) this.content.set(null);
     } catch (error) {
-      this.loaders.handleLoadingMessageError(action, error);
+      if (isCancelled(error)) return this.dismiss.emit();
+      // Nobody acts on a document of which he can't know how it stands.
+      this.shown.set(null);
+      this.hasFailed.set(true);
+      this.loaders.handleLoadingMessageError(`Carregar ${word}`, error);
     } finally {
       wait.hide();
     }
   }
 
-  private show(reply: DocumentResponse): void {
-    const before = this.markup();
-    this.reply.set(reply);
-    // The frame is about to hold another page: nobody may follow the one that goes.
-    if (this.markup() !== before) this.content.set(null);
-  }
-
-  protected onHeaderClick(): Promise<void> {
-    return this.isNarrow ? this.openDocActions() : this.load();
-  }
-
-  /** A double press opens one form, not two over each other. */
+  /** One thing at a time, until the document is read anew: a second touch would do it twice. */
   private isActing = false;
 
-  protected async onActionClick(id: string | number): Promise<void> {
-    const [action, header] = [id as DocumentActionId, this.document()];
-    if (!header || this.isActing) return;
-    if (action === 'open-origin-document') return this.originClick.emit(header.origin_document_header_id!);
-    const shown = {
-      id: this.id(),
-      kind: this.kind(),
-      header,
-      lines: this.reply()?.details ?? [],
-      word: documentWord(this.type()),
-    };
+  private async alone(work: () => Promise<void>): Promise<void> {
+    if (this.isActing) return;
     this.isActing = true;
     try {
-      await this.operations.run(action, shown);
-    } catch (error) {
-      if (isCancelled(error)) return;
-      throw error;
+      await work();
     } finally {
       this.isActing = false;
     }
-    // Some lead away from here.
-    if (!this.life.destroyed) await this.load();
+  }
+
+  protected refresh(): Promise<void> {
+    return this.alone(() => this.load());
+  }
+
+  protected onHeaderClick(): Promise<void> {
+    return this.isNarrow && this.shown() ? this.openDocActions() : this.refresh();
+  }
+
+  protected onActionClick(id: string | number): Promise<void> {
+    return this.alone(async () => {
+      const action = String(id);
+      const origin = this.shown()?.originId;
+      if (action === 'open-origin-document' && origin) return this.originClick.emit(origin);
+      try {
+        await this.source.run(action);
+        if (this.source.isOneShot) return this.dismiss.emit();
+      } catch (error) {
+        if (!isCancelled(error)) throw error;
+        if (this.source.isOneShot || PAPERS_ONLY.test(action)) return;
+      }
+      // Some lead away from here.
+      if (this.life.destroyed) return;
+      // After a failure too: what got no answer may have been done, here or at another terminal.
+      if (!PAPERS_ONLY.test(action)) this.changed.emit();
+      await this.load();
+    });
   }
 
   /** The frame is a page of its own: the keys below scroll that. */
@@ -171,9 +167,9 @@ export class ConsultDocModalComponent implements OnInit {
     });
     const chosen = await this.selectors.openSelectItemModal([
       { type: 'header', text: 'Acções do Documento' },
-      ...this.documentActions().map(item),
+      ...(this.shown()?.documentActions ?? []).map(item),
       { type: 'header', text: 'Acções de Impressão' },
-      ...this.printActions().map(item),
+      ...(this.shown()?.printActions ?? []).map(item),
     ]);
     await this.onActionClick(chosen);
   }

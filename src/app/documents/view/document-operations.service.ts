@@ -1,12 +1,14 @@
 import { computed, inject, Injectable } from '@angular/core';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled, dropCancelled } from '../../core/cancelled';
-import { SaleDocumentKind } from '../../core/enums';
+import { DocumentStatus, SaleDocumentKind } from '../../core/enums';
 import { isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
+import { TicketsService } from '../../devices/turnstiles/tickets.service';
 import { DocumentActionsService } from '../../sale/actions/document-actions.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SaleEmissionsService } from '../emissions/sale-emissions.service';
@@ -14,7 +16,7 @@ import { DuplicateSaleService } from './duplicate-sale.service';
 import type { DocumentActionId, DocumentRights } from './document-view.rules';
 
 /** A document on the screen. */
-export interface ShownDocument {
+export interface OpenDocument {
   id: number;
   kind: SaleDocumentKind;
   header: DocumentHeader;
@@ -26,6 +28,7 @@ export interface ShownDocument {
 /** What is done with a document that the cloud service has. Its view reads it anew afterwards. */
 @Injectable({ providedIn: 'root' })
 export class DocumentOperationsService {
+  private readonly apiRoutes = inject(ApiRoutesService);
   private readonly settings = inject(Settings);
   private readonly duplicates = inject(DuplicateSaleService);
   private readonly emissions = inject(SaleEmissionsService);
@@ -33,6 +36,7 @@ export class DocumentOperationsService {
   private readonly permissions = inject(PermissionsService);
   private readonly prints = inject(SalePrintsService);
   private readonly documentActions = inject(DocumentActionsService);
+  private readonly tickets = inject(TicketsService);
 
   readonly rights = computed<DocumentRights>(() => {
     const { settings, permissions } = this;
@@ -54,7 +58,7 @@ export class DocumentOperationsService {
   /** Rejects with `Cancelled` when the operator steps back, or has read what went wrong. */
   async run(
     action: Exclude<DocumentActionId, 'open-origin-document'>,
-    document: ShownDocument,
+    document: OpenDocument,
   ): Promise<void> {
     const { id, kind } = document;
     switch (action) {
@@ -65,13 +69,14 @@ export class DocumentOperationsService {
       case 'print-stub-ticket':
         return this.prints.sendPrintStub(id);
       case 'print-accessory-ticket':
-        return this.prints.sendPrintAccessory(id);
+        await this.prints.sendPrintAccessory(id);
+        return this.registerTickets(document.header);
       case 'email-sale':
         return this.email(document);
       case 'annul-sale':
-        return void (await this.annul(document));
+        return this.annul(document);
       case 'duplicate-sale':
-        if (!document.header.annuled && !(await this.annul(document, true))) return;
+        if (!document.header.annuled) await this.annul(document, true);
         // Annulled it is in any case, and the view has to show that.
         return this.duplicates.duplicate(document.header, document.lines).catch(dropCancelled);
       case 'add-amount-tip':
@@ -85,35 +90,52 @@ export class DocumentOperationsService {
     }
   }
 
-  private async print({ id, kind, header }: ShownDocument, usual: PrintOptions): Promise<void> {
+  private async print({ id, kind, header }: OpenDocument, usual: PrintOptions): Promise<void> {
     const chosen = await this.prints.openPrintSaleModal(header, usual);
     await this.send(kind, id, header, chosen);
   }
 
-  private async email({ id, kind, header }: ShownDocument): Promise<void> {
+  private async email({ id, kind, header }: OpenDocument): Promise<void> {
     const usual = { ...this.prints.getPageData(), print_copies: 2 };
     const options = await this.prints.openEmailSaleModal(kind, header, usual);
     await this.prints.sendPrintSale(kind, id, options).catch(this.loaders.explain('Enviar E-mail'));
     this.loaders.showSuccessMessage('E-mail com venda enviado com sucesso!');
   }
 
-  /** False when the answer was lost: the document may be annulled or not. */
-  private async annul({ id, kind, header, word }: ShownDocument, isFirstStep = false): Promise<boolean> {
+  /** Rejects with `Cancelled` when the document stays valid. */
+  private async annul({ id, kind, header, word }: OpenDocument, isFirstStep = false): Promise<void> {
+    const action = isFirstStep ? 'Estornar Venda' : 'Anular Venda';
     try {
-      await this.documentActions.openAnnulSaleModal(kind, id, word, isFirstStep);
+      const { document_status } = await this.documentActions.openAnnulSaleModal(kind, id, word, isFirstStep);
+      if (document_status !== DocumentStatus.annulled) await this.expectAnnulled(kind, id);
     } catch (error) {
-      this.loaders.handleLoadingMessageError(isFirstStep ? 'Estornar Venda' : 'Anular Venda', error);
-      if (isUnanswered(error)) return false;
-      throw new Cancelled();
+      this.loaders.handleLoadingMessageError(action, error);
+      // What got no answer may have been done.
+      if (!isUnanswered(error)) throw new Cancelled();
+      await this.expectAnnulled(kind, id);
     }
-    const isPrinted = await this.loaders.confirmActionAlert(
+    // It is annulled, with or without its paper.
+    if (await this.wantsAnnulledPrinted())
+      await this.send(kind, id, header, this.prints.getPrintData()).catch(() => undefined);
+  }
+
+  private async expectAnnulled(kind: SaleDocumentKind, id: number): Promise<void> {
+    const { document } = await this.apiRoutes.getDocument(kind, id).catch(() => ({ document: undefined }));
+    if (!document?.annuled) throw new Cancelled();
+  }
+
+  wantsAnnulledPrinted(): Promise<boolean> {
+    return this.loaders.confirmActionAlert(
       'Pretende Imprimir Anulação?',
       'Ao confirmar, será impresso o talão do documento anulado.',
       { confirmText: 'Imprimir' },
     );
-    // It is annulled, with or without its paper.
-    if (isPrinted) await this.send(kind, id, header, this.prints.getPrintData()).catch(() => undefined);
-    return true;
+  }
+
+  /** The holders of tickets that were printed again pass the turnstiles with them. */
+  private async registerTickets({ tickets }: DocumentHeader): Promise<void> {
+    if (this.settings.useTickets && tickets)
+      await this.tickets.addTickets(tickets).catch(this.loaders.explain('Registar Bilhetes'));
   }
 
   /** Nobody pays when a document is printed again: the drawer stays shut. */

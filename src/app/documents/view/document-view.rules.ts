@@ -1,19 +1,7 @@
 import type { ActionButton } from '../../components/actions/action-button';
-import { ConsultDocsType, DocumentNature } from '../../core/enums';
+import { DocumentNature } from '../../core/enums';
 import type { DocumentHeader, DocumentResponse } from '../../core/records/document.model';
-
-const WORDS: Partial<Record<ConsultDocsType, string>> = {
-  [ConsultDocsType.sales]: 'Venda',
-  [ConsultDocsType.orders]: 'Encomenda',
-  [ConsultDocsType.guides]: 'Guia',
-  [ConsultDocsType.receipts]: 'Recibo',
-  [ConsultDocsType.creditnotes]: 'Nota de Crédito',
-  [ConsultDocsType.laundries]: 'Trabalho',
-  [ConsultDocsType.reservations]: 'Reserva',
-};
-
-/** What the operator calls one document of this list. */
-export const documentWord = (type: ConsultDocsType): string => WORDS[type] ?? 'Documento';
+import { actionKey } from './document-source';
 
 /** The page from its first heading on: what stands above is for paper. */
 export function pageOf({ printable = [] }: DocumentResponse): string {
@@ -107,7 +95,6 @@ export function printActions(document: DocumentHeader, may: DocumentRights): Act
 /** What changes the document, or makes others of it. */
 export function documentActions(document: DocumentHeader, may: DocumentRights): ActionButton[] {
   const { finalized, document__ask_payment_onclose: isPaidAtClose } = document;
-  const canAnnul = finalized && may.mayAnnul;
   const isConvertible =
     document.is_nature_purchase_order ||
     document.is_nature_transport_guide ||
@@ -116,18 +103,11 @@ export function documentActions(document: DocumentHeader, may: DocumentRights): 
   const takesTips =
     isPaidAtClose && (document.is_nature_simplified_invoice || document.is_nature_invoice_receipt);
   const origin: ActionButton[] = document.origin_document_header_id
-    ? [key('open-origin-document', document.origin_document_header ?? '', 'document-text-outline')]
+    ? [actionKey('open-origin-document', document.origin_document_header ?? '', 'document-text-outline')]
     : [];
   return [
+    ...(isOpenBill(document) ? [] : annulmentActions(document, may)),
     ...offered(document, [
-      [
-        may.isRestaurant && (canAnnul || document.annuled),
-        'duplicate-sale',
-        'Estorno',
-        'refresh-outline',
-        'danger',
-      ],
-      [canAnnul, 'annul-sale', 'Anular', 'close-circle-outline', 'danger'],
       [finalized && may.usesTips && takesTips, 'add-amount-tip', 'Gorjeta', 'cash-outline', 'success'],
     ]),
     ...origin,
@@ -152,18 +132,24 @@ export function documentActions(document: DocumentHeader, may: DocumentRights): 
 const isInvoice = (document: DocumentHeader) =>
   document.is_nature_invoice || document.is_nature_invoice_receipt || document.is_nature_simplified_invoice;
 
-const key = (id: DocumentActionId, text: string, icon: string, iconColor = 'primary'): ActionButton => ({
-  id,
-  text,
-  icon,
-  iconColor,
-  secondary: true,
-  bottom: true,
-  size: 12,
-});
+/** Also of documents that the cloud service does not have yet. */
+export function annulmentActions(
+  { finalized, annuled }: Pick<DocumentHeader, 'finalized' | 'annuled'>,
+  { isRestaurant, mayAnnul }: Pick<DocumentRights, 'isRestaurant' | 'mayAnnul'>,
+): ActionButton[] {
+  const canAnnul = finalized && mayAnnul;
+  return [
+    ...(isRestaurant && (canAnnul || annuled)
+      ? [actionKey('duplicate-sale', 'Estorno', 'refresh-outline', 'danger')]
+      : []),
+    ...(canAnnul ? [actionKey('annul-sale', 'Anular', 'close-circle-outline', 'danger')] : []),
+  ];
+}
 
 /** The bill of a table that is still open is only looked at. */
-function offered({ document_nature }: DocumentHeader, entries: Entry[]): ActionButton[] {
-  if (document_nature === DocumentNature.table_consult) return [];
-  return entries.filter(([isOffered]) => isOffered).map(([, ...entry]) => key(...entry));
+const isOpenBill = ({ document_nature }: DocumentHeader) => document_nature === DocumentNature.table_consult;
+
+function offered(document: DocumentHeader, entries: Entry[]): ActionButton[] {
+  if (isOpenBill(document)) return [];
+  return entries.filter(([isOffered]) => isOffered).map(([, ...entry]) => actionKey(...entry));
 }

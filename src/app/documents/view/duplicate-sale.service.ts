@@ -2,12 +2,16 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
+import { RendersService } from '../../core/formats/renders.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
+import type { OfflineDocument } from '../../core/records/offline-document.model';
+import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
+import { withDocumentInfo } from '../../sale/document/document-nature.rules';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
@@ -27,26 +31,48 @@ export class DuplicateSaleService {
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
   private readonly prompts = inject(SalePromptsService);
+  private readonly renders = inject(RendersService);
   private readonly router = inject(Router);
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
 
-  async duplicate(header: DocumentHeader, lines: readonly DocumentLine[]): Promise<void> {
+  duplicate(header: DocumentHeader, lines: readonly DocumentLine[]): Promise<void> {
+    return this.reopen(header.table_number, header.total_amount_currency ?? 0, (empty) =>
+      duplicatedSale(empty, header, lines),
+    );
+  }
+
+  /** Only the lines come along: customer, salesman and warehouse are those of a new sale. */
+  duplicateOffline({ number, total_amount, details }: OfflineDocument): Promise<void> {
+    return this.reopen(number, total_amount, (empty) =>
+      withDocumentInfo(
+        { ...empty, is_active: false, details: details.map((line) => ({ ...line })) },
+        this.saleSettings.current(),
+        { nature: empty.document_nature },
+      ),
+    );
+  }
+
+  private async reopen(
+    table: number | undefined,
+    total: number,
+    fill: (empty: PosSale) => PosSale,
+  ): Promise<void> {
     const isWanted = await this.loaders.confirmActionAlert(
       `Passo 2: Pretende Duplicar a ${saleWord(this.settings)}?`,
       'Ao confirmar será iniciada uma venda na mesma mesa, com os mesmos dados e artigos por forma a poder rectificar lançamentos ou dados fiscais do cliente.',
       { confirmText: 'Duplicar' },
     );
     if (!isWanted) throw new Cancelled();
-    const empty = await this.saleService.newPosSale({ ...(await this.place(header)), skipSeats: true });
+    const empty = await this.saleService.newPosSale({ ...(await this.place(table)), skipSeats: true });
     if (!empty)
       return this.loaders.refuse(
         'Erro ao Iniciar Nova Venda',
         'Não foi possível iniciar uma nova venda com os dados indicados.',
       );
-    const sale = withTotals(duplicatedSale(empty, header, lines), this.saleSettings.current());
-    if (sale.total_amount !== (header.total_amount_currency ?? 0))
+    const sale = withTotals(fill(empty), this.saleSettings.current());
+    if (this.renders.round2Currency(sale.total_amount - total))
       return this.loaders.refuse(
         'Totais das Mesas não Coincidem!',
         'Caso não consiga duplicar a venda, por favor inicie uma mesa e registe os artigos de forma manual.',
@@ -56,7 +82,7 @@ export class DuplicateSaleService {
   }
 
   /** The document's own table while it is free, or another one. */
-  private async place({ table_number }: DocumentHeader): Promise<Place> {
+  private async place(table_number: number | undefined): Promise<Place> {
     if (!this.settings.isPosBillingSystemTables) return { number: await this.storage.getPosSaleNextNumber() };
     const isTaken = table_number && (await this.storage.getPosSaleByNumber(table_number));
     const wanted = isTaken ? await this.askNumber() : String(table_number || '');

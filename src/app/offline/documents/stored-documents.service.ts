@@ -41,6 +41,15 @@ export class StoredDocumentsService {
     return documentOf(await this.find(docKey));
   }
 
+  /** Null when the master station keeps none with this key. Rejects while somebody is changing or sending it. */
+  async look(docKey: string): Promise<{ document: OfflineDocument; cloudId: number } | null> {
+    const record = await this.devices.offlineSalesGetByDocKey(docKey);
+    if (!record) return null;
+    if (record.is_locked) throw BUSY;
+    const document = documentOf(record);
+    return { document, cloudId: document.id || record.doc_id || 0 };
+  }
+
   /** Only before the cloud service has it: from then on it is annulled there. Rejects when it stays valid. */
   async annul(docKey: string, reason: string): Promise<OfflineDocument> {
     const { guid } = await this.find(docKey);

@@ -1,7 +1,7 @@
 import { DocumentNature, SaleDocumentKind } from '../../core/enums/documents';
 import {
   DocumentOperationsService,
-  type ShownDocument,
+  type OpenDocument,
 } from '../../documents/view/document-operations.service';
 import { SalePrintsService } from './sale-prints.service';
 import { paperText } from '../../../../simulator/agent/paper.ts';
@@ -43,7 +43,7 @@ it('prints a document again without opening the drawer', async () => {
   vi.spyOn(prints, 'openPrintSaleModal').mockResolvedValue(prints.getPrintData());
   const { id } = aDocument();
   const shown = { id, kind: SaleDocumentKind.pos, header: { id }, lines: [], word: 'Venda' };
-  await till.get(DocumentOperationsService).run('print-sale', shown as unknown as ShownDocument);
+  await till.get(DocumentOperationsService).run('print-sale', shown as unknown as OpenDocument);
   expect(printer().papers).toHaveLength(1);
   expect(printer().pulses).toBe(0);
 });

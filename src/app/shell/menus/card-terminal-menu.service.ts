@@ -25,7 +25,7 @@ export class CardTerminalMenuService {
     const menu = cardTerminalMenu(this.ingenico.apiIngenico, { isMaster, isStaff });
     const action = await this.selectors.openSelectOptionModal(menu);
     if (action === TpaAction.TICKETS) {
-      void this.consultDocs.gotoConsultDocs(ConsultDocsType.tpa_tickets);
+      void this.consultDocs.consultDocs(ConsultDocsType.tpa_tickets);
       return action;
     }
     const refund = action === TpaAction.REFUND ? await this.ingenico.askIngenicoRefundData() : {};
