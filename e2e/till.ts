@@ -135,6 +135,12 @@ export class Till {
     await expect(keypad).toBeHidden();
   }
 
+  /** The secret one, which the keypad does not show. */
+  async typePin(pin: string): Promise<void> {
+    for (const digit of pin) await this.dialog.getByRole('button', { name: digit, exact: true }).click();
+    await this.press('Confirmar');
+  }
+
   /** On the payment screen: the first touch takes all that is due, the second asks what was really handed over. */
   async payWith(method: RegExp, amount: string): Promise<void> {
     await this.press(method);

@@ -1,16 +1,21 @@
 import { expect, test } from './fixtures.ts';
+import type { SalePayload } from '../src/app/core/records/sale-payload.model.ts';
 import type { Till } from './till.ts';
 import type { Control } from '../simulator/control.ts';
 
 const company = 'FAROIS';
-const ordering = { pos_use_layout_orders: true, pos_layout_orders_allow_payments: true };
+const ordering = {
+  pos_use_layout_orders: true,
+  pos_layout_orders_allow_payments: true,
+  pos_layout_accounts_pin: '4321',
+};
 
-/** A waiter's phone; the other terminals stay tills. */
-async function openPhone(phone: Till, cloud: Control): Promise<void> {
+/** A waiter's device; the other terminals stay tills. */
+async function openPhone(phone: Till, cloud: Control, device: 'phone' | 'tablet' = 'phone'): Promise<void> {
   cloud.change({ company, config: { app_ask_session_till_open_value: false } });
   const [, second] = cloud.world.company(company)!.terminals;
   Object.assign(second!.settings, ordering);
-  await phone.playDevice('phone');
+  await phone.playDevice(device);
   await phone.openSignedIn({ company, till: 'R2' });
   await phone.press(/Tiago Freitas/);
   await phone.press('Ir para Mesas');
@@ -89,4 +94,54 @@ test('a waiter orders, a till adds to his table, and he has it pay', async ({
   expect(phone.ledger(company)).toEqual({ sales: 1, documents: 1, received: [2.9] });
   await expect.poll(() => Object.keys(cloud.station().sales.all())).toEqual([]);
   expect(tickets(cloud)).toBe(1);
+});
+
+test('a customer reads his bill on the tablet and says how he pays; a till takes that over', async ({
+  till,
+  colleague: tablet,
+  cloud,
+}) => {
+  await openPhone(tablet, cloud, 'tablet');
+  await tablet.press(/^3/);
+  await tablet.tile(/^Meia de Leite/).click();
+  await tablet.press('Pedir');
+  await expect(tablet.key('Anular')).toBeVisible();
+  await tablet.press('Mesas');
+  await tablet.press('Acções');
+  await tablet.press('Pedir Conta');
+  await tablet.press('Indicar Mesa');
+  await tablet.press(/^3/);
+
+  await expect(tablet.dialog.getByText('Meia de Leite')).toBeVisible();
+  await tablet.press('Aceitar');
+  await tablet.dialog.getByRole('radio', { name: /^Multibanco/ }).click();
+  await tablet.press('Seguinte');
+  await tablet.field('NIF do Cliente').fill('123456789');
+  await tablet.field('Nome do Cliente').fill('<img src=x onerror=alert(1)>');
+  await tablet.press('Seguinte');
+  await expect(tablet.text('Conta Aceite!')).toBeVisible();
+
+  await till.openSignedIn({ company, till: 'R1' });
+  await till.press(/^Tiago Freitas/);
+  await till.press('Ir para Mesas');
+  await till.press(/^3/);
+  await expect(till.alert('A Mesa #3 está a Pedir Conta!')).toBeVisible();
+  await till.press('Ok, Compreendi');
+
+  await tablet.press('Concluir');
+  await tablet.typePin('1111');
+  await tablet.press('Ok, Compreendi!');
+  await tablet.press('Concluir');
+  await tablet.typePin('4321');
+  await expect(tablet.text('Conta Aceite!')).toBeHidden();
+
+  await till.press(/^3/);
+  await till.press(/^Pagar$/);
+  await expect(till.payment.getByText('<img src=x onerror=alert(1)>')).toBeVisible();
+  await till.payment.getByRole('button', { name: /^Pagamento/ }).click();
+  await till.press('Fechar Conta');
+  await till.expectFinished();
+  expect(till.ledger(company).received).toEqual([1.4]);
+  const consults = cloud.requests('sale/new').map(({ body }) => (body as SalePayload).table_consults?.length);
+  expect(consults).toEqual([undefined, 1]);
 });

@@ -3,7 +3,9 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
-import { injectLater } from '../../core/later';
+import { injectLater, later } from '../../core/later';
+import { NavService } from '../../core/navigation/nav.service';
+import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { NewDocument } from '../../core/records/document.model';
@@ -20,6 +22,8 @@ import { billPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
+import { SaleLocksService } from '../../sale/store/sale-locks.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { getSaleBillingName } from '../../sale/store/sale-names.rules';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import {
@@ -32,6 +36,16 @@ import {
 
 const CONTACT = '<br>Para mais informação por favor contacte a gerência e tente novamente.';
 
+const fetchBillRequest = later(() =>
+  import('./digital-table-consult-pos.page').then((file) => file.DigitalTableConsultPosPage),
+);
+
+interface Printing {
+  /** A bill that the customer reads on the device needs no paper. */
+  print: boolean;
+  options: PrintOptions;
+}
+
 /** Prints the bill of a sale that stays open, for the customer to check before he pays. */
 @Injectable({ providedIn: 'root' })
 export class SaleTableConsultsService {
@@ -39,14 +53,18 @@ export class SaleTableConsultsService {
   private readonly analytics = inject(AnalyticsService);
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly settings = inject(Settings);
+  private readonly dialogs = inject(Dialogs);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
+  private readonly locks = inject(SaleLocksService);
+  private readonly nav = inject(NavService);
   private readonly network = inject(NetworkService);
   private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly permissions = inject(PermissionsService);
   private readonly prints = inject(SalePrintsService);
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
+  private readonly storage = inject(SaleStorageService);
 
   /** Rejects with `Cancelled` when there is no bill, or the sale doesn't know of it; the operator has read why. */
   async confirmEmitTableConsult(
@@ -54,10 +72,7 @@ export class SaleTableConsultsService {
     { skipConfirm = false, digital = false } = {},
   ): Promise<PosSale> {
     await this.check(open);
-    if (digital) {
-      await this.loaders.showNotYet();
-      throw new Cancelled();
-    }
+    if (digital) await this.checkPin();
     const sale = await this.withSalesman(open);
     const bill = billOf(sale, generateGuid(), this.saleSettings.current());
     const offline = await this.offlineSales();
@@ -68,7 +83,9 @@ export class SaleTableConsultsService {
       skipConfirm ||
       (await this.loaders.confirmActionAlert(
         'Confirma Emitir Consulta de Mesa?',
-        'Ao confirmar, será emitida e impressa uma consulta de mesa em talão associada a esta conta.',
+        digital
+          ? 'Ao confirmar, irá iniciar um pedido de consulta de mesa digital, solicitar confirmação dos items e dados fiscais do cliente para emissão de factura.'
+          : 'Ao confirmar, será emitida e impressa uma consulta de mesa em talão associada a esta conta.',
         { confirmText: 'Sim, Emitir' },
       ));
     if (!isWanted) throw new Cancelled();
@@ -77,22 +94,28 @@ export class SaleTableConsultsService {
       'A Emitir Consulta de Mesa...<br>Por Favor Aguarde.',
       async () => {
         const consult = isOffline
-          ? await this.emitOffline(offline, bill, options)
-          : await this.emit(bill, options);
+          ? await this.emitOffline(offline, bill, { print: !digital, options })
+          : await this.emit(bill, { print: !digital, options });
         this.analytics.sendViewAnalytics('pos/sale/consult/');
-        return this.saleService.changePosSale(
-          sale,
-          (newest) => withTableConsult(newest, consult),
-          SaleAction.emit_table_consult,
-        );
+        return this.record(sale, consult, digital);
       },
       { noDismiss: true },
     );
   }
 
   /** Shows the customer his bill on this device; ends when that screen closes. */
-  openDigitalTableConsult(_sale: PosSale): Promise<void> {
-    return this.loaders.showNotYet();
+  async openDigitalTableConsult(sale: PosSale): Promise<void> {
+    const dialog = this.dialogs.open(fetchBillRequest(), {
+      label: 'Consulta de Mesa',
+      cssClass: 'modal-fullscreen',
+      backdropDismiss: false,
+      protected: true,
+      inputs: { sale },
+      on: { leave: () => void dialog.close() },
+    });
+    // The lock for salesmen must not come up over a customer.
+    this.nav.isPaying.set(true);
+    await dialog.closed.finally(() => this.nav.isPaying.set(false));
   }
 
   /** The operator reads why he has to wait; the sale stays as it is. */
@@ -133,6 +156,38 @@ export class SaleTableConsultsService {
       );
   }
 
+  /** Without one, nobody could take the device back from the customer. */
+  private async checkPin(): Promise<void> {
+    if (this.settings.terminalPosLayoutAccountsPin) return;
+    await this.loaders.refuse(
+      'Falta o PIN para Pedir Conta!',
+      'O cliente fica com este terminal até um colaborador inserir o PIN. Por favor defina primeiro um PIN nas configurações do terminal.',
+    );
+  }
+
+  /** The bill exists: a sale that somebody has changed meanwhile must know of it too. */
+  private async record(sale: PosSale, consult: TableConsult, digital: boolean): Promise<PosSale> {
+    const { terminalId, terminal } = this.settings;
+    const save = (open: PosSale) =>
+      this.saleService.changePosSale(
+        open,
+        (newest) => ({
+          ...withTableConsult(newest, consult),
+          ...(digital && {
+            digital_table_consult_id: consult.consult,
+            digital_table_consult_by_terminal_id: terminalId,
+            digital_table_consult_by_terminal_name: terminal,
+          }),
+        }),
+        digital ? SaleAction.emit_digital_table_consult : SaleAction.emit_table_consult,
+      );
+    return save(sale).catch(async (error: unknown) => {
+      const stored = await this.storage.getPosSale(sale).catch(() => null);
+      if (!stored || stored.updated === sale.updated || !this.locks.canAcquirePosSale(stored)) throw error;
+      return save(stored);
+    });
+  }
+
   private async withSalesman(sale: PosSale): Promise<PosSale> {
     if (sale.salesman || !this.settings.posUseSalesmanAuthentication) return sale;
     const { activeSalesmanId: salesman, activeSalesman: _salesman } = this.activeSalesman;
@@ -152,15 +207,15 @@ export class SaleTableConsultsService {
   private async emitOffline(
     offline: SaleOfflineService,
     bill: PosSale,
-    options: PrintOptions,
+    { print, options }: Printing,
   ): Promise<TableConsult> {
     const { doc_key } = await offline
-      .generateOfflineSale(bill, { print: true, options: { ...options, print_copies: 1 } })
+      .generateOfflineSale(bill, { print, options: { ...options, print_copies: 1 } })
       .catch(this.loaders.explain('Emitir Consulta de Mesa'));
     return { consult: `$${doc_key}` };
   }
 
-  private async emit(bill: PosSale, options: PrintOptions): Promise<TableConsult> {
+  private async emit(bill: PosSale, { print, options }: Printing): Promise<TableConsult> {
     const payload = tableConsult(bill, options, this.saleSettings.current(), this.library);
     const document = await this.apiRoutes
       .newSale(payload)
@@ -170,7 +225,7 @@ export class SaleTableConsultsService {
       throw new Cancelled();
     }
     // Also when the sale can't be stored: the customer waits for the paper.
-    this.print(bill, document, options);
+    if (print) this.print(bill, document, options);
     return { consult: document.id, docKey: document.instance?.document_key };
   }
 
