@@ -1,4 +1,4 @@
-import { test as base, type Page } from '@playwright/test';
+import { type Browser, test as base, type Page } from '@playwright/test';
 import type { Control } from '../simulator/control.ts';
 import { type Simulator, startSimulator } from '../simulator/simulator.ts';
 import { Till } from './till.ts';
@@ -11,6 +11,8 @@ interface Fixtures {
   till: Till;
   /** A second terminal, on a computer of its own. */
   colleague: Till;
+  /** The kitchen's display, beside it. */
+  kitchen: Till;
 }
 
 interface WorkerFixtures {
@@ -41,16 +43,22 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     base.expect(complaints, 'the page complained').toEqual([]);
   },
   till: async ({ page, cloud }, use) => use(new Till(page, cloud)),
-  colleague: async ({ browser, simulator, cloud }, use) => {
-    const context = await browser.newContext({ baseURL: simulator.secondUrl });
-    const page = await context.newPage();
-    await leadToAgents(page, simulator);
-    const complaints = listenToComplaints(page);
-    await use(new Till(page, cloud));
-    base.expect(complaints, "the colleague's page complained").toEqual([]);
-    await context.close();
-  },
+  colleague: atSecondStation,
+  kitchen: atSecondStation,
 });
+
+async function atSecondStation(
+  { browser, simulator, cloud }: { browser: Browser; simulator: Simulator; cloud: Control },
+  use: (till: Till) => Promise<void>,
+): Promise<void> {
+  const context = await browser.newContext({ baseURL: simulator.secondUrl });
+  const page = await context.newPage();
+  await leadToAgents(page, simulator);
+  const complaints = listenToComplaints(page);
+  await use(new Till(page, cloud));
+  base.expect(complaints, 'the page at the second station complained').toEqual([]);
+  await context.close();
+}
 
 /** Tills look for the device agents on port 4100; each worker has agents of its own on other ports. */
 async function leadToAgents(page: Page, { ownAgent, agents }: Simulator): Promise<void> {

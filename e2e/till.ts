@@ -38,6 +38,11 @@ export class Till {
     await this.page.clock.install({ time: new Date(time) });
   }
 
+  /** Lets time go by, where the clock was set. */
+  async pass(ms: number): Promise<void> {
+    await this.page.clock.fastForward(ms);
+  }
+
   /** Lets the browser pass for a device with the till's own program. To be called before the till opens. */
   async playDevice(formFactor: 'phone' | 'tablet'): Promise<void> {
     await this.page.addInitScript((device) => sessionStorage.setItem('device', device), formFactor);
@@ -118,6 +123,11 @@ export class Till {
   /** The sale's lines, as far as they are drawn. */
   get lines(): Locator {
     return this.page.locator('component-sale-detail-pos');
+  }
+
+  /** An order on the kitchen's display. */
+  card(number: string): Locator {
+    return this.page.locator('component-kds-card').filter({ hasText: `Pedido P/${number}` });
   }
 
   /** The screen on which a sale is paid. */

@@ -317,6 +317,12 @@ export const demoCompanies = (year: number, masterStation: string): Company[] =>
               description: 'Caixa da Esplanada',
               settings: { pos_layout_mode: PosLayoutMode.restaurant, pos_default_sale: 0 },
             },
+            {
+              code: 'R3',
+              terminal: 'Cozinha',
+              description: 'Monitor da Cozinha',
+              settings: { pos_layout_mode: PosLayoutMode.restaurant, pos_use_layout_kds: true },
+            },
           ],
         },
       ],

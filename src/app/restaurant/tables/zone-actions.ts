@@ -161,6 +161,8 @@ export class ZoneActions {
   private async openKitchenDisplay(): Promise<void> {
     const display = this.dialogs.open(fetchKitchenDisplay(), {
       label: 'Monitor KDS',
+      inputs: { isDialog: true },
+      on: { dismiss: () => void display.close() },
       cssClass: 'modal-full',
     });
     await display.closed;
