@@ -141,7 +141,8 @@ test('a drawer is entered by hand; a form that was refused keeps its values unti
   await expect(till.alert('Erro ao Comunicar com app "Tessaro - Periféricos".')).toBeVisible();
   await till.press('Ok, Compreendi!');
   cloud.setMood('awake');
-  await till.press('Add: Gaveta de Dinheiro');
+  // Two quick touches: a second list would still lie there when the form has been saved.
+  await till.key('Add: Gaveta de Dinheiro').dblclick();
   await till.text('Fechar').click();
   const name = page.getByLabel('Descrição');
   await expect(name).toHaveValue('');

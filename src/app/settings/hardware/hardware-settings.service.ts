@@ -10,6 +10,7 @@ import { deployment } from '../../core/environment';
 import { HandlersService } from '../../core/events/handlers.service';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import { isRefused } from '../../core/http/failure.rules';
+import { dropRestOfDoubleTap } from '../../core/overlays/double-tap';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { Hardware } from '../../core/records/hardware.model';
 import { Settings } from '../../core/session/settings';
@@ -44,7 +45,8 @@ export class HardwareSettingsService {
 
   async openAddHardware(type: HardwareType): Promise<Hardware> {
     const { label, newOne } = HARDWARE_KINDS[type];
-    await this.devices.getStatus().catch(() => this.explainAgent());
+    // The agent is asked before anything lies above the key.
+    dropRestOfDoubleTap();
     const chosen = await this.chooseDevice(type);
     const prefill = prefillFor(type, chosen, this.settings.tpaPaymentSystemProvider);
     return this.openForm(type, {
@@ -106,8 +108,13 @@ export class HardwareSettingsService {
   /** Null when the operator leaves the list without a device: he enters it by hand. */
   private async chooseDevice(type: HardwareType): Promise<DeviceChoice | null> {
     const { plural, choose } = HARDWARE_KINDS[type];
-    const found = await this.loaders.showWhile(`A Carregar ${plural}...<br>Por Favor Aguarde.`, () =>
-      this.findDevices(type),
+    const found = await this.loaders.showWhile(
+      `A Carregar ${plural}...<br>Por Favor Aguarde.`,
+      async () => {
+        await this.devices.getStatus().catch(() => this.explainAgent());
+        return this.findDevices(type);
+      },
+      { noDismiss: true },
     );
     const devices = deviceChoicesFor(type, found);
     const picked = await this.lists
