@@ -5,14 +5,18 @@ test('the log of a busy day can be read, and leads back to the other days', asyn
   cloud,
   openKit,
 }) => {
+  // In summer time, the shop's day begins an hour before that of Greenwich.
+  const now = '2025-03-31T00:30:00+01:00';
+  cloud.startWith({ now });
+  await till.setClock(now);
   cloud.fillLog('20250330', 50_000);
   cloud.fillLog('20250331', 1);
   await openKit('menus');
   await till.press('Ver Lista Detalhada');
   await till.press(/^Domingo, 30\/03/);
   await expect(till.text('Saiu da Mesa #1')).toBeVisible();
-  await till.text('Fechar').click();
-  await till.press(/^Segunda-feira, 31\/03/);
+  await till.key('Fechar').last().click();
+  await till.press(/^Segunda-feira, 31\/03.*Hoje/);
   await expect(till.text('Entrou na Mesa #1')).toHaveCount(1);
 });
 

@@ -57,6 +57,13 @@ it('repeats a refused piece, but none that was left unanswered: it may be on the
   expect(open.alert).toBe('Erro ao Imprimir');
 });
 
+it('lets go of a paired printer after each receipt, so that other devices can print there', async () => {
+  const { shell, prints } = await tablet('paired-printer');
+  await prints.printBluetooth(['Conta']);
+  await expect(shell.serial.write(new Uint8Array([65]))).rejects.toBe('A ligação caiu.');
+  expect(papers()).toEqual(['Conta']);
+});
+
 it('prints labels on the label printer, beside a receipt that takes its time', async () => {
   const { id, name } = tills.control.mobile.printer('Etiquetas');
   tills.control.change({

@@ -3,7 +3,7 @@ import { centsOf, endOf, errorText, paymentActivity, resultOf, takenAmount } fro
 const settings = {
   terminalSibsPaymentsEAT: 'SIBS',
   terminalSibsPaymentsTestEnvironment: false,
-  terminalSibsPaymentsLockAmount: false,
+  terminalSibsPaymentsLockAmount: true,
   terminalSibsPaymentsApiToken: 'API_TOKEN',
   terminalSibsPaymentsApiTokenID: 'API_TOKEN_ID',
 };
@@ -23,7 +23,7 @@ it('asks the application for cents', () => {
   expect(data).toEqual({
     PACKAGE_ID: activity.package,
     RETURN_VALUE_BOOLEAN: true,
-    lockAmountValue: false,
+    lockAmountValue: true,
     API_TOKEN_ID: 'API_TOKEN_ID',
     API_TOKEN: 'API_TOKEN',
     REQUEST_KEY: 100,
@@ -46,6 +46,7 @@ it.each([
   ['Declined', '', 'not-paid', 'Erro: Unknown<br>Mensagem: Rejeitado'],
   ['UserCancelled', 'U1', 'not-paid', 'Erro: U1<br>Mensagem: Pagamento Cancelado pelo Utilizador'],
   ['CommError', '<b>', 'unknown', 'Erro: &lt;b&gt;<br>Mensagem: Erro de Comunicação'],
+  ['DeviceError', '', 'unknown', 'Erro: Unknown<br>Mensagem: Erro do Dispositivo'],
 ])('reads the answer "%s"', (status, error, end, text) => {
   const result = resultOf({ extras: { CALL_IN_STATUS: status, CALL_IN_ERROR: error } });
   expect(endOf(result)).toBe(end);
