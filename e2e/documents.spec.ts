@@ -1,4 +1,7 @@
+import { TpaPosState } from '../src/app/core/enums/devices.ts';
+import { DocumentStatus } from '../src/app/core/enums/documents.ts';
 import { expect, test } from './fixtures.ts';
+import type { Till } from './till.ts';
 
 test('a clerk prints the last sale once more, and annuls it', async ({ till, page, cloud }) => {
   cloud.change({ config: { app_ask_session_till_open_value: false } });
@@ -27,4 +30,180 @@ test('a clerk prints the last sale once more, and annuls it', async ({ till, pag
   await till.press('Não');
   await expect(page.getByText('Anulado', { exact: true })).toBeVisible();
   await expect(till.key('Anular')).toBeHidden();
+});
+
+const openFunction = async (till: Till, name: RegExp | string) => {
+  await till.openSignedIn({}, '/pos/home');
+  await till.press('Funções');
+  await till.press(name);
+};
+
+test('a clerk looks for what is still owed, and finds the list again as he left it', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  await openFunction(till, /^Vendas/);
+  await page.getByRole('radio', { name: 'Em Dívida' }).click();
+  await expect(till.dialog.getByText('Dinheiro')).toBeHidden();
+  await page.getByPlaceholder('Pesquise por Nº de Doc, Cliente...').fill('FT 2026A/3');
+  await till.press(/FT 2026A.3 /);
+  await expect(till.text(/^Valor em Dívida: 16,05/)).toBeVisible();
+  const asked = cloud.requests('sales').length;
+  await till.dialog.getByText('Fechar').click();
+  await expect(till.key(/FT 2026A.3 /)).toBeVisible();
+  expect(cloud.requests('sales')).toHaveLength(asked);
+});
+
+for (const [list, row] of [
+  ['Encomendas', /Encomenda.*Pendente|Nota Encom/],
+  ['Guias', /Guia/],
+] as const)
+  test(`${list}: each says how far it has been invoiced`, async ({ till }) => {
+    await openFunction(till, list);
+    await expect(till.dialog.getByRole('button', { name: row }).first()).toBeVisible();
+  });
+
+test('the laundry tells the counter that a suit is ready', async ({ till, cloud }) => {
+  cloud.change({ config: { use_laundry_options: true } });
+  const documents = cloud.world.company('MARE')!.tables.documents;
+  const [line] = documents.at(-4)!.details;
+  Object.assign(line!, { is_laundry: true, service_status: 1 });
+  await openFunction(till, 'Trabalhos');
+  await till.press(/Recebido/);
+  await till.press(/^Pronto/);
+  await expect(till.dialog.getByText('Pronto').last()).toBeVisible();
+  expect(line!.service_status).toBe(3);
+});
+
+test('a document that another till has annulled meanwhile is shown as it stands', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  await openFunction(till, /^Vendas/);
+  await till.dialog
+    .getByRole('button', { name: /Dinheiro/ })
+    .first()
+    .click();
+  await expect(till.key('Anular')).toBeVisible();
+  const key = /(F[RS] \S+)/.exec(
+    (await till.dialog.locator('component-page-header').textContent()) ?? '',
+  )![1];
+  const document = cloud.world.company('MARE')!.tables.documents.find((each) => each.key === key)!;
+  document.status = DocumentStatus.annulled;
+
+  await till.press('Anular');
+  await page.getByRole('radio', { name: 'Erro no Lançamento' }).click();
+  await page.locator('.tk-footer').getByRole('button', { name: 'Anular' }).click();
+  await expect(till.alert('Erro ao Anular Venda')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await expect(page.getByText('Anulado', { exact: true })).toBeVisible();
+  await expect(till.key('Anular')).toBeHidden();
+});
+
+test('an annulment whose answer is lost is seen to have happened, and is sent once', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  await openFunction(till, /^Vendas/);
+  await till.dialog
+    .getByRole('button', { name: /Dinheiro/ })
+    .first()
+    .click();
+  await till.press('Anular');
+  await page.getByRole('radio', { name: 'Erro no Lançamento' }).click();
+  const annulments = () =>
+    cloud.requests('sale/').filter(({ method, path }) => method === 'POST' && path.includes('annul'));
+  cloud.dropNextAnswer('sale/');
+  await page.locator('.tk-footer').getByRole('button', { name: 'Anular' }).dblclick();
+  await expect(till.alert('Erro ao Anular Venda')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await till.press('Não');
+  await expect(page.getByText('Anulado', { exact: true })).toBeVisible();
+  expect(annulments()).toHaveLength(1);
+});
+
+test('a document of an outage is annulled at the till, and the cloud service gets it annulled', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  cloud.change({ config: { app_ask_session_till_open_value: false } });
+  cloud.sellOffline('MARE');
+  await till.sell('0,90 €', /^Café 0,90/);
+  cloud.cut();
+  await till.press(/^Pagar$/);
+  await till.press(/^Dinheiro/);
+  await till.press('Fechar Conta');
+  await till.expectFinished();
+  await till.press('Continuar');
+  await till.press(/^Última/);
+  await expect(till.text('Venda por Sincronizar')).toBeVisible();
+  await till.press('Imprimir Talão');
+  await till.press('2ª Via');
+  await expect.poll(() => cloud.station().papers()).toEqual([expect.stringContaining('2ª Via')]);
+
+  await till.press('Anular');
+  await page.getByRole('radio', { name: 'Erro de Emissão' }).click();
+  await page.locator('.tk-footer').getByRole('button', { name: 'Anular' }).click();
+  await till.press(/^Imprimir$/);
+  await expect(page.getByText('Anulado', { exact: true })).toBeVisible();
+  await expect.poll(() => cloud.station().papers()).toHaveLength(2);
+  await expect(till.key('Anular')).toBeHidden();
+
+  cloud.restore();
+  await till.press('Sincronizar');
+  await expect(till.text('Venda por Sincronizar')).toBeHidden();
+  await expect(page.getByText('Anulado', { exact: true })).toBeVisible();
+});
+
+test('a waiter corrects the bill of a table while the internet is down', async ({ till, page, cloud }) => {
+  const company = 'FAROIS';
+  cloud.change({ company, config: { app_ask_session_till_open_value: false } });
+  cloud.sellOffline(company);
+  await till.openSignedIn({ company, till: 'R1' });
+  await till.identify(/Ana Ribeiro/, '1111');
+  await till.press('Ir para Mesas');
+  await till.press(/^3/);
+  await till.press(/^Café 0,90/);
+  await expect(till.total).toHaveText('0,90 €');
+  cloud.cut();
+  await till.press(/^Pagar$/);
+  await till.press(/^Dinheiro/);
+  await till.press('Fechar Conta');
+  await till.expectFinished();
+  await till.press('Continuar');
+  await till.press('Funções');
+  await till.press(/^Última/);
+
+  await till.press('Estorno');
+  await page.getByRole('radio', { name: 'Erro de Emissão' }).click();
+  await page.locator('.tk-footer').getByRole('button', { name: 'Anular' }).click();
+  await till.press('Não');
+  await till.press('Duplicar');
+  await expect(till.total).toHaveText('0,90 €');
+  expect(Object.values(cloud.station().sales.all())).toMatchObject([{ number: 3, is_offline: false }]);
+});
+
+test('a customer gets the ticket of his card payment once more', async ({ till, cloud }) => {
+  cloud.change({ config: { app_ask_session_till_open_value: false } });
+  cloud.equip('card-terminal');
+  cloud.station().cardTerminal.setPeriod(TpaPosState.OPEN);
+  await till.sell('0,90 €', /^Café 0,90/);
+  await till.press(/^Pagar$/);
+  cloud.presentCard();
+  await till.press(/^Multibanco \(Terminal\)/);
+  await till.expectFinished();
+  await till.press('Continuar');
+  await till.goHome();
+  await till.press('Funções');
+  await till.press('Gerir TPA');
+  await till.press(/^Talões$/);
+  await till.press(/^Talão nº/);
+  const papers = cloud.station().papers().length;
+  await till.press('Imprimir Talão');
+  await expect.poll(() => cloud.station().papers()).toHaveLength(papers + 1);
+  await expect(till.key('Imprimir Talão')).toBeHidden();
 });
