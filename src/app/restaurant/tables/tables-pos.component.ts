@@ -1,5 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { RefresherCustomEvent } from '@ionic/angular';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { SegmentComponent } from '../../components/pickers/segment.component';
 import { isCancelled } from '../../core/cancelled';
@@ -32,7 +36,15 @@ import { ZoneActions } from './zone-actions';
 /** The tables of a zone, or the open sales where no tables are billed: whoever sells chooses one. */
 @Component({
   selector: 'app-tables-pos',
-  imports: [FloorPlanComponent, ListActionsComponent, SegmentComponent, TablesToolbarComponent],
+  imports: [
+    FloorPlanComponent,
+    IonContent,
+    IonRefresher,
+    IonRefresherContent,
+    ListActionsComponent,
+    SegmentComponent,
+    TablesToolbarComponent,
+  ],
   providers: [
     TablesState,
     TablesLoader,
@@ -122,6 +134,11 @@ export class TablesPosComponent {
       this.saleClick.emit(sale);
       return sale;
     });
+  }
+
+  protected async onPulled({ target }: RefresherCustomEvent): Promise<void> {
+    await this.loader.loadVisibly();
+    await target.complete();
   }
 
   protected run(id: BarAction): Promise<void> {

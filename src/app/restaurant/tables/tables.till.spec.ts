@@ -1,6 +1,5 @@
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { delay } from '../../core/utils/browser';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
@@ -21,9 +20,14 @@ async function openSale(till: Till, number: number): Promise<PosSale> {
   return (await till.get(SaleService).newPosSale({ table, save: true, acquire: true }))!;
 }
 
-function touch(till: Till, number: number): Promise<void> {
+/** `next` comes before anybody else takes over what the touch has opened. */
+function touch(till: Till, number: number, next?: Promise<void>): Promise<void> {
   const { id } = till.get(Settings).getRestTable(String(number))!;
-  return till.get(TablesLoader).during(() => till.get(TableTouches).touch(id));
+  return till.get(TablesLoader).during(async () => {
+    const sale = await till.get(TableTouches).touch(id);
+    await next;
+    return sale;
+  });
 }
 
 describe('the tables of a terminal', () => {
@@ -40,9 +44,7 @@ describe('the tables of a terminal', () => {
     await openSale(till, 3);
     tills.control.delay('agent/pos_sales', 300, 1);
     const reading = till.get(TablesLoader).load();
-    await touch(till, 3);
-    await reading;
-    await delay(100);
+    await touch(till, 3, reading);
     expect(stored()).toMatchObject([{ number: 3, is_locked: true }]);
   });
 
