@@ -145,3 +145,39 @@ test('a customer reads his bill on the tablet and says how he pays; a till takes
   const consults = cloud.requests('sale/new').map(({ body }) => (body as SalePayload).table_consults?.length);
   expect(consults).toEqual([undefined, 1]);
 });
+
+for (const [moment, path] of [
+  ['its number is taken', 'set_pos_last_order_number'],
+  ['the table is stored', 'pos_sale/'],
+  ['the kitchen is told', 'print'],
+]) {
+  test(`an order is cooked once although the phone is switched off while ${moment}`, async ({
+    till: phone,
+    page,
+    cloud,
+  }) => {
+    await openPhone(phone, cloud);
+    await phone.press(/^3/);
+    await phone.tile(/^Meia de Leite/).click();
+    await expect(phone.total).toHaveText('1,40 €');
+    const sent = page.waitForRequest(
+      (request) => request.method() === 'POST' && request.url().includes(path!),
+    );
+    await phone.press('Pedir');
+    await sent;
+    await phone.open();
+    await phone.press(/Tiago Freitas/);
+    await phone.press('Ir para Mesas');
+    const [toOrder, isOrdered] = [phone.key('Limpar'), phone.key('Anular')];
+    await expect(toOrder.or(isOrdered)).toBeVisible();
+    if (await toOrder.isVisible()) await phone.press('Pedir');
+    await expect(isOrdered).toBeVisible();
+    await expect.poll(() => tickets(cloud)).toBe(1);
+    await phone.press('Mesas');
+    await expect(phone.key(/^3/)).toBeVisible();
+    expect(tickets(cloud)).toBe(1);
+    expect(Object.values(cloud.station().sales.all())).toMatchObject([
+      { details: [{ base_qty: 1, order: true }] },
+    ]);
+  });
+}

@@ -82,7 +82,7 @@ export class DigitalTableConsultPosPage implements OnInit {
   }
 
   protected units({ base_qty }: { base_qty: number }): string {
-    return this.renders.renderFormatQuantity(base_qty);
+    return this.renders.renderFormat(base_qty);
   }
 
   protected accept(): Promise<void> {

@@ -44,6 +44,14 @@ import { Settings } from '../../core/session/settings';
         }
       }
     }
+    /* Five words find no room in a phone's list: there the icons stand alone. */
+    @container (width < 20rem) {
+      .tk-key:nth-last-child(n + 5) > span,
+      .tk-key:nth-last-child(n + 5) ~ .tk-key > span {
+        position: absolute;
+        clip-path: inset(50%);
+      }
+    }
     @container (width < 16rem) {
       .tk-key {
         font-stretch: 76%;
