@@ -11,7 +11,7 @@ import { delay, inTime, succeeds } from '../../core/utils/browser';
 type Addressed = Pick<BluetoothDevice, 'id'>;
 
 const SEARCHES_FOR = 4;
-const LETS_GO_WITHIN = 2000;
+const ANSWERS_WITHIN = 2000;
 const REFRESHES_WITHIN = 5000;
 
 /** Finds printers around a phone or tablet, and connects to them. In a browser everything but the questions rejects. */
@@ -20,7 +20,7 @@ export class BluetoothService {
   private readonly shell = inject(DEVICE_SHELL);
 
   async isEnabledBLE(): Promise<boolean> {
-    return this.shell !== null && succeeds(this.shell.lowEnergy.isEnabled());
+    return this.shell !== null && soon(this.shell.lowEnergy.isEnabled());
   }
 
   /** Just switched on, Bluetooth takes a moment. */
@@ -43,7 +43,7 @@ export class BluetoothService {
       lowEnergy.scan(seconds, see).catch(reject);
       void delay(seconds * 1000 + 100).then(resolve);
     });
-    if (wanted && found.size) await succeeds(this.stopBLE());
+    if (wanted && found.size) await soon(this.stopBLE());
     return [...found.values()];
   }
 
@@ -57,7 +57,7 @@ export class BluetoothService {
 
   /** Never rejects: a device that is away is not connected either. */
   async disconnectBLE({ id }: Addressed): Promise<void> {
-    await inTime(succeeds(this.reach().lowEnergy.disconnect(id)), LETS_GO_WITHIN, false);
+    await soon(this.reach().lowEnergy.disconnect(id));
   }
 
   async requestMtu({ id }: Addressed, size: number): Promise<void> {
@@ -79,3 +79,6 @@ export class BluetoothService {
     return this.shell;
   }
 }
+
+/** Whoever waits for a device that never answers keeps all later prints waiting too. */
+const soon = (work: Promise<void>): Promise<boolean> => inTime(succeeds(work), ANSWERS_WITHIN, false);

@@ -111,8 +111,14 @@ it('finds each device around once, and a wanted one without waiting for the othe
   expect(await bluetooth.scanBLE()).toEqual([{ id: 'A' }, { id: 'B' }]);
 });
 
-it('lets go of a device that never answers', async () => {
-  const { open, shell } = await tablet();
-  vi.spyOn(shell.lowEnergy, 'disconnect').mockReturnValue(NEVER);
-  expect(await succeeds(open.get(BluetoothService).disconnectBLE({ id: 'A' }))).toBe(true);
-});
+it.each(['isEnabled', 'stopScan', 'disconnect', 'connect'] as const)(
+  'goes on to the next receipt when a device never answers "%s"',
+  async (step) => {
+    const { shell, prints } = await tablet();
+    vi.spyOn(shell.lowEnergy, step).mockReturnValueOnce(NEVER as Promise<never>);
+    const first = succeeds(prints.printBluetooth(['Conta']));
+    expect(await succeeds(prints.printBluetooth(['Outra']))).toBe(true);
+    expect(papers().at(-1)).toBe('Outra');
+    await first;
+  },
+);

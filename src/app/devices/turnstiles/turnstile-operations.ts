@@ -1,6 +1,7 @@
 import type { TicketPass } from '../../core/records/ticket.model';
 import type { Settings } from '../../core/session/settings';
 import type { Agent } from '../agent/agent';
+import { listOf } from '../agent/replies.rules';
 
 /** The turnstiles' program, which the master station's agent opens and closes, and the passes that it has counted. */
 export const turnstileOperations = (agent: Agent, settings: Settings) => ({
@@ -17,6 +18,6 @@ export const turnstileOperations = (agent: Agent, settings: Settings) => ({
 
   /** Those that the cloud service does not have yet. The agent wants the "/" behind the query here. */
   getTicketLogsSyncList: async (limit: number): Promise<TicketPass[]> =>
-    (await agent.getPlain<TicketPass[] | null>('master', `tickets/logs?synced=false&limit=${limit}/`)) ?? [],
+    listOf(await agent.getPlain('master', `tickets/logs?synced=false&limit=${limit}/`)),
   setTicketLogsSynced: (ids: readonly number[]) => agent.post('master', 'tickets/logs/synced', { ids }),
 });
