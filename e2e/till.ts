@@ -5,7 +5,7 @@ import { type Scene, setScene } from './scene.ts';
 /** The till as its operator sees it. */
 export class Till {
   constructor(
-    private readonly page: Page,
+    readonly page: Page,
     private readonly cloud: Control,
   ) {}
 

@@ -130,6 +130,11 @@ export class CashMachine {
     return { condition, operation: this.operations.at(-1), movements: book.movements, pieces: PIECES };
   }
 
+  /** What a customer has yet to insert, in cents. */
+  get due(): number {
+    return this.current ? this.current.amount - this.current.total_in : 0;
+  }
+
   private get current(): Operation | undefined {
     return this.operations.find(({ state }) => state === State.running);
   }

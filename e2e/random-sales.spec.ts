@@ -1,0 +1,334 @@
+import type { Locator } from '@playwright/test';
+import { TpaPosState } from '../src/app/core/enums/devices.ts';
+import { pick, type Random, randomFrom } from '../src/testing/random-sale.ts';
+import type { CardEnd } from '../simulator/agent/card-terminal.ts';
+import type { MoneyBook } from '../simulator/agent/money-book.ts';
+import type { Control } from '../simulator/control.ts';
+import { expect, test } from './fixtures.ts';
+import type { Till } from './till.ts';
+
+/** For a longer look: `SALES=2000 SEED=7 npx playwright test random-sales`. */
+const SALES = Number(process.env['SALES'] ?? 8);
+const SEED = Number(process.env['SEED'] ?? 1);
+/** Whoever gets stuck is told so with his story, long before the test itself gives up. */
+const STUCK_AFTER = 150_000;
+
+const GOODS = {
+  CAFE: { name: 'Café', tile: /^Café(?! Duplo)/, cents: 90 },
+  PNATA: { name: 'Pastel de Nata', tile: /^Pastel de Nata/, cents: 130 },
+  GALAO: { name: 'Galão', tile: /^Galão/, cents: 150 },
+  MLEITE: { name: 'Meia de Leite', tile: /^Meia de Leite/, cents: 140 },
+};
+type Code = keyof typeof GOODS;
+type Codes = readonly [Code, ...Code[]];
+
+/** How customers pay, by the method's id, and the requests under which the line breaks meanwhile. */
+const [CASH, MACHINE, CARD] = [1, 12, 14] as const;
+const WAYS = {
+  [CASH]: { key: /^Dinheiro(?! \()/, requests: ['sale/new', 'agent/pos_sale/', 'api/status'] },
+  [MACHINE]: {
+    key: /^Dinheiro \(ALICE\)/,
+    requests: ['sale/new', 'agent/pos_sale/', 'cash-machine/operation/sale', 'cash-machine/'],
+  },
+  [CARD]: {
+    key: /^Multibanco \(Terminal\)/,
+    requests: ['sale/new', 'agent/pos_sale/', 'agent/ingenico/purchase', 'agent/ingenico/'],
+  },
+} as const;
+type Way = keyof typeof WAYS;
+const TROUBLES = ['lost before', 'lost after', 'doubled', 'late', 'refused', 'cut'] as const;
+const CARD_ENDS: readonly [CardEnd, ...CardEnd[]] = [
+  ...(['paid', 'paid', 'paid', 'paid', 'to-sign', 'refused'] as const),
+  ...(['half-done', 'lost-charged', 'lost-uncharged', 'not-printed'] as const),
+];
+
+/** What can stand in front, the foremost first. */
+const SCREENS = {
+  alert: 'dialog.tk-alert[open]',
+  refusal: '.tk-refusal',
+  busy: '.tk-busy',
+  finished: 'component-sale-finished',
+  question: 'component-select-option-modal',
+  dialog: 'ion-modal:not(:has(component-sale-finalize-pos))',
+  payment: 'component-sale-finalize-pos',
+  sale: 'component-sale-details-pos',
+  page: 'ion-app',
+};
+type Screen = keyof typeof SCREENS;
+
+interface Place {
+  company: 'MARE' | 'FAROIS';
+  /** The till's. */
+  code: string;
+  /** No three of them cost as much as any that the colleague sells: the devices' books show whose money it was. */
+  sells: Codes;
+  tables: readonly [string, ...string[]];
+}
+
+const booksOf = (cloud: Control, way: Way): MoneyBook[] =>
+  ({
+    [CASH]: [],
+    [MACHINE]: [cloud.cashMachine.book],
+    [CARD]: cloud.stations.map(({ cardTerminal }) => cardTerminal.book),
+  })[way];
+
+/** Sells as people do: looks at what stands in front of him, and does what leads to the end of the sale. */
+class Operator {
+  /** Everything he has seen and done in this sale. */
+  story: string[] = [];
+  private random: Random = Math.random;
+  private goods: readonly Code[] = [];
+  private way: Way = CASH;
+  private table = '';
+  private documentsBefore = 0;
+  private begunAt = '';
+  private step = 0;
+  private reloadsAt = -1;
+  private cutsAt = -1;
+
+  constructor(
+    private readonly till: Till,
+    private readonly cloud: Control,
+    private readonly place: Place,
+  ) {}
+
+  async sell(seed: number): Promise<void> {
+    const random = (this.random = randomFrom(seed));
+    this.goods = Array.from({ length: 1 + Math.floor(random() * 3) }, () =>
+      pick(random, this.place.sells),
+    ).sort();
+    this.way = pick<Way>(random, [CASH, MACHINE, CARD]);
+    this.table = pick(random, this.place.tables);
+    this.documentsBefore = this.documents.length;
+    this.begunAt = this.cloud.world.now().toISOString();
+    this.reloadsAt = random() < 0.3 ? Math.floor(random() * 15) : -1;
+    this.story = [`${this.place.code}, sale ${seed}: ${this.goods.join(' ')}, ${WAYS[this.way].key}`];
+    this.disturb();
+    const since = Date.now();
+    for (this.step = 0; !(await this.goOn()); this.step++)
+      if (Date.now() - since > STUCK_AFTER) throw new Error(`Stuck:\n${this.story.join('\n')}`);
+    const sold = this.documents
+      .slice(this.documentsBefore)
+      .map(({ details }) =>
+        details.flatMap(({ code, base_qty }) => Array<string>(base_qty).fill(code)).sort(),
+      );
+    expect(sold, `one document with its goods\n${this.story.join('\n')}`).toEqual([this.goods]);
+  }
+
+  private get documents() {
+    const { tills, tables } = this.cloud.world.company(this.place.company)!;
+    const { id } = tills.find(({ code }) => code === this.place.code)!;
+    return tables.documents.filter(({ till, number }) => till === id && number > 0);
+  }
+
+  private note(text: string): void {
+    const line = text.replace(/\s+/g, ' ').slice(0, 250);
+    if (line !== this.story.at(-1)) this.story.push(line);
+  }
+
+  private disturb(): void {
+    const { random, cloud } = this;
+    this.cutsAt = -1;
+    if (random() < 0.3) return;
+    const path = pick(random, WAYS[this.way].requests);
+    const trouble = pick(random, TROUBLES);
+    this.note(`${path} ${trouble}`);
+    if (trouble === 'lost before') cloud.dropNextAnswer(path, 'before');
+    if (trouble === 'lost after') cloud.dropNextAnswer(path, 'after');
+    if (trouble === 'doubled') cloud.repeatNext(path);
+    if (trouble === 'late') cloud.delay(path, 100 + random() * 1500, 1);
+    if (trouble === 'refused') cloud.refuse(path, pick(random, [400, 500]), { errors: 'Em manutenção.' }, 1);
+    if (trouble === 'cut') this.cutsAt = Math.floor(random() * 12);
+  }
+
+  /** True when the sale is over. */
+  private async goOn(): Promise<boolean> {
+    const { page } = this.till;
+    if (this.step === this.cutsAt) this.cloud.cut();
+    if (this.cutsAt >= 0 && this.step === this.cutsAt + 6) this.cloud.restore();
+    if (this.step === this.reloadsAt) {
+      this.note('  loads the page again');
+      await page.reload();
+    }
+    if (this.random() < 0.7) this.letCustomerPay();
+    const front = await this.look().catch(() => null);
+    if (!front) return false;
+    this.note(`${front.screen}: ${front.text}`);
+    return (await this.acts[front.screen](front.text)) ?? false;
+  }
+
+  private look(): Promise<{ screen: Screen; text: string } | null> {
+    return this.till.page.evaluate((screens) => {
+      for (const [screen, selector] of Object.entries(screens)) {
+        const all = [...document.querySelectorAll<HTMLElement>(selector)];
+        const text = all.findLast((one) => one.checkVisibility({ visibilityProperty: true }))?.innerText;
+        if (text?.trim()) return { screen: screen as Screen, text: text.replace(/\s+/g, ' ') };
+      }
+      return null;
+    }, SCREENS);
+  }
+
+  private readonly acts: Record<Screen, (text: string) => Promise<boolean | void>> = {
+    alert: () => this.press(this.till.page.locator('.tk-alert-keys button').last()),
+    refusal: () => {
+      this.cloud.restore();
+      return this.press(this.till.key('Tentar Novamente'));
+    },
+    busy: () => this.wait(),
+    finished: (text) => (text.includes('Continuar') ? this.press(this.till.key('Continuar')) : this.wait()),
+    question: async () => {
+      // He looks at the device, and lets the customer finish there first.
+      while (this.letCustomerPay()) await this.wait();
+      await this.press(this.till.key(this.hasPaid() ? /^Sim, Foi/ : /^Não Foi/));
+    },
+    dialog: async (text) => {
+      if (text.includes('Seleccione Empregado')) {
+        await this.till.identify(/Ana Ribeiro/, '1111').catch(() => this.note('  is interrupted'));
+      } else if (text.includes('Valor Recebido')) await this.press(this.till.key('Guardar'));
+      else if (text.includes('Clique fora')) await this.till.page.mouse.click(4, 400);
+      else await this.wait();
+    },
+    payment: async () => {
+      const close = this.till.key('Fechar Conta');
+      const isPaid = await close.isEnabled({ timeout: 800 }).catch(() => false);
+      const ways = this.till.payment.getByRole('button', { name: WAYS[this.way].key });
+      await this.press(isPaid ? close : ways.first());
+    },
+    sale: async () => {
+      if (this.hasTables && !(await this.till.text(`Mesa #${this.table}`).first().isVisible()))
+        return this.press(this.till.key(/^Mesas$/));
+      const missing = [...this.goods];
+      const lines = await this.lines();
+      for (const code of lines) {
+        const at = missing.indexOf(code);
+        if (at < 0) throw new Error(`One ${code} too much:\n${this.story.join('\n')}`);
+        missing.splice(at, 1);
+      }
+      if (!lines.length && this.isDocumented) return true;
+      if (!missing.length) return this.press(this.till.key(/^Pagar$/));
+      this.note(`  touches ${missing.join(' ')}`);
+      for (const code of missing)
+        await this.till
+          .tile(GOODS[code].tile)
+          .click({ timeout: 800 })
+          .catch(() => this.note('  is interrupted'));
+      // Else he would touch again what is still on its way.
+      const sold = expect.poll(async () => (await this.lines()).length, { timeout: 5000 });
+      await sold.toBe(this.goods.length).catch(() => this.note('  sees too little'));
+    },
+    page: async () => {
+      const home = this.till.key(/^Ir para (Vendas|Mesas)/);
+      if (await home.isVisible()) return this.press(home);
+      if (!this.hasTables) return this.wait();
+      const table = this.till.key(new RegExp(`^${this.table}(?!\\d)`));
+      const text = await table.innerText({ timeout: 800 }).catch(() => '');
+      if (text && !text.includes('€') && this.isDocumented) return true;
+      return text ? this.press(table) : this.wait();
+    },
+  };
+
+  private get hasTables(): boolean {
+    return this.place.company === 'FAROIS';
+  }
+
+  /** By the books of the devices, since this sale has begun. */
+  private hasPaid(): boolean {
+    const price = this.goods.reduce((sum, code) => sum + GOODS[code].cents, 0);
+    return booksOf(this.cloud, this.way).some((book) =>
+      book.movements.some(({ at, operation }) => at >= this.begunAt && book.balance(operation) === price),
+    );
+  }
+
+  private get isDocumented(): boolean {
+    return this.documents.length > this.documentsBefore;
+  }
+
+  /** Each unit that stands in the sale. */
+  private async lines(): Promise<Code[]> {
+    const texts = await this.till.lines.allInnerTexts();
+    return texts.flatMap((text) => {
+      const [code, { cents }] = Object.entries(GOODS).find(([, { name }]) => text.includes(name))!;
+      const amount = /(\d+),(\d\d) €/.exec(text)!;
+      return Array<Code>(Number(amount[1]! + amount[2]!) / cents).fill(code as Code);
+    });
+  }
+
+  /** Some press everything twice. */
+  private async press(key: Locator): Promise<void> {
+    const isTwice = this.random() < 0.25;
+    this.note(`  presses${isTwice ? ' twice' : ''} ${key}`);
+    // What comes up in front of a key is seen at the next look.
+    await key.click({ timeout: 800, clickCount: isTwice ? 2 : 1 }).catch(() => this.note('  is interrupted'));
+    await this.wait();
+  }
+
+  private wait(): Promise<void> {
+    return this.till.page.waitForTimeout(150);
+  }
+
+  /** Whoever a device asks for money gives it, as far as his card allows. False when none asks. */
+  private letCustomerPay(): boolean {
+    const { random, cloud } = this;
+    if (this.way === CARD) {
+      const position = cloud.stations.findIndex(({ cardTerminal }) => cardTerminal.shown()['payment']);
+      if (position >= 0) cloud.presentCard(pick(random, CARD_ENDS), position);
+      return position >= 0;
+    }
+    const due = this.way === MACHINE ? cloud.cashMachine.due : 0;
+    let rest = due;
+    for (const coin of [200, 100, 50, 20, 10]) for (; rest >= coin; rest -= coin) cloud.insertCash(coin);
+    return due > 0;
+  }
+}
+
+// So many touches take their time on a busy machine.
+test.describe.configure({ timeout: 120_000 + SALES * 30_000 });
+
+for (const [company, where, codes] of [
+  ['MARE', 'at the counter', ['CX1', 'CX2']],
+  ['FAROIS', 'at tables', ['R1', 'R2']],
+] as const) {
+  test(`${SALES / 2} random sales ${where} over a bad line make one document each, and no cent is lost (${SEED})`, async ({
+    till,
+    colleague,
+    cloud,
+  }) => {
+    cloud.equip('card-terminal', true, company);
+    cloud.equip('cash-machine', true, company);
+    cloud.change({
+      company,
+      config: { app_ask_session_till_open_value: false },
+      terminal: { tpa_payment_system_asked_start: true },
+    });
+    for (const { cardTerminal } of cloud.stations) cardTerminal.setPeriod(TpaPosState.OPEN);
+    await till.openSignedIn({ company, till: codes[0] });
+    await colleague.openSignedIn({ company, till: codes[1] });
+    const operators = [
+      new Operator(till, cloud, {
+        company,
+        code: codes[0],
+        sells: ['CAFE', 'PNATA'],
+        tables: ['1', '2', '3'],
+      }),
+      new Operator(colleague, cloud, {
+        company,
+        code: codes[1],
+        sells: ['GALAO', 'MLEITE'],
+        tables: ['5', '6', '7'],
+      }),
+    ];
+    const { tables } = cloud.world.company(company)!;
+    for (let sale = 0; sale < SALES / 2; sale += operators.length) {
+      await Promise.all(operators.map((operator, index) => operator.sell(SEED * 10_000 + sale + index)));
+      const stories = operators.map(({ story }) => story.join('\n')).join('\n\n');
+      for (const way of [MACHINE, CARD] as const) {
+        const documented = tables.documents
+          .flatMap(({ number, payments }) => (number ? payments : []))
+          .filter(({ payment_method }) => payment_method === way)
+          .reduce((sum, { amount }) => sum + Math.round(amount * 100), 0);
+        const taken = booksOf(cloud, way).reduce((sum, book) => sum + book.balance(), 0);
+        expect(documented, `money taken by ${WAYS[way].key}\n${stories}`).toBe(taken);
+      }
+    }
+  });
+}
