@@ -47,13 +47,13 @@ const ARMED: Record<string, Armed> = {
 };
 
 const MENU = [
-  { type: 'header', text: 'Acções:' },
+  { type: 'header', text: 'Acções' },
   { value: 'consult', text: 'Imprimir Sub-Total', icon: 'print-outline' },
   { value: 'digital-consult', text: 'Pedir Conta', icon: 'receipt-outline' },
   { value: 'transfer', text: 'Transferir Mesa', icon: 'swap-horizontal-outline' },
   { value: TablesAction.last_sale, text: 'Última Venda', icon: 'document-text-outline' },
   { value: 'cancel', text: 'Cancelar Mesa', icon: 'trash-outline', iconColor: 'danger' as const },
-  { type: 'header', text: 'Menu:' },
+  { type: 'header', text: 'Menu' },
   { value: TablesAction.table_salesman, text: 'Alterar Vendedor', icon: 'person-circle-outline' },
   { value: TablesAction.home, text: 'Voltar ao Início', icon: 'home-outline' },
 ];
@@ -79,7 +79,7 @@ const MENU = [
     }
     <span class="tk-space"></span>
     @if (armed(); as label) {
-      <button type="button" class="tk-key is-outline color-danger" (click)="disarm()">
+      <button type="button" class="tk-key is-outline color-danger armed" (click)="disarm()">
         <tk-icon name="close-outline" aria-hidden="true" />{{ label }}
       </button>
     }
@@ -102,6 +102,9 @@ const MENU = [
     }
     .salesman {
       min-width: 0;
+    }
+    .armed {
+      flex: none;
     }
     .tk-space {
       flex: 1;
