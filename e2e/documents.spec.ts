@@ -146,8 +146,12 @@ test('a document of an outage is annulled at the till, and the cloud service get
   await expect.poll(() => cloud.station().papers()).toEqual([expect.stringContaining('2ª Via')]);
 
   await till.press('Anular');
+  const annul = page.locator('.tk-footer').getByRole('button', { name: 'Anular' });
+  await annul.click();
+  await expect(till.alert('Erro ao Indicar Motivo de Anulação')).toBeVisible();
+  await till.press('Ok, Compreendi!');
   await page.getByRole('radio', { name: 'Erro de Emissão' }).click();
-  await page.locator('.tk-footer').getByRole('button', { name: 'Anular' }).click();
+  await annul.click();
   await till.press(/^Imprimir$/);
   await expect(page.getByText('Anulado', { exact: true })).toBeVisible();
   await expect.poll(() => cloud.station().papers()).toHaveLength(2);
@@ -198,7 +202,6 @@ test('a customer gets the ticket of his card payment once more', async ({ till, 
   await till.expectFinished();
   await till.press('Continuar');
   await till.goHome();
-  await till.press('Funções');
   await till.press('Gerir TPA');
   await till.press(/^Talões$/);
   await till.press(/^Talão nº/);
@@ -206,4 +209,36 @@ test('a customer gets the ticket of his card payment once more', async ({ till, 
   await till.press('Imprimir Talão');
   await expect.poll(() => cloud.station().papers()).toHaveLength(papers + 1);
   await expect(till.key('Imprimir Talão')).toBeHidden();
+});
+
+test('a customer gets his receipt by e-mail and on a page, and leaves a tip', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  cloud.change({ config: { pos_use_tips: true }, record: { location_use_pos_a4_print_layout: true } });
+  await openFunction(till, /^Vendas/);
+  await till.dialog
+    .getByRole('button', { name: /Dinheiro/ })
+    .first()
+    .click();
+  await till.press('Enviar E-mail');
+  await till.dialog.getByLabel('Endereço de E-mail').fill('ana.mar');
+  const send = page.locator('.tk-footer').getByRole('button', { name: 'Enviar E-Mail' });
+  await send.click();
+  await expect(till.alert('Erro ao Enviar E-mail')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await till.dialog.getByLabel('Endereço de E-mail').fill('ana@mar.test');
+  await send.click();
+  await expect(till.text('E-mail com venda enviado com sucesso!')).toBeVisible();
+  expect(cloud.outbox()).toHaveLength(1);
+
+  await till.press('Gorjeta');
+  await till.type('2');
+  await expect
+    .poll(() => cloud.requests('sale/').filter(({ path }) => path.includes('add-tip')))
+    .toHaveLength(1);
+  await till.press('Imprimir A4');
+  await till.press('Original');
+  await expect(till.dialog.locator('iframe, canvas, object, embed').first()).toBeVisible();
 });

@@ -1,5 +1,4 @@
 import { inject, Injector, runInInjectionContext } from '@angular/core';
-import { FormsService } from '../../components/forms/forms.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { ConsultDocsType, DocumentNature, DocumentStatus } from '../../core/enums';
@@ -10,6 +9,7 @@ import { Settings } from '../../core/session/settings';
 import { StoredDocumentsService } from '../../offline/documents/stored-documents.service';
 import { injectSync } from '../../offline/fetch-sync';
 import { OfflineReceiptsService } from '../../offline/receipts/offline-receipts.service';
+import { DocumentActionsService } from '../../sale/actions/document-actions.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { ConsultDocsService } from '../consult-docs.service';
 import { cloudDocument } from './cloud-document';
@@ -25,8 +25,8 @@ import { DuplicateSaleService } from './duplicate-sale.service';
 export function offlineDocument(docKey: string): DocumentSource {
   const apiRoutes = inject(ApiRoutesService);
   const consultDocs = inject(ConsultDocsService);
+  const documentActions = inject(DocumentActionsService);
   const duplicates = inject(DuplicateSaleService);
-  const forms = inject(FormsService);
   const injector = inject(Injector);
   const loaders = inject(LoadersService);
   const network = inject(NetworkService);
@@ -50,30 +50,13 @@ export function offlineDocument(docKey: string): DocumentSource {
 
   /** Rejects with `Cancelled` when the document stays valid. */
   const annul = async (isFirstStep: boolean) => {
-    const { change_reason: reason } = await forms.open({
-      title: `${isFirstStep ? 'Passo 1: ' : ''}Anular Venda (Obrigatório para SAFT-PT)`,
-      formButtonText: 'Anular',
-      formButtonColor: 'danger',
-      cssClass: 'modal-medium',
-      fields: [
-        {
-          title: 'Motivo de Anulação',
-          fields: [
-            {
-              id: 'change_reason',
-              type: 'radio',
-              required: true,
-              options: settings.statusReasons.map(({ description }) => ({
-                value: description,
-                text: description,
-              })),
-            },
-          ],
-        },
-      ],
-    });
+    const reason = await documentActions.askReason(
+      `${isFirstStep ? 'Passo 1: ' : ''}Anular Venda (Obrigatório para SAFT-PT)`,
+      'Motivo de Anulação',
+      settings.statusReasons.map(({ description }) => ({ value: description, text: description })),
+    );
     document = await loaders
-      .showWhile('A Anular Venda...<br>Por Favor Aguarde.', () => stored.annul(docKey, String(reason)), {
+      .showWhile('A Anular Venda...<br>Por Favor Aguarde.', () => stored.annul(docKey, reason), {
         noDismiss: true,
       })
       .catch(loaders.explain('Anular Venda'));

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import type { FormField } from '../../components/forms/form.model';
 import { FormsService } from '../../components/forms/forms.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
@@ -34,23 +35,40 @@ export class DocumentActionsService {
       this.apiRoutes.getAnnulSale(kind, id),
     );
     const choices = form['change_reason']?.choices ?? [];
+    const change_reason = await this.askReason(
+      `${isFirstStep ? 'Passo 1: ' : ''}Anular ${name}`,
+      form['status_reason']?.label,
+      choices,
+    );
+    const reason = choices.find(({ value }) => value === change_reason);
+    return this.annul(kind, id, name, {
+      change_reason,
+      status_reason: reason?.text ?? '',
+    });
+  }
+
+  /** No document is annulled without a reason: the tax authority wants to know. */
+  async askReason(
+    title: string,
+    heading: string | undefined,
+    options: NonNullable<FormField['options']>,
+  ): Promise<string> {
     const { change_reason } = await this.forms.open({
-      title: `${isFirstStep ? 'Passo 1: ' : ''}Anular ${name}`,
+      title,
       formButtonText: 'Anular',
       formButtonColor: 'danger',
       cssClass: 'modal-medium-wide',
-      fields: [
-        {
-          title: form['status_reason']?.label,
-          fields: [{ id: 'change_reason', type: 'radio', required: true, options: choices }],
-        },
-      ],
+      fields: [{ title: heading, fields: [{ id: 'change_reason', type: 'radio', required: true, options }] }],
+      confirm: ({ change_reason }) => {
+        if (change_reason) return true;
+        this.loaders.handleLoadingMessageError(
+          'Indicar Motivo de Anulação',
+          'Deve indicar um motivo de anulação para anular o documento.',
+        );
+        return false;
+      },
     });
-    const reason = choices.find(({ value }) => value === change_reason);
-    return this.annul(kind, id, name, {
-      change_reason: String(change_reason),
-      status_reason: reason?.text ?? '',
-    });
+    return String(change_reason);
   }
 
   private async annul(

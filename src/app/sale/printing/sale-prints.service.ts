@@ -166,6 +166,17 @@ export class SalePrintsService {
           ],
         },
       ],
+      confirm: ({ email_address, email_cc, email_bcc }) => {
+        const areAddresses = [email_address, email_cc || email_address, email_bcc || email_address].every(
+          (address) => /^\S+@\S+$/.test(String(address ?? '').trim()),
+        );
+        if (!areAddresses)
+          this.loaders.handleLoadingMessageError(
+            'Enviar E-mail',
+            'Por favor indique um endereço de e-mail válido.',
+          );
+        return areAddresses;
+      },
     });
     return {
       ...options,
