@@ -240,6 +240,15 @@ export const restaurantRoutes: Routes = {
         ? 'A secção está em uso.'
         : undefined,
   }),
+  'GET rest-printer-type-onusemirrororderprint-changed': ({ query }) => {
+    const disabled = query.get('use_mirror_order_print') !== 'true';
+    return { form: { mirror_print_type: { disabled }, mirror_print_original: { disabled } }, instance: {} };
+  },
+  'GET rest-zone-printer-onusekds-changed': ({ query }) => ({
+    form: { pos_hardware: { disabled: query.get('use_kds') === 'true' } },
+    instance: {},
+  }),
+  'GET rest-zone-printer-onposzone-changed': () => nothing,
   'GET rest/zone_printers': ({ company, query }): ZonePrinterRow[] =>
     company.tables.zone_printers
       .filter((printer) => !query.get('zone') || printer.pos_zone === Number(query.get('zone')))
