@@ -44,8 +44,10 @@ test('a waiter goes on without the master station, and loses nothing when his ph
   await expect(phone.total).toHaveText('2,90 €');
 
   await phone.open();
-  cloud.setMood('awake');
   await phone.press(/Tiago Freitas/);
+  await phone.press('Ir para Mesas');
+  await phone.press('Ok, Compreendi!');
+  cloud.setMood('awake');
   await phone.press('Ir para Mesas');
   await expect(phone.total).toHaveText('2,90 €');
   await phone.press('Pedir');

@@ -129,7 +129,7 @@ export class SaleTableConsultsService {
     );
   }
 
-  /** Forgets the bill on the customer's telephone, with all that he has answered. */
+  /** Takes the bill on a waiter's device back, with all that he has answered. */
   resetDigitalTableConsult(sale: PosSale): Promise<PosSale> {
     return this.saleService.changePosSale(
       sale,

@@ -9,7 +9,7 @@ import type { SaleSettings } from '../../sale/sale-settings.model';
 import { copySale } from '../../sale/sale.rules';
 import type { PrintOptions } from '../../core/records/print-options.model';
 
-/** The customer has the bill on his telephone: nothing may change until he has answered. */
+/** The customer reads his bill on the waiter's device: nothing may change until he has answered. */
 export function hasDigitalTableConsult({ digital_table_consult_id: id }: PosSale): boolean {
   return typeof id === 'string' && id.startsWith('$') ? true : Number(id) > 0;
 }

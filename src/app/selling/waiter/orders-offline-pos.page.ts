@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
+import { NavService } from '../../core/navigation/nav.service';
 import { LineChangesService } from '../../sale-view/line-changes/line-changes.service';
 import { NoSaleComponent } from '../layouts/no-sale.component';
 import { SaleLinesComponent } from '../../sale-view/lines/sale-lines.component';
@@ -19,6 +20,7 @@ import { WaiterHeaderComponent } from './waiter-header.component';
 })
 export class OrdersOfflinePosPage extends SalePage {
   private readonly lines = inject(LineChangesService);
+  protected readonly nav = inject(NavService);
 
   protected async openMessages(): Promise<void> {
     const line = this.state.selectedLine();
