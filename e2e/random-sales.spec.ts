@@ -106,7 +106,9 @@ class Operator {
     this.disturb();
     const since = Date.now();
     for (this.step = 0; !(await this.goOn()); this.step++)
-      if (Date.now() - since > STUCK_AFTER) throw new Error(`Stuck:\n${this.story.join('\n')}`);
+      if (Date.now() - since > STUCK_AFTER) throw new Error(`Stuck:\n${this.story.slice(0, 60).join('\n')}`);
+    // The sale may have been over before the line came back.
+    if (this.cutsAt >= 0) this.cloud.restore();
     const sold = this.documents
       .slice(this.documentsBefore)
       .map(({ details }) =>
