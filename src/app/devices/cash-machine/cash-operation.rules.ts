@@ -1,5 +1,5 @@
 import { escapeHtml } from '../../core/formats/markup.rules';
-import { type AliceOperation, AliceState } from './alice.model';
+import { type AliceOperation, AliceState, type AliceStatus } from './alice.model';
 
 export const isOver = ({ state }: AliceOperation): boolean => state in AliceState;
 
@@ -18,6 +18,13 @@ export function movedCents(operation: AliceOperation, isPayBack: boolean): numbe
   if (state === AliceState.done) return moved > 0 && moved < amount ? moved : amount;
   return Math.max(moved, 0);
 }
+
+/** What the machine could give as change: another sum says that somebody has paid meanwhile. */
+export const stockCents = ({ denominations = [] }: AliceStatus = {}): number =>
+  denominations.reduce(
+    (sum, { denomination = 0, recycler_count = 0 }) => sum + denomination * recycler_count,
+    0,
+  );
 
 const CANCELLED = 'A operação foi cancelada. Qualquer montante inserido pelo cliente será devolvido.';
 

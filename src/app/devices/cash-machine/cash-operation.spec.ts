@@ -8,7 +8,7 @@ const refused = () => Promise.reject({ kind: 'cash-machine', message: '' });
 
 const steps = (change: Partial<CashOperationSteps> = {}) => ({
   start: async () => operation(2),
-  isBusy: async () => false,
+  hasBegun: async () => false,
   read: vi.fn(async () => operation(4)),
   cancel: vi.fn(async () => undefined),
   begun: vi.fn(),
@@ -69,7 +69,7 @@ describe('an operation of the cash machine', () => {
     [
       'unknown',
       'it refuses what the browser has sent again, and works on the first',
-      { start: refused, isBusy: async () => true },
+      { start: refused, hasBegun: async () => true },
     ],
   ])('is %s when %s', async (is, _when, change) => {
     expect((await new CashOperation(500, steps(change)).run()).is).toBe(is);

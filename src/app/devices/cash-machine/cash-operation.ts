@@ -21,8 +21,8 @@ export type CashOutcome =
 
 export interface CashOperationSteps {
   start(): Promise<AliceOperation | undefined>;
-  /** Whether the machine works on something. */
-  isBusy(): Promise<boolean>;
+  /** Whether the machine, which was free, has worked on something since. */
+  hasBegun(): Promise<boolean>;
   read(id: string): Promise<AliceOperation | undefined>;
   cancel(id: string): Promise<unknown>;
   /** The machine has a number for it, under which it can be asked for later. */
@@ -60,8 +60,8 @@ export class CashOperation {
       error = failure;
     }
     // It was free when it was asked. A browser sends a request again when the line breaks under it: the machine refuses
-    // the second one, and works on the first.
-    const isLost = isUnanswered(error) || (await this.steps.isBusy().catch(() => true));
+    // the second one, and works on the first, or has finished it.
+    const isLost = isUnanswered(error) || (await this.steps.hasBegun().catch(() => true));
     return this.end(isLost ? { is: 'unknown' } : { is: 'refused', error });
   }
 

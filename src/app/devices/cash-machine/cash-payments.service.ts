@@ -10,7 +10,7 @@ import { AliceService } from './alice.service';
 import { type AliceOperation, AliceState } from './alice.model';
 import { CashMachineComponent, type CashMachineView } from './cash-machine-view.component';
 import { CashOperation, type CashOperationState, type CashOutcome } from './cash-operation';
-import { failureOf, movedCents } from './cash-operation.rules';
+import { failureOf, movedCents, stockCents } from './cash-operation.rules';
 
 const CANCELLED = 'Transação Cancelada';
 
@@ -31,17 +31,19 @@ export class CashPaymentsService {
   private readonly renders = inject(RendersService);
 
   async move(request: CashRequest): Promise<MoneyOutcome> {
+    let stock: number;
     try {
       const { data } = await this.alice.aliceTestConnection({ quiet: true });
       if (data?.busy) {
         await this.alice.aliceMachineInUseAlert();
         return { is: 'not-moved' };
       }
+      stock = stockCents(data);
     } catch (error) {
       this.tell(request, failureText(error));
       return { is: 'not-moved' };
     }
-    return this.run(request, (operation) => operation.run());
+    return this.run(request, (operation) => operation.run(), stock);
   }
 
   /** What became of an operation that this till has left open; it may still go on. */
@@ -52,6 +54,7 @@ export class CashPaymentsService {
   private async run(
     request: CashRequest,
     begin: (operation: CashOperation) => Promise<CashOutcome>,
+    stock = 0,
   ): Promise<MoneyOutcome> {
     const { amount, isPayBack, begun } = request;
     const cents = Math.round(amount * 100);
@@ -60,7 +63,10 @@ export class CashPaymentsService {
       cents,
       {
         start: () => (isPayBack ? this.alice.aliceStartDispense(cents) : this.alice.aliceStartSale(cents)),
-        isBusy: async () => Boolean((await this.alice.aliceTestConnection({ quiet: true })).data?.busy),
+        hasBegun: async () => {
+          const { data } = await this.alice.aliceTestConnection({ quiet: true });
+          return Boolean(data?.busy) || stockCents(data) !== stock;
+        },
         read: (id) => this.alice.aliceReadOperation(id),
         cancel: (id) => this.alice.aliceCancelOperation(id),
         begun,

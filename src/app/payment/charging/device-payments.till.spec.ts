@@ -421,4 +421,17 @@ describe('money taken by the cash machine', () => {
     expect(paid(await stored(after, sale))).toEqual([PRICE]);
     expect(tills.control.cashMachine.book.balance()).toBe(1250);
   });
+
+  it('is asked for, not taken again, when the browser has sent the request twice and the customer was quick', async () => {
+    const { till, sale } = await openTill();
+    vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('yes');
+    tills.control.repeatNext('cash-machine/operation/sale');
+    // So long the till does not hear that the machine is at work.
+    tills.control.delay('cash-machine/status', 1000);
+    const charged = charge(till, sale, 'cash-machine');
+    await begun();
+    tills.control.insertCash(1000, 200, 50);
+    expect(paid((await charged).sale)).toEqual([PRICE]);
+    expect(tills.control.cashMachine.book.balance()).toBe(1250);
+  });
 });
