@@ -37,11 +37,10 @@ test('an impatient second press signs in once', async ({ page, till, cloud }) =>
 });
 
 test('each computer is led to the terminal that is bound to it', async ({ till, colleague, cloud }) => {
-  cloud.world
-    .company('FAROIS')!
-    .terminals.forEach(({ settings }, position) =>
-      Object.assign(settings, { terminal_mac_address: cloud.station(position).mac.toUpperCase() }),
-    );
+  const { terminals } = cloud.world.company('FAROIS')!;
+  for (const [position, { settings }] of terminals.slice(0, 2).entries()) {
+    Object.assign(settings, { terminal_mac_address: cloud.station(position).mac.toUpperCase() });
+  }
   for (const [terminal, caption] of [
     [till, 'Recepção, Caixa da Recepção'],
     [colleague, 'Esplanada, Caixa da Esplanada'],
