@@ -160,6 +160,8 @@ describe('annulling a document that was made offline', () => {
     const terrace = await tills.terrace();
     await sell(terrace, 2);
     await terrace.get(StoredDocumentsService).annul(firstKey(), 'Erro de Emissão');
+    const again = await till.get(StoredDocumentsService).annul(firstKey(), 'Outro Motivo');
+    expect(again.status_reason).toBe('Erro de Emissão');
     await sync.syncAll();
     const { documents } = tills.control.world.company('FAROIS')!.tables;
     const [annulled, valid] = documents.slice(-2);

@@ -70,7 +70,10 @@ export class StoredDocumentsService {
     if (!record) throw GONE;
     try {
       if (record.synced) throw SENT;
-      const annulled = { ...documentOf(record), document_status: DocumentStatus.annulled, status_reason };
+      const document = documentOf(record);
+      // Another station was first: its reason stands.
+      if (document.document_status === DocumentStatus.annulled) return document;
+      const annulled = { ...document, document_status: DocumentStatus.annulled, status_reason };
       await this.devices.offlineSalesUpdate(guid, this.recordOf(annulled));
       return annulled;
     } finally {
