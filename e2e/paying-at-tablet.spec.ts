@@ -42,6 +42,9 @@ test('a customer pays at the tablet, which prints his receipt, and codes as pict
 }) => {
   await till.sell('0,90 €', COFFEE);
   await askForCard(till);
+  await expect
+    .poll(() => cloud.mobile.paymentApplication.shown()['payment'])
+    .toEqual({ cents: 90, reference: 'Consumidor Final' });
   cloud.endNetworkPayment();
   await expectPaidOnce(till, () => charged(cloud));
   await expect.poll(() => cloud.mobile.papers()).toEqual([expect.stringMatching(/Café.*0,90 €/s)]);
