@@ -83,11 +83,19 @@ export const messageRecord = (company: Company, message: StoredMessage): OrderMe
 export type OwnerId = [owner: MessageOwner, id: number | null];
 
 /** Messages reach a product through itself, its sub-family, its family and its order group. */
-export const messageOwners = (product: StoredProduct): OwnerId[] => [
+export const messageOwners = (company: Company, product: StoredProduct): OwnerId[] => [
   ['product', product.id],
   ['sub_family', product.sub_family],
   ['family', product.family],
-  ['order_group', product.order_group],
+  [
+    'order_group',
+    inherited(
+      'order_group',
+      product,
+      find(company, 'sub_families', product.sub_family),
+      find(company, 'families', product.family),
+    ),
+  ],
 ];
 
 export function messagesOf(
@@ -171,7 +179,7 @@ export function libraryProduct(company: Company, product: StoredProduct): Librar
     order_group_id: group?.id ?? 0,
     order_group_description: group?.description ?? '',
     order_group_print_sequence_order: group?.print_sequence_order ?? 0,
-    messages: messagesOf(company, messageOwners(product)).map(({ message }) => message),
+    messages: messagesOf(company, messageOwners(company, product)).map(({ message }) => message),
     ...prices(company, product),
     bar_code: product.bar_code,
     bar_code_type: product.bar_code_type,

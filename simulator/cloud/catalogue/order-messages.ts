@@ -5,7 +5,7 @@ import type {
   OrderMessageOption,
 } from '../../../src/app/core/records/order-message.model.ts';
 import type { Call, Routes } from '../call.ts';
-import { entityRoutes, rowOf, type Fields } from '../forms.ts';
+import { entityRoutes, rowOf, type Fields, type ServerForm } from '../forms.ts';
 import type { MessageLink, StoredFamily, StoredMessage, StoredMessageOption } from '../tables.ts';
 import { messageOwners, messageRecord, messagesOf, type OwnerId } from './library.ts';
 
@@ -30,6 +30,19 @@ const LINK: Fields<MessageLink> = {
   is_mandatory: { label: 'Mensagem Obrigatória', is: 'flag' },
   open_popup: { label: 'Abrir ao Lançar o Produto', is: 'flag' },
 };
+
+/** Which fields a change leaves open, and which it closes and empties. */
+const fieldsBy = (isOpen: boolean, ...names: string[]): ServerForm => ({
+  form: Object.fromEntries(names.map((name) => [name, { disabled: !isOpen }])),
+  instance: isOpen ? {} : Object.fromEntries(names.map((name) => [name, null])),
+});
+
+/** A price belongs to a product, and is typed only where the message has one of its own. */
+const priceRoutes = (path: string, usesOwnPrice: string): Routes => ({
+  [`GET ${path}-onproduct-changed`]: ({ query }) => fieldsBy(!!query.get('product'), usesOwnPrice),
+  [`GET ${path}-on${usesOwnPrice.replaceAll('_', '')}-changed`]: ({ query }) =>
+    fieldsBy(query.get(usesOwnPrice) === 'true', 'unit_price_tax_inc'),
+});
 
 type Owners = (call: Call) => OwnerId[];
 
@@ -78,7 +91,7 @@ const optionsOf = ({ company, params }: Call): StoredMessageOption[] =>
 
 export const orderMessageRoutes: Routes = {
   ...linkRoutes('product', 'product', ({ company, params }) =>
-    messageOwners(rowOf(company, 'products', params.id)),
+    messageOwners(company, rowOf(company, 'products', params.id)),
   ),
   ...linkRoutes('family', 'family', ({ company, params }) =>
     familyOwners(rowOf(company, 'families', params.id)),
@@ -99,6 +112,13 @@ export const orderMessageRoutes: Routes = {
         ? 'A mensagem está associada a produtos ou famílias.'
         : undefined,
   }),
+  // A message is a text, a question with options or what somebody types: never two of them.
+  'GET rest-order-message-onisfreehand-changed': ({ query }) =>
+    fieldsBy(query.get('is_freehand') !== 'true', 'has_options', 'product'),
+  'GET rest-order-message-onhasoptions-changed': ({ query }) =>
+    fieldsBy(query.get('has_options') !== 'true', 'is_freehand', 'product'),
+  ...priceRoutes('rest-order-message', 'use_message_price'),
+  ...priceRoutes('rest-order-message-option', 'use_message_option_price'),
   'GET rest/order_message/:id/options': ({ company, params }): OrderMessageOption[] =>
     messageRecord(company, rowOf(company, 'order_messages', params.id)).options ?? [],
   ...entityRoutes({ path: 'rest/order_message/:id/option', key: 'option', rows: optionsOf, fields: OPTION }),

@@ -74,11 +74,38 @@ const tablesOf = (company: Company, zone: StoredZone): Table[] =>
 
 const SEATED = /^(table_|chair)/;
 
+const inRange = (zone: StoredZone, number: number): boolean =>
+  number >= (zone.table_number_range_min || 1) &&
+  (!zone.table_number_range_max || number <= zone.table_number_range_max);
+
+const LAST_NUMBER = 999;
+
+/** The numbers that a new table of the zone may get: no other has them, and they belong to no other zone. */
+function freeNumbers(company: Company, zone: StoredZone, from = 1, to = LAST_NUMBER): number[] {
+  const others = company.tables.zones.filter((other) => other !== zone && other.location === zone.location);
+  const taken = new Set(
+    [zone, ...others].flatMap((each) => tablesOf(company, each)).map((table) => table.table_number),
+  );
+  const isFree = (number: number) =>
+    !taken.has(number) &&
+    inRange(zone, number) &&
+    !others.some((other) => other.table_number_range_max && inRange(other, number));
+  return Array.from({ length: Math.min(to, LAST_NUMBER) - from + 1 }, (_, index) => from + index).filter(
+    isFree,
+  );
+}
+
 /** Numbers name the open sales, so a location has each only once. */
 function checkTable({ company }: Call, values: Partial<Table>, row: Table | undefined): void {
-  const { pos_zone, table_number, table_type = TableType.RECTANGULAR_4 } = { ...row, ...values };
+  const { pos_zone, table_type = TableType.RECTANGULAR_4 } = { ...row, ...values };
   values.is_table = SEATED.test(table_type);
   if (!values.is_table) return;
+  if (!row) {
+    values.table_number ||= freeNumbers(company, rowOf(company, 'zones', pos_zone))[0];
+    values.number_of_seats ||= Number(table_type.split('_').at(-1)) || 1;
+  }
+  const { table_number } = { ...row, ...values };
+  if (!table_number) throw refuse('A zona não tem mais números para mesas.');
   const location = find(company, 'zones', pos_zone)?.location;
   const isTaken = company.tables.tables.some(
     (other) =>
@@ -103,22 +130,21 @@ function arrange(company: Company, zone: StoredZone): void {
     );
 }
 
-const inRange = (zone: StoredZone, number: number): boolean =>
-  number >= (zone.table_number_range_min || 1) &&
-  (!zone.table_number_range_max || number <= zone.table_number_range_max);
+/** Where the staff consumes, each of them has a table. */
+function ownersOfNewTables(company: Company, zone: StoredZone): number[] {
+  const seated = tablesOf(company, zone).map((table) => table.salesman_id);
+  return company.tables.salesmen.map(({ id }) => id).filter((id) => !seated.includes(id));
+}
 
 function fill({ company, params, body }: Call): unknown {
   const zone = rowOf(company, 'zones', params.id);
-  const others = company.tables.zones.filter((other) => other !== zone && other.location === zone.location);
-  const taken = new Set(
-    [zone, ...others].flatMap((each) => tablesOf(company, each)).map((table) => table.table_number),
-  );
-  for (let number = Number(body.min) || 1; number <= Math.min(Number(body.max) || 0, 999); number += 1) {
-    const belongsElsewhere = others.some((other) => other.table_number_range_max && inRange(other, number));
-    if (taken.has(number) || !inRange(zone, number) || belongsElsewhere) continue;
+  const owners = zone.is_internal_consumption ? ownersOfNewTables(company, zone) : null;
+  const [min, max] = owners ? [1, LAST_NUMBER] : [Number(body.min) || 1, Number(body.max) || 0];
+  if (max < min) throw refuse('A mesa final vem antes da inicial.');
+  for (const [index, table_number] of freeNumbers(company, zone, min, max).slice(0, owners?.length).entries())
     insert(company, 'tables', {
       pos_zone: zone.id,
-      table_number: number,
+      table_number,
       description: '',
       number_of_seats: 4,
       table_type: (body.table_type as TableType) || TableType.RECTANGULAR_4,
@@ -126,9 +152,8 @@ function fill({ company, params, body }: Call): unknown {
       orientation: 'T',
       position_x: 0,
       position_y: 0,
-      salesman_id: null,
+      salesman_id: owners?.[index] ?? null,
     });
-  }
   if (body.rearrange) arrange(company, zone);
   return {};
 }
@@ -149,6 +174,23 @@ const zoom = (factor: number) =>
       view_height: Math.round(zone.view_height * factor),
     }),
   );
+
+const PURPOSES = ['is_delivery', 'is_internal_consumption', 'is_pre_payment'];
+
+/** A zone serves only one of them. */
+const purposeChanged =
+  (purpose: string) =>
+  ({ query }: Call): ServerForm => {
+    const isOn = query.get(purpose) === 'true';
+    const others = PURPOSES.filter((other) => other !== purpose);
+    return {
+      form: {
+        ...Object.fromEntries(others.map((other) => [other, { disabled: isOn }])),
+        ...(purpose === 'is_pre_payment' && { pre_payment_print_orders_separately: { disabled: !isOn } }),
+      },
+      instance: isOn ? Object.fromEntries(others.map((other) => [other, false])) : {},
+    };
+  };
 
 export const restaurantRoutes: Routes = {
   ...entityRoutes({
@@ -178,12 +220,9 @@ export const restaurantRoutes: Routes = {
   'POST rest/zone/:id/clear': onZone((company, zone) => {
     company.tables.tables = company.tables.tables.filter((table) => table.pos_zone !== zone.id);
   }),
-  'GET poszone-onisdelivery-changed': () => nothing,
-  'GET poszone-onisinternalconsumption-changed': () => nothing,
-  'GET poszone-onisprepayment-changed': ({ query }) => ({
-    form: { pre_payment_print_orders_separately: { disabled: query.get('is_pre_payment') !== 'true' } },
-    instance: {},
-  }),
+  'GET poszone-onisdelivery-changed': purposeChanged('is_delivery'),
+  'GET poszone-onisinternalconsumption-changed': purposeChanged('is_internal_consumption'),
+  'GET poszone-onisprepayment-changed': purposeChanged('is_pre_payment'),
   'GET poszone-onpriceline-changed': ({ query }) => ({
     form: { fallback_to_base_price_line: { disabled: !query.get('price_line') } },
     instance: {},
@@ -224,6 +263,10 @@ export const restaurantRoutes: Routes = {
         ...company.tables.families,
         ...company.tables.sub_families,
       ].some((row) => row.order_group === group.id);
+      const hasMessages = company.tables.message_links.some(
+        (link) => link.owner === 'order_group' && link.owner_id === group.id,
+      );
+      if (hasMessages) return 'O grupo ainda tem mensagens.';
       return isUsed ? 'O grupo está em uso em produtos ou famílias.' : undefined;
     },
   }),

@@ -19,6 +19,8 @@ interface RecordList<Row extends { id: number }> {
   row: (record: Row) => ListItem;
   cssClass?: string;
   addText: string;
+  /** Stands beside that key. */
+  addHelp?: readonly string[];
   add: Step;
   /** Without it, a touch on a row does nothing. */
   open?: (record: Row) => Promise<unknown>;
@@ -51,7 +53,7 @@ export class RecordListsService {
   }
 
   private ask<Row extends { id: number }>(list: RecordList<Row>, records: readonly Row[]): Promise<Step> {
-    const { title, header, empty, row, cssClass, addText, add, open, remove } = list;
+    const { title, header, empty, row, cssClass, addText, addHelp, add, open, remove } = list;
     const recordOf = (id: unknown) => records.find((record) => record.id === id)!;
     return dialogAnswer<Step>((answer) =>
       this.lists.open({
@@ -59,7 +61,7 @@ export class RecordListsService {
         cssClass,
         hideSearch: true,
         tappable: !!open,
-        extraButton: { text: addText, color: 'primary' },
+        extraButton: { text: addText, color: 'primary', helpTexts: addHelp },
         items: [
           { type: 'header', ...header },
           ...records.map((record) => ({ ...row(record), id: record.id })),

@@ -4,6 +4,7 @@ import { explainSilence } from '../../core/http/failure.rules';
 import { type Confirm, dialogAnswer } from '../../core/overlays/dialog-answer';
 import { type DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import type { ExtraKeys } from '../chrome/extra-keys';
 import type { FormField, FormMetadata, FormSection, FormValues, ServerForm } from './form.model';
 import type { FormFieldsComponent } from './form-fields.component';
 import type { FormDialogOptions } from './form-options';
@@ -29,6 +30,8 @@ export interface ServerFormRequest<T> extends Omit<FormRequest, 'fields' | 'conf
   preparing: string;
   get: () => Promise<ServerForm>;
   sections: (instance: FormValues) => FormSection[];
+  /** Keys below the fields that depend on the record. */
+  extraKeys?: (instance: FormValues) => ExtraKeys;
   /** Names the wait and the failure: "Criar Novo Cliente". */
   saving: string;
   post: (values: FormValues) => Promise<T>;
@@ -84,7 +87,7 @@ export class FormsService {
    * Resolves with the reply to the save; a refused save leaves the form open as it was.
    */
   async openServerForm<T>(request: ServerFormRequest<T>): Promise<T> {
-    const { preparing, get, sections: build, saving, post, ...form } = request;
+    const { preparing, get, sections: build, extraKeys, saving, post, ...form } = request;
     const { form: metadata, instance } = await this.working(preparing, async () => {
       const reply = await get();
       if (!canBeFilledIn(reply, !form.pk)) throw INCOMPLETE;
@@ -104,6 +107,7 @@ export class FormsService {
     const save = (values: FormValues) => (form.pk ? post(values) : explainSilence(post(values), warn));
     await this.open({
       ...form,
+      ...extraKeys?.(instance ?? {}),
       fields,
       confirm: async (values) => {
         if (mayBeSaved && !(await this.loaders.confirmActionAlert('Gravar Outra Vez?', MAY_BE_SAVED)))

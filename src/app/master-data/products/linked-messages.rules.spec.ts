@@ -13,6 +13,10 @@ it.each<[Partial<LinkedOrderMessage>, string, boolean]>([
   [{ applied_to: 'family' }, 'Herdado da Família', false],
   [{}, 'Herdado de Desconhecido', false],
 ])('a linked message %o reads "%s", own: %s', (message, subTitle, isOwn) => {
-  const row = linkedMessageRow({ id: 1, description: 'Extra', ...message }, (price) => `${price} €`);
+  const row = linkedMessageRow(
+    { id: 1, description: 'Extra', ...message },
+    'product',
+    (price) => `${price} €`,
+  );
   expect([row.subTitle, row.delete ?? false]).toEqual([subTitle, isOwn]);
 });

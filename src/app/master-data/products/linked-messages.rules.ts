@@ -1,6 +1,24 @@
+import type { FormSection, FormValues } from '../../components/forms/form.model';
 import type { ListItem } from '../../components/lists/list-item';
 import { html } from '../../core/formats/markup.rules';
-import type { LinkedOrderMessage, MessageOwner } from '../../core/records/order-message.model';
+import type { LinkedOrderMessage, MessageOwner, OrderMessage } from '../../core/records/order-message.model';
+import { fieldsOf } from '../form-field.rules';
+
+/** How a message is linked to a product, or to all products of a group. */
+export function linkSections(instance: FormValues): FormSection[] {
+  const field = fieldsOf(instance);
+  return [
+    {
+      title: 'Informação Geral',
+      fields: [
+        field('select', 'order_message'),
+        field('number', 'sequence_number'),
+        field('checkbox', 'is_mandatory', { label: 'Mensagem Obrigatória' }),
+        field('checkbox', 'open_popup'),
+      ],
+    },
+  ];
+}
 
 const INHERITED_FROM: Partial<Record<MessageOwner, string>> = {
   order_group: 'do Grupo de Pedidos',
@@ -8,13 +26,14 @@ const INHERITED_FROM: Partial<Record<MessageOwner, string>> = {
   sub_family: 'da Sub-Família',
 };
 
-/** Only a link of the product's own can be taken away here. */
+/** In the list of its `owner`, only a link of the owner's own can be taken away. */
 export function linkedMessageRow(
   message: LinkedOrderMessage,
+  owner: MessageOwner,
   renderPrice: (price: number) => string,
 ): ListItem {
   const { description, sequence_number, required, applied_to } = message;
-  const isOwn = applied_to === 'product';
+  const isOwn = applied_to === owner;
   const origin = (applied_to && INHERITED_FROM[applied_to]) ?? 'de Desconhecido';
   const facts = [
     whatItAsks(message, renderPrice),
@@ -30,8 +49,9 @@ export function linkedMessageRow(
   };
 }
 
-function whatItAsks(
-  { has_option, options, product }: LinkedOrderMessage,
+/** How many options a message offers, or what it charges. */
+export function whatItAsks(
+  { has_option, options, product }: Partial<OrderMessage>,
   renderPrice: (price: number) => string,
 ): string {
   if (has_option) return `${options?.length ?? 0} Opções`;

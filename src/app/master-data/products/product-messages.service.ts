@@ -6,9 +6,8 @@ import { dropCancelled } from '../../core/cancelled';
 import { HandlersService } from '../../core/events/handlers.service';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { fieldsOf } from '../form-field.rules';
 import { RecordListsService } from '../record-lists.service';
-import { linkedMessageRow } from './linked-messages.rules';
+import { linkedMessageRow, linkSections } from './linked-messages.rules';
 
 /** Links messages to the kitchen to a product, which offers them when it is sold. */
 @Injectable({ providedIn: 'root' })
@@ -32,7 +31,8 @@ export class ProductMessagesService {
       },
       header: { title: 'Mensagens do Produto', subTitle: 'Sequência' },
       empty: 'O Produto não tem Mensagens atribuídas.',
-      row: (message) => linkedMessageRow(message, (price) => this.renders.renderFormatCurrency(price)),
+      row: (message) =>
+        linkedMessageRow(message, 'product', (price) => this.renders.renderFormatCurrency(price)),
       cssClass: 'modal-medium',
       addText: 'Atribuir Nova Mensagem ao Produto',
       add: () => this.link(product),
@@ -47,20 +47,7 @@ export class ProductMessagesService {
       saving: 'Associar Mensagem ao Produto',
       get: () => this.apiRoutes.getAddProductMessage(product),
       post: (values) => this.apiRoutes.addProductMessage(product, values),
-      sections: (instance) => {
-        const field = fieldsOf(instance);
-        return [
-          {
-            title: 'Informação Geral',
-            fields: [
-              field('select', 'order_message'),
-              field('number', 'sequence_number'),
-              field('checkbox', 'is_mandatory'),
-              field('checkbox', 'open_popup'),
-            ],
-          },
-        ];
-      },
+      sections: linkSections,
     });
     await linked.then(() => this.tell(product)).catch(dropCancelled);
   }

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { FormChangeEndpoint, FormSection, FormValues } from '../../components/forms/form.model';
+import type { FormChangeEndpoint, FormSection, FormTab, FormValues } from '../../components/forms/form.model';
 import { FormsService } from '../../components/forms/forms.service';
 import type { ListItem } from '../../components/lists/list-item';
 import { ListsService } from '../../components/lists/lists.service';
@@ -12,17 +12,23 @@ import type { ServerForm } from '../../core/records/server-form.model';
 
 interface RecordList<Row extends { id: number }> {
   title: string;
-  header: ListItem;
-  /** Stands where there are no records. */
-  empty: string;
   /** Names the failure of reading the records. */
   reading: string;
   read: () => Promise<readonly Row[]>;
-  row: (record: Row) => ListItem;
+  items: (records: readonly Row[]) => ListItem[];
   remove: (id: number) => Promise<unknown>;
 }
 
-interface RecordForm<T> {
+/** Rows under one header, or the sentence that stands where there are none. */
+export const listedUnder =
+  <Row extends { id: number }>(header: ListItem, empty: string, row: (record: Row) => ListItem) =>
+  (records: readonly Row[]): ListItem[] => [
+    { type: 'header', ...header },
+    ...records.map((record) => ({ delete: true, ...row(record), id: record.id })),
+    ...(records.length ? [] : [{ title: empty, align: 'center' }]),
+  ];
+
+export interface RecordForm<T> {
   /** Without one, the record is new. */
   pk?: Id;
   title: string;
@@ -33,7 +39,10 @@ interface RecordForm<T> {
   post: (values: FormValues) => Promise<T>;
   sections: (instance: FormValues) => FormSection[];
   /** Where the cloud service is asked when one of these fields changes. */
-  watched: Record<string, FormChangeEndpoint>;
+  watched?: Record<string, FormChangeEndpoint>;
+  tabs?: readonly FormTab[];
+  /** A key that closes the form and shows what belongs to the record. */
+  leadsTo?: { text: string; when?: (instance: FormValues) => boolean; open: () => Promise<void> };
 }
 
 interface RecordRemoval {
@@ -57,18 +66,14 @@ export class RecordDialogsService {
   private readonly loaders = inject(LoadersService);
 
   async choose<Row extends { id: number }>(list: RecordList<Row>): Promise<number> {
-    const { title, header, empty, reading, read, row, remove } = list;
+    const { title, items, reading, read, remove } = list;
     const records = await read().catch(this.loaders.explain(reading));
     const chosen = await dialogAnswer<{ id: number; isRemoved: boolean }>(
       (answer) =>
         this.lists.open({
           title,
           tappable: true,
-          items: [
-            { type: 'header', ...header },
-            ...records.map((record) => ({ ...row(record), id: record.id, delete: true })),
-            ...(records.length ? [] : [{ title: empty, align: 'center' }]),
-          ],
+          items: items(records),
           itemClick: ({ item }) => answer({ id: Number(item), isRemoved: false }),
           itemDelete: ({ item }) => answer({ id: Number(item), isRemoved: true }),
         }),
@@ -79,22 +84,45 @@ export class RecordDialogsService {
     throw new Cancelled();
   }
 
-  edit<T>({ watched, post, ...form }: RecordForm<T>): Promise<T> {
-    return this.forms.openServerForm({
-      ...form,
-      onChange: Object.keys(watched),
-      onChangeEndpoints: watched,
-      onChangeSingle: true,
-      post: (values) => this.telling(() => post(values)),
-    });
+  async edit<T>({ watched = {}, post, leadsTo, ...form }: RecordForm<T>): Promise<T> {
+    let isLeftForMore = false;
+    try {
+      return await this.forms.openServerForm({
+        ...form,
+        onChange: Object.keys(watched),
+        onChangeEndpoints: watched,
+        onChangeSingle: true,
+        post: (values) => this.telling(() => post(values)),
+        extraKeys: (instance) =>
+          leadsTo && (leadsTo.when?.(instance) ?? true)
+            ? { extraButton: { text: leadsTo.text, color: 'primary' } }
+            : {},
+        extraButtonClick: (_form, dialog) => {
+          isLeftForMore = true;
+          void dialog.close();
+        },
+      });
+    } catch (error) {
+      if (isLeftForMore) await leadsTo?.open();
+      throw error;
+    }
   }
 
-  async confirmRemoval({ what, removing, remove }: RecordRemoval): Promise<true> {
+  confirmRemoval({ what, removing, remove }: RecordRemoval): Promise<true> {
     const text = `Ao confirmar, ${what} será removido de forma permanente.`;
-    if (!(await this.loaders.confirmActionAlert('Confirma Remover?', text))) throw new Cancelled();
+    return this.confirm('Confirma Remover?', text, removing, remove);
+  }
+
+  async confirm(title: string, text: string, action: string, change: () => Promise<unknown>): Promise<true> {
+    if (!(await this.loaders.confirmActionAlert(title, text))) throw new Cancelled();
+    return this.change(action, change);
+  }
+
+  /** `action` names both the wait and the failure: "Apagar Zona". */
+  async change(action: string, change: () => Promise<unknown>): Promise<true> {
     await this.loaders
-      .showWhile(`A ${removing}...<br>Por Favor Aguarde`, () => this.telling(remove), { noDismiss: true })
-      .catch(this.loaders.explain(removing));
+      .showWhile(`A ${action}...<br>Por Favor Aguarde`, () => this.telling(change), { noDismiss: true })
+      .catch(this.loaders.explain(action));
     return true;
   }
 

@@ -1,13 +1,17 @@
 import { inject, Injectable } from '@angular/core';
+import { FormsService } from '../../components/forms/forms.service';
+import { ListsService } from '../../components/lists/lists.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
-import type { TableType } from '../../core/enums';
-import { html } from '../../core/formats/markup.rules';
+import { TableType } from '../../core/enums/tables';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import type { RestTable, RestZone } from '../../core/records/restaurant.model';
 import { Settings } from '../../core/session/settings';
+import { BACKGROUND_ROWS, FURNITURE_ROWS } from './floor-pictures.rules';
+import { numbersToFill, tableSections, ZONE_TABS, zoneChanges, zoneSections } from './zone-forms.rules';
+import { html } from '../../core/formats/markup.rules';
+import type { RestTable, RestZone } from '../../core/records/restaurant.model';
 import { InternalConsumptionsService } from './internal-consumptions.service';
-import { RecordDialogsService } from './record-dialogs.service';
+import { listedUnder, type RecordForm, RecordDialogsService } from './record-dialogs.service';
 import { zonePrinterRow, zonePrinterSections } from './zone-printers-form.rules';
 
 const PREPARING_PRINTER = 'Preparar Dados das Impressoras de Pedidos';
@@ -20,53 +24,135 @@ const ON_USE_KDS = { use_kds: { url: 'rest-zone-printer-onusekds-changed' } };
 @Injectable({ providedIn: 'root' })
 export class RestTablesService {
   private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly forms = inject(FormsService);
+  private readonly lists = inject(ListsService);
+  private readonly loaders = inject(LoadersService);
   private readonly consumptions = inject(InternalConsumptionsService);
   private readonly dialogs = inject(RecordDialogsService);
-  private readonly loaders = inject(LoadersService);
   private readonly settings = inject(Settings);
 
-  showUpdateTableModal(_table: number): Promise<RestTable> {
-    return this.notYet();
+  showUpdateTableModal(table: number): Promise<RestTable> {
+    return this.dialogs.edit({
+      title: 'Editar Mesa',
+      preparing: 'Preparar Ficha da Mesa',
+      saving: 'Actualizar Item',
+      pk: table,
+      sections: tableSections,
+      get: () => this.apiRoutes.getUpdateTable(table),
+      post: (values) => this.apiRoutes.updateTable(table, values),
+    });
   }
-  confirmDeleteTable(_table: number): Promise<true> {
-    return this.notYet();
+
+  confirmDeleteTable(table: number): Promise<true> {
+    return this.dialogs.confirm(
+      'Confirma Remover?',
+      'Ao confirmar, o item será removido de forma permanente.',
+      'Apagar Item',
+      () => this.apiRoutes.deleteTable(table),
+    );
   }
 
   showAddZoneModal(): Promise<RestZone> {
-    return this.notYet();
+    return this.editZone({
+      title: 'Nova Zona',
+      preparing: 'Preparar Zona',
+      saving: 'Criar Nova Zona',
+      get: () => this.apiRoutes.getAddZone(),
+      post: (values) => this.apiRoutes.addZone(values),
+    });
   }
-  showUpdateZoneModal(_zone: number): Promise<RestZone> {
-    return this.notYet();
+
+  showUpdateZoneModal(zone: number): Promise<RestZone> {
+    return this.editZone({
+      title: 'Editar Zona',
+      preparing: 'Preparar Ficha da Zona',
+      saving: 'Actualizar Zona',
+      pk: zone,
+      get: () => this.apiRoutes.getUpdateZone(zone),
+      post: (values) => this.apiRoutes.updateZone(zone, values),
+    });
   }
-  confirmDeleteZone(_zone: number): Promise<true> {
-    return this.notYet();
+
+  async confirmDeleteZone(zone: number): Promise<true> {
+    if (this.settings.getRestZone(zone)?.tables?.length) {
+      await this.loaders.confirmActionAlert(
+        'Atenção! Ainda existem mesas nesta zona',
+        'Para remover a zona, deve eliminar primeiro todas as mesas.',
+      );
+      throw new Cancelled();
+    }
+    return this.dialogs.confirm(
+      'Confirma Remover?',
+      'Ao confirmar, a zona será removida de forma permanente.',
+      'Apagar Zona',
+      () => this.apiRoutes.deleteZone(zone),
+    );
   }
-  confirmClearZone(_zone: number): Promise<true> {
-    return this.notYet();
+
+  confirmClearZone(zone: number): Promise<true> {
+    return this.dialogs.confirm(
+      'Confirma Remover os Items da Zona?',
+      'Ao confirmar, todos os items contidos na zona, incluindo as mesas, serão removidos de forma permanente.',
+      'Apagar Items da Zona',
+      () => this.apiRoutes.clearZone(zone),
+    );
   }
-  confirmRearrangeZone(_zone: number): Promise<true> {
-    return this.notYet();
+
+  confirmRearrangeZone(zone: number): Promise<true> {
+    return this.dialogs.confirm(
+      'Confirma Reordenar as Mesas da Zona?',
+      'Ao confirmar, todas as mesas da zona serão dispostas em grelha ordenadas de forma crescente pelo número da mesa.',
+      'Reordenar Mesas da Zona',
+      () => this.apiRoutes.rearrangeZone(zone),
+    );
   }
-  openTablesAutoFillModal(_zone: RestZone): Promise<true> {
-    return this.notYet();
+
+  async openTablesAutoFillModal(zone: RestZone): Promise<true> {
+    await this.forms.open({
+      title: 'Criação Automática de Mesas',
+      fields: numbersToFill(zone),
+      formButtonText: 'Criar Mesas',
+      extraButton: {
+        helpTexts: [
+          'Durante a criação, serão ignoradas todas as Mesas com números que já existam, fora do intervalo de números definido na Zona actual ou que pertençam a intervalos de números definidos noutras Zonas.',
+          this.settings.posEnableZonesLayout
+            ? ''
+            : 'Poderá criar tantas Mesas quanto as que forem possíveis de visualizar no ecrã da Zona, as restantes serão ignoradas.',
+        ],
+      },
+      confirm: (values) =>
+        this.dialogs.change('Criar Mesas da Zona', () =>
+          this.apiRoutes.autoFillZone(zone.id, {
+            table_type: TableType.RECTANGULAR_4,
+            ...values,
+            rearrange: true,
+          }),
+        ),
+    });
+    return true;
   }
-  selectTableType(): Promise<TableType> {
-    return this.notYet();
+
+  async selectTableType(): Promise<TableType> {
+    const { item } = await this.lists.pick({ title: 'Seleccione um Tipo de Item', items: FURNITURE_ROWS });
+    return item as TableType;
   }
+
   /** A texture, or a blank for none. */
-  selectZoneBackground(): Promise<string> {
-    return this.notYet();
+  async selectZoneBackground(): Promise<string> {
+    return String((await this.lists.pick({ title: 'Seleccione uma Textura', items: BACKGROUND_ROWS })).item);
   }
 
   selectZonePrinter(zone: number): Promise<number> {
     const { description = '' } = this.settings.getRestZone(zone) ?? {};
     return this.dialogs.choose({
       title: html`Zona ${description}: Impressoras de Pedidos`,
-      header: { title: 'Secção de Pedido', subTitle: 'Impressora' },
-      empty: 'Não foram encontradas impressoras de pedidos.',
       reading: 'Impressoras de Pedidos',
       read: () => this.apiRoutes.getZonePrinters(zone),
-      row: zonePrinterRow,
+      items: listedUnder(
+        { title: 'Secção de Pedido', subTitle: 'Impressora' },
+        'Não foram encontradas impressoras de pedidos.',
+        zonePrinterRow,
+      ),
       remove: (id) => this.confirmDeleteZonePrinter(id),
     });
   }
@@ -106,8 +192,14 @@ export class RestTablesService {
     return this.consumptions.open();
   }
 
-  private async notYet(): Promise<never> {
-    await this.loaders.showNotYet();
-    throw new Cancelled();
+  private editZone(form: Omit<RecordForm<RestZone>, 'sections'>): Promise<RestZone> {
+    const isNew = !form.pk;
+    const { useInternalConsumption: usesInternalConsumption, posUseOrders: sendsOrders } = this.settings;
+    return this.dialogs.edit({
+      ...form,
+      tabs: ZONE_TABS,
+      sections: (instance) => zoneSections(instance, { isNew, usesInternalConsumption, sendsOrders }),
+      watched: zoneChanges(isNew),
+    });
   }
 }

@@ -13,6 +13,8 @@ import { Settings } from '../../core/session/settings';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { isSameId } from '../../core/utils/values.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { OrderGroupsService } from '../configuration/order-groups.service';
+import { OrderMessagesService } from '../configuration/order-messages.service';
 import { RestOrdersService } from '../configuration/rest-orders.service';
 import { RestTablesService } from '../configuration/rest-tables.service';
 import { CONFIGURATION_MENUS, ZOOM_MENU } from './configuration-menus';
@@ -37,6 +39,8 @@ export class TablesConfiguration {
   private readonly auth = inject(AuthService);
   private readonly handlers = inject(HandlersService);
   private readonly loaders = inject(LoadersService);
+  private readonly groups = inject(OrderGroupsService);
+  private readonly messages = inject(OrderMessagesService);
   private readonly orders = inject(RestOrdersService);
   private readonly record = inject(UserRecordStore);
   private readonly selectors = inject(SelectorsService);
@@ -72,8 +76,8 @@ export class TablesConfiguration {
       await this.add({ pos_zone: id, table_type }, 'Criar Nova Mesa');
     },
     [TablesAction.list_order_groups]: async () =>
-      this.orders.showUpdateOrderGroupModal(await this.orders.selectOrderGroup()),
-    [TablesAction.new_order_group]: () => this.orders.showAddOrderGroupModal(),
+      this.groups.showUpdateOrderGroupModal(await this.groups.selectOrderGroup()),
+    [TablesAction.new_order_group]: () => this.groups.showAddOrderGroupModal(),
     [TablesAction.list_order_printer_types]: async () =>
       this.orders.showUpdatePrinterTypeModal(await this.orders.selectPrinterType()),
     [TablesAction.new_order_printer_type]: () => this.orders.showAddPrinterTypeModal(),
@@ -81,8 +85,8 @@ export class TablesConfiguration {
       this.tables.showUpdateZonePrinterModal(await this.tables.selectZonePrinter(id)),
     [TablesAction.new_zone_printer]: ({ id }) => this.tables.showAddZonePrinterModal(id),
     [TablesAction.list_order_messages]: async () =>
-      this.orders.showUpdateOrderMessageModal(await this.orders.selectOrderMessage()),
-    [TablesAction.new_order_message]: () => this.orders.showAddOrderMessageModal(),
+      this.messages.showUpdateOrderMessageModal(await this.messages.selectOrderMessage()),
+    [TablesAction.new_order_message]: () => this.messages.showAddOrderMessageModal(),
   };
 
   async run(action: TablesAction): Promise<void> {
