@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../components/forms/forms.service';
 import type { FormValues } from '../components/forms/form.model';
-import { ItemsService } from '../components/lists/items.service';
+import { ItemsService } from '../components/lists/sources/items.service';
 import { ListsService } from '../components/lists/lists.service';
 import { MenusService } from '../components/menus/menus.service';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';

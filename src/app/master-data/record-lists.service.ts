@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { ListItem } from '../components/lists/list-item';
+import type { ListItem } from '../components/lists/rows/list-item';
 import { ListsService } from '../components/lists/lists.service';
 import { dialogAnswer } from '../core/overlays/dialog-answer';
 import { LoadersService } from '../core/overlays/loaders.service';

@@ -1,4 +1,4 @@
-import type { ListItem } from '../components/lists/list-item';
+import type { ListItem } from '../components/lists/rows/list-item';
 import type { ListEndpoint } from '../components/lists/list-options';
 import { DocumentNature, DocumentStatus, PaymentMechanism } from '../core/enums';
 import { html } from '../core/formats/markup.rules';

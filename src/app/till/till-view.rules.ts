@@ -1,4 +1,4 @@
-import type { ListDialogAction, ListRow } from '../components/lists/list-item';
+import type { ListDialogAction, ListRow } from '../components/lists/rows/list-item';
 import type { ListCard, ListOptions } from '../components/lists/list-options';
 import { escapeHtml, html } from '../core/formats/markup.rules';
 import type { TillDay, TillSession } from '../core/records/till.model';

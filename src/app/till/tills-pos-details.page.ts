@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, type OnDestroy, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { Subject } from 'rxjs';
-import type { ListDialogAction, ListItemEvent, ListReset } from '../components/lists/list-item';
+import type { ListDialogAction, ListItemEvent, ListReset } from '../components/lists/rows/list-item';
 import { ListItemsModalComponent } from '../components/lists/list-items-modal.component';
 import type { ListOptions } from '../components/lists/list-options';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';

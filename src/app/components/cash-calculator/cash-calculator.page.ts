@@ -4,7 +4,7 @@ import { RendersService } from '../../core/formats/renders.service';
 import { Settings } from '../../core/session/settings';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
-import type { ListItem, ListItemId } from '../lists/list-item';
+import type { ListItem, ListItemId } from '../lists/rows/list-item';
 import { ListItemsComponent } from '../lists/list-items.component';
 import { NumpadService } from '../numpad/numpad.service';
 import { CashCounts, cashTotal, coins, counted, Denomination, notes, piecesOf } from './cash-count.rules';

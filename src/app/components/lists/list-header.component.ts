@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
 import { MarkupPipe } from '../../core/formats/markup.pipe';
-import type { ListItem } from './list-item';
+import type { ListItem } from './rows/list-item';
 
 /** Opens a section of a list and stays at its top while the section passes. */
 @Component({

@@ -3,7 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { html } from '../../core/formats/markup.rules';
-import type { ListItemEvent, ListReset, ListRow } from './list-item';
+import type { ListItemEvent, ListReset, ListRow } from './rows/list-item';
 import { ListItemsModalComponent } from './list-items-modal.component';
 import type { ListOptions } from './list-options';
 

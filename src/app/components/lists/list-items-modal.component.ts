@@ -25,15 +25,22 @@ import { isSameId } from '../../core/utils/values.rules';
 import { CardInfoComponent } from '../cards/card-info.component';
 import { FooterScrollerPosComponent } from '../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../chrome/page-header.component';
-import { EndpointList } from './endpoint-list';
+import { EndpointList } from './sources/endpoint-list';
 import { ListExtraComponent } from './list-extra.component';
-import { type FilterChoice, ListFiltersComponent } from './list-filters.component';
-import type { ListDialogAction, ListItem, ListItemEvent, ListItemId, ListReset, ListRow } from './list-item';
+import { type FilterChoice, ListFiltersComponent } from './filters/list-filters.component';
+import type {
+  ListDialogAction,
+  ListItem,
+  ListItemEvent,
+  ListItemId,
+  ListReset,
+  ListRow,
+} from './rows/list-item';
 import { ListItemsComponent } from './list-items.component';
 import type { ListOptions } from './list-options';
-import { ListSearchComponent } from './list-search.component';
-import { ListTilesComponent } from './list-tiles.component';
-import { LocalList } from './local-list';
+import { ListSearchComponent } from './filters/list-search.component';
+import { ListTilesComponent } from './rows/list-tiles.component';
+import { LocalList } from './sources/local-list';
 
 const TYPING_PAUSE = 500;
 const NEAR_THE_END = 100;

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import type { ListItem } from './list-item';
+import type { ListItem } from './rows/list-item';
 import { ListItemsComponent } from './list-items.component';
 
 function show(items: ListItem[]) {

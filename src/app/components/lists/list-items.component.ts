@@ -12,10 +12,10 @@ import { IconComponent } from '../../core/icons/icon.component';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { ImagesService } from '../../core/images/images.service';
 import { PlatformService } from '../../core/platform/platform.service';
-import { DrawnRows } from './drawn-rows';
+import { DrawnRows } from './rows/drawn-rows';
 import { ListHeaderComponent } from './list-header.component';
-import type { ListItem, ListItemId } from './list-item';
-import { ListRowComponent } from './list-row.component';
+import type { ListItem, ListItemId } from './rows/list-item';
+import { ListRowComponent } from './rows/list-row.component';
 
 const EMPTY_LIST: readonly ListItem[] = [{ title: '-- Não foram encontrados registos. --', align: 'center' }];
 let lists = 0;

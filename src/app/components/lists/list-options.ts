@@ -9,7 +9,7 @@ import type {
   ListOrderBy,
   ListReset,
   ListRow,
-} from './list-item';
+} from './rows/list-item';
 
 /** Rows of a list endpoint of the cloud service, asked for page by page. */
 export interface ListEndpoint<Row> {

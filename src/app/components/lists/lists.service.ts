@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { stripHtmlTags } from '../../core/formats/markup.rules';
 import { dialogAnswer } from '../../core/overlays/dialog-answer';
 import { type DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
-import type { ListDialogAction, ListItemEvent, ListRow } from './list-item';
+import type { ListDialogAction, ListItemEvent, ListRow } from './rows/list-item';
 import { ListItemsModalComponent } from './list-items-modal.component';
 import type { ListOptions } from './list-options';
 

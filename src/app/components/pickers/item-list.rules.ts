@@ -1,5 +1,5 @@
 import { escapeHtml, stripHtmlTags } from '../../core/formats/markup.rules';
-import type { ListItem } from '../lists/list-item';
+import type { ListItem } from '../lists/rows/list-item';
 import type { OptionValue, SelectItem, SelectItemDialog } from './select-option';
 import { isCurrent, listIdentity } from './select-option.rules';
 

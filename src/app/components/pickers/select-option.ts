@@ -1,4 +1,4 @@
-import type { ColorName } from '../lists/list-item';
+import type { ColorName } from '../lists/rows/list-item';
 
 export type OptionValue = string | number;
 

@@ -1,4 +1,4 @@
-import type { ListItem } from '../../components/lists/list-item';
+import type { ListItem } from '../../components/lists/rows/list-item';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { IngenicoStatus } from './ingenico-reply.model';
 import { getErrorDescription, getErrorMessage } from './result-codes.rules';

@@ -1,4 +1,4 @@
-import type { ListItem } from '../../components/lists/list-item';
+import type { ListItem } from '../../components/lists/rows/list-item';
 import { SaleAction } from '../../core/enums';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, model, output } from '@angul
 import { IconComponent } from '../../core/icons/icon.component';
 import { CardInfoComponent } from '../../components/cards/card-info.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
-import type { ListItemId } from '../../components/lists/list-item';
+import type { ListItemId } from '../../components/lists/rows/list-item';
 import { ListItemsComponent } from '../../components/lists/list-items.component';
 import { SegmentComponent } from '../../components/pickers/segment.component';
 import type { EmissionTab, EmissionView } from './emission.rules';

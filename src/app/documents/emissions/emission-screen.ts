@@ -1,5 +1,5 @@
 import { computed, Directive, inject, input, type OnInit, output, signal } from '@angular/core';
-import type { ListItemId } from '../../components/lists/list-item';
+import type { ListItemId } from '../../components/lists/rows/list-item';
 import { NumpadService } from '../../components/numpad/numpad.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
-import type { ListItemId } from '../../components/lists/list-item';
+import type { ListItemId } from '../../components/lists/rows/list-item';
 import { SaleDocumentKind } from '../../core/enums';
 import type { CreditNoteEmission } from '../../core/records/emission.model';
 import { EmissionFrameComponent } from './emission-frame.component';

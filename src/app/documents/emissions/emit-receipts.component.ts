@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import type { ListItemId } from '../../components/lists/list-item';
+import type { ListItemId } from '../../components/lists/rows/list-item';
 import { SaleDocumentKind } from '../../core/enums';
 import type { ReceiptEmission } from '../../core/records/emission.model';
 import { Settings } from '../../core/session/settings';

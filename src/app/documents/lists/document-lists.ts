@@ -1,4 +1,4 @@
-import type { ListFilter, ListItem } from '../../components/lists/list-item';
+import type { ListFilter, ListItem } from '../../components/lists/rows/list-item';
 import { ConsultDocsType } from '../../core/enums';
 import type { ConsultRow } from '../../core/records/consult-row.model';
 import type { Settings } from '../../core/session/settings';

@@ -1,4 +1,4 @@
-import type { ListItem } from '../../components/lists/list-item';
+import type { ListItem } from '../../components/lists/rows/list-item';
 import {
   AtReportStatus,
   DocumentNature,

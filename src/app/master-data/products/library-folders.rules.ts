@@ -1,4 +1,4 @@
-import type { ListItem } from '../../components/lists/list-item';
+import type { ListItem } from '../../components/lists/rows/list-item';
 import { html } from '../../core/formats/markup.rules';
 import type { Family } from '../../core/records/family.model';
 import type { LibraryProduct, PriceField } from '../../core/records/product.model';

@@ -1,5 +1,5 @@
 import type { FormSection, FormValues } from '../../components/forms/form.model';
-import type { ListItem } from '../../components/lists/list-item';
+import type { ListItem } from '../../components/lists/rows/list-item';
 import { html } from '../../core/formats/markup.rules';
 import type { LinkedOrderMessage, MessageOwner, OrderMessage } from '../../core/records/order-message.model';
 import { fieldsOf } from '../form-field.rules';

@@ -1,4 +1,4 @@
-import type { ListItem } from '../../components/lists/list-item';
+import type { ListItem } from '../../components/lists/rows/list-item';
 import { html } from '../../core/formats/markup.rules';
 import type { ImageBucketListing } from '../../core/records/product.model';
 

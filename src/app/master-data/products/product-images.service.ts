@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
-import type { ListReset } from '../../components/lists/list-item';
+import type { ListReset } from '../../components/lists/rows/list-item';
 import { ListsService } from '../../components/lists/lists.service';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
-import type { ListItemEvent, ListReset } from '../../components/lists/list-item';
+import type { ListItemEvent, ListReset } from '../../components/lists/rows/list-item';
 import { ListsService } from '../../components/lists/lists.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { html } from '../../core/formats/markup.rules';

@@ -1,4 +1,4 @@
-import type { ListItem } from '../../components/lists/list-item';
+import type { ListItem } from '../../components/lists/rows/list-item';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
 import type { PaymentMethod, PaymentTerm } from '../../core/records/payment.model';
 import type { PosSale } from '../../core/records/sale.model';

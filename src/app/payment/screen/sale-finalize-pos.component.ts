@@ -14,7 +14,7 @@ import { IconComponent } from '../../core/icons/icon.component';
 import { CardActionsComponent } from '../../components/cards/card-actions.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { followScrolling } from '../../components/chrome/scrolling';
-import type { ListItemId } from '../../components/lists/list-item';
+import type { ListItemId } from '../../components/lists/rows/list-item';
 import { ListItemsComponent } from '../../components/lists/list-items.component';
 import { SegmentComponent } from '../../components/pickers/segment.component';
 import { PaymentMechanism } from '../../core/enums';

@@ -1,5 +1,5 @@
 import type { FormChangeEndpoint, FormSection, FormValues } from '../../components/forms/form.model';
-import type { ListItem } from '../../components/lists/list-item';
+import type { ListItem } from '../../components/lists/rows/list-item';
 import { html } from '../../core/formats/markup.rules';
 import type { OrderMessage, OrderMessageOption } from '../../core/records/order-message.model';
 import { fieldsOf } from '../../master-data/form-field.rules';

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { FormChangeEndpoint, FormSection, FormTab, FormValues } from '../../components/forms/form.model';
 import { FormsService } from '../../components/forms/forms.service';
-import type { ListItem } from '../../components/lists/list-item';
+import type { ListItem } from '../../components/lists/rows/list-item';
 import { ListsService } from '../../components/lists/lists.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
 import { Cancelled, dropCancelled } from '../../core/cancelled';

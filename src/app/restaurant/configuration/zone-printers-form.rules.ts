@@ -1,5 +1,5 @@
 import type { FormSection, FormValues } from '../../components/forms/form.model';
-import type { ListItem } from '../../components/lists/list-item';
+import type { ListItem } from '../../components/lists/rows/list-item';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { ZonePrinterRow } from '../../core/records/restaurant.model';
 import { fieldsOf } from '../../master-data/form-field.rules';

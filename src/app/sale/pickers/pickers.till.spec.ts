@@ -1,4 +1,4 @@
-import type { ListRow } from '../../components/lists/list-item';
+import type { ListRow } from '../../components/lists/rows/list-item';
 import { ListsService } from '../../components/lists/lists.service';
 import type { ProductInfo } from '../../core/records/product.model';
 import { SalePickersService } from './sale-pickers.service';

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { ItemsService } from '../../components/lists/items.service';
-import type { ListRow } from '../../components/lists/list-item';
+import { ItemsService } from '../../components/lists/sources/items.service';
+import type { ListRow } from '../../components/lists/rows/list-item';
 import { ListsService } from '../../components/lists/lists.service';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';

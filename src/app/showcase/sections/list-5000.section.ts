@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import type { ListItem } from '../../components/lists/list-item';
+import type { ListItem } from '../../components/lists/rows/list-item';
 import { ListItemsModalComponent } from '../../components/lists/list-items-modal.component';
 
 const names = [

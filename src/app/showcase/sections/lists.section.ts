@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { CashCalculatorService } from '../../components/cash-calculator/cash-calculator.service';
-import { ItemsService } from '../../components/lists/items.service';
-import type { ListItem } from '../../components/lists/list-item';
+import { ItemsService } from '../../components/lists/sources/items.service';
+import type { ListItem } from '../../components/lists/rows/list-item';
 import { ListItemsComponent } from '../../components/lists/list-items.component';
 import { ListsService } from '../../components/lists/lists.service';
 import type { SelectOption } from '../../components/pickers/select-option';

@@ -1,13 +1,13 @@
 import { HttpClient } from '@angular/common/http';
 import { computed, inject, type Signal, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { DatesService } from '../../core/formats/dates.service';
-import { ImagesService } from '../../core/images/images.service';
-import { PlatformService } from '../../core/platform/platform.service';
+import { DatesService } from '../../../core/formats/dates.service';
+import { ImagesService } from '../../../core/images/images.service';
+import { PlatformService } from '../../../core/platform/platform.service';
 import { endpointRow, type EndpointRow, readPage } from './endpoint-row.rules';
-import { type GroupDates, withGroupHeaders } from './list-groups.rules';
-import type { ListFilter, ListItem } from './list-item';
-import type { ListEndpoint } from './list-options';
+import { type GroupDates, withGroupHeaders } from '../rows/list-groups.rules';
+import type { ListFilter, ListItem } from '../rows/list-item';
+import type { ListEndpoint } from '../list-options';
 import { listAddress } from './list-query.rules';
 import { RemoteList } from './remote-list';
 

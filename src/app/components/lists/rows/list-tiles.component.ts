@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { IconComponent } from '../../core/icons/icon.component';
+import { IconComponent } from '../../../core/icons/icon.component';
 import type { ListDialogAction } from './list-item';
 
 /** What can be done with a list as a whole: tiles above its rows, some with a sign between them. */

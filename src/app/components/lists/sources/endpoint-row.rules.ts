@@ -1,5 +1,5 @@
-import { brokenReply } from '../../core/http/failure.rules';
-import type { ListItem } from './list-item';
+import { brokenReply } from '../../../core/http/failure.rules';
+import type { ListItem } from '../rows/list-item';
 
 /** A record of a list endpoint, and how it is drawn. */
 export interface EndpointRow<Row> {

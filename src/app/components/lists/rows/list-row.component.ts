@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { IconComponent } from '../../../core/icons/icon.component';
+import { MarkupPipe } from '../../../core/formats/markup.pipe';
 import type { ListItem } from './list-item';
 
 /** An item row of a list. */

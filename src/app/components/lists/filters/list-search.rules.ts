@@ -1,6 +1,6 @@
-import { escapeHtml, stripHtmlTags } from '../../core/formats/markup.rules';
-import { searchable } from '../../core/utils/texts.rules';
-import type { ListItem, ListRow } from './list-item';
+import { escapeHtml, stripHtmlTags } from '../../../core/formats/markup.rules';
+import { searchable } from '../../../core/utils/texts.rules';
+import type { ListItem, ListRow } from '../rows/list-item';
 
 const alwaysShown = (item: ListItem) => item.type === 'header' || item.type === 'button';
 

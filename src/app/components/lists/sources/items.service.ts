@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { Subject } from 'rxjs';
-import { itemSubTitle, ItemSubTitle, itemTitle, ItemTitle } from './item-markup.rules';
-import type { ListReset } from './list-item';
+import { itemSubTitle, ItemSubTitle, itemTitle, ItemTitle } from '../rows/item-markup.rules';
+import type { ListReset } from '../rows/list-item';
 
 /** Builds the markup that most screens put into a row's title and subtitle. */
 @Injectable({ providedIn: 'root' })

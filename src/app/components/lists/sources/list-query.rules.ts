@@ -1,4 +1,4 @@
-import type { ListFilter, ListOrderBy } from './list-item';
+import type { ListFilter, ListOrderBy } from '../rows/list-item';
 
 export interface ListQuery {
   search: string;

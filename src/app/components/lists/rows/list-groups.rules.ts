@@ -1,9 +1,9 @@
-import { dayLabel } from '../../core/formats/dates.rules';
-import { escapeHtml } from '../../core/formats/markup.rules';
-import { searchable } from '../../core/utils/texts.rules';
-import type { EndpointRow } from './endpoint-row.rules';
+import { dayLabel } from '../../../core/formats/dates.rules';
+import { escapeHtml } from '../../../core/formats/markup.rules';
+import { searchable } from '../../../core/utils/texts.rules';
+import type { EndpointRow } from '../sources/endpoint-row.rules';
 import type { ListItem, ListOrderBy } from './list-item';
-import { orderKeys } from './list-query.rules';
+import { orderKeys } from '../sources/list-query.rules';
 
 interface ListGrouping {
   /** On, or the one key by which the list is grouped when it is ordered by it. */

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, ElementRef, input, output, viewChild } from '@angular/core';
-import { IconComponent } from '../../core/icons/icon.component';
-import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
-import { FieldKeyboard } from '../keyboard/field-keyboard';
+import { IconComponent } from '../../../core/icons/icon.component';
+import { type KeyAnswer, listenToKeys } from '../../../core/keys/key-router.service';
+import { FieldKeyboard } from '../../keyboard/field-keyboard';
 
 /** The search field of a list, with the on-screen keyboard where the terminal offers it. */
 @Component({

@@ -9,9 +9,9 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { whenSized } from '../../core/overlays/when-shown';
-import { isSameId } from '../../core/utils/values.rules';
-import { bringIntoSight } from '../chrome/scrolling';
+import { whenSized } from '../../../core/overlays/when-shown';
+import { isSameId } from '../../../core/utils/values.rules';
+import { bringIntoSight } from '../../chrome/scrolling';
 import type { ListItem, ListItemId } from './list-item';
 import { rowWindow } from './list-window.rules';
 import { scrollParent } from './scroll-parent';

@@ -1,7 +1,7 @@
 import { computed, linkedSignal, Signal } from '@angular/core';
-import type { ListItem } from './list-item';
-import type { ListPagination } from './list-options';
-import { searchOver, sortedBy, withLetterHeaders } from './list-search.rules';
+import type { ListItem } from '../rows/list-item';
+import type { ListPagination } from '../list-options';
+import { searchOver, sortedBy, withLetterHeaders } from '../filters/list-search.rules';
 
 const USUAL_LIMIT = 25;
 

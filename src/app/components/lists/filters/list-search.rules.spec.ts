@@ -1,4 +1,4 @@
-import type { ListItem } from './list-item';
+import type { ListItem } from '../rows/list-item';
 import { searchOver, sortedBy, withLetterHeaders } from './list-search.rules';
 
 const items: ListItem[] = [

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { IconComponent } from '../../core/icons/icon.component';
-import { Dialogs } from '../../core/overlays/dialogs.service';
-import { isSameId } from '../../core/utils/values.rules';
-import { SegmentComponent } from '../pickers/segment.component';
-import { SelectOptionModalComponent } from '../pickers/select-option-modal.component';
-import { gridDialogClass, gridOptions, pickerTitle } from '../pickers/select-option.rules';
-import type { ListFilter } from './list-item';
+import { IconComponent } from '../../../core/icons/icon.component';
+import { Dialogs } from '../../../core/overlays/dialogs.service';
+import { isSameId } from '../../../core/utils/values.rules';
+import { SegmentComponent } from '../../pickers/segment.component';
+import { SelectOptionModalComponent } from '../../pickers/select-option-modal.component';
+import { gridDialogClass, gridOptions, pickerTitle } from '../../pickers/select-option.rules';
+import type { ListFilter } from '../rows/list-item';
 
 export interface FilterChoice {
   filter: ListFilter;
