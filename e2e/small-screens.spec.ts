@@ -48,18 +48,18 @@ for (const [width, height, device, scene] of [
     await expect(till.total).toBeVisible();
     await scan(page, 'CAFE');
     await expect(till.total).toHaveText('0,90 €');
-    expect(await keysOutOfReach(page), 'selling').toEqual([]);
+    await expect.poll(() => keysOutOfReach(page), 'selling').toEqual([]);
 
     await till.key(/^Pagar$/).click();
     await till.press(/^Dinheiro/);
     await expect(till.key('Fechar Conta')).toBeEnabled();
-    expect(await keysOutOfReach(page), 'paying').toEqual([]);
+    await expect.poll(() => keysOutOfReach(page), 'paying').toEqual([]);
     await till.press(/^Dinheiro/);
     await expect(till.key('Guardar')).toBeVisible();
-    expect(await keysOutOfReach(page), 'the numpad').toEqual([]);
+    await expect.poll(() => keysOutOfReach(page), 'the numpad').toEqual([]);
     await till.press('Cancelar');
     await till.press('Fechar Conta');
     await till.expectFinished();
-    expect(await keysOutOfReach(page), 'the finished sale').toEqual([]);
+    await expect.poll(() => keysOutOfReach(page), 'the finished sale').toEqual([]);
   });
 }
