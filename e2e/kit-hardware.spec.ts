@@ -153,7 +153,15 @@ test('a drawer is entered by hand; a form that was refused keeps its values unti
   await till.press('Ok, Compreendi!');
   await expect(name).toHaveValue('Gaveta da Esplanada');
   await till.press('Confirmar');
-  await expect(till.key(/^Gaveta da Esplanada$/)).toBeVisible();
+
+  await till.press(/^Gaveta da Esplanada$/);
+  await till.press('Editar Gaveta de Dinheiro');
+  await name.fill('Gaveta do Bar');
+  await till.press('Confirmar');
+  await expect(till.key(/^Gaveta do Bar$/)).toBeVisible();
+  await till.press('Delete: Gaveta do Bar');
+  await till.press('Confirmar');
+  await expect(till.key(/^Gaveta do Bar$/)).toBeHidden();
 });
 
 test('a restaurant changes to the other screen and back', async ({ page, till, cloud }) => {
