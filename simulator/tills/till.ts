@@ -29,6 +29,7 @@ import { OWN_COMPUTER } from '../agent/agents.ts';
 import { type Simulator, startSimulator } from '../simulator.ts';
 import { askWithinProcess } from './ask-within-process.ts';
 import { HurriedClock } from './clock.ts';
+import './self-waiting.ts';
 
 const AGENT_PORT = '4100';
 

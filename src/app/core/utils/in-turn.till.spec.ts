@@ -1,3 +1,4 @@
+import '../../../../simulator/tills/self-waiting.ts';
 import { InTurn } from './in-turn';
 
 const later = () => new Promise((done) => setTimeout(done));
