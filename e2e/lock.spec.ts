@@ -175,7 +175,11 @@ test('whoever takes over starts on a screen of his own, with his own rights', as
   await expect(till.key('Consulta de Dia')).toBeHidden();
 });
 
-test('a product that is asked for too late asks nobody above the lock', async ({ page, till, cloud }) => {
+test('a question that comes too late asks neither at the lock nor the next salesman, who reads what is missing', async ({
+  page,
+  till,
+  cloud,
+}) => {
   cloud.change({
     config: {
       app_ask_session_till_open_value: false,
@@ -193,6 +197,8 @@ test('a product that is asked for too late asks nobody above the lock', async ({
   await expect(till.text('Seleccione Vendedor:')).toBeVisible();
   // Without a price, the till asks for one.
   await question.fulfill({ json: { code: 'SABAO', short_description: 'Sabão', unit_price_tax_inc_raw: 0 } });
+  await expect(till.alert('Produto por Lançar!')).toContainText('Sabão');
+  await till.press('Ok, Compreendi!');
   await till.identify(/Ana Ribeiro/, '1111');
   await expect(till.key('Pagar')).toBeVisible();
   await expect(till.text('Preço Unitário')).toBeHidden();

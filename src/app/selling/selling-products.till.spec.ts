@@ -1,9 +1,12 @@
 import type { Provider } from '@angular/core';
-import type { LibraryProduct } from '../core/records/product.model';
+import { ApiRoutesService } from '../core/api-routes/api-routes.service';
+import { dropCancelled } from '../core/cancelled';
+import type { LibraryProduct, ProductInfo } from '../core/records/product.model';
 import { FinalizeService } from '../payment/closing/finalize.service';
 import { LibraryService } from '../sale/library/library.service';
 import { SaleService } from '../sale/sale.service';
 import { SalePickersService } from '../sale/pickers/sale-pickers.service';
+import { ActiveSalesmanService } from '../salesman/active-salesman.service';
 import { AddProductService } from '../sale-view/adding/add-product.service';
 import { OpenSale } from '../sale-view/open-sale/open-sale';
 import { SalePageActionsService } from './actions/sale-page-actions.service';
@@ -56,6 +59,34 @@ it('sells each serial number once, one unit at a time', async () => {
     await ended;
   }
   expect(units(till)).toEqual([1]);
+});
+
+describe('when the cloud service answers after another salesman has taken over', () => {
+  const late = async (product: object) => {
+    const till = await counter();
+    const salesmen = till.get(ActiveSalesmanService);
+    salesmen.setActiveSalesman(1);
+    vi.spyOn(till.get(ApiRoutesService), 'getProductInfo').mockImplementation(async () => {
+      salesmen.setActiveSalesman(2);
+      return { ...till.get(LibraryService).getProductLibrary('CAFE'), ...product } as ProductInfo;
+    });
+    const added = till.get(AddProductService).onTouchProductClick({ code: 'CAFE' });
+    return { till, added: added.catch(dropCancelled) };
+  };
+
+  it('adds what the one before has scanned', async () => {
+    const { till, added } = await late({});
+    await added;
+    expect(units(till)).toEqual([1]);
+  });
+
+  it('asks him nothing about it, but says that it is missing', async () => {
+    const { till, added } = await late({ has_lots: true });
+    await vi.waitFor(() => expect(till.alert).toBe('Produto por Lançar!'));
+    till.answer();
+    await added;
+    expect(units(till)).toEqual([]);
+  });
 });
 
 it('lets nobody without the right take back a line at the counter of a company that has a kitchen', async () => {

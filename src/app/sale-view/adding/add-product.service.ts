@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import type { PriceField } from '../../core/records/product.model';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
@@ -62,13 +61,14 @@ export class AddProductService {
     if (!code || !field || isUnknown || Number(line_unit_value) < 0 || product?.code === '')
       return this.refuse('Lançar Código de Produto', 'o produto', code);
 
+    const touched = { salesman: this.settings.activeSalesmanId, sale, field };
     await this.state.awaitProduct(async () => {
-      if (product && !product.requires_info) return this.add(sale, code, product, units, field, false);
+      if (product && !product.requires_info) return this.add(touched, code, product, units, false);
       // Scanners are quicker than the cloud service: no code is lost, and their questions come one by one.
       await this.inTurn.run('', async () => {
         const values = { code, base_qty: units, line_unit_value: line_unit_value || undefined };
         const info = await this.info.getProductInfo(sale, values, field);
-        await this.add(sale, code, { ...info, requires_info: true }, info.base_qty || units, field, true);
+        await this.add(touched, code, { ...info, requires_info: true }, info.base_qty || units, true);
       });
     });
   }
@@ -98,26 +98,25 @@ export class AddProductService {
   }
 
   private async add(
-    sale: PosSale,
+    touched: Pick<Adding, 'salesman' | 'sale' | 'field'>,
     entered: string,
     product: SellableProduct,
     units: number,
-    field: PriceField,
     wasAsked: boolean,
   ): Promise<void> {
     if (!product.code) return this.refuse('Lançar Item!', 'item', entered);
     if (isMenu(product) && units !== 1) return this.editor.canEditQtyDetailMenuErrorMsg();
     if (countsSerialNumbers(product) && units !== serialUnits(product))
       return this.editor.refuseSerialQuantity();
-    const values = lineOfProduct(codeOfLine(entered, product, wasAsked), product, field, {
+    const values = lineOfProduct(codeOfLine(entered, product, wasAsked), product, touched.field, {
       units,
       useLongDescription: this.settings.useLongDescription,
       getFloat: (value) => this.renders.getFloat(value),
     });
     const line = this.details.newPosSaleDetail(values);
-    const adding = await this.questions.answer({ sale, field, product, line });
+    const adding = await this.questions.answer({ ...touched, product, line });
     if (this.isMergedStock(adding)) await this.confirmStock(adding);
-    await this.state.inTurn(() => this.save(sale, adding.line));
+    await this.state.inTurn(() => this.save(adding.sale, adding.line));
   }
 
   private isMergedStock({ product, line }: Adding): boolean {

@@ -21,10 +21,17 @@ import { countsSerialNumbers, type SellableProduct } from './product-line.rules'
 
 /** A product on its way into the sale. */
 export interface Adding {
+  /** Who has touched or scanned it. */
+  salesman: number;
   sale: PosSale;
   field: PriceField;
   product: SellableProduct;
   line: SaleDetail;
+}
+
+interface Question {
+  isNeeded: (adding: Adding) => boolean;
+  ask: (adding: Adding) => Promise<Partial<Adding>>;
 }
 
 /**
@@ -48,13 +55,62 @@ export class ProductQuestionsService {
 
   /** Most products ask nothing. */
   async answer(adding: Adding): Promise<Adding> {
-    const weighed = adding.product.read_weight_from_scale ? await this.weigh(adding) : adding;
-    let { line } = weighed;
-    for (const ask of this.questions) line = await ask({ ...weighed, line });
-    return { ...weighed, line };
+    let answered = adding;
+    for (const { isNeeded, ask } of this.questions) {
+      if (!isNeeded(answered)) continue;
+      await this.expectWhoTouched(answered);
+      const answer = await ask(answered).catch(async (error: unknown) => {
+        await this.expectWhoTouched(answered);
+        throw error;
+      });
+      answered = { ...answered, ...answer };
+    }
+    return answered;
   }
 
-  private async weigh({ sale, field, product, line }: Adding): Promise<Adding> {
+  /** In the order in which the operator is asked. */
+  private readonly questions: readonly Question[] = [
+    {
+      isNeeded: ({ product }) => Boolean(product.read_weight_from_scale),
+      ask: (adding) => this.weigh(adding),
+    },
+    {
+      isNeeded: ({ sale, line }) =>
+        sale.is_valued && !sale.is_internal_consumption && !(line.line_unit_value > 0),
+      ask: (adding) => this.askPrice(adding),
+    },
+    {
+      isNeeded: ({ product }) => this.settings.useLaundryOptions && Boolean(product.is_laundry),
+      ask: (adding) => this.askHanger(adding),
+    },
+    { isNeeded: ({ product }) => Boolean(product.has_lots), ask: (adding) => this.askLot(adding) },
+    {
+      isNeeded: ({ product }) => countsSerialNumbers(product),
+      ask: (adding) => this.askSerialNumber(adding),
+    },
+    {
+      isNeeded: ({ product }) => Boolean(product.use_sizes_colors),
+      ask: (adding) => this.askVariant(adding),
+    },
+    {
+      isNeeded: ({ product }) =>
+        this.state.posUseOrders() && getMandatoryDetailOrderMessages(product, true).length > 0,
+      ask: (adding) => this.askMessages(adding),
+    },
+    { isNeeded: ({ line }) => Boolean(line.is_menu), ask: (adding) => this.askMenu(adding) },
+  ];
+
+  /** Only he knows the product and its customer. He may be gone: by an answer that came late, or in the middle of a question. */
+  private async expectWhoTouched({ salesman, line }: Adding): Promise<void> {
+    if (salesman === this.settings.activeSalesmanId) return;
+    await this.loaders.refuse(
+      'Produto por Lançar!',
+      html`<b>${line.short_description}</b> não foi lançado: faltava completar os seus dados quando o vendedor
+        saiu. Se for preciso, lance-o de novo.`,
+    );
+  }
+
+  private async weigh({ sale, field, line }: Adding): Promise<Partial<Adding>> {
     const hasScale = this.settings.terminalHasWeightScale;
     const weight = hasScale ? await this.peripherals.readWeightFromScale() : line.base_qty;
     let weighed = { ...line, base_qty: weight };
@@ -63,25 +119,24 @@ export class ProductQuestionsService {
       const typed = await this.editor.editDetail(sale, weighed, { field: 'base_qty', only: true });
       weighed = { ...weighed, ...typed };
     }
-    if (!line.requires_info) return { sale, field, product, line: weighed };
+    if (!line.requires_info) return { line: weighed };
     const info = await this.info.confirm(sale, weighed, field);
-    return { sale, field, product: info, line: { ...weighed, base_qty: info.base_qty || weighed.base_qty } };
+    return { product: info, line: { ...weighed, base_qty: info.base_qty || weighed.base_qty } };
   }
 
-  private async askPrice({ sale, line }: Adding): Promise<SaleDetail> {
-    if (!sale.is_valued || sale.is_internal_consumption || line.line_unit_value > 0) return line;
+  private async askPrice({ sale, line }: Adding): Promise<Partial<Adding>> {
     this.audio.doubleErrorBeep();
     const price = await this.editor.editDetail(sale, line, { field: 'line_unit_value', only: true });
-    return { ...line, ...price };
+    return { line: { ...line, ...price } };
   }
 
-  private async askHanger({ product, line }: Adding): Promise<SaleDetail> {
-    if (!this.settings.useLaundryOptions || !product.is_laundry) return line;
-    if (!this.settings.askLaundryHangerInDetails) return { ...line, is_laundry: true };
+  private async askHanger({ line }: Adding): Promise<Partial<Adding>> {
+    if (!this.settings.askLaundryHangerInDetails) return { line: { ...line, is_laundry: true } };
     try {
       const hanger_description = await this.laundries.askLaundryHangerDescription();
       // Two shirts on two hangers are never one line.
-      return { ...line, is_laundry: true, hanger_description, timestamp: line.timestamp || Date.now() };
+      const timestamp = line.timestamp || Date.now();
+      return { line: { ...line, is_laundry: true, hanger_description, timestamp } };
     } catch (error) {
       if (!isCancelled(error)) throw error;
       const label = this.settings.hangerDescription;
@@ -93,33 +148,29 @@ export class ProductQuestionsService {
     }
   }
 
-  private async askLot({ product, field, line }: Adding): Promise<SaleDetail> {
-    if (!product.has_lots) return line;
-    return {
-      ...line,
-      has_lots: true,
-      lot_number: await this.pickers.pickerLots(product as ProductInfo, field),
-    };
+  private async askLot({ product, field, line }: Adding): Promise<Partial<Adding>> {
+    const lot_number = await this.pickers.pickerLots(product as ProductInfo, field);
+    return { line: { ...line, has_lots: true, lot_number } };
   }
 
-  private async askSerialNumber({ product, field, line }: Adding): Promise<SaleDetail> {
+  private async askSerialNumber({ product, field, line }: Adding): Promise<Partial<Adding>> {
     const info = product as ProductInfo;
-    if (!countsSerialNumbers(info)) return line;
     const known = info.serial_numbers?.length
       ? { value: info.serial_numbers.join(','), text: info._serial_numbers?.join(',') || '--', price: 0 }
       : await this.pickers.pickerSerialNumbers(info, field);
     if (!known.value) throw new Cancelled();
     return {
-      ...line,
-      use_serial_number: true,
-      serial_number: String(known.value),
-      _serial_number: known.text,
-      ...(known.price > 0 && { line_unit_value: known.price }),
+      line: {
+        ...line,
+        use_serial_number: true,
+        serial_number: String(known.value),
+        _serial_number: known.text,
+        ...(known.price > 0 && { line_unit_value: known.price }),
+      },
     };
   }
 
-  private async askVariant({ product, field, line }: Adding): Promise<SaleDetail> {
-    if (!product.use_sizes_colors) return line;
+  private async askVariant({ product, field, line }: Adding): Promise<Partial<Adding>> {
     const info = product as ProductInfo;
     const chosen =
       info.size && info.color
@@ -132,18 +183,19 @@ export class ProductQuestionsService {
           }
         : await this.pickers.pickerSizesColors(info, field);
     return {
-      ...line,
-      use_sizes_colors: true,
-      size: chosen.size_id,
-      _size: chosen.size_description,
-      color: chosen.color_id,
-      _color: chosen.color_description,
-      ...(chosen.price != null && { line_unit_value: chosen.price }),
+      line: {
+        ...line,
+        use_sizes_colors: true,
+        size: chosen.size_id,
+        _size: chosen.size_description,
+        color: chosen.color_id,
+        _color: chosen.color_description,
+        ...(chosen.price != null && { line_unit_value: chosen.price }),
+      },
     };
   }
 
-  private async askMessages({ product, field, line }: Adding): Promise<SaleDetail> {
-    if (!this.state.posUseOrders() || !product.messages?.length) return line;
+  private async askMessages({ product, field, line }: Adding): Promise<Partial<Adding>> {
     const answers: DetailOrderMessage[] = [];
     for (const message of getMandatoryDetailOrderMessages(product, true)) {
       // Without an answer the dish goes without the message.
@@ -169,21 +221,10 @@ export class ProductQuestionsService {
         extraProductTotalPrice: 0,
       });
     }
-    return answers.length ? { ...line, order_messages: answers } : line;
+    return answers.length ? { line: { ...line, order_messages: answers } } : {};
   }
 
-  private async askMenu({ field, line }: Adding): Promise<SaleDetail> {
-    return line.is_menu ? this.menus.askDetailMenuLevels(line, field) : line;
+  private async askMenu({ field, line }: Adding): Promise<Partial<Adding>> {
+    return { line: await this.menus.askDetailMenuLevels(line, field) };
   }
-
-  /** In the order in which the operator is asked. */
-  private readonly questions = [
-    this.askPrice,
-    this.askHanger,
-    this.askLot,
-    this.askSerialNumber,
-    this.askVariant,
-    this.askMessages,
-    this.askMenu,
-  ].map((ask) => ask.bind(this));
 }
