@@ -2,6 +2,7 @@ import { DateTime } from 'luxon';
 import { FileAnswer } from '../../answer.ts';
 import type { Call, Routes } from '../call.ts';
 import type { SaftFile, SaftTask } from '../../../src/app/core/records/saft-file.model.ts';
+import { isEmailAddress } from '../../../src/app/core/utils/texts.rules.ts';
 import { insert } from '../company.ts';
 import {
   instance,
@@ -109,7 +110,8 @@ const nameOf = ({ file_year, file_month }: SaftFile): string =>
 
 function send({ world, company }: Call, file: RowOf<'saft_files'>, values: Partial<SaftRequest>): void {
   const addresses = [values.email_address, values.accountant_email_address].filter(Boolean);
-  if (!addresses.length) throw refuse('Indique o endereço de e-mail.');
+  if (!addresses.length || !addresses.every(isEmailAddress))
+    throw refuse('Indique um endereço de e-mail válido.');
   world.mail({
     to: addresses.join(', '),
     subject: `${company.identity.company_name} - SAF-T(PT) ${file.file_month}/${file.file_year}`,
@@ -124,9 +126,9 @@ function emit(call: Call): { task_id: string } {
   const values = readForm(fieldsFor(call), body, true) as SaftRequest;
   return startTask(world, () => {
     const { file_year, file_month } = values;
-    const content = saftFile(company, file_year, file_month);
-    if (!content) throw new Error(`Não existem documentos em ${monthName(file_month)} de ${file_year}.`);
     const first = DateTime.fromObject({ year: file_year, month: file_month });
+    const content = saftFile(company, first.toFormat('yyyy-MM'), today(world, company));
+    if (!content) throw new Error(`Não existem documentos em ${monthName(file_month)} de ${file_year}.`);
     const file = insert(company, 'saft_files', {
       saft_file_type: values.saft_file_type,
       _saft_file_type: TYPES.find(({ value }) => value === values.saft_file_type)?.text ?? '',

@@ -13,9 +13,14 @@ describe('markup', () => {
     ['Troco < 5', 'Troco &lt; 5'],
     ['<img src=x onerror=alert(1)>', '&lt;img src=x onerror=alert(1)&gt;'],
     ['<span onclick="x" class="a">', '&lt;span onclick="x" class="a"&gt;'],
+    [
+      '<a href="https://lei.test/a/1" target="_blank">Lei</a>',
+      '<a href="https://lei.test/a/1" target="_blank">Lei</a>',
+    ],
+    ['<a href="javascript:x()" target="_blank">', '&lt;a href="javascript:x()" target="_blank"&gt;'],
     ['<b<br>>', '&lt;b<br>&gt;'],
     [html`<b>${'<b>'}</b>`, '<b>&lt;b&gt;</b>'],
-  ])('lets only line breaks, bold and classed spans through: %j', (text, markup) => {
+  ])('lets only line breaks, bold, classed spans and links to public pages through: %j', (text, markup) => {
     expect(safeMarkup(text)).toBe(markup);
   });
 

@@ -16,14 +16,15 @@ export function html(markup: TemplateStringsArray, ...values: unknown[]): string
   return String.raw({ raw: markup }, ...values.map(escapeHtml));
 }
 
-const LINE_BREAK_BOLD_OR_SPAN = /<br ?\/?>|<\/?b>|<span(?: class="[\w -]*")?>|<\/span>/gi;
+const OUR_TAGS =
+  /<br ?\/?>|<\/?b>|<span(?: class="[\w -]*")?>|<\/span>|<a href="https:\/\/[\w./-]+" target="_blank">|<\/a>/gi;
 
-/** What may be drawn as markup: line breaks, bold and classed spans. Everything else shows as text. */
+/** What may be drawn as markup: line breaks, bold, classed spans and links to public pages. Everything else shows as text. */
 export function safeMarkup(text: string | null | undefined): string {
   const source = text ?? '';
-  const kept = source.match(LINE_BREAK_BOLD_OR_SPAN) ?? [];
+  const kept = source.match(OUR_TAGS) ?? [];
   return source
-    .split(LINE_BREAK_BOLD_OR_SPAN)
+    .split(OUR_TAGS)
     .map((part, index) => part.replace(/[<>]/g, (sign) => ENTITIES[sign]!) + (kept[index] ?? ''))
     .join('');
 }
@@ -38,6 +39,6 @@ export function stripHtmlTags(markup: string | null | undefined): string {
   if (!/[<&]/.test(source)) return source;
   return source
     .replace(WORD_BREAK, ' ')
-    .replace(LINE_BREAK_BOLD_OR_SPAN, '')
+    .replace(OUR_TAGS, '')
     .replace(/&(amp|lt|gt|quot|#39|nbsp);/g, (_entity, name: string) => SIGNS[name]!);
 }

@@ -15,6 +15,8 @@ export function capitalized(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1);
 }
 
+export const isEmailAddress = (text: unknown): boolean => /^\S+@\S+$/.test(String(text ?? '').trim());
+
 /** How long the longest word is, for letters that get smaller rather than break it. */
 export function longestWord(text: string): number {
   return Math.max(...text.split(/\s|(?<=-)/).map((word) => word.length));

@@ -12,6 +12,7 @@ import type { DocumentHeader } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PrintOutput } from '../../core/records/print-reply.model';
 import { Settings } from '../../core/session/settings';
+import { isEmailAddress } from '../../core/utils/texts.rules';
 import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-printers.service';
 import { DevicesService } from '../../devices/devices.service';
 import { SibsPrinter } from '../../devices/payment-network/sibs-printer.service';
@@ -168,7 +169,7 @@ export class SalePrintsService {
       ],
       confirm: ({ email_address, email_cc, email_bcc }) => {
         const areAddresses = [email_address, email_cc || email_address, email_bcc || email_address].every(
-          (address) => /^\S+@\S+$/.test(String(address ?? '').trim()),
+          isEmailAddress,
         );
         if (!areAddresses)
           this.loaders.handleLoadingMessageError(

@@ -2,7 +2,7 @@ import { entriesFor, type MenuContext, type MenuEntry } from '../../components/m
 import { PosLayoutMode } from '../../core/enums';
 import { RightsTable } from '../../core/rights/rights.rules';
 import type { AuthUser } from '../../core/session/user-record.rules';
-import { SAFTS_MENU } from '../../documents/safts-menu.rules';
+import { SAFTS_MENU } from '../../documents/tax-files/safts-menu.rules';
 import { rightsTo } from '../../../testing/rights-to';
 import { settingsOf } from '../../../testing/settings-of';
 import { OTHER_ACTIONS_MENU, OTHER_TABLES_MENU, REPORTS_MENU } from './menus.rules';

@@ -5,7 +5,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { AliceService } from '../../devices/cash-machine/alice.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
 import { SaleEmissionsService } from '../../documents/emissions/sale-emissions.service';
-import { SaftsPosService } from '../../documents/safts-pos.service';
+import { SaftsPosService } from '../../documents/tax-files/safts-pos.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { TillsPosService } from '../../till/tills-pos.service';
 import { CardTerminalMenuService } from './card-terminal-menu.service';

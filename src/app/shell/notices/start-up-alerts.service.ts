@@ -6,7 +6,7 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { CommunicationService } from '../../documents/communication.service';
-import { SaftsPosService } from '../../documents/safts-pos.service';
+import { SaftsPosService } from '../../documents/tax-files/safts-pos.service';
 import { isSomebodyHere } from '../../salesman/salesman.rules';
 
 /** The notices that the cloud service sends along with the user record. */

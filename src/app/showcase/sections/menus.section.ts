@@ -4,7 +4,6 @@ import { AuthService } from '../../core/session/auth.service';
 import { AgentLogsService } from '../../devices/logs/agent-logs.service';
 import { CommunicationService } from '../../documents/communication.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
-import { SaftsPosService } from '../../documents/safts-pos.service';
 import { CardTerminalMenuService } from '../../shell/menus/card-terminal-menu.service';
 import { MenuPosService } from '../../shell/menus/menu-pos.service';
 import { TillClosingService } from '../../till/till-closing.service';
@@ -35,12 +34,10 @@ export class MenusSection {
   private readonly closing = inject(TillClosingService);
   private readonly communication = inject(CommunicationService);
   private readonly consultDocs = inject(ConsultDocsService);
-  private readonly safts = inject(SaftsPosService);
 
   protected readonly menus: { name: string; open: () => Promise<unknown> }[] = [
     { name: 'Outras Funções', open: () => this.menuPos.openOtherActions() },
     { name: 'Outras Tabelas', open: () => this.menuPos.openOtherTables() },
-    { name: 'SAF-T(PT)', open: () => this.safts.gotoSafts() },
     { name: 'Mapas e Relatórios', open: () => this.menuPos.gotoMapsAndReports() },
     { name: 'TPA', open: () => this.cardTerminal.gotoTpaActions() },
     { name: 'Consulta de Vendas', open: () => this.consultDocs.gotoConsultDocs(ConsultDocsType.sales) },

@@ -1,4 +1,4 @@
-import type { MenuEntry } from '../components/menus/menu.rules';
+import type { MenuEntry } from '../../components/menus/menu.rules';
 
 export type SaftsEntry = 'add-saft' | 'view-safts' | 'info-saft';
 
@@ -17,4 +17,13 @@ export const SAFTS_MENU: readonly MenuEntry<SaftsEntry>[] = [
     when: ({ rights, settings }) => rights.hasPermissionSafts() && settings.isStaff,
   },
   { value: 'info-saft', text: 'Sabia Que...', icon: 'information-circle-outline' },
+];
+
+export type SaftFileEntry = 'download' | 'send-by-email' | 'cancel-saft';
+
+/** What can be done with a file that exists. */
+export const SAFT_FILE_MENU: readonly MenuEntry<SaftFileEntry>[] = [
+  { value: 'download', text: 'Descarregar SAF-T', icon: 'cloud-download-outline' },
+  { value: 'send-by-email', text: 'Enviar por E-mail', icon: 'mail-outline' },
+  { value: 'cancel-saft', text: 'Cancelar SAF-T', icon: 'close-outline', iconColor: 'danger' },
 ];

@@ -1,4 +1,5 @@
-import type { FormChangeEndpoint, FormSection, FormTab, FormValues } from '../components/forms/form.model';
+import type { FormChangeEndpoint, FormSection, FormTab, FormValues } from '../../components/forms/form.model';
+import { isEmailAddress } from '../../core/utils/texts.rules';
 
 export const SAFT_TABS: FormTab[] = [
   { value: 'tab-main', text: 'Dados do SAF-T' },
@@ -13,8 +14,12 @@ export const SAFT_CHANGES: Record<string, FormChangeEndpoint> = {
   send_saft_by_email: { url: 'saft-onsendsaftbyemail-changed' },
 };
 
+const fieldsOf =
+  (instance: FormValues) =>
+  (type: string, id: string, more = {}) => ({ id, type, value: instance[id], ...more });
+
 export function saftSections(instance: FormValues): FormSection[] {
-  const field = (type: string, id: string, more = {}) => ({ id, type, value: instance[id], ...more });
+  const field = fieldsOf(instance);
   return [
     {
       title: 'Dados do SAF-T',
@@ -43,4 +48,32 @@ export function saftSections(instance: FormValues): FormSection[] {
       ],
     },
   ];
+}
+
+export function emailSections(instance: FormValues): FormSection[] {
+  const field = fieldsOf(instance);
+  return [
+    {
+      title: 'Envio por E-mail',
+      fields: [
+        field('text', 'email_address'),
+        field('text', 'accountant_email_address'),
+        field('checkbox', 'confirm_email_address'),
+      ],
+    },
+  ];
+}
+
+export const cancelSections = (instance: FormValues): FormSection[] => [
+  { title: 'Informação de Cancelamento', fields: [fieldsOf(instance)('text', 'cancel_reason')] },
+];
+
+/** Why the file can't be sent to the addresses of the form; empty when it can. */
+export function emailRefusal(values: FormValues): string {
+  if (!values['confirm_email_address'])
+    return 'Caso pretenda enviar o SAF-T(PT) por e-mail, por favor confirme o campo "Confirmo E-mails para envio*".';
+  const addresses = [values['email_address'], values['accountant_email_address']].filter(Boolean);
+  return addresses.length && addresses.every(isEmailAddress)
+    ? ''
+    : 'Por favor indique um endereço de e-mail válido.';
 }

@@ -1,7 +1,7 @@
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { FormsService } from '../components/forms/forms.service';
-import { LoadersService } from '../core/overlays/loaders.service';
+import { FormsService } from '../../components/forms/forms.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import { SaftsPosService } from './safts-pos.service';
 
 describe('a tax file', () => {
@@ -40,15 +40,34 @@ describe('a tax file', () => {
     expect(TestBed.inject(LoadersService).toast()?.header).toBe('SAF-T(PT) gerado com sucesso!');
   });
 
-  it('that can not be made leaves the form open with the reason', async () => {
-    const refusal = expect(order({})).rejects.toMatchObject({ message: 'Falta o NIF da empresa' });
+  it.each([
+    [{ saft_status: 'failed', saft_error_message: 'Falta o NIF da empresa' }, 'Falta o NIF da empresa'],
+    [{ saft_status: 'lost' }, ''],
+  ])('that could not be made leaves the form open: %j', async (reply, reason) => {
+    const refusal = expect(order({})).rejects.toBe(reason);
     await answer('/emit-saft/', { task_id: 't1' });
-    await answer('/check-saft/t1/', { saft_status: 'failed', saft_error_message: 'Falta o NIF da empresa' });
+    await answer('/check-saft/t1/', reply);
     await refusal;
   });
 
-  it('goes to nobody whose address was not confirmed', async () => {
-    await expect(order({ send_saft_by_email: true })).rejects.toMatchObject({ kind: 'refused' });
+  it('that takes too long gives the till back, and says where the file will be', async () => {
+    const given = order({});
+    await answer('/emit-saft/', { task_id: 't1' });
+    for (let minute = 0; minute < 15; minute++)
+      for (let question = 0; question < 30; question++) {
+        await answer('/check-saft/t1/', { saft_status: 'running' });
+        await vi.advanceTimersByTimeAsync(2_000);
+      }
+    await given;
+    expect(TestBed.inject(LoadersService).alerts.current()?.text).toContain('Lista de SAF-T(PT)');
+  });
+
+  it.each([
+    { email_address: 'ana@mar.test' },
+    { email_address: 'ana.mar', confirm_email_address: true },
+    { confirm_email_address: true },
+  ])('goes to no address that was not confirmed, or is none: %j', async (values) => {
+    await expect(order({ send_saft_by_email: true, ...values })).rejects.toMatch(/e-mail/);
     http.expectNone(() => true);
   });
 });
