@@ -14,15 +14,15 @@ export function loadingProducts(count: number): () => Promise<number> {
     const start = performance.now();
     indexProducts(library);
     productsPerFamilies({
-      library,
+      terminalMobileProductsLibrary: library,
       families: Array.from({ length: FAMILIES }, (_, id) => ({ id, description: `Família ${id}` })),
-      hideSubFamiliesAllBtn: false,
-      showFavourites: false,
-      favourites: [],
-      favouritesLabel: '',
-      showTopSales: false,
-      topSales: [],
-      topSalesLabel: '',
+      terminalPosHideSubFamiliesAllBtn: false,
+      terminalMobileShowFavourites: false,
+      terminalMobileFavourites: [],
+      terminalMobileFavouritesLabel: '',
+      terminalMobileShowProductTopSales: false,
+      terminalMobileProductTopSales: [],
+      terminalMobileProductTopSalesLabel: '',
     });
     return performance.now() - start;
   };

@@ -128,11 +128,11 @@ it.each([
 );
 
 describe('the list of methods', () => {
-  const list = { devices, posUseTips: false, canSplitTable: false };
+  const list = { ...devices, posUseTips: false };
 
   it('shows what was charged at another till, and lets nobody take it away', () => {
     const sale = aSale({ total_amount: 8, payments: [byCard] });
-    const items = methodItems(sale, { ...list, offered: [cash] });
+    const items = methodItems(sale, { ...list, posPaymentMethods: [cash] }, false);
     expect(items.map(({ id, active, disabled }) => ({ id, active, disabled }))).toEqual([
       { id: 1, active: false, disabled: true },
       { id: 2, active: true, disabled: true },
@@ -142,7 +142,7 @@ describe('the list of methods', () => {
 
   it('takes the rest of a sale that grew after the charge', () => {
     const sale = aSale({ total_amount: 10, total_due_amount: 2, payments: [byCard] });
-    expect(methodItems(sale, { ...list, offered: [cash, card] })[0]?.disabled).toBe(false);
+    expect(methodItems(sale, { ...list, posPaymentMethods: [cash, card] }, false)[0]?.disabled).toBe(false);
   });
 });
 

@@ -30,7 +30,7 @@ export interface SaleSettings {
   readonly defaultPriceLineId: number | null;
   readonly defaultPriceLine: string;
   readonly priceLines: readonly PriceLine[];
-  readonly finalCustomerId: number | null;
+  readonly finalCustomerId: number;
 
   readonly terminalPosDocumentId: number | null;
   readonly terminalDocumentSerieId: number | null;

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../api-routes/api-routes.service';
 import { Cancelled, isCancelled } from '../cancelled';
-import { ErrorNetworkType, LayoutSkinColor, PosLayoutMode, UserInfoSection } from '../enums';
+import { ErrorNetworkType, UserInfoSection } from '../enums';
 import { environment } from '../environment';
 import { brokenReply, failureCode, failureText, recordWith } from '../http/failure.rules';
 import { NavService } from '../navigation/nav.service';
@@ -149,13 +149,9 @@ export class AuthService {
   }
 
   resetLayoutSkin(): void {
-    const classes = skinClasses({
-      color: this.settings.terminalPosLayoutSkinColor || LayoutSkinColor.AUTO,
-      isSquare: this.settings.terminalPosLayoutSkinSquare,
-      isBold: this.settings.terminalPosUseFontBold,
-      mode: this.settings.terminalPosLayoutMode || PosLayoutMode.touch,
-    });
-    Object.entries(classes).forEach(([name, isSet]) => document.body.classList.toggle(name, isSet));
+    Object.entries(skinClasses(this.settings)).forEach(([name, isSet]) =>
+      document.body.classList.toggle(name, isSet),
+    );
 
     const fontSize = this.settings.terminalPosFontSize > 0 ? `${this.settings.terminalPosFontSize}px` : '';
     document.documentElement.style.fontSize = fontSize;

@@ -23,24 +23,27 @@ export function saleScreen(settings: ScreenSettings): SaleScreen {
   return 'sale';
 }
 
-interface SkinFacts {
-  color: LayoutSkinColor;
-  isSquare: boolean;
-  isBold: boolean;
-  mode: PosLayoutMode;
-}
+type SkinSettings = Pick<
+  Settings,
+  | 'terminalPosLayoutSkinColor'
+  | 'terminalPosLayoutSkinSquare'
+  | 'terminalPosLayoutMode'
+  | 'terminalPosUseFontBold'
+>;
 
 /** The body's classes that choose the colours and shapes, each with whether it is set. */
-export function skinClasses({ color, isSquare, isBold, mode }: SkinFacts): Record<string, boolean> {
+export function skinClasses(settings: SkinSettings): Record<string, boolean> {
+  const color = settings.terminalPosLayoutSkinColor || LayoutSkinColor.AUTO;
+  const mode = settings.terminalPosLayoutMode || PosLayoutMode.touch;
   const isCheckout = mode === PosLayoutMode.checkout;
   return {
     'light-mode': color === LayoutSkinColor.LIGHT,
     'dark-mode': color === LayoutSkinColor.DARK,
     'primary-mode': color === LayoutSkinColor.PRIMARY,
-    square: isSquare || isCheckout,
+    square: settings.terminalPosLayoutSkinSquare || isCheckout,
     checkout: isCheckout,
     restaurant: mode === PosLayoutMode.restaurant,
-    touch: !mode || mode === PosLayoutMode.touch,
-    'use-bold': isBold,
+    touch: mode === PosLayoutMode.touch,
+    'use-bold': settings.terminalPosUseFontBold,
   };
 }

@@ -1,34 +1,28 @@
 import type { ListItem } from '../../components/lists/rows/list-item';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
-import type { PaymentMethod, PaymentTerm } from '../../core/records/payment.model';
+import type { PaymentTerm } from '../../core/records/payment.model';
 import type { PosSale } from '../../core/records/sale.model';
+import type { Settings } from '../../core/session/settings';
 import { isSameId, multiFieldComparator } from '../../core/utils/values.rules';
 import { type DeviceMethods, isDevicePayment } from '../../sale/device-money/device-money.rules';
 import { findPayment } from '../payments.rules';
 
 export const SPLIT_TABLE = 'split-table';
 
-interface MethodList {
-  offered: readonly PaymentMethod[];
-  devices: DeviceMethods;
-  posUseTips: boolean;
-  canSplitTable: boolean;
-}
+type MethodSettings = DeviceMethods & Pick<Settings, 'posPaymentMethods' | 'posUseTips'>;
 
-export function methodItems(
-  sale: PosSale,
-  { offered, devices, posUseTips, canSplitTable }: MethodList,
-): ListItem[] {
+export function methodItems(sale: PosSale, settings: MethodSettings, canSplitTable: boolean): ListItem[] {
+  const { posPaymentMethods: offered, posUseTips } = settings;
   const last = sale.payments.at(-1);
   const hasTakenAll =
-    sale.total_due_amount <= 0 && sale.payments.some((payment) => isDevicePayment(payment, devices));
+    sale.total_due_amount <= 0 && sale.payments.some((payment) => isDevicePayment(payment, settings));
   // A device that this till doesn't offer may have taken money for the sale: it has to be seen here.
-  const used = devices.paymentMethods.filter(
+  const used = settings.paymentMethods.filter(
     ({ id }) => findPayment(sale, id) && !offered.some((method) => isSameId(method.id, id)),
   );
   const items = [...offered, ...used].sort(multiFieldComparator(['code'])).map((method): ListItem => {
     const payment = findPayment(sale, method.id);
-    const isTaken = payment !== null && isDevicePayment(payment, devices);
+    const isTaken = payment !== null && isDevicePayment(payment, settings);
     // A tip goes with the last payment.
     const isBeforeTip = payment !== null && posUseTips && payment !== last;
     return {

@@ -2,6 +2,8 @@ import type { CardAction } from '../../components/cards/card-actions.component';
 import { DocumentNature } from '../../core/enums';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
+import type { Settings } from '../../core/session/settings';
+import { type FinalCustomer } from '../../sale/document/customer-kind.rules';
 import { canShowRequiredDeliveryDate } from '../../sale/document/document-nature.rules';
 import { isForFinalCustomer, isPaidAtClose } from '../payments.rules';
 
@@ -17,16 +19,20 @@ export function paymentTitle(sale: PosSale): string {
   return sale.is_internal_consumption ? 'Confirma Finalizar Consumo Interno?' : 'Fecho de Conta';
 }
 
+type RestaurantSetting = Pick<Settings, 'terminalPosLayoutModeIsRestaurant'>;
+
 /** "PVP 1 / 4 Pax" */
-export function totalNote(sale: PosSale, place: { isRestaurant: boolean; isWeb: boolean }): string {
-  const seats = (sale.table_show_number_of_seats || place.isRestaurant) && sale.table_number_of_seats;
-  return [sale._price_line, seats && `${seats} ${place.isWeb ? 'Pax' : 'P'}`].filter(Boolean).join(' / ');
+export function totalNote(sale: PosSale, isWeb: boolean, settings: RestaurantSetting): string {
+  const seats =
+    (sale.table_show_number_of_seats || settings.terminalPosLayoutModeIsRestaurant) &&
+    sale.table_number_of_seats;
+  return [sale._price_line, seats && `${seats} ${isWeb ? 'Pax' : 'P'}`].filter(Boolean).join(' / ');
 }
 
 interface NatureFacts {
   isWeb: boolean;
   asksSeats: boolean;
-  useSalesmanAuthentication: boolean;
+  posUseSalesmanAuthentication: boolean;
   /** "Vendedor" or "Empregado". */
   salesmanWord: string;
   copies: number;
@@ -48,7 +54,7 @@ export function natureRows(sale: PosSale, facts: NatureFacts): CardAction[] {
       value: sale.table_number_of_seats ?? 0,
     },
     facts.isWeb &&
-      !facts.useSalesmanAuthentication && {
+      !facts.posUseSalesmanAuthentication && {
         id: 'change-salesman',
         text: facts.salesmanWord,
         value: Number(sale.salesman) > 0 ? escapeHtml(sale._salesman ?? '') : `${facts.salesmanWord} ?`,
@@ -67,19 +73,13 @@ export function natureRows(sale: PosSale, facts: NatureFacts): CardAction[] {
   return rows.filter((row) => row !== false);
 }
 
-export interface CustomerFacts {
-  finalCustomerId: number | null;
-  finalFiscalNumber: string;
-  canAdd: boolean;
-}
-
-export function customerRows(sale: PosSale, facts: CustomerFacts): CardAction[] {
+export function customerRows(sale: PosSale, settings: FinalCustomer, canAdd: boolean): CardAction[] {
   if (sale.is_internal_consumption) return [];
   const { party_id, party_fiscal_number: number = '' } = sale;
-  const isFinal = isForFinalCustomer(sale, facts);
-  const hasOwnNumber = isFinal && Boolean(number) && number !== facts.finalFiscalNumber;
+  const isFinal = isForFinalCustomer(sale, settings);
+  const hasOwnNumber = isFinal && Boolean(number) && number !== settings.finalFiscalNumber;
   const clear = { active: true, text: 'Limpar', color: 'danger' };
-  const add = { active: facts.canAdd && !hasOwnNumber, text: 'Novo' };
+  const add = { active: canAdd && !hasOwnNumber, text: 'Novo' };
   return [
     {
       id: 'change-customer',

@@ -89,24 +89,17 @@ export class SaleFinalizePosComponent implements OnInit {
     () => (this.usesTabs && owedOrChange(this.open(), this.changeText())) || '',
   );
   protected readonly totalNote = computed(
-    () =>
-      this.dueNote() ||
-      totalNote(this.open(), {
-        isRestaurant: this.settings.terminalPosLayoutModeIsRestaurant,
-        isWeb: this.platform.isWeb,
-      }),
+    () => this.dueNote() || totalNote(this.open(), this.platform.isWeb, this.settings),
   );
   protected readonly methods = computed(() =>
-    methodItems(this.open(), {
-      offered: this.settings.posPaymentMethods,
-      devices: this.settings,
-      posUseTips: this.settings.posUseTips,
-      canSplitTable:
-        this.platform.isWeb &&
+    methodItems(
+      this.open(),
+      this.settings,
+      this.platform.isWeb &&
         this.settings.terminalPosLayoutModeIsRestaurant &&
         this.settings.isPosBillingSystemTables &&
         !this.open().is_partial,
-    }),
+    ),
   );
   /** What a device has taken, it can give back. */
   protected readonly taken = computed(() =>
@@ -133,17 +126,13 @@ export class SaleFinalizePosComponent implements OnInit {
         this.settings.terminalPosLayoutModeIsRestaurant &&
         this.settings.isPosBillingSystemTables &&
         Boolean(this.settings.getRestZone(this.open().table_zone)?.ask_customer_count),
-      useSalesmanAuthentication: this.settings.posUseSalesmanAuthentication,
+      posUseSalesmanAuthentication: this.settings.posUseSalesmanAuthentication,
       salesmanWord: salesmanWords(this.settings.terminalPosLayoutModeIsRestaurant).one,
       copies: this.desk.options().print_copies || 1,
     }),
   );
   protected readonly customer = computed(() =>
-    customerRows(this.open(), {
-      finalCustomerId: this.settings.finalCustomerId,
-      finalFiscalNumber: this.settings.finalFiscalNumber,
-      canAdd: this.permissions.hasPermissionNewCustomer(),
-    }),
+    customerRows(this.open(), this.settings, this.permissions.hasPermissionNewCustomer()),
   );
 
   private readonly request = computed(() =>

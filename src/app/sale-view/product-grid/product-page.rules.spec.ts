@@ -4,15 +4,17 @@ const plain: PagingSettings = { scrolls: false, hasArrows: false, autoSize: fals
 const withArrows = { ...plain, hasArrows: true };
 const list = (count: number) => Array.from({ length: count }, (_, index) => index);
 const grid = { rows: 4, cols: 4 };
-const noSettings = { usesSearchBar: false, rows: 0, cols: 0 };
+const noSettings = { terminalPosLayoutProductNumRows: 0, terminalPosLayoutProductNumCols: 0 };
+const sixBySix = { rows: 6, cols: 6 };
+const twoByThree = { terminalPosLayoutProductNumRows: 2, terminalPosLayoutProductNumCols: 3 };
 
 it.each([
-  ['gives a row to the search bar', { rows: 6, cols: 6 }, { ...noSettings, usesSearchBar: true }, plain, 30],
-  ['keeps its rows where there are few', grid, { ...noSettings, usesSearchBar: true }, plain, 16],
-  ['is as large as the terminal says', { rows: 6, cols: 6 }, { ...noSettings, rows: 2, cols: 3 }, plain, 6],
-  ['keeps two places for its arrows', grid, noSettings, withArrows, 14],
-])('a page %s', (_title, dimensions, terminal, paging, limit) => {
-  expect(pageSize(dimensions, terminal, paging).limit).toBe(limit);
+  ['gives a row to the search bar', sixBySix, noSettings, true, plain, 30],
+  ['keeps its rows where there are few', grid, noSettings, true, plain, 16],
+  ['is as large as the terminal says', sixBySix, twoByThree, false, plain, 6],
+  ['keeps two places for its arrows', grid, noSettings, false, withArrows, 14],
+])('a page %s', (_title, dimensions, settings, usesSearchBar, paging, limit) => {
+  expect(pageSize(dimensions, settings, usesSearchBar, paging).limit).toBe(limit);
 });
 
 it.each<[string, number, number, PagingSettings, object]>([
@@ -24,6 +26,6 @@ it.each<[string, number, number, PagingSettings, object]>([
   ['a few get larger tiles', 5, 0, { ...plain, autoSize: true }, { rows: 2, cols: 3 }],
   ['the arrows need room beside them', 18, 14, { ...withArrows, autoSize: true }, { rows: 2, cols: 3 }],
 ])('%s', (_title, count, offset, paging, expected) => {
-  const size = pageSize(grid, noSettings, paging);
+  const size = pageSize(grid, noSettings, false, paging);
   expect(productPage(list(count), offset, size, paging)).toMatchObject(expected);
 });

@@ -1,3 +1,4 @@
+import type { Settings } from '../../core/session/settings';
 import { touchAutoDimensions } from '../../sale/library/touch-dimensions.rules';
 
 /** How the terminal pages through its products. */
@@ -19,12 +20,16 @@ export interface PageSize {
 
 export function pageSize(
   grid: { rows: number; cols: number },
-  terminal: { usesSearchBar: boolean; rows: number; cols: number },
+  {
+    terminalPosLayoutProductNumRows: ownRows,
+    terminalPosLayoutProductNumCols: ownCols,
+  }: Pick<Settings, 'terminalPosLayoutProductNumRows' | 'terminalPosLayoutProductNumCols'>,
+  usesSearchBar: boolean,
   { scrolls, hasArrows }: PagingSettings,
 ): PageSize {
-  const besideSearchBar = terminal.usesSearchBar && grid.rows >= 5 ? grid.rows - 1 : grid.rows;
-  const rows = terminal.rows > 0 ? terminal.rows : besideSearchBar;
-  const cols = terminal.cols > 0 ? terminal.cols : scrolls && grid.cols === 5 ? 6 : grid.cols;
+  const besideSearchBar = usesSearchBar && grid.rows >= 5 ? grid.rows - 1 : grid.rows;
+  const rows = ownRows > 0 ? ownRows : besideSearchBar;
+  const cols = ownCols > 0 ? ownCols : scrolls && grid.cols === 5 ? 6 : grid.cols;
   return { rows, cols, limit: Math.max(1, rows * cols - (hasArrows ? 2 : 0)) };
 }
 

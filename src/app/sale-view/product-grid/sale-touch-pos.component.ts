@@ -188,15 +188,7 @@ export class SaleTouchPosComponent {
     };
   });
   protected readonly size = computed(() =>
-    pageSize(
-      this.grid(),
-      {
-        usesSearchBar: this.hasSearchBar(),
-        rows: this.settings.terminalPosLayoutProductNumRows,
-        cols: this.settings.terminalPosLayoutProductNumCols,
-      },
-      this.paging(),
-    ),
+    pageSize(this.grid(), this.settings, this.hasSearchBar(), this.paging()),
   );
   protected readonly products = computed(() => {
     const families = this.library.productsPerFamilies();
@@ -218,7 +210,7 @@ export class SaleTouchPosComponent {
       this.settings.terminalPosDefaultColor,
   );
   protected readonly price = computed(() => {
-    const isShown = showsPrices(this.settings.terminalPosShowSalePrices, {
+    const isShown = showsPrices(this.settings, {
       isSimple: this.isSimple(),
       usesTabs: this.usesTabs() && !this.isModal(),
       forcesDesktop: this.platform.forceDesktopView,

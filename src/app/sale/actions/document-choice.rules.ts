@@ -3,6 +3,7 @@ import type { Rights } from '../../core/rights/rights.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import type { SettingsValues } from '../../core/session/settings-table.rules';
 import { isSameId } from '../../core/utils/values.rules';
+import type { FinalCustomer } from '../document/customer-kind.rules';
 import { canFinalizeWithFinalCustomer, withDocumentInfo } from '../document/document-nature.rules';
 import type { SaleSettings } from '../sale-settings.model';
 import { withTransport } from '../delivery/transport.rules';
@@ -115,10 +116,7 @@ export function withChosenDocument(
 }
 
 /** Some documents name a customer; the others take the final consumer where there is none. */
-function withCustomerFor(
-  sale: PosSale,
-  { finalCustomerId, finalFiscalNumber }: { finalCustomerId: number | null; finalFiscalNumber: string },
-): PosSale {
+function withCustomerFor(sale: PosSale, { finalCustomerId, finalFiscalNumber }: FinalCustomer): PosSale {
   if (canFinalizeWithFinalCustomer(sale)) {
     if (sale.party_id) return sale;
     return {

@@ -1,11 +1,9 @@
 import type { PosSale } from '../../core/records/sale.model';
+import type { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 
 /** The record that stands for everybody whom the shop doesn't know, and the tax number of those who give none. */
-export interface FinalCustomer {
-  finalCustomerId: number | null;
-  finalFiscalNumber: string;
-}
+export type FinalCustomer = Pick<Settings, 'finalCustomerId' | 'finalFiscalNumber'>;
 
 /** Whom a sale is for. `final-with-number`: nobody whom the shop knows, but he wants his number on the document. */
 export type CustomerKind = 'missing' | 'final' | 'final-with-number' | 'named';

@@ -14,7 +14,7 @@ const product = (code: string, change: Partial<LibraryProduct> = {}): LibraryPro
   aProduct(code, { family_id: COFFEES, ...change });
 
 const settings: LibrarySettings = {
-  library: [
+  terminalMobileProductsLibrary: [
     product('tea', { pos_sequence_number: 2 }),
     product('latte', { pos_sequence_number: 1, sub_family_id: 11 }),
     product('espresso', { pos_sequence_number: 1 }),
@@ -32,13 +32,13 @@ const settings: LibrarySettings = {
     { id: CAKES, description: 'Pastelaria' },
     { id: HIDDEN, description: 'Escondida', is_disable_touch: true },
   ],
-  hideSubFamiliesAllBtn: false,
-  showFavourites: true,
-  favourites: ['tea', 'espresso'],
-  favouritesLabel: 'Favoritos',
-  showTopSales: false,
-  topSales: ['tea'],
-  topSalesLabel: 'Mais Vendidos',
+  terminalPosHideSubFamiliesAllBtn: false,
+  terminalMobileShowFavourites: true,
+  terminalMobileFavourites: ['tea', 'espresso'],
+  terminalMobileFavouritesLabel: 'Favoritos',
+  terminalMobileShowProductTopSales: false,
+  terminalMobileProductTopSales: ['tea'],
+  terminalMobileProductTopSalesLabel: 'Mais Vendidos',
 };
 
 it.each([
@@ -63,6 +63,6 @@ it('offers a tab for each family that is shown', () => {
 });
 
 it('offers all products where there are no families', () => {
-  const tabs = familiesTabs({ ...settings, families: [], favourites: [] });
+  const tabs = familiesTabs({ ...settings, families: [], terminalMobileFavourites: [] });
   expect(tabs).toMatchObject([{ text: '-- Nenhuma Família --', value: ALL }]);
 });

@@ -1,19 +1,21 @@
 import { ProductLibraryType } from '../../core/enums';
-import type { Family, SubFamily } from '../../core/records/family.model';
+import type { SubFamily } from '../../core/records/family.model';
 import type { LibraryProduct } from '../../core/records/product.model';
+import type { Settings } from '../../core/session/settings';
 
 /** What the terminal's settings say about its touch grid. */
-export interface LibrarySettings {
-  library: LibraryProduct[];
-  families: Family[];
-  hideSubFamiliesAllBtn: boolean;
-  showFavourites: boolean;
-  favourites: string[];
-  favouritesLabel: string;
-  showTopSales: boolean;
-  topSales: string[];
-  topSalesLabel: string;
-}
+export type LibrarySettings = Pick<
+  Settings,
+  | 'families'
+  | 'terminalMobileProductsLibrary'
+  | 'terminalPosHideSubFamiliesAllBtn'
+  | 'terminalMobileShowFavourites'
+  | 'terminalMobileFavourites'
+  | 'terminalMobileFavouritesLabel'
+  | 'terminalMobileShowProductTopSales'
+  | 'terminalMobileProductTopSales'
+  | 'terminalMobileProductTopSalesLabel'
+>;
 
 export interface SubFamilyTab {
   text: string;
@@ -44,14 +46,16 @@ export function productsPerFamilies(settings: LibrarySettings): ProductsPerFamil
     );
   addGroup(ALL);
   if (hasFavourites(settings)) addGroup(FAVOURITES);
-  if (settings.showTopSales) addGroup(TOP_SALES);
+  if (settings.terminalMobileShowProductTopSales) addGroup(TOP_SALES);
   for (const family of settings.families.filter(isShown)) addGroup(family.id, family.sub_families);
 
-  for (const product of touchProducts(settings.library)) {
+  for (const product of touchProducts(settings.terminalMobileProductsLibrary)) {
     const family = groups.get(product.family_id ?? 0);
     groups.get(ALL)?.get(ALL)?.push(product);
-    if (settings.favourites.includes(product.code)) groups.get(FAVOURITES)?.get(ALL)?.push(product);
-    if (settings.topSales.includes(product.code)) groups.get(TOP_SALES)?.get(ALL)?.push(product);
+    if (settings.terminalMobileFavourites.includes(product.code))
+      groups.get(FAVOURITES)?.get(ALL)?.push(product);
+    if (settings.terminalMobileProductTopSales.includes(product.code))
+      groups.get(TOP_SALES)?.get(ALL)?.push(product);
     family?.get(ALL)?.push(product);
     if (product.sub_family_id) family?.get(product.sub_family_id)?.push(product);
   }
@@ -59,18 +63,21 @@ export function productsPerFamilies(settings: LibrarySettings): ProductsPerFamil
 }
 
 export function familiesTabs(settings: LibrarySettings): FamilyTab[] {
-  const { families, hideSubFamiliesAllBtn, favouritesLabel, topSalesLabel } = settings;
   const tab = (text: string, value: number, background = '', subFamilies: SubFamily[] = []): FamilyTab => {
     const entries: SubFamilyTab[] = subFamilies
       .filter(isShown)
       .map((one) => ({ text: one.description, value: one.id, background: one.background || background }));
-    if (!hideSubFamiliesAllBtn) entries.push({ text: 'Todas', value: ALL, background });
+    if (!settings.terminalPosHideSubFamiliesAllBtn) entries.push({ text: 'Todas', value: ALL, background });
     return { text, value, background, sub_families: entries, has_subfamilies: entries.length > 0 };
   };
   const tabs = [
-    ...(hasFavourites(settings) ? [tab(favouritesLabel, FAVOURITES)] : []),
-    ...(settings.showTopSales ? [tab(topSalesLabel, TOP_SALES)] : []),
-    ...families.filter(isShown).map((one) => tab(one.description, one.id, one.background, one.sub_families)),
+    ...(hasFavourites(settings) ? [tab(settings.terminalMobileFavouritesLabel, FAVOURITES)] : []),
+    ...(settings.terminalMobileShowProductTopSales
+      ? [tab(settings.terminalMobileProductTopSalesLabel, TOP_SALES)]
+      : []),
+    ...settings.families
+      .filter(isShown)
+      .map((one) => tab(one.description, one.id, one.background, one.sub_families)),
   ];
   if (tabs.length) return tabs;
   const none = { text: '-- Nenhuma Família --', value: ALL, color: 'primary', icon: 'ban-outline' };
@@ -97,6 +104,6 @@ function isShown(family: SubFamily): boolean {
   return !family.is_disable_touch;
 }
 
-function hasFavourites({ showFavourites, favourites }: LibrarySettings): boolean {
-  return showFavourites && favourites.length > 0;
+function hasFavourites(settings: LibrarySettings): boolean {
+  return settings.terminalMobileShowFavourites && settings.terminalMobileFavourites.length > 0;
 }

@@ -33,15 +33,15 @@ export class LibraryService implements ProductLookup {
   // Most changes of the user record leave the grid as it is, and arranging a large library takes a while.
   private readonly grid = computed<LibrarySettings>(
     () => ({
-      library: this.library(),
+      terminalMobileProductsLibrary: this.library(),
       families: this.settings.families,
-      hideSubFamiliesAllBtn: this.settings.terminalPosHideSubFamiliesAllBtn,
-      showFavourites: this.settings.terminalMobileShowFavourites,
-      favourites: this.settings.terminalMobileFavourites,
-      favouritesLabel: this.settings.terminalMobileFavouritesLabel,
-      showTopSales: this.settings.terminalMobileShowProductTopSales,
-      topSales: this.settings.terminalMobileProductTopSales,
-      topSalesLabel: this.settings.terminalMobileProductTopSalesLabel,
+      terminalPosHideSubFamiliesAllBtn: this.settings.terminalPosHideSubFamiliesAllBtn,
+      terminalMobileShowFavourites: this.settings.terminalMobileShowFavourites,
+      terminalMobileFavourites: this.settings.terminalMobileFavourites,
+      terminalMobileFavouritesLabel: this.settings.terminalMobileFavouritesLabel,
+      terminalMobileShowProductTopSales: this.settings.terminalMobileShowProductTopSales,
+      terminalMobileProductTopSales: this.settings.terminalMobileProductTopSales,
+      terminalMobileProductTopSalesLabel: this.settings.terminalMobileProductTopSalesLabel,
     }),
     { equal: hasSameValues },
   );

@@ -4,29 +4,32 @@ import { aSale, aTableSale } from '../../../testing/a-sale';
 import { type ActionFacts, saleBars } from './sale-bars.rules';
 import { partyMenu, saleMenu } from './sale-menus.rules';
 
+const settings = {
+  finalCustomerId: 1,
+  finalFiscalNumber: '999999990',
+  terminalPosUseLiteVersion: false,
+  isPosBillingSystemTables: false,
+  posAllowEmitTableConsultation: false,
+  terminalPosUseLayoutOrders: false,
+  terminalPosAllowQuickFinalizeAskConfirmation: false,
+};
 const facts: ActionFacts = {
+  settings,
   layout: 'normal',
   sale: aSale(),
   billingName: 'Venda #1',
   lastSaleAmount: '7,35 €',
-  finalCustomerId: 1,
-  finalFiscalNumber: '999999990',
   isPhone: false,
-  terminalPosUseLiteVersion: false,
-  isPosBillingSystemTables: false,
-  posAllowEmitTableConsultation: false,
   usesOrders: false,
   hasPendingOrders: false,
-  terminalPosUseLayoutOrders: false,
   takesPayments: true,
   asksPayment: true,
   canAutoFinalize: false,
-  terminalPosAllowQuickFinalizeAskConfirmation: false,
 };
 const texts = (keys: readonly ActionButton[]) => keys.map(({ text }) => text);
 
 describe('the keys below a sale', () => {
-  it.each<[string, Partial<ActionFacts>, string[]]>([
+  it.each<[string, Partial<ActionFacts & typeof settings>, string[]]>([
     ['at a counter', {}, ['Funções', 'Última', 'Cons. Final', 'Cancelar', 'Pagar']],
     [
       'with a quick way to pay',
@@ -58,7 +61,7 @@ describe('the keys below a sale', () => {
     ['for a document that is paid later', { isPhone: true, asksPayment: false }, ['Finalizar']],
     ['for what the staff consumes', { sale: aTableSale({ is_internal_consumption: true }) }, ['Pagar']],
   ])('%s', (_title, change, expected) => {
-    const { footer, payments } = saleBars({ ...facts, ...change });
+    const { footer, payments } = saleBars({ ...facts, ...change, settings: { ...settings, ...change } });
     expect(texts([...footer, ...payments])).toEqual(expected);
   });
 

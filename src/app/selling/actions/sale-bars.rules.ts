@@ -3,12 +3,14 @@ import { DocumentNature } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import type { Settings } from '../../core/session/settings';
-import { customerKind, customerText, type FinalCustomer } from '../../sale/document/customer-kind.rules';
+import { customerKind, customerText } from '../../sale/document/customer-kind.rules';
 import type { SaleLayout } from '../opening/sale-page-state';
 import type { SaleActionId } from './sale-actions';
 
-type SaleSettings = Pick<
+type BarSettings = Pick<
   Settings,
+  | 'finalCustomerId'
+  | 'finalFiscalNumber'
   | 'terminalPosUseLiteVersion'
   | 'isPosBillingSystemTables'
   | 'posAllowEmitTableConsultation'
@@ -17,7 +19,8 @@ type SaleSettings = Pick<
 >;
 
 /** What the keys of the sale page depend on. */
-export interface ActionFacts extends FinalCustomer, SaleSettings {
+export interface ActionFacts {
+  settings: BarSettings;
   sale: PosSale | null;
   layout: SaleLayout;
   billingName: string;
@@ -50,7 +53,7 @@ export function saleBars(facts: ActionFacts): SaleBars {
     const finalize = key('finalize-sale');
     return layout === 'simple'
       ? {
-          header: [{ ...finalize, size: facts.terminalPosUseLayoutOrders ? 6 : 12 }],
+          header: [{ ...finalize, size: facts.settings.terminalPosUseLayoutOrders ? 6 : 12 }],
           footer: [],
           payments: [],
         }
@@ -76,7 +79,7 @@ function normalBars(facts: ActionFacts, key: KeyOf): SaleBars {
     : [];
   if (facts.isPhone) return { header: [], footer: [], payments };
   return {
-    header: facts.terminalPosUseLiteVersion
+    header: facts.settings.terminalPosUseLiteVersion
       ? [key('select-billing-1'), key('select-billing-2')]
       : [key('select-billing')],
     footer: counterKeys(facts).map((id) => key(id, { size: 6 })),
@@ -93,19 +96,20 @@ function waiterKeys({ usesOrders, takesPayments }: ActionFacts, key: KeyOf): Sal
 function counterKeys(facts: ActionFacts): KnownKey[] {
   if (facts.usesOrders)
     return ['open-last-sale', 'emit-table-consult', 'cancel-order-details', 'order-details'];
-  if (facts.terminalPosUseLiteVersion) return ['open-party-actions', 'cancel-sale'];
-  const first = facts.isPosBillingSystemTables
+  if (facts.settings.terminalPosUseLiteVersion) return ['open-party-actions', 'cancel-sale'];
+  const first = facts.settings.isPosBillingSystemTables
     ? (['open-last-sale', 'emit-table-consult'] as const)
     : (['open-other-actions', 'open-last-sale'] as const);
   return [...first, 'open-party-actions', 'cancel-sale'];
 }
 
 function simpleBar(facts: ActionFacts, key: KeyOf): SaleKey[] {
-  const offersSubtotal = facts.isPosBillingSystemTables || facts.posAllowEmitTableConsultation;
+  const offersSubtotal =
+    facts.settings.isPosBillingSystemTables || facts.settings.posAllowEmitTableConsultation;
   const plain = { color: 'tertiary', carets: false, bottom: false, secondary: false };
   const half = { ...plain, size: 6 };
   return [
-    ...(facts.terminalPosUseLayoutOrders
+    ...(facts.settings.terminalPosUseLayoutOrders
       ? []
       : [key('open-sale-actions', { ...half, iconColor: undefined }), key('consult-sales', half)]),
     key('open-party-actions', { ...plain, size: offersSubtotal ? 6 : 12 }),
@@ -230,7 +234,7 @@ function keyOf(facts: ActionFacts): KeyOf {
       ...bottom,
       text: html`${shortCustomerText(facts)}`,
       icon: 'person-circle-outline',
-      ...(customerKind(sale, facts) === 'named' && { color: 'secondary' }),
+      ...(customerKind(sale, facts.settings) === 'named' && { color: 'secondary' }),
     },
     'cancel-sale': { ...bottom, text: 'Cancelar', icon: 'trash-outline', iconColor: 'danger' },
     'order-details': {
@@ -251,7 +255,7 @@ function keyOf(facts: ActionFacts): KeyOf {
     'finalize-sale-with-cash': {
       ...pay,
       size: 6,
-      text: facts.terminalPosAllowQuickFinalizeAskConfirmation ? 'Pagar Rápido' : 'Pagar Dinheiro',
+      text: facts.settings.terminalPosAllowQuickFinalizeAskConfirmation ? 'Pagar Rápido' : 'Pagar Dinheiro',
       icon: 'play-forward-outline',
     },
   };
@@ -263,7 +267,7 @@ const hasConsults = (sale: PosSale | null) => Boolean(sale?.table_consults?.leng
 const LONGEST_NAME = 30;
 
 function shortCustomerText(facts: ActionFacts): string {
-  const text = customerText(facts.sale, facts, 'Cons. Final');
+  const text = customerText(facts.sale, facts.settings, 'Cons. Final');
   return text.length > LONGEST_NAME ? `${text.slice(0, LONGEST_NAME)}...` : text;
 }
 

@@ -16,23 +16,17 @@ export class SaleBarsService {
   readonly facts = computed<ActionFacts>(() => {
     const { settings, page, platform, state } = this;
     return {
+      settings,
       layout: page.layout,
       sale: state.sale(),
       billingName: page.billingName(),
       lastSaleAmount: page.lastSale()?.total ?? '',
-      finalCustomerId: settings.finalCustomerId,
-      finalFiscalNumber: settings.finalFiscalNumber,
       isPhone: !platform.isWeb && !platform.isTablet,
-      terminalPosUseLiteVersion: settings.terminalPosUseLiteVersion,
-      isPosBillingSystemTables: settings.isPosBillingSystemTables,
-      posAllowEmitTableConsultation: settings.posAllowEmitTableConsultation,
       usesOrders: state.posUseOrders(),
       hasPendingOrders: state.hasPendingPosOrders(),
-      terminalPosUseLayoutOrders: settings.terminalPosUseLayoutOrders,
       takesPayments: state.takesPayments(),
       asksPayment: page.askPaymentOnClose(),
       canAutoFinalize: page.canAutoFinalize(),
-      terminalPosAllowQuickFinalizeAskConfirmation: settings.terminalPosAllowQuickFinalizeAskConfirmation,
     };
   });
   /** Most changes of a sale leave its keys as they are: they are not drawn again then. */

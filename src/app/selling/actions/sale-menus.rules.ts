@@ -2,18 +2,20 @@ import { offered } from '../../components/menus/menu.rules';
 import type { SelectOption } from '../../components/pickers/select-option';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
+import type { Settings } from '../../core/session/settings';
 import { customerKind, customerText, type FinalCustomer } from '../../sale/document/customer-kind.rules';
 import type { SaleLayout } from '../opening/sale-page-state';
 import type { SaleActionId } from './sale-actions';
 
 type MenuOption = SelectOption<SaleActionId>;
 
-interface CustomerFacts extends FinalCustomer {
+interface CustomerFacts {
+  settings: FinalCustomer;
   sale: PosSale | null;
 }
 
 interface MenuFacts extends CustomerFacts {
-  isPosBillingSystemTables: boolean;
+  settings: FinalCustomer & Pick<Settings, 'isPosBillingSystemTables'>;
   canChangeGlobalDiscount: boolean;
 }
 
@@ -30,10 +32,10 @@ export function saleMenu(facts: MenuFacts): MenuOption[] {
     },
     {
       when: true,
-      text: html`${customerText(sale, facts)}`,
+      text: html`${customerText(sale, facts.settings)}`,
       icon: 'person-circle-outline',
       value: 'open-party-actions',
-      ...(customerKind(sale, facts) === 'missing' && { color: 'danger' }),
+      ...(customerKind(sale, facts.settings) === 'missing' && { color: 'danger' }),
     },
     {
       when: sale.is_valued && facts.canChangeGlobalDiscount,
@@ -61,7 +63,7 @@ export function saleMenu(facts: MenuFacts): MenuOption[] {
     },
     {
       when: true,
-      text: `Cancelar ${facts.isPosBillingSystemTables ? 'Mesa' : 'Venda'}`,
+      text: `Cancelar ${facts.settings.isPosBillingSystemTables ? 'Mesa' : 'Venda'}`,
       icon: 'trash-outline',
       color: 'danger',
       value: 'cancel-sale',
@@ -74,7 +76,7 @@ export function partyMenu(
   facts: CustomerFacts & { layout: SaleLayout; canAddCustomer: boolean; canEditCustomer: boolean },
 ): MenuOption[] {
   if (!facts.sale) return [];
-  const kind = customerKind(facts.sale, facts);
+  const kind = customerKind(facts.sale, facts.settings);
   const isNamed = kind === 'named';
   // A waiter only takes numbers down.
   const hasCustomers = facts.layout !== 'waiter';
@@ -116,7 +118,7 @@ export function partyMenu(
 /** In the header of a waiter's screen, which has no cards for it. */
 export function waiterMenu(facts: CustomerFacts & { takesPayments: boolean }): MenuOption[] {
   const { sale } = facts;
-  const kind = customerKind(sale, facts);
+  const kind = customerKind(sale, facts.settings);
   const number = html`NIF: ${sale?.party_fiscal_number}`;
   return offered<MenuOption>([
     { when: kind === 'named', type: 'header', text: html`${sale?.party_name}` },
