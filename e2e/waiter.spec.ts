@@ -109,6 +109,7 @@ test('a customer reads his bill on the tablet and says how he pays; a till takes
   await tablet.press('Pedir');
   await expect(tablet.key('Anular')).toBeVisible();
   await tablet.press('Mesas');
+  await expect(tablet.key(/^3/)).toBeVisible();
   await tablet.press('Acções');
   await tablet.press('Pedir Conta');
   await tablet.press('Indicar Mesa');
@@ -118,6 +119,15 @@ test('a customer reads his bill on the tablet and says how he pays; a till takes
   await tablet.press('Aceitar');
   await tablet.dialog.getByRole('radio', { name: /^Multibanco/ }).click();
   await tablet.press('Seguinte');
+  await tablet.field('NIF do Cliente').fill('501122338');
+  await tablet.field('NIF do Cliente').blur();
+  await expect(tablet.field('Nome do Cliente')).toBeDisabled();
+  await expect(tablet.field('Nome do Cliente')).not.toHaveValue('');
+  // One digit wrong: the invoice must not name the customer before.
+  await tablet.field('NIF do Cliente').fill('501122339');
+  await tablet.field('NIF do Cliente').blur();
+  await tablet.press('Ok, Compreendi!');
+  await expect(tablet.field('Nome do Cliente')).toHaveValue('');
   await tablet.field('NIF do Cliente').fill('123456789');
   await tablet.field('Nome do Cliente').fill('<img src=x onerror=alert(1)>');
   await tablet.press('Seguinte');

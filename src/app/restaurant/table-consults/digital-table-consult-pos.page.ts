@@ -176,30 +176,28 @@ export class DigitalTableConsultPosPage implements OnInit {
   });
 
   protected changeCustomer({ id }: FormField): void {
-    if (id === 'country') this.writeCustomer({ number: '', name: '' });
-    else if (id === 'number') this.findCustomer();
+    if (id === 'country') this.writeCustomer({ number: '' });
+    if (id !== 'name') this.findCustomer();
     this.keepCustomer();
   }
 
+  /** Whoever it named before is not whom this number names. */
   private findCustomer(): void {
     const number = String(this.form()?.getFormFieldValue('number') ?? '').trim();
-    const country = this.country();
-    if (number && !validateFiscalNumber(number, country?.code)) {
-      this.answer({ digital_table_consult_customer_id: null });
+    const isValid = !number || validateFiscalNumber(number, this.country()?.code);
+    const customer = isValid ? this.settings.getCustomerByFiscalNumber(number) : null;
+    this.answer({ digital_table_consult_customer_id: customer?.id ?? null });
+    this.writeCustomer({ name: customer?.customer_name ?? '' });
+    if (!isValid)
       void this.loaders.showAlert(
         this.isHome() ? 'NIF-PT Inválido!' : 'NIF Inválido',
         'Por favor insira um Nº de Contribuinte válido.',
       );
-      return;
-    }
-    const customer = this.settings.getCustomerByFiscalNumber(number);
-    this.answer({ digital_table_consult_customer_id: customer?.id ?? null });
-    this.writeCustomer({ name: customer?.customer_name ?? '' });
   }
 
   protected clearCustomer(): void {
-    this.writeCustomer({ country: this.home?.id ?? null, number: '', name: '' });
-    this.answer({ digital_table_consult_customer_id: null });
+    this.writeCustomer({ country: this.home?.id ?? null, number: '' });
+    this.findCustomer();
     this.keepCustomer();
   }
 

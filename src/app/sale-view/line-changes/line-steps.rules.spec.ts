@@ -27,6 +27,12 @@ describe('a step on a line that the kitchen has', () => {
     expect(outcome(stepLine([sent, ...others], sent, step, kitchen))).toBe(expected);
   });
 
+  it('orders one more that no bill has shown yet', () => {
+    const shown = withIdentity(aLine({ order: true, in_table_consults: true }));
+    const more = stepLine([shown], shown, 1, { usesOrders: true, hasPending: false });
+    expect(more).toMatchObject({ do: 'add', line: { in_table_consults: false, order: false } });
+  });
+
   it('takes back no more than is left of something weighed', () => {
     const cheese = line(0.4, true);
     const kitchen = { usesOrders: true, hasPending: false };

@@ -1,6 +1,6 @@
 import type { SaleDetail } from '../../core/records/sale.model';
 import { pendingTwin, withUnits } from '../../sale/lines/line-units.rules';
-import { lineIdentity } from '../../sale/lines/line-identity.rules';
+import { lineIdentity, withIdentity } from '../../sale/lines/line-identity.rules';
 
 /** One unit more, one less, or the whole line gone. */
 export type LineStep = 1 | -1 | 'delete';
@@ -51,11 +51,11 @@ export function stepLine(
 function orderOneMore(lines: readonly SaleDetail[], sent: SaleDetail): StepResult {
   if (sent.is_menu) return { do: 'refuse-menu' };
   if (sent.use_serial_number) return { do: 'refuse-serial-number' };
-  const twin = pendingTwin(sent, 1);
-  const waiting = lines.find(({ hash }) => hash === twin.hash);
-  return waiting && waiting.base_qty < 0 && waiting.base_qty + 1 >= 0
-    ? { do: 'remove', line: waiting }
-    : { do: 'add', line: twin };
+  const { hash } = pendingTwin(sent, -1);
+  const annulment = lines.find((line) => line.hash === hash && line.base_qty < 0);
+  if (annulment) return stepLine(lines, annulment, 1, { usesOrders: true, hasPending: true });
+  // The customer has not seen this one on a bill yet.
+  return { do: 'add', line: withIdentity({ ...pendingTwin(sent, 1), in_table_consults: false }) };
 }
 
 /** What the kitchen has of the same: no more than that can be taken back. */
