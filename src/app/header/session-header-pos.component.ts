@@ -46,6 +46,7 @@ export class SessionHeaderPosComponent {
   readonly showHome = input(false);
   readonly showHomeIcon = input(false);
   readonly showTables = input(false);
+  readonly tablesClick = output();
   readonly showMore = input(false);
   readonly forceTime = input(false);
 
@@ -105,10 +106,6 @@ export class SessionHeaderPosComponent {
   /** Asks every device. A screen that shows them calls this each time it is entered. */
   resetPosDevices(): void {
     void this.devices.check(this.deviceButtons());
-  }
-
-  protected gotoTables(): void {
-    this.handlers.gotoTablesSubject.next(true);
   }
 
   protected async onConnectionClick(): Promise<void> {

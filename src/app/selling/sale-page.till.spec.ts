@@ -418,6 +418,17 @@ describe('a table that several stations share', () => {
     expect(till.get(OpenSale).sale()).toBeNull();
   });
 
+  it.each(['tables', 'finalize-sale'] as const)('is not paid and left at once: %s first', async (first) => {
+    const till = await waiter();
+    await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
+    await touch(till, 'CAFE');
+    const pay = vi.spyOn(till.get(PaymentService), 'finalizeSale').mockResolvedValue({ is: 'cancelled' });
+    const leave = vi.spyOn(till.get(SaleOpeningService), 'gotoTables');
+    const presses = [first, 'tables', 'finalize-sale'] as const;
+    await Promise.all(presses.map((key) => till.get(SalePageActionsService).onSaleActionClick(key)));
+    expect([pay, leave].map((one) => one.mock.calls.length)).toEqual(first === 'tables' ? [0, 1] : [1, 0]);
+  });
+
   it('shows what was ordered although it can not be read anew', async () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);

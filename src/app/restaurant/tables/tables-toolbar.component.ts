@@ -5,7 +5,7 @@ import { TablesAction } from '../../core/enums/tables';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
-import { MasterConnectionService } from '../../sale/store/master-connection.service';
+import { WaiterBarComponent } from '../waiter-bar.component';
 import { REGISTER, type TableMode } from './table-mode';
 import { TablesLoader } from './tables-loader';
 import { TablesState } from './tables-state';
@@ -61,45 +61,35 @@ const MENU = [
 /** Above the tables of a waiter's device, in place of the keys below them. */
 @Component({
   selector: 'component-tables-toolbar',
-  imports: [IconComponent],
+  imports: [IconComponent, WaiterBarComponent],
   template: `
-    <button type="button" class="tk-key is-icon is-clear" aria-label="Voltar" (click)="nav.gotoHome()">
-      <tk-icon name="arrow-back-outline" aria-hidden="true" />
-    </button>
-    @if (settings.posUseSalesmanAuthentication) {
-      <button
-        type="button"
-        class="tk-key is-clear salesman"
-        (click)="actions.run(TablesAction.table_salesman)"
-      >
-        <span class="tk-cut ink-{{ settings.activeSalesman ? 'success' : 'danger' }}">
-          {{ settings.activeSalesman || 'Vendedor ?' }}
-        </span>
-      </button>
-    }
-    <span class="tk-space"></span>
-    @if (armed(); as label) {
-      <button type="button" class="tk-key is-outline color-danger armed" (click)="disarm()">
-        <tk-icon name="close-outline" aria-hidden="true" />{{ label }}
-      </button>
-    }
-    <button type="button" class="tk-key is-icon is-clear" aria-label="Acções" (click)="openMenu()">
-      <tk-icon name="ellipsis-vertical-outline" aria-hidden="true" />
-    </button>
-    <button type="button" class="tk-key is-icon is-clear" aria-label="Ligação" (click)="checkConnection()">
-      @if (state.isOutdated()) {
-        <tk-icon class="ink-danger" name="cloud-offline-outline" aria-hidden="true" />
-      } @else {
-        <tk-icon class="ink-success" name="wifi-outline" aria-hidden="true" />
+    <component-waiter-bar
+      back="Início"
+      [isConnected]="!state.isOutdated()"
+      (backClick)="nav.gotoHome()"
+      (menuClick)="openMenu()"
+      (connected)="loader.load()"
+    >
+      @if (settings.posUseSalesmanAuthentication) {
+        <button
+          type="button"
+          class="tk-key is-clear salesman"
+          (click)="actions.run(TablesAction.table_salesman)"
+        >
+          <span class="tk-cut ink-{{ settings.activeSalesman ? 'success' : 'danger' }}">
+            {{ settings.activeSalesman || 'Vendedor ?' }}
+          </span>
+        </button>
       }
-    </button>
+      <span class="tk-space"></span>
+      @if (armed(); as label) {
+        <button type="button" class="tk-key is-outline color-danger armed" (click)="disarm()">
+          <tk-icon name="close-outline" aria-hidden="true" />{{ label }}
+        </button>
+      }
+    </component-waiter-bar>
   `,
   styles: `
-    :host {
-      display: flex;
-      align-items: center;
-      gap: var(--tk-gap);
-    }
     .salesman {
       min-width: 0;
     }
@@ -117,9 +107,8 @@ export class TablesToolbarComponent {
   protected readonly nav = inject(NavService);
   protected readonly settings = inject(Settings);
   protected readonly state = inject(TablesState);
-  private readonly loader = inject(TablesLoader);
+  protected readonly loader = inject(TablesLoader);
   private readonly loaders = inject(LoadersService);
-  private readonly master = inject(MasterConnectionService);
   private readonly selectors = inject(SelectorsService);
   protected readonly TablesAction = TablesAction;
 
@@ -143,13 +132,6 @@ export class TablesToolbarComponent {
 
   protected disarm(): Promise<void> {
     return this.arm(REGISTER);
-  }
-
-  protected async checkConnection(): Promise<void> {
-    if (!(await this.master.checkServerConnection(true)))
-      return this.loaders.showErrorMessage('Ligação ao Servidor falhou!', 'Estado: Offline');
-    this.loaders.showSuccessMessage('Ligação ao Servidor efectuada com sucesso!', 'Estado: Online');
-    await this.loader.load();
   }
 
   private arm(mode: TableMode): Promise<void> {

@@ -34,8 +34,10 @@ const ON_COPY: Beforehand = { awaitsProducts: true, pendingOrders: 'settled-by-o
 const WAITERS_BEFOREHAND: Partial<Record<SaleActionId, Beforehand>> = {
   'open-sale-actions': {},
   'open-party-actions': {},
+  'open-waiter-menu': {},
   // Leaving looks after all of it.
   tables: { awaitsProducts: true },
+  'go-back': { awaitsProducts: true },
   'order-details': { awaitsProducts: true, checksCopy: true },
   'cancel-order-details': { awaitsProducts: true, checksCopy: true },
 };
@@ -47,4 +49,15 @@ export const beforehand = (id: SaleActionId, layout: SaleLayout): Beforehand =>
 export const COUNTS_EVERY_PRESS: ReadonlySet<SaleActionId> = new Set([
   'detail-decrement-qty',
   'detail-increment-qty',
+]);
+
+/** They take the sale off the screen: whatever else is pressed meanwhile would still be done to it. */
+export const ENDS_SALE: ReadonlySet<SaleActionId> = new Set([
+  'go-back',
+  'tables',
+  'select-billing',
+  'select-active-salesman',
+  'finalize-sale',
+  'finalize-sale-with-cash',
+  'cancel-sale',
 ]);

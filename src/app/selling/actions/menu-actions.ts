@@ -7,7 +7,7 @@ import { SalePageState } from '../opening/sale-page-state';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import type { SaleActionId } from './sale-actions';
 import { SaleBarsService } from './sale-bars.service';
-import { partyMenu, saleMenu } from './sale-menus.rules';
+import { partyMenu, saleMenu, waiterMenu } from './sale-menus.rules';
 
 /** Menus of further actions: what is chosen comes next. */
 export const menuActions = () => {
@@ -24,6 +24,8 @@ export const menuActions = () => {
     if (options.length) return selectors.openSelectOptionModal(options);
   };
   return {
+    'open-waiter-menu': () =>
+      selectors.openSelectOptionModal(waiterMenu(bars.facts()), null, { title: 'Acções:', force: true }),
     'open-sale-actions': () => {
       if (page.layout === 'waiter') return page.showsOnlyLines.update((isShown) => !isShown);
       return choose(() =>

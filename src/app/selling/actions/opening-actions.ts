@@ -22,6 +22,7 @@ export const openingActions = () => {
     return opening.retryNewSale();
   };
   return {
+    'go-back': () => opening.goBack(),
     tables: selectBilling,
     'select-billing': selectBilling,
     'select-billing-1': () => openLite(1),

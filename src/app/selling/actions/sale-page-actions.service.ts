@@ -5,7 +5,7 @@ import { AddProductService } from '../../sale-view/adding/add-product.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SaleOpeningService } from '../opening/sale-opening.service';
 import { SalePageState } from '../opening/sale-page-state';
-import { type Beforehand, beforehand, COUNTS_EVERY_PRESS } from './before-actions.rules';
+import { type Beforehand, beforehand, COUNTS_EVERY_PRESS, ENDS_SALE } from './before-actions.rules';
 import { type SaleActionId, saleActions } from './sale-actions';
 
 /** Runs the actions of the sale page, whatever key, menu or card asks for them. */
@@ -23,16 +23,18 @@ export class SalePageActionsService {
 
   /** Runs an action once, however often its key is pressed while it runs, and the one that it leads on to. */
   async onSaleActionClick(id: SaleActionId): Promise<void> {
+    const { running } = this;
+    if (running.has(id) || [...running].some((one) => ENDS_SALE.has(one))) return;
     if (COUNTS_EVERY_PRESS.has(id)) return void (await this.actions[id]());
-    if (this.running.has(id)) return;
-    this.running.add(id);
+    running.add(id);
+    let next: SaleActionId | void;
     try {
       await this.prepare(beforehand(id, this.page.layout));
-      const next = await this.actions[id]();
-      if (next) await this.onSaleActionClick(next);
+      next = await this.actions[id]();
     } finally {
-      this.running.delete(id);
+      running.delete(id);
     }
+    if (next) await this.onSaleActionClick(next);
   }
 
   private async prepare({ awaitsProducts, pendingOrders, checksCopy }: Beforehand): Promise<void> {

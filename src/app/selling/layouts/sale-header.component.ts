@@ -15,6 +15,7 @@ import { SalePageState } from '../opening/sale-page-state';
       [showHome]="!leadsToTables()"
       [showTables]="leadsToTables()"
       [showMore]="showsMenus()"
+      (tablesClick)="actions.onSaleActionClick('go-back')"
       (onMoreClick)="actions.onSaleActionClick('open-sale-actions')"
       (onMore2Click)="actions.onSaleActionClick('select-billing')"
     />

@@ -1,4 +1,6 @@
 import { computed, Directive, inject, type Provider } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { HandlersService } from '../../core/events/handlers.service';
 import { Settings } from '../../core/session/settings';
 import { SaleScreen } from '../../sale-view/open-sale/sale-screen';
 import { saleView } from '../../sale-view/sale-view';
@@ -40,6 +42,9 @@ export abstract class SalePage {
   protected readonly isPanelLeft = computed(() => this.settings.terminalPosMenuLayout === 'left');
 
   constructor() {
+    inject(HandlersService)
+      .posSidebarSaleSubject.pipe(takeUntilDestroyed())
+      .subscribe(() => void this.actions.onSaleActionClick('go-back'));
     void this.opening.start();
   }
 }

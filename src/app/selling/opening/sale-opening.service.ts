@@ -54,7 +54,6 @@ export class SaleOpeningService implements SaleScreen {
   constructor() {
     const subscriptions = [
       this.handlers.activeSalesmanSubject.subscribe((salesman) => this.onSalesman(salesman)),
-      this.handlers.posSidebarSaleSubject.subscribe(() => void this.goBack()),
       this.handlers.gotoTablesSubject.subscribe(() => void this.gotoTables()),
     ];
     inject(DestroyRef).onDestroy(() => {
@@ -293,7 +292,8 @@ export class SaleOpeningService implements SaleScreen {
     if (salesman && goesOn && !this.state.sale()) void this.retryNewSale();
   }
 
-  private async goBack(): Promise<void> {
+  /** One step towards home. */
+  async goBack(): Promise<void> {
     if (this.page.useTables() && !this.page.showTables()) return this.gotoTables();
     if (this.settings.posUseSalesmanAuthentication) return this.activeSalesman.clearActiveSalesman(true);
     this.navService.gotoHome();
