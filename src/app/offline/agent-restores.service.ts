@@ -4,6 +4,7 @@ import { deployment } from '../core/environment';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { DevicesService } from '../devices/devices.service';
+import { NumberingService } from './documents/numbering.service';
 import { WaitingRecordsService } from './waiting-records.service';
 
 const BY_SUPPORT =
@@ -22,6 +23,7 @@ interface Restore {
 export class AgentRestoresService {
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
+  private readonly numbering = inject(NumberingService);
   private readonly numpad = inject(NumpadService);
   private readonly platform = inject(PlatformService);
   private readonly waiting = inject(WaitingRecordsService);
@@ -66,8 +68,7 @@ export class AgentRestoresService {
     if (!isWanted) return;
     await this.loaders
       .showWhile('A Desbloquear Série Offline...<br>Por Favor Aguarde.', async () => {
-        for (const { guid } of await this.waiting.lockedNumbers())
-          await this.devices.documentNumberUnlock(guid);
+        for (const series of await this.waiting.lockedNumbers()) await this.numbering.release(series);
       })
       .catch(this.loaders.explain('Desbloquear a Série'));
   }

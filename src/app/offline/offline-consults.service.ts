@@ -5,6 +5,7 @@ import type { PosSale } from '../core/records/sale.model';
 import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
 import { SyncService } from './sync.service';
+import { SEND_AT_MASTER } from './unsent-documents.service';
 
 /** The bills that a table was shown while the cloud service was out of reach. Their entries are "$" and their keys. */
 @Injectable({ providedIn: 'root' })
@@ -22,7 +23,12 @@ export class OfflineConsultsService {
       'Para finalizar a venda, deve sincronizar todas as consultas de mesa associadas à mesa.<br> Para mais informação, por favor contacte o nosso suporte.',
       { confirmText: 'Ok, Sincronizar' },
     );
-    void this.sync.syncAllUntilCompleted();
+    // A run with a screen of its own would wait until the payment has been left.
+    await this.loaders.showWhile('Sincronização de Vendas em Curso...<br>Por Favor Aguarde!', () =>
+      this.sync.syncAll({ quiet: true }),
+    );
+    // Other stations don't send anything.
+    if (await this.hasOfflineTableConsultsToSync(sale)) await this.loaders.refuse(...SEND_AT_MASTER);
     throw new Cancelled();
   }
 

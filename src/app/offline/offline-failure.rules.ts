@@ -1,5 +1,6 @@
 import { SaleErrorType } from '../core/enums';
-import type { Failure } from '../core/http/failure.rules';
+import { escapeHtml } from '../core/formats/markup.rules';
+import { type Failure, failureText, isFailure } from '../core/http/failure.rules';
 
 /** Why a document can't be made. The operator reads it; nothing is wrong with its series. */
 export const refusal = (message: string): Failure => ({ kind: 'refused', message });
@@ -7,4 +8,17 @@ export const refusal = (message: string): Failure => ({ kind: 'refused', message
 /** The series can no longer be trusted: whoever reads this code leaves the offline mode. */
 export function throwOfflineCriticalError(message: string): never {
   throw { kind: 'refused', message, code: SaleErrorType.corrupted_hash } satisfies Failure;
+}
+
+/** What the agent answers while another station takes a number. */
+export const IS_LOCKED = 'config_doc_number_is_locked';
+
+/** The master station answers, but can't do its part: its disk is full, say. No station gets a document from it then. */
+export const isMasterAtFault = (error: unknown): boolean =>
+  isFailure(error) && error.kind === 'agent' && error.code !== IS_LOCKED;
+
+/** The agent's own words tell more than that something went wrong there. */
+export function offlineFailureText(error: unknown): string {
+  const said = isFailure(error) && error.kind === 'agent' ? error.reply['message'] : '';
+  return typeof said === 'string' && said ? escapeHtml(said) : failureText(error);
 }

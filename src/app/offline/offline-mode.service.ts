@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import { DocumentNature, OfflineStatus } from '../core/enums';
 import { injectLater, later } from '../core/later';
 import { LoadersService } from '../core/overlays/loaders.service';
-import { PlatformService } from '../core/platform/platform.service';
 import type { PosSale } from '../core/records/sale.model';
 import { Settings } from '../core/session/settings';
 import { UserRecordStore } from '../core/session/user-record.store';
@@ -31,9 +30,9 @@ export class OfflineModeService {
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly logs = injectLater(fetchLogs);
-  private readonly platform = inject(PlatformService);
   private readonly state = inject(SyncState);
   private readonly isWithdrawn = inject(UserRecordStore).perSession(false);
+  private readonly isGivenUp = inject(UserRecordStore).perSession(false);
 
   /** What the cloud service said last holds on while it can't be asked. */
   get isAllowed(): boolean {
@@ -49,7 +48,8 @@ export class OfflineModeService {
 
   /** Whether a document is made here now: that of the sale or, without one, any. */
   async canUseOfflineSale(sale?: PosSale): Promise<boolean> {
-    if (!this.settings.locationPosMultiStationOffline) this.state.offline.set(OfflineStatus.off);
+    if (!this.settings.locationPosMultiStationOffline || this.isGivenUp())
+      this.state.offline.set(OfflineStatus.off);
     // A station that can't ask goes on as it was.
     else await this.readStatus().catch(() => undefined);
     return (
@@ -58,10 +58,17 @@ export class OfflineModeService {
   }
 
   /** For all stations. */
-  async turn(to: OfflineStatus): Promise<void> {
-    await this.devices.setOfflineStatus(to);
-    await this.readStatus();
-    if (this.state.offline() !== to) throw new Error(`The agent does not turn the offline mode ${to}`);
+  async turnOn(): Promise<void> {
+    await this.turn(OfflineStatus.on);
+    this.isGivenUp.set(false);
+  }
+
+  /** For all stations. Where the agent doesn't keep it, its disk being full, this one at least sells online. */
+  async turnOff(): Promise<void> {
+    await this.turn(OfflineStatus.off).catch(() => {
+      this.isGivenUp.set(true);
+      this.state.offline.set(OfflineStatus.off);
+    });
   }
 
   /**
@@ -69,18 +76,7 @@ export class OfflineModeService {
    * others would go on with a broken series until somebody has read why.
    */
   async switchToOnlineMode(why = WILL_END): Promise<void> {
-    try {
-      await this.loaders.showWhile('A Desligar Modo Offline...<br>Por Favor Aguarde.', () =>
-        this.turn(OfflineStatus.off),
-      );
-    } catch {
-      await this.loaders.showAlert(
-        'Erro ao Desligar Modo Offline',
-        'Iremos reiniciar o seu pos para que todas as configurações sejam repostas e o modo online activado.',
-        { confirmText: 'Ok, Reiniciar POS' },
-      );
-      return this.platform.reload();
-    }
+    await this.loaders.showWhile('A Desligar Modo Offline...<br>Por Favor Aguarde.', () => this.turnOff());
     await this.loaders.showAlert('Modo Offline com Erros Críticos!', why);
     void this.offerLogs();
   }
@@ -93,6 +89,12 @@ export class OfflineModeService {
       { color: 'danger', confirmText: 'Sim, Enviar Logs' },
     );
     if (isWanted) await (await this.logs()).emailPosSyncDbs();
+  }
+
+  private async turn(to: OfflineStatus): Promise<void> {
+    await this.devices.setOfflineStatus(to);
+    await this.readStatus();
+    if (this.state.offline() !== to) throw new Error(`The agent does not turn the offline mode ${to}`);
   }
 
   private async readStatus(): Promise<void> {

@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { isCancelled } from '../core/cancelled';
-import { OfflineStatus } from '../core/enums';
 import { failureText, isUnanswered } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { Settings } from '../core/session/settings';
@@ -29,11 +28,11 @@ export class OfflineStartService {
     try {
       await this.loaders.showWhenSlow('A Iniciar Modo Offline...<br>Por Favor Aguarde!', async () => {
         await this.prepareSeries();
-        await this.mode.turn(OfflineStatus.on);
+        await this.mode.turnOn();
       });
     } catch (error) {
       if (isCancelled(error)) return;
-      await this.mode.turn(OfflineStatus.off).catch(() => undefined);
+      await this.mode.turnOff();
       await this.loaders.showAlert('Erro ao Iniciar Modo Offline!', failureText(error) + WORKS_ONLINE);
       void this.mode.offerLogs();
     }

@@ -1,9 +1,12 @@
 import { DocumentNature, DocumentStatus, OfflineStatus, SyncingStatus } from '../core/enums';
+import { Cancelled } from '../core/cancelled';
+import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
 import { StoredDocumentsService } from './documents/stored-documents.service';
 import { OfflineModeService } from './offline-mode.service';
 import { SaleOfflineService } from './sale-offline.service';
 import { SyncState } from './sync-state';
+import { UnsentDocumentsService } from './unsent-documents.service';
 import { delay } from '../core/utils';
 import { aLine, aPayment, aSale } from '../../testing/a-sale';
 import { preparedSync } from '../../../simulator/tills/start-sync.ts';
@@ -150,6 +153,30 @@ describe('documents that were made offline', () => {
     const kept = tills.control.station().offlineSales.records;
     expect([kept.length, kept.some(({ guid }) => guid === 'old 98')]).toEqual([100, false]);
   });
+});
+
+it('keeps a day from being closed until the master station has sent the documents', async () => {
+  const { sync } = await masterStation();
+  const terrace = await tills.terrace();
+  await sell(terrace);
+  const unsent = terrace.get(UnsentDocumentsService);
+  const closing = expect(unsent.refuseWhileAnyWait()).rejects.toBeInstanceOf(Cancelled);
+  await vi.waitFor(() => expect(terrace.alert).toBe('Existem Vendas por Sincronizar!'));
+  terrace.answer();
+  await closing;
+  // A till of somebody else has nothing to do with it.
+  await unsent.refuseWhileAnyWait(({ till_id }) => till_id !== terrace.get(Settings).tillId);
+
+  tills.control.refuse('agent/offline_sales', 500, {}, 1);
+  await expect(unsent.refuseWhileAnyWait()).rejects.toBeInstanceOf(Cancelled);
+  await sync.syncAll();
+  await unsent.refuseWhileAnyWait();
+});
+
+it('tells at the master station what the others have written down', async () => {
+  const { status } = await masterStation();
+  await sell(await tills.terrace());
+  await vi.waitFor(() => expect(status()).toBe(SyncingStatus.pending), 10_000);
 });
 
 describe('annulling a document that was made offline', () => {

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../core/cancelled';
 import { ErrorNetworkType, SaleErrorType } from '../core/enums';
 import { deployment } from '../core/environment';
-import { failureCode, failureText } from '../core/http/failure.rules';
+import { failureCode } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import type { DocumentNumberRecord } from '../core/records/document-number.model';
@@ -28,7 +28,7 @@ import { type Numbered, NumberingService } from './documents/numbering.service';
 import { StoredDocumentsService } from './documents/stored-documents.service';
 import { injectSync } from './fetch-sync';
 import { OfflineConsultsService } from './offline-consults.service';
-import { refusal } from './offline-failure.rules';
+import { isMasterAtFault, offlineFailureText, refusal } from './offline-failure.rules';
 import { OfflineModeService } from './offline-mode.service';
 import { OfflineReceiptsService } from './receipts/offline-receipts.service';
 
@@ -65,7 +65,7 @@ export class SaleOfflineService {
 
   /** Whether the document of this sale is made here and now, not by the cloud service. */
   async takesOver(sale: PosSale): Promise<boolean> {
-    await this.numbering.settle();
+    await this.numbering.settle(sale);
     // The cloud service may have made it already, though its answer was lost: it knows the sale again.
     const isSent = await this.storage.isSentPosSale(sale.guid);
     if (!isSent && (await this.mode.canUseOfflineSale(sale))) return true;
@@ -80,13 +80,8 @@ export class SaleOfflineService {
       void this.loaders.showErrorNetworkModal(ErrorNetworkType.denied);
       throw new Cancelled();
     }
-    await this.numbering.settle();
-    if (await this.storage.isFinalizedPosSale(sale.guid)) {
-      await this.alerts.finalizedSaleStays(sale);
-      throw new Cancelled();
-    }
     const document = await this.issue(sale).catch(async (error: unknown) => {
-      if (failureCode(error) === SaleErrorType.corrupted_hash) await this.leaveOfflineMode(error);
+      if (await this.isBetterOnline(error)) await this.leaveOfflineMode(error);
       throw error;
     });
     void this.printPapers(document, { print, options });
@@ -112,7 +107,18 @@ export class SaleOfflineService {
     return withDocumentInfo(sale, this.saleSettings.current(), { nature, isOffline: true });
   }
 
+  /** A series that is broken must not go on. One that has no room, or no key, need not keep anybody waiting. */
+  private async isBetterOnline(error: unknown): Promise<boolean> {
+    if (failureCode(error) === SaleErrorType.corrupted_hash) return true;
+    return isMasterAtFault(error) && (await this.network.checkNetworkStatus(true));
+  }
+
   private async issue(sale: PosSale): Promise<OfflineDocument> {
+    await this.numbering.settle();
+    if (await this.storage.isFinalizedPosSale(sale.guid)) {
+      await this.alerts.finalizedSaleStays(sale);
+      throw new Cancelled();
+    }
     const id = generateGuid();
     const offline = { ...this.switchToOfflineSale(sale), guid: id };
     const series = this.settings.getSerieOfflineByNature(offline.document_nature);
@@ -152,13 +158,13 @@ export class SaleOfflineService {
           }),
         }
       : unsigned;
-    return { document, record: this.stored.recordOf(document), hashInfo };
+    return { document, record: this.stored.recordOf(document) };
   }
 
   private async leaveOfflineMode(error: unknown): Promise<void> {
     await this.loaders.closeAllOverlays();
     await this.mode.switchToOnlineMode(
-      `${failureText(error)}<br><br>O modo offline será desligado e iremos activar o modo de funcionamento online.`,
+      `${offlineFailureText(error)}<br><br>O modo offline será desligado e iremos activar o modo de funcionamento online.`,
     );
   }
 

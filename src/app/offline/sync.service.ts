@@ -20,6 +20,7 @@ import { SERIES_IN_USE, WaitingRecordsService } from './waiting-records.service'
 
 const ASKS_WHAT_IS_ALLOWED_EVERY = 600_000;
 const RUNS_EVERY = 1_800_000;
+const LOOKS_WHAT_WAITS_EVERY = 60_000;
 const ATTEMPTS = 3;
 const TRIES_AGAIN_AFTER = 2000;
 /** So many documents that wait don't wait for the next run. */
@@ -77,6 +78,8 @@ export class SyncService {
     const timers = [
       setInterval(() => void this.isAllowed().catch(() => undefined), ASKS_WHAT_IS_ALLOWED_EVERY),
       setInterval(() => void this.syncAll({ quiet: true }), RUNS_EVERY),
+      // The other stations write down here too, and nobody tells this one.
+      setInterval(() => void this.noteWhatWaits(), LOOKS_WHAT_WAITS_EVERY),
     ];
     left.addEventListener('abort', () => {
       timers.forEach(clearInterval);

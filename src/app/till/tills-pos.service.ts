@@ -19,8 +19,9 @@ import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
 import { TokensService } from '../core/session/tokens.service';
 import { succeeds } from '../core/utils';
+import { isSameId } from '../core/utils/values.rules';
 import type { Printable } from '../devices/printing/print-commands.rules';
-import { injectSync } from '../offline/fetch-sync';
+import { UnsentDocumentsService } from '../offline/unsent-documents.service';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { countTicket } from './count-ticket.rules';
 import { TillClosingService } from './till-closing.service';
@@ -71,8 +72,8 @@ export class TillsPosService {
   private readonly requests = inject(TillRequests);
   private readonly salePrints = inject(SalePrintsService);
   private readonly selectors = inject(SelectorsService);
-  private readonly sync = injectSync();
   private readonly tokens = inject(TokensService);
+  private readonly unsent = inject(UnsentDocumentsService);
 
   /** Opens the till with the money that is in it. */
   async openSetWorkingCapitalModal(preset?: OpeningWay): Promise<unknown> {
@@ -164,6 +165,7 @@ export class TillsPosService {
         : `O Fecho de Dia ${date} irá encerrar todas as caixas da localização seleccionada`,
     });
     const prints = choice === 'close-and-print-location';
+    await this.unsent.refuseWhileAnyWait();
     await this.close('Dia', prints, isOwn, PRINT_SEEN, () => this.apiRoutes.closeLocation(id, date, prints));
     return choice;
   }
@@ -259,6 +261,7 @@ export class TillsPosService {
     pause = 0,
   ): Promise<Choice> {
     const prints = choice === 'close-and-print-till';
+    await this.unsent.refuseWhileAnyWait(({ session_id }) => isSameId(session_id, id));
     await this.close('Caixa', prints, isOwn, pause, () => this.apiRoutes.closeSession(id, prints));
     return choice;
   }
@@ -271,7 +274,6 @@ export class TillsPosService {
     pause: number,
     request: () => Promise<PrintReply>,
   ): Promise<void> {
-    await this.sync((engine) => engine.syncAllUntilCompleted());
     const doing = prints ? `A Fechar e a Imprimir ${what}` : `A Fechar ${what}`;
     const reply = await this.requests.send(
       prints ? `Fechar e Imprimir ${what}` : `Fechar ${what}`,

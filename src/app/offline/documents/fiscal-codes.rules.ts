@@ -24,6 +24,10 @@ export function hashText(document: SignedFields): string {
   return [document_date_tz, system_date_tz, doc_key, amountText(document.total_amount), last_hash].join(';');
 }
 
+/** What was signed for a document; empty in a series that is not signed. */
+export const signedText = (document: OfflineDocument): string =>
+  document.signature_hash_pt ? hashText(document) : '';
+
 /** Amounts stand in the signature and in the QR code as "12.30", whatever the company's own writing is. */
 export const amountText = (amount: number): string => roundValue(amount, 2).toFixed(2);
 

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { DocumentNature, SaleErrorType } from '../../core/enums';
-import { failureCode, isUnanswered } from '../../core/http/failure.rules';
+import { agentFailure, failureCode, isFailure, isUnanswered } from '../../core/http/failure.rules';
 import type { DocumentNumberRecord } from '../../core/records/document-number.model';
 import type { OfflineDocument } from '../../core/records/offline-document.model';
 import type { OfflineSaleRecord } from '../../core/records/offline-sale.model';
@@ -11,15 +11,14 @@ import { MasterConnectionService } from '../../sale/store/master-connection.serv
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
-import { refusal, throwOfflineCriticalError } from '../offline-failure.rules';
+import { IS_LOCKED, refusal, throwOfflineCriticalError } from '../offline-failure.rules';
+import { signedText } from './fiscal-codes.rules';
 import { documentOf } from './sale-record.rules';
 
 /** A document that is ready to be stored under its number. */
 export interface Numbered {
   document: OfflineDocument;
   record: OfflineSaleRecord;
-  /** The text that was signed. */
-  hashInfo: string;
 }
 
 /** What this station has begun. */
@@ -35,8 +34,8 @@ interface Attempt {
 }
 
 const MASTER_AWAY = 'Sem Ligação ao Posto Principal';
-/** What the agent answers while another station takes a number. */
-const IS_LOCKED = 'config_doc_number_is_locked';
+const UNKNOWN_END =
+  'O Posto Principal não consegue dizer se a última venda já tem documento.<br>Por favor reinicie o Posto Principal e tente novamente.';
 /** Another station has its number after a moment; one that is switched off in the middle of it lets nobody in. */
 const LOOKS_AT_LOCK = 6;
 const LOOKS_AGAIN_AFTER = 400;
@@ -65,9 +64,16 @@ export class NumberingService {
     this.finish(attempt),
   );
 
-  /** What this station has left open is settled first. Rejects while nobody can tell how that ended. */
-  async settle(): Promise<void> {
-    if (!(await this.attempts.finishNow())) throw refusal(MASTER_AWAY);
+  /**
+   * What this station has left open is settled first. Rejects while nobody can tell how that ended; with a `sale`, only
+   * if it may have a document itself.
+   */
+  async settle(sale?: PosSale): Promise<void> {
+    const left = await this.attempts.finishNow();
+    const mayHaveDocument = left.filter(({ numbered }) => numbered);
+    if (!mayHaveDocument.some((attempt) => !sale || attempt.sale.guid === sale.guid)) return;
+    if (!(await this.master.isBack())) throw refusal(MASTER_AWAY);
+    throw { ...agentFailure(500, null), message: UNKNOWN_END };
   }
 
   /** `work` makes the document while nobody else can take its number. Rejects only when there is no document. */
@@ -104,8 +110,9 @@ export class NumberingService {
       // Whoever else has the lock goes on with it.
       if (failureCode(error) === IS_LOCKED) return { error };
       const document = await this.endOf(begun, isOurs).catch(async () => {
-        if (await this.master.isBack()) return this.endOf(begun, isOurs);
-        throw refusal(MASTER_AWAY);
+        if (!(await this.master.isBack())) throw refusal(MASTER_AWAY);
+        // What went wrong first says more than that nobody can look it up.
+        return this.endOf(begun, isOurs).catch(() => Promise.reject(error));
       });
       return document ? { document } : { error };
     }
@@ -116,7 +123,8 @@ export class NumberingService {
     const record = await this.lock(numbering).catch((error: unknown): never => {
       const code = failureCode(error);
       if (code === SaleErrorType.corrupted_hash) throwOfflineCriticalError(NUMBERING.corrupted);
-      throw code === IS_LOCKED ? { ...refusal(NUMBERING.inUse), code } : refusal(NUMBERING.notFound);
+      const message = code === IS_LOCKED ? NUMBERING.inUse : NUMBERING.notFound;
+      throw isFailure(error) ? { ...error, message } : refusal(message);
     });
     if (!record) throw refusal(NUMBERING.notFound);
     if (record.last_number === undefined) throw refusal(NUMBERING.none);
@@ -135,34 +143,24 @@ export class NumberingService {
     }
   }
 
-  private async store(last: DocumentNumberRecord, { document, record, hashInfo }: Numbered): Promise<void> {
+  private async store(last: DocumentNumberRecord, { document, record }: Numbered): Promise<void> {
     const { guid } = last;
-    const confirmation = {
-      confirmation_last_number: last.last_number ?? 0,
-      confirmation_last_hash: last.last_hash ?? '',
-    };
     const { useSyncServerMultiOffline: isOneStep } =
       this.devices.lastStatus() ?? (await this.devices.getStatus());
     const stored = isOneStep
       ? await this.devices.offlineSalesAddSingle(record, guid, {
           guid,
-          ...confirmation,
+          confirmation_last_number: last.last_number ?? 0,
+          confirmation_last_hash: last.last_hash ?? '',
           confirmation_last_document_date: last.last_document_date ?? '',
           confirmation_last_document_time: last.last_document_time ?? '',
           confirmation_last_hash_info: last.last_hash_info ?? '',
-          hash_info: hashInfo,
+          hash_info: signedText(document),
         })
       : await this.devices.offlineSalesAdd([record]);
-    if (!stored?.result || !stored.last_guid) throw refusal('No Sync Sale Saved');
-    if (isOneStep) return;
-    await this.devices.documentNumberUpdate(guid, {
-      ...confirmation,
-      last_number: document.document_number,
-      last_hash: document.signature_hash_pt,
-      last_document_date: document.document_date,
-      last_document_time: document.document_time,
-      last_hash_info: hashInfo,
-    });
+    if (!stored?.result || !stored.last_guid)
+      throw { ...agentFailure(500, stored), message: 'No Sync Sale Saved' };
+    if (!isOneStep) await this.moveOn(document, last);
   }
 
   /** The document, if it was stored and has its number. Otherwise nothing is left of it, and others may take the number. */
@@ -172,12 +170,16 @@ export class NumberingService {
   ): Promise<OfflineDocument | null> {
     if (numbered) {
       const sameKey = await this.devices.offlineSalesList({ doc_key: numbered.doc_key });
-      const own = sameKey.filter((record) => documentOf(record).guid === id);
-      const last = own.length ? await this.devices.documentNumberGet(numbering) : null;
-      // Another document with this key has taken the number.
-      const stands = own.length === sameKey.length && (last?.last_number ?? 0) >= numbered.document_number;
-      if (own[0] && stands) return documentOf(own[0]);
-      for (const { guid } of own) await this.devices.offlineSalesDelete(guid);
+      const own = sameKey.find((record) => documentOf(record).guid === id);
+      const last = own && (await this.devices.documentNumberGet(numbering));
+      if (own && last) {
+        const document = documentOf(own);
+        const hasNumber = (last.last_number ?? 0) >= numbered.document_number;
+        // With two of them, the other one has taken the number.
+        if (sameKey.length === 1 && (hasNumber || (await this.takesItsNumber(document, last))))
+          return document;
+        await this.devices.offlineSalesDelete(own.guid);
+      }
     }
     if (isLockOurs) await this.unlock(numbering);
     else await this.unlockAbandoned(numbering);
@@ -193,7 +195,43 @@ export class NumberingService {
       const now = await this.devices.documentNumberGet(numbering);
       if (!now?.is_locked || now.last_number !== before.last_number) return;
     }
-    await this.unlock(numbering);
+    await this.release(before);
+  }
+
+  /**
+   * Lets a number go that a station has left behind. If its document is stored already, that counts: two with one number
+   * would keep all that come after them from the cloud service.
+   */
+  async release(last: DocumentNumberRecord): Promise<void> {
+    const { guid, document_code, serie_code, last_number } = last;
+    const doc_key = `${document_code} ${serie_code}/${(last_number || 0) + 1}`;
+    const [stored] = await this.devices.offlineSalesList({ doc_key, synced: false });
+    if (!stored || !(await this.takesItsNumber(documentOf(stored), last))) await this.unlock(guid);
+  }
+
+  /** For a document that was stored by itself: whether it is the last one of its series now, which unlocks that. */
+  private async takesItsNumber(document: OfflineDocument, last: DocumentNumberRecord): Promise<boolean> {
+    const { document_number: number, last_hash } = document;
+    if (number !== (last.last_number || 0) + 1 || last_hash !== (last.last_hash ?? '')) return false;
+    try {
+      await this.moveOn(document, last);
+      return true;
+    } catch (error) {
+      if (isUnanswered(error)) throw error;
+      return false;
+    }
+  }
+
+  private moveOn(document: OfflineDocument, last: DocumentNumberRecord): Promise<unknown> {
+    return this.devices.documentNumberUpdate(last.guid, {
+      confirmation_last_number: last.last_number ?? 0,
+      confirmation_last_hash: last.last_hash ?? '',
+      last_number: document.document_number,
+      last_hash: document.signature_hash_pt,
+      last_document_date: document.document_date,
+      last_document_time: document.document_time,
+      last_hash_info: signedText(document),
+    });
   }
 
   private async unlock(numbering: string): Promise<void> {

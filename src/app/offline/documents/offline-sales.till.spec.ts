@@ -4,6 +4,9 @@ import { OfflineStatus } from '../../core/enums/synchronisation';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { failureText } from '../../core/http/failure.rules';
+import { NavService } from '../../core/navigation/nav.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { NetworkService } from '../../core/platform/network.service';
 import { DevicesService } from '../../devices/devices.service';
 import { OfflineModeService } from '../offline-mode.service';
 import { SaleOfflineService } from '../sale-offline.service';
@@ -185,6 +188,56 @@ it('leaves the offline mode when the clock has gone back: its series could no lo
   expect(numbers.filter(({ is_locked }) => is_locked)).toEqual([]);
 });
 
+it.each([
+  ['has a full disk', 'agent/offline_sales/add_single', 500],
+  ['can’t sign', 'agent/generate_sha1', 400],
+  ['has used up its series', 'agent/document_number', 409],
+])('sells online, where there is a line, when the master station %s', async (_case, path, status) => {
+  const till = await tills.reception();
+  const isOnline = vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(false);
+  tills.control.refuse(path, status, { message: 'Sem espaço <1 MB>' });
+  // It can't even keep that the offline mode has ended.
+  tills.control.refuse('agent/config_offline/OFFLINE_STATUS/update', 500);
+  await expect(close(till, coffees('a'))).rejects.toMatchObject({ kind: 'agent' });
+  expect(await till.get(SaleOfflineService).takesOver(coffees('a'))).toBe(true);
+
+  isOnline.mockResolvedValue(true);
+  const refused = expect(close(till, coffees('a'))).rejects.toMatchObject({ kind: 'agent' });
+  await vi.waitFor(() => expect(till.alert).toBe('Modo Offline com Erros Críticos!'));
+  expect(till.get(LoadersService).alerts.current()?.text).toContain('Sem espaço &lt;1 MB&gt;');
+  till.answer();
+  await refused;
+  expect(await till.get(SaleOfflineService).takesOver(coffees('a'))).toBe(false);
+});
+
+it('lets only the sale wait whose document nobody can look up', async () => {
+  const till = await tills.reception();
+  tills.control.refuse('agent/offline_sales', 500);
+  await expect(close(till, coffees('a'))).rejects.toBeDefined();
+  const offline = till.get(SaleOfflineService);
+  await expect(offline.takesOver(coffees('a'))).rejects.toMatchObject({
+    message: expect.stringContaining('não consegue dizer'),
+  });
+  expect(await offline.takesOver(coffees('b'))).toBe(true);
+});
+
+it('counts a document that was stored by a station that never came back', async () => {
+  tills.control.setAbilities({ useSyncServerMultiOffline: false });
+  const lost = await tills.terrace();
+  const { guid } = lost.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
+  tills.control.silence(`agent/document_number/${guid}/update`);
+  void close(lost, coffees('a')).catch(() => undefined);
+  await vi.waitFor(() => expect(tills.control.agentCalls('offline_sales/add')).toHaveLength(1));
+  lost.close();
+  tills.control.restore();
+
+  const till = await tills.reception();
+  await preparedSync(till, tills.control).start();
+  await close(till, coffees('b'));
+  const { documents } = await synchronise(till);
+  expect(documents.map(({ number }) => number)).toEqual([1, 2]);
+});
+
 it('goes on with its own number while another station waits for the next', async () => {
   const till = await tills.terrace();
   const { guid } = till.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
@@ -231,19 +284,26 @@ it('prints the receipt with its code', async () => {
 });
 
 it('closes a table online once the cloud service has the bills that were made offline', async () => {
-  const till = await tills.reception();
-  const [devices, offline] = [till.get(DevicesService), till.get(SaleOfflineService)];
-  const bill = await close(till, { ...coffees('table'), document_nature: DocumentNature.table_consult });
+  const [reception, terrace] = [await tills.reception(), await tills.terrace()];
+  await preparedSync(reception, tills.control).start();
+  const bill = await close(terrace, { ...coffees('table'), document_nature: DocumentNature.table_consult });
   const table = { ...coffees('table'), table_consults: [`$${bill.doc_key}`] };
-  expect(await offline.takesOver(table)).toBe(true);
+  const takesOver = (till: Till) => till.get(SaleOfflineService).takesOver(table);
+  expect(await takesOver(terrace)).toBe(true);
 
-  await devices.setOfflineStatus(OfflineStatus.off);
-  const refused = offline.takesOver(table).catch((error: unknown) => error);
-  await vi.waitFor(() => expect(till.alert).toBe('Consultas de Mesa por Sincronizar!'));
-  till.answer();
-  expect(await refused).toBeInstanceOf(Cancelled);
+  await terrace.get(DevicesService).setOfflineStatus(OfflineStatus.off);
+  const refused = expect(takesOver(terrace)).rejects.toBeInstanceOf(Cancelled);
+  // Only the master station can send them.
+  for (const title of ['Consultas de Mesa por Sincronizar!', 'Existem Vendas por Sincronizar!']) {
+    await vi.waitFor(() => expect(terrace.alert).toBe(title));
+    terrace.answer();
+  }
+  await refused;
 
-  const [record] = await devices.offlineSalesList();
-  await devices.offlineSalesUpdate(record!.guid, { synced: true });
-  expect(await offline.takesOver(table)).toBe(false);
+  vi.spyOn(reception.get(NavService), 'isFinalizeOpen').mockReturnValue(true);
+  const sent = expect(takesOver(reception)).rejects.toBeInstanceOf(Cancelled);
+  await vi.waitFor(() => expect(reception.alert).toBe('Consultas de Mesa por Sincronizar!'));
+  reception.answer();
+  await sent;
+  expect(await takesOver(reception)).toBe(false);
 });

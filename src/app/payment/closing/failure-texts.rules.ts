@@ -1,5 +1,6 @@
 import { html } from '../../core/formats/markup.rules';
-import { failureCode, failureText } from '../../core/http/failure.rules';
+import { failureCode } from '../../core/http/failure.rules';
+import { offlineFailureText } from '../../offline/offline-failure.rules';
 
 export const CHANGED_MEANWHILE = {
   title: 'A Venda Foi Alterada!',
@@ -30,7 +31,7 @@ export const NO_DOCUMENT =
 export function offlineFailure(error: unknown): string {
   const code = failureCode(error);
   const details = code ? html`<br /><b>Código Erro:</b> ${code}` : '';
-  return `Não foi possível finalizar o documento com sucesso!<br><br><span class="text-danger"><b>Erro:</b> ${failureText(error)}${details}</span>`;
+  return `Não foi possível finalizar o documento com sucesso!<br><br><span class="text-danger"><b>Erro:</b> ${offlineFailureText(error)}${details}</span><br><br>A venda continua aberta. Por favor finalize-a de novo; caso o erro persista, contacte o nosso suporte.`;
 }
 
 const CHECK_SALES =

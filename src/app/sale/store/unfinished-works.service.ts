@@ -67,11 +67,12 @@ export class UnfinishedWorksService {
             throw error;
           }
         }),
-      /** Before more work of this kind begins. False while some of it is left. */
-      finishNow: (): Promise<boolean> =>
+      /** Before more work of this kind begins. Gives what is left of it: nobody can tell how that ended. */
+      finishNow: (): Promise<W[]> =>
         this.inTurn.run(kind, async () => {
           await this.finishKind(kind);
-          return (await this.leftOf(kind)).length === 0;
+          const left = (await this.leftOf(kind)).map((key) => Preferences.get({ key }));
+          return (await Promise.all(left)).flatMap(({ value }) => (value ? [JSON.parse(value) as W] : []));
         }),
     };
   }

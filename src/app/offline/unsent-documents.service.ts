@@ -1,0 +1,39 @@
+import { inject, Injectable } from '@angular/core';
+import { LoadersService } from '../core/overlays/loaders.service';
+import type { OfflineDocument } from '../core/records/offline-document.model';
+import { Settings } from '../core/session/settings';
+import { DevicesService } from '../devices/devices.service';
+import { documentOf } from './documents/sale-record.rules';
+import { injectSync } from './fetch-sync';
+
+const ALL = 9999;
+export const SEND_AT_MASTER = [
+  'Existem Vendas por Sincronizar!',
+  'Antes de continuar, por favor prima o botão de sincronização no topo do ecrã do Posto Principal.',
+] as const;
+
+/** What has to wait until the cloud service has the documents that were made offline. */
+@Injectable({ providedIn: 'root' })
+export class UnsentDocumentsService {
+  private readonly devices = inject(DevicesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly settings = inject(Settings);
+  private readonly sync = injectSync();
+
+  /**
+   * To be called before a day is closed, the offline mode is switched off or its series is changed. Sends them first,
+   * where this station does so. Rejects with `Cancelled` while some are left, and the operator has read what to do.
+   */
+  async refuseWhileAnyWait(isMeant: (document: OfflineDocument) => boolean = () => true): Promise<void> {
+    await this.sync((engine) => engine.syncAllUntilCompleted());
+    if (!this.settings.serieOfflineId) return;
+    const waiting = await this.devices
+      .offlineSalesList({ synced: false }, { limit: ALL })
+      .catch((error: unknown) => {
+        // A location that no longer sells offline may have no master station any more.
+        if (!this.settings.locationPosMultiStationOffline) return [];
+        return this.loaders.explain('Verificar Vendas por Sincronizar')(error);
+      });
+    if (waiting.some((record) => isMeant(documentOf(record)))) await this.loaders.refuse(...SEND_AT_MASTER);
+  }
+}
