@@ -1,8 +1,8 @@
 /**
  * The till's sale screen without the till: the same tiles, lines and total, with the same looks, in a page without any
- * framework. `styles` is the address of the till's own stylesheet.
+ * framework. `styles` is the address of the till's own stylesheet, `tiles` the markup of its products.
  */
-export const BARE_SALE = (lines: number, styles: string): string => `<!doctype html>
+export const BARE_SALE = (lines: number, styles: string, tiles: string): string => `<!doctype html>
 <link rel="stylesheet" href="${styles}">
 <style>
   body { display: flex; gap: 8px; box-sizing: border-box; height: 100vh; margin: 0; padding: 8px; background: var(--tk-ground) }
@@ -12,7 +12,7 @@ export const BARE_SALE = (lines: number, styles: string): string => `<!doctype h
   .texts { flex: 1; display: grid; grid-template-columns: minmax(0, 1fr) auto }
 </style>
 <body class="light-mode">
-<main></main>
+<main>${tiles}</main>
 <aside>
   <button class="tk-readout"><span class="tk-label">Total</span><span class="tk-figure"></span></button>
   <ul class="tk-rows tk-scroll"></ul>
@@ -43,13 +43,9 @@ export const BARE_SALE = (lines: number, styles: string): string => `<!doctype h
   }
 
   for (let at = 0; at < ${lines}; at++) sell('Linha ' + at);
-  for (let at = 0; at < 6; at++) {
-    const tile = document.createElement('button');
-    tile.className = 'tk-tile color-primary';
-    tile.innerHTML = '<span class="tk-name">Produto ' + at + '</span><span class="tk-price">0,90 €</span>';
+  for (const tile of document.querySelectorAll('.tk-tile')) {
     tile.addEventListener('touchstart', () => tile.classList.add('is-pressed'));
     tile.addEventListener('touchend', () => setTimeout(() => tile.classList.remove('is-pressed'), 35));
-    tile.addEventListener('click', () => sell('Produto ' + at));
-    document.querySelector('main').append(tile);
+    tile.addEventListener('click', () => sell(tile.querySelector('.tk-name').textContent));
   }
 </script>`;

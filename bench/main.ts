@@ -58,9 +58,10 @@ results.compare('… of 5000 rows, beside 50 rows', many!, few!, 1.5);
 await browser.close();
 
 browser = await chromium.launch({ executablePath: findChromium() });
+const sale = await openSale(browser, shop, 5);
 const sales = [
-  await openBareSale(browser, shop, 5),
-  await openSale(browser, shop, 5),
+  await openBareSale(browser, shop, 5, sale),
+  sale,
   await openSale(browser, shop, 100),
   await openSale(browser, shop, 500),
   await openSale(browser, largeShop, 5),
@@ -75,7 +76,7 @@ results.compare('processor time of a touch on a product, beside a bare page', sh
 results.compare('… in a sale of 100 lines, beside 5 lines', long!, short!, 1.3);
 results.compare('… in a sale of 500 lines, beside 5 lines', longest!, short!, 2.5);
 results.compare('… among 20,000 products, beside 200 products', large!, short!, 1.3);
-results.add('… tasks over 50 ms during 80 touches', await longTasksOf(sales[1]!), 'tasks', 0);
+results.add('… tasks over 50 ms during 80 touches', await longTasksOf(sale), 'tasks', 0);
 
 const tables = await openTables(browser, restaurant);
 const bareTables = await openBareTables(browser, restaurant, tables);

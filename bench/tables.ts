@@ -22,6 +22,8 @@ export async function openBareTables(browser: Browser, { url }: Shop, till: Page
     );
     const screen = document.querySelector('app-tables-pos')!;
     const size = `width:${screen.clientWidth}px;height:${screen.clientHeight}px`;
+    // Without its script the element lays nothing out, and the plan in it would have no height.
+    styles.push('<style>ion-content { display: flex; flex-direction: column }</style>');
     return `${styles.join('')}<body class="${document.body.className}"><div style="display:grid;${size}">${screen.outerHTML}</div>`;
   });
   await page.route('**/bare', (route) =>
@@ -29,6 +31,7 @@ export async function openBareTables(browser: Browser, { url }: Shop, till: Page
   );
   await page.goto(`${url}/bare`);
   await page.addScriptTag({ path: 'bench/bare-tables.js' });
+  await page.locator('component-floor-plan [data-id="30"]').click({ trial: true });
   return page;
 }
 

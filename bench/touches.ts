@@ -32,13 +32,21 @@ export async function openSale(browser: Browser, shop: Shop, lines: number): Pro
   return countLongTasks(page);
 }
 
-/** The same in a bare page, with the looks of that till. */
-export async function openBareSale(browser: Browser, { url }: Shop, lines: number): Promise<Page> {
+/** The same in a bare page, with the looks and the products of that till. */
+export async function openBareSale(
+  browser: Browser,
+  { url }: Shop,
+  lines: number,
+  till: Page,
+): Promise<Page> {
+  const tiles = await till
+    .locator('.tk-tile')
+    .evaluateAll((tiles) => tiles.map((tile) => tile.outerHTML).join(''));
   const page = await newPage(browser);
   await page.goto(`${url}/login`);
   const styles = await page.locator('link[rel=stylesheet]').first().getAttribute('href');
   await page.route('**/bare', (route) =>
-    route.fulfill({ contentType: 'text/html; charset=utf-8', body: BARE_SALE(lines, styles!) }),
+    route.fulfill({ contentType: 'text/html; charset=utf-8', body: BARE_SALE(lines, styles!, tiles) }),
   );
   await page.goto(`${url}/bare`);
   return page;
