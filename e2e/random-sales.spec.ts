@@ -12,6 +12,8 @@ const SALES = Number(process.env['SALES'] ?? 8);
 const SEED = Number(process.env['SEED'] ?? 1);
 /** Whoever gets stuck is told so with his story, long before the test itself gives up. */
 const STUCK_AFTER = 150_000;
+/** So many sales each of them makes before both stop and the devices' money is counted. */
+const ROUND = 10;
 
 const GOODS = {
   CAFE: { name: 'Café', tile: /^Café(?! Duplo)/, cents: 90 },
@@ -75,46 +77,66 @@ const booksOf = (cloud: Control, way: Way): MoneyBook[] =>
 /** Sells as people do: looks at what stands in front of him, and does what leads to the end of the sale. */
 class Operator {
   /** Everything he has seen and done in this sale. */
-  story: string[] = [];
+  private story: string[] = [];
+  private storyBefore = '';
   private random: Random = Math.random;
   private goods: readonly Code[] = [];
   private way: Way = CASH;
   private table = '';
-  private documentsBefore = 0;
+  /** All goods have stood in the sale: from then on, none may be missing. */
+  private isComplete = false;
+  /** How many documents his till has by now: one more with each sale. */
+  private documented: number;
   private begunAt = '';
   private step = 0;
-  private reloadsAt = -1;
+  private troubleAt = 0;
   private cutsAt = -1;
+  /** So many requests that change something go out before the page is loaded again. */
+  private reloadsAfter = -1;
+  private reloading = Promise.resolve();
 
   constructor(
     private readonly till: Till,
     private readonly cloud: Control,
     private readonly place: Place,
-  ) {}
+  ) {
+    this.documented = this.documents.length;
+    till.page.on('request', (request) => {
+      if (request.method() !== 'GET' && this.reloadsAfter-- === 0)
+        this.reloading = this.reload(request.url());
+    });
+  }
 
-  async sell(seed: number): Promise<void> {
+  /** Gives his story. */
+  async sell(seed: number): Promise<string> {
     const random = (this.random = randomFrom(seed));
     this.goods = Array.from({ length: 1 + Math.floor(random() * 3) }, () =>
       pick(random, this.place.sells),
     ).sort();
     this.way = pick<Way>(random, [CASH, MACHINE, CARD]);
     this.table = pick(random, this.place.tables);
-    this.documentsBefore = this.documents.length;
     this.begunAt = this.cloud.world.now().toISOString();
-    this.reloadsAt = random() < 0.3 ? Math.floor(random() * 15) : -1;
+    this.isComplete = false;
     this.story = [`${this.place.code}, sale ${seed}: ${this.goods.join(' ')}, ${WAYS[this.way].key}`];
-    this.disturb();
+    this.reloadsAfter = random() < 0.3 ? Math.floor(random() * (this.hasTables ? 15 : 4)) : -1;
+    this.troubleAt = random() < 0.7 ? Math.floor(random() * 12) : -1;
+    this.cutsAt = -1;
     const since = Date.now();
     for (this.step = 0; !(await this.goOn()); this.step++)
-      if (Date.now() - since > STUCK_AFTER) throw new Error(`Stuck:\n${this.story.slice(0, 60).join('\n')}`);
+      if (Date.now() - since > STUCK_AFTER) throw new Error(`Stuck:\n${this.told}`);
+    this.reloadsAfter = -1;
+    await this.reloading;
     // The sale may have been over before the line came back.
     if (this.cutsAt >= 0) this.cloud.restore();
     const sold = this.documents
-      .slice(this.documentsBefore)
+      .slice(this.documented)
       .map(({ details }) =>
         details.flatMap(({ code, base_qty }) => Array<string>(base_qty).fill(code)).sort(),
       );
-    expect(sold, `one document with its goods\n${this.story.join('\n')}`).toEqual([this.goods]);
+    expect(sold, `one document with its goods\n${this.told}`).toEqual([this.goods]);
+    this.documented += 1;
+    this.storyBefore = this.story.join('\n');
+    return this.storyBefore;
   }
 
   private get documents() {
@@ -123,15 +145,24 @@ class Operator {
     return tables.documents.filter(({ till, number }) => till === id && number > 0);
   }
 
+  /** What a sale has left behind shows in the next one. */
+  private get told(): string {
+    return [this.storyBefore, ...this.story].join('\n');
+  }
+
   private note(text: string): void {
     const line = text.replace(/\s+/g, ' ').slice(0, 250);
     if (line !== this.story.at(-1)) this.story.push(line);
   }
 
+  private async reload(url: string): Promise<void> {
+    await this.till.page.waitForTimeout(this.random() * 100);
+    this.note(`  loads the page again, just after ${url}`);
+    await this.till.page.reload();
+  }
+
   private disturb(): void {
     const { random, cloud } = this;
-    this.cutsAt = -1;
-    if (random() < 0.3) return;
     const path = pick(random, WAYS[this.way].requests);
     const trouble = pick(random, TROUBLES);
     this.note(`${path} ${trouble}`);
@@ -140,23 +171,29 @@ class Operator {
     if (trouble === 'doubled') cloud.repeatNext(path);
     if (trouble === 'late') cloud.delay(path, 100 + random() * 1500, 1);
     if (trouble === 'refused') cloud.refuse(path, pick(random, [400, 500]), { errors: 'Em manutenção.' }, 1);
-    if (trouble === 'cut') this.cutsAt = Math.floor(random() * 12);
+    if (trouble !== 'cut') return;
+    this.cutsAt = this.step;
+    cloud.cut();
   }
 
   /** True when the sale is over. */
   private async goOn(): Promise<boolean> {
-    const { page } = this.till;
-    if (this.step === this.cutsAt) this.cloud.cut();
+    await this.reloading;
+    if (this.step === this.troubleAt) this.disturb();
     if (this.cutsAt >= 0 && this.step === this.cutsAt + 6) this.cloud.restore();
-    if (this.step === this.reloadsAt) {
-      this.note('  loads the page again');
-      await page.reload();
-    }
     if (this.random() < 0.7) this.letCustomerPay();
     const front = await this.look().catch(() => null);
     if (!front) return false;
     this.note(`${front.screen}: ${front.text}`);
-    return (await this.acts[front.screen](front.text)) ?? false;
+    const before = this.reloading;
+    return this.acts[front.screen](front.text).then(
+      (isOver) => isOver ?? false,
+      (error: unknown) => {
+        // What he was looking at is gone.
+        if (this.reloading !== before) return false;
+        throw error;
+      },
+    );
   }
 
   private look(): Promise<{ screen: Screen; text: string } | null> {
@@ -177,7 +214,13 @@ class Operator {
       return this.press(this.till.key('Tentar Novamente'));
     },
     busy: () => this.wait(),
-    finished: (text) => (text.includes('Continuar') ? this.press(this.till.key('Continuar')) : this.wait()),
+    finished: (text) => {
+      if (!text.includes('Continuar')) return this.wait();
+      // It may still be the one before.
+      if (this.isComplete && !this.isDocumented)
+        throw new Error(`Finished without a document:\n${this.told}`);
+      return this.press(this.till.key('Continuar'));
+    },
     question: async () => {
       // He looks at the device, and lets the customer finish there first.
       while (this.letCustomerPay()) await this.wait();
@@ -203,11 +246,15 @@ class Operator {
       const lines = await this.lines();
       for (const code of lines) {
         const at = missing.indexOf(code);
-        if (at < 0) throw new Error(`One ${code} too much:\n${this.story.join('\n')}`);
+        if (at < 0) throw new Error(`One ${code} too much:\n${this.told}`);
         missing.splice(at, 1);
       }
       if (!lines.length && this.isDocumented) return true;
-      if (!missing.length) return this.press(this.till.key(/^Pagar$/));
+      if (!missing.length) {
+        this.isComplete = true;
+        return this.press(this.till.key(/^Pagar$/));
+      }
+      if (this.isComplete) throw new Error(`Lost ${missing.join(' ')}:\n${this.told}`);
       this.note(`  touches ${missing.join(' ')}`);
       for (const code of missing)
         await this.till
@@ -242,7 +289,7 @@ class Operator {
   }
 
   private get isDocumented(): boolean {
-    return this.documents.length > this.documentsBefore;
+    return this.documents.length > this.documented;
   }
 
   /** Each unit that stands in the sale. */
@@ -320,16 +367,23 @@ for (const [company, where, codes] of [
       }),
     ];
     const { tables } = cloud.world.company(company)!;
-    for (let sale = 0; sale < SALES / 2; sale += operators.length) {
-      await Promise.all(operators.map((operator, index) => operator.sell(SEED * 10_000 + sale + index)));
-      const stories = operators.map(({ story }) => story.join('\n')).join('\n\n');
+    const each = SALES / 2 / operators.length;
+    for (let sold = 0; sold < each; sold += ROUND) {
+      const stories = await Promise.all(
+        operators.map(async (operator, index) => {
+          const told: string[] = [];
+          for (let sale = sold; sale < Math.min(sold + ROUND, each); sale++)
+            told.push(await operator.sell(SEED * 10_000 + sale * operators.length + index));
+          return told.join('\n');
+        }),
+      );
       for (const way of [MACHINE, CARD] as const) {
         const documented = tables.documents
           .flatMap(({ number, payments }) => (number ? payments : []))
           .filter(({ payment_method }) => payment_method === way)
           .reduce((sum, { amount }) => sum + Math.round(amount * 100), 0);
         const taken = booksOf(cloud, way).reduce((sum, book) => sum + book.balance(), 0);
-        expect(documented, `money taken by ${WAYS[way].key}\n${stories}`).toBe(taken);
+        expect(documented, `money taken by ${WAYS[way].key}\n${stories.join('\n\n')}`).toBe(taken);
       }
     }
   });
