@@ -271,7 +271,7 @@ class Operator {
       if (!this.hasTables) return this.wait();
       const table = this.till.key(new RegExp(`^${this.table}(?!\\d)`));
       const text = await table.innerText({ timeout: 800 }).catch(() => '');
-      if (text && !text.includes('€') && this.isDocumented) return true;
+      if (this.isDocumented && !this.isTableOpen) return true;
       return text ? this.press(table) : this.wait();
     },
   };
@@ -286,6 +286,12 @@ class Operator {
     return booksOf(this.cloud, this.way).some((book) =>
       book.movements.some(({ at, operation }) => at >= this.begunAt && book.balance(operation) === price),
     );
+  }
+
+  /** On the master station: a screen may not have read it yet. */
+  private get isTableOpen(): boolean {
+    const sales = Object.values(this.cloud.station().sales.all());
+    return sales.some(({ number }) => number === Number(this.table));
   }
 
   private get isDocumented(): boolean {

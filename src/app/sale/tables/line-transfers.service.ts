@@ -174,8 +174,8 @@ export class LineTransfersService {
       ],
       unknown: [
         'Transferência de Mesa Cancelada!',
-        html`Os artigos foram lançados na ${to}, mas não foi possível confirmar que saíram da ${from}. Se
-        estiverem nas duas mesas, por favor apague-os numa delas.`,
+        html`Os artigos foram lançados na ${to}, mas não foi possível confirmar que saíram da ${from}. Por
+        favor confirme as duas mesas, e apague o que estiver a mais.`,
       ],
     }[end] as [string, string];
     void this.loaders.showAlert(title, text);
