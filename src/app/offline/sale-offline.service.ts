@@ -67,7 +67,7 @@ export class SaleOfflineService {
   async takesOver(sale: PosSale): Promise<boolean> {
     await this.numbering.settle(sale);
     // The cloud service may have made it already, though its answer was lost: it knows the sale again.
-    const isSent = await this.storage.isSentPosSale(sale.guid);
+    const isSent = await this.storage.isSentPosSale(sale);
     if (!isSent && (await this.mode.canUseOfflineSale(sale))) return true;
     await this.consults.refuseUnsent(sale);
     return false;

@@ -93,7 +93,7 @@ export class PaymentService {
       const part = await this.partWithMoney(sale);
       const paid = part ?? sale;
       // It may have its document: the cloud service is asked for that before anybody pays again.
-      if (await this.storage.isSentPosSale(paid.guid)) return await this.closeAtOnce(paid);
+      if (await this.storage.isSentPosSale(paid)) return await this.closeAtOnce(paid);
       return await (part ? this.openScreen(part) : work());
     } catch (error) {
       if (error instanceof CustomerWanted) return { is: 'customer-wanted' };

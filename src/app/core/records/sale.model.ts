@@ -135,6 +135,8 @@ interface SaleLock {
   log_action?: SaleAction | null;
   /** Left by recent orders and transfers, so that a terminal that got no answer can tell whether its save arrived. */
   save_marks?: readonly string[];
+  /** As the cloud service was asked to make a document of it. While its answer is missing it may have one, of just this. */
+  sent?: PosSale;
   /** A working copy of the orders layout, which stays on this terminal. */
   is_active?: boolean;
 }

@@ -4,6 +4,7 @@ import { SelectorsService } from '../../components/pickers/selectors.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
 import { SaleService } from '../../sale/sale.service';
 import { RememberedSales } from '../../sale/store/remembered-sales';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -19,15 +20,17 @@ const dialogs = {
   isLocked: () => false,
 };
 
-async function openTill(): Promise<Till> {
-  const till = await tills.counter([{ provide: Dialogs, useValue: dialogs }]);
+async function openTill(place: 'counter' | 'reception' | 'terrace' = 'counter'): Promise<Till> {
+  const till = await tills[place]([{ provide: Dialogs, useValue: dialogs }]);
   vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
   vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
   return till;
 }
 
 async function coffee(till: Till): Promise<PosSale> {
-  const sale = await till.get(SaleService).newPosSale({ save: true });
+  // Where tables are billed, a sale is one of a table.
+  const table = till.get(Settings).restZones[0]?.tables?.[0];
+  const sale = await till.get(SaleService).newPosSale({ table, save: true });
   const details = [aLine({ code: 'CAFE', line_unit_value: 0.9 })];
   return till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details }));
 }
@@ -64,6 +67,19 @@ it('charges no card for a sale whose document may exist, made as it was sent; wh
   expect(tills.control.agentCalls('ingenico/')).toEqual([]);
   const open = () => till.get(SaleStorageService).getPosSales();
   await vi.waitFor(async () => expect(await open()).toMatchObject([{ details: [{ code: 'GALAO' }] }]));
+});
+
+it('charges no card at another till for a sale whose document may exist', async () => {
+  tills.control.equip('card-terminal', true, 'FAROIS');
+  const [till, colleague] = [await openTill('reception'), await openTill('terrace')];
+  const sale = await coffee(till);
+  tills.control.dropNextAnswer('sale/new');
+  expect(await close(till, sale)).toBeNull();
+  till.answer();
+  const shared = await colleague.get(SaleStorageService).getPosSale(sale.guid);
+  const outcome = await colleague.get(PaymentService).finalizeSale(shared!);
+  expect(outcome).toMatchObject({ is: 'finalized', sale: { payments: [{ amount_received_currency: 0.9 }] } });
+  expect(tills.control.agentCalls('ingenico/')).toEqual([]);
 });
 
 it.each([

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { Cancelled, isCancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled, isCancelled } from '../../core/cancelled';
 import { DocumentNature, DocumentStatus, SaleAction, SaleErrorType } from '../../core/enums';
 import { type Failure, failureCode, isRefused, isUnanswered } from '../../core/http/failure.rules';
 import { injectLater } from '../../core/later';
@@ -77,7 +77,7 @@ export class FinalizeService {
   /** Null when there is no document; the operator has read why. */
   async finalizeSale(closing: Closing, given: PosSale, request: FinalizeRequest): Promise<ClosedSale | null> {
     // The cloud service may have its document, made of what was sent then: it is asked for that, not for another one.
-    const earlier = await this.storage.sentPosSale(given.guid);
+    const earlier = await this.storage.sentPosSale(given);
     const sale = earlier ? { ...earlier, updated: given.updated } : given;
     const usesDrawer =
       this.platform.isWeb &&
@@ -112,7 +112,7 @@ export class FinalizeService {
           if (isOffline) return this.showFailure(open, isCancelled(error) ? error : offlineFailure(error));
           if (isRefused(error)) {
             isRepeated = false;
-            await this.storage.forgetSentPosSale(open.guid);
+            await this.storage.forgetSentPosSale(open).catch(dropCancelled);
           }
           return this.explain(error, open, request);
         },

@@ -120,7 +120,7 @@ export class PaymentDesk {
       const payment = findPayment(sale, method);
       const device = this.payments.deviceOf(method);
       if (!payment || !device) return;
-      const mayBeIssued = await this.storage.isSentPosSale(sale.guid);
+      const mayBeIssued = await this.storage.isSentPosSale(sale);
       const isSure = await this.loaders.confirmActionAlert(
         'Tem a certeza que pretende devolver?',
         html`Ao confirmar, o total recebido será devolvido ao cliente.<br />Valor a Devolver:
@@ -129,7 +129,7 @@ export class PaymentDesk {
       );
       if (!isSure) return;
       // He has looked: were it sent again as it was, its document would list what is given back.
-      if (mayBeIssued) await this.storage.forgetSentPosSale(sale.guid);
+      if (mayBeIssued) await this.storage.forgetSentPosSale(sale);
       await this.charging(() => this.charges.payBack(sale, payment, device));
     });
   }
@@ -213,7 +213,7 @@ export class PaymentDesk {
   private async pay(method: number, takesOver = false): Promise<void> {
     const sale = this.current()!;
     // It may have its document, as it was sent: nobody pays again before that is known.
-    if (await this.storage.isSentPosSale(sale.guid)) return this.close(this.settings.requirePrintOnFinalize);
+    if (await this.storage.isSentPosSale(sale)) return this.close(this.settings.requirePrintOnFinalize);
     // Of a sale that is paid already, the new method takes over everything.
     const isWhole = takesOver || sale.total_due_amount <= 0;
     const due = isWhole ? this.payments.dueWithoutPayments(sale) : sale.total_due_amount;

@@ -20,8 +20,6 @@ export const saleKeys = {
   lastOrderNumber: (session: Session): string => `${ofLocation(session)}pos_last_order_number`,
   /** Sales of this terminal that have become a document. */
   finalizedSales: (session: Session): string => `${ofTerminal(session)}pos_finalized_sales`,
-  /** What the keys begin with of sales that the cloud service was asked to make a document of, as they were sent. */
-  sentSales: (session: Session): string => `${ofTerminal(session)}pos_sent_sale__`,
   /** What the keys of works begin with that this terminal has still to finish. */
   unfinishedWorks: (session: Session): string => `${ofTerminal(session)}pos_unfinished__`,
 };

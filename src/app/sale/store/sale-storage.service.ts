@@ -165,7 +165,6 @@ export class SaleStorageService {
         await this.store.remove(guid, action);
         this.copies.forget(guid);
         this.removed.add(guid);
-        void this.forgetSentPosSale(guid);
         return true;
       } catch {
         return false;
@@ -180,23 +179,25 @@ export class SaleStorageService {
     return this.finalized.add(guid);
   }
 
-  /** Call it before a sale is sent. */
-  rememberSentPosSale(sale: PosSale): Promise<void> {
-    return writeRecord(this.sentKey(sale.guid), sale);
+  /** Call it before a sale is sent: whichever terminal goes on with it then knows. */
+  rememberSentPosSale(sent: PosSale): Promise<PosSale> {
+    return this.changePosSale(sent, (newest) => ({ ...newest, sent }));
   }
 
   /** The cloud service has refused it: there is no document. */
-  forgetSentPosSale(guid: string): Promise<void> {
-    return Preferences.remove({ key: this.sentKey(guid) });
+  forgetSentPosSale(sale: PosSale): Promise<PosSale> {
+    return this.changePosSale(sale, ({ sent: _, ...newest }) => newest);
   }
 
   /** An open sale as it was sent: it may have its document, made of just this. Null when it was not. */
-  sentPosSale(guid: string): Promise<PosSale | null> {
-    return readRecord(this.sentKey(guid));
+  async sentPosSale(sale: PosSale): Promise<PosSale | null> {
+    const { sent } = await this.newestPosSale(sale);
+    // Part of a sale is another one.
+    return sent?.guid === sale.guid ? sent : null;
   }
 
-  async isSentPosSale(guid: string): Promise<boolean> {
-    return (await this.sentPosSale(guid)) !== null;
+  async isSentPosSale(sale: PosSale): Promise<boolean> {
+    return (await this.sentPosSale(sale)) !== null;
   }
 
   isFinalizedPosSale(guid: string): Promise<boolean> {
@@ -243,10 +244,6 @@ export class SaleStorageService {
 
   private get store(): SaleStore {
     return this.stores.open;
-  }
-
-  private sentKey(guid: string): string {
-    return saleKeys.sentSales(this.settings) + guid;
   }
 
   /** An open copy that stayed must not be charged again. */
