@@ -14,6 +14,14 @@ export function throwOfflineCriticalError(message: string): never {
 export const IS_LOCKED = 'config_doc_number_is_locked';
 
 /** The master station answers, but can't do its part: its disk is full, say. No station gets a document from it then. */
+export const masterFault = (message: string, code?: string | number): Failure => ({
+  kind: 'agent',
+  message,
+  status: 500,
+  reply: {},
+  ...(code && { code: String(code) }),
+});
+
 export const isMasterAtFault = (error: unknown): boolean =>
   isFailure(error) && error.kind === 'agent' && error.code !== IS_LOCKED;
 

@@ -3,7 +3,7 @@ import { roundValue } from '../../core/formats/numbers.rules';
 import type { DocumentNumberRecord } from '../../core/records/document-number.model';
 import type { FiscalCodes, OfflineDocument } from '../../core/records/offline-document.model';
 import type { SettingsValues } from '../../core/session/settings-table.rules';
-import { refusal } from '../offline-failure.rules';
+import { masterFault, refusal } from '../offline-failure.rules';
 
 const SIGNATURE_LENGTH = 172;
 /** Which characters of the signature are printed, counted from 0. */
@@ -20,7 +20,7 @@ export function hashText(document: SignedFields): string {
   if (!doc_key.includes(' ') || !doc_key.includes('/'))
     throw refusal('Invalid doc key for signature hash pt.');
   if (!document_date_tz || !system_date_tz) throw refusal('Missing fields to generate signature hash pt.');
-  if (document_number > 1 && !last_hash) throw refusal('Missing last document signature hash pt.');
+  if (document_number > 1 && !last_hash) throw masterFault('Missing last document signature hash pt.');
   return [document_date_tz, system_date_tz, doc_key, amountText(document.total_amount), last_hash].join(';');
 }
 
@@ -55,7 +55,7 @@ export interface CodeFacts {
 export function fiscalCodes(document: OfflineDocument, facts: CodeFacts): FiscalCodes {
   const { signature, numbering } = facts;
   if (typeof signature !== 'string' || signature.length !== SIGNATURE_LENGTH)
-    throw refusal('Invalid signature hash pt.');
+    throw masterFault('Invalid signature hash pt.');
   const stamp = STAMP.map((place) => signature[place]).join('');
   const atCud = `${numbering.at_cud ?? ''}-${document.document_number}`;
   return {

@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon';
-import { refusal } from '../offline-failure.rules';
+import { masterFault } from '../offline-failure.rules';
 
 /** When a document is issued, read once for all its dates. */
 export interface IssueMoment {
@@ -16,6 +16,6 @@ export function issueMoment(zone: string, now: Date, agentDate?: string): IssueM
   const moment = agentDate === undefined ? DateTime.fromJSDate(now).toUTC() : DateTime.fromISO(agentDate);
   const local = moment.setZone(zone);
   const instant = moment.toISO();
-  if (!instant || !local.isValid) throw refusal('O relógio do Posto Principal não dá uma data válida.');
+  if (!instant || !local.isValid) throw masterFault('O relógio do Posto Principal não dá uma data válida.');
   return { instant, date: local.toFormat('yyyy-MM-dd'), time: local.toFormat('HH:mm:ss.SSS') };
 }

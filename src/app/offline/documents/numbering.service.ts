@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { DocumentNature, SaleErrorType } from '../../core/enums';
-import { agentFailure, failureCode, isFailure, isUnanswered } from '../../core/http/failure.rules';
+import { failureCode, isUnanswered } from '../../core/http/failure.rules';
 import type { DocumentNumberRecord } from '../../core/records/document-number.model';
 import type { OfflineDocument } from '../../core/records/offline-document.model';
 import type { OfflineSaleRecord } from '../../core/records/offline-sale.model';
@@ -11,7 +11,13 @@ import { MasterConnectionService } from '../../sale/store/master-connection.serv
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
-import { IS_LOCKED, refusal, throwOfflineCriticalError } from '../offline-failure.rules';
+import {
+  IS_LOCKED,
+  isMasterAtFault,
+  masterFault,
+  refusal,
+  throwOfflineCriticalError,
+} from '../offline-failure.rules';
 import { signedText } from './fiscal-codes.rules';
 import { documentOf } from './sale-record.rules';
 
@@ -73,7 +79,7 @@ export class NumberingService {
     const mayHaveDocument = left.filter(({ numbered }) => numbered);
     if (!mayHaveDocument.some((attempt) => !sale || attempt.sale.guid === sale.guid)) return;
     if (!(await this.master.isBack())) throw refusal(MASTER_AWAY);
-    throw { ...agentFailure(500, null), message: UNKNOWN_END };
+    throw masterFault(UNKNOWN_END);
   }
 
   /** `work` makes the document while nobody else can take its number. Rejects only when there is no document. */
@@ -123,12 +129,12 @@ export class NumberingService {
     const record = await this.lock(numbering).catch((error: unknown): never => {
       const code = failureCode(error);
       if (code === SaleErrorType.corrupted_hash) throwOfflineCriticalError(NUMBERING.corrupted);
-      const message = code === IS_LOCKED ? NUMBERING.inUse : NUMBERING.notFound;
-      throw isFailure(error) ? { ...error, message } : refusal(message);
+      if (code === IS_LOCKED) throw { ...refusal(NUMBERING.inUse), code };
+      throw isMasterAtFault(error) ? masterFault(NUMBERING.notFound, code) : refusal(NUMBERING.notFound);
     });
-    if (!record) throw refusal(NUMBERING.notFound);
-    if (record.last_number === undefined) throw refusal(NUMBERING.none);
-    if (!record.is_locked) throw refusal('config doc number not locked');
+    if (!record) throw masterFault(NUMBERING.notFound);
+    if (record.last_number === undefined) throw masterFault(NUMBERING.none);
+    if (!record.is_locked) throw masterFault('config doc number not locked');
     return record;
   }
 
@@ -158,8 +164,7 @@ export class NumberingService {
           hash_info: signedText(document),
         })
       : await this.devices.offlineSalesAdd([record]);
-    if (!stored?.result || !stored.last_guid)
-      throw { ...agentFailure(500, stored), message: 'No Sync Sale Saved' };
+    if (!stored?.result || !stored.last_guid) throw masterFault('No Sync Sale Saved');
     if (!isOneStep) await this.moveOn(document, last);
   }
 
@@ -171,12 +176,12 @@ export class NumberingService {
     if (numbered) {
       const sameKey = await this.devices.offlineSalesList({ doc_key: numbered.doc_key });
       const own = sameKey.find((record) => documentOf(record).guid === id);
-      const last = own && (await this.devices.documentNumberGet(numbering));
-      if (own && last) {
+      if (own) {
         const document = documentOf(own);
-        const hasNumber = (last.last_number ?? 0) >= numbered.document_number;
+        const last = await this.devices.documentNumberGet(numbering);
+        const hasNumber = (last?.last_number ?? 0) >= numbered.document_number;
         // With two of them, the other one has taken the number.
-        if (sameKey.length === 1 && (hasNumber || (await this.takesItsNumber(document, last))))
+        if (sameKey.length === 1 && last && (hasNumber || (await this.takesItsNumber(document, last))))
           return document;
         await this.devices.offlineSalesDelete(own.guid);
       }

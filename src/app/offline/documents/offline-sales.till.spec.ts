@@ -189,10 +189,10 @@ it('leaves the offline mode when the clock has gone back: its series could no lo
 });
 
 it.each([
-  ['has a full disk', 'agent/offline_sales/add_single', 500],
-  ['can’t sign', 'agent/generate_sha1', 400],
-  ['has used up its series', 'agent/document_number', 409],
-])('sells online, where there is a line, when the master station %s', async (_case, path, status) => {
+  ['has a full disk', 'agent/offline_sales/add_single', 500, 'Sem espaço &lt;1 MB&gt;'],
+  ['can’t sign', 'agent/generate_sha1', 400, 'Sem espaço &lt;1 MB&gt;'],
+  ['has used up its series', 'agent/document_number', 409, 'Não foi possível obter a numeração'],
+])('sells online, where there is a line, when the master station %s', async (_case, path, status, reason) => {
   const till = await tills.reception();
   const isOnline = vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(false);
   tills.control.refuse(path, status, { message: 'Sem espaço <1 MB>' });
@@ -204,7 +204,7 @@ it.each([
   isOnline.mockResolvedValue(true);
   const refused = expect(close(till, coffees('a'))).rejects.toMatchObject({ kind: 'agent' });
   await vi.waitFor(() => expect(till.alert).toBe('Modo Offline com Erros Críticos!'));
-  expect(till.get(LoadersService).alerts.current()?.text).toContain('Sem espaço &lt;1 MB&gt;');
+  expect(till.get(LoadersService).alerts.current()?.text).toContain(reason);
   till.answer();
   await refused;
   expect(await till.get(SaleOfflineService).takesOver(coffees('a'))).toBe(false);
@@ -248,6 +248,20 @@ it('goes on with its own number while another station waits for the next', async
   });
   expect(await other.documentNumberGet(guid)).toMatchObject({ is_locked: true });
   expect(await till.get(OfflineModeService).canUseOfflineSale()).toBe(true);
+});
+
+it('never takes the document of another station for its own', async () => {
+  const [slow, quick] = [await tills.terrace(), await tills.reception()];
+  const { guid } = slow.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
+  tills.control.delay('agent/generate_sha1', 5000, 1);
+  const outrun = expect(close(slow, coffees('a'))).rejects.toBeDefined();
+  await vi.waitFor(() => expect(tills.control.agentCalls('generate_sha1')).toHaveLength(1));
+  // Somebody has let its number go meanwhile.
+  tills.control.lockRecord(guid, false);
+  const first = await close(quick, coffees('b'));
+  await outrun;
+  const second = await close(slow, coffees('a'));
+  expect([first.doc_key, second.doc_key].map((key) => key?.split('/')[1])).toEqual(['1', '2']);
 });
 
 it('leaves another station its number when the answer to its own lock is lost', async () => {
