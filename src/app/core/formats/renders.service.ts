@@ -11,6 +11,10 @@ export class RendersService {
     return separators(this.settings.decimalSeparator, this.settings.thousandsSeparator);
   }
 
+  private get priceDecimals(): number {
+    return Math.max(this.settings.currencyNumDecimalsStk, this.settings.currencyNumDecimals);
+  }
+
   /** The number that somebody typed; with `decimals` its rounded text, with "." as decimal point. */
   getFloat(value: unknown): number;
   getFloat(value: unknown, decimals: number): string;
@@ -29,6 +33,10 @@ export class RendersService {
   round2Currency(value: number): number {
     return roundValue(value, this.settings.currencyNumDecimals);
   }
+  /** With as many decimals as unit prices need. */
+  round2Price(value: number): number {
+    return roundValue(value, this.priceDecimals);
+  }
   round2Quantity(value: number): number {
     return roundValue(value, this.settings.numDecimalsQuantity);
   }
@@ -41,9 +49,8 @@ export class RendersService {
     value: unknown,
     options: { noSymbol?: boolean; decimals?: number; extraDecimals?: boolean } = {},
   ): string {
-    const { currencyNumDecimals, currencyNumDecimalsStk, extraDecimalsDisplay, currencySymbol } =
-      this.settings;
-    const decimals = options.decimals || Math.max(currencyNumDecimalsStk, currencyNumDecimals);
+    const { extraDecimalsDisplay, currencySymbol } = this.settings;
+    const decimals = options.decimals || this.priceDecimals;
     const text = this.render(value, decimals + (options.extraDecimals ? extraDecimalsDisplay : 0));
     return options.noSymbol || !currencySymbol ? text : `${text} ${currencySymbol}`;
   }

@@ -1,20 +1,16 @@
-import { inject, Injectable, type OutputEmitterRef, type Type } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
 import { ConsultDocsType } from '../../core/enums';
 import { later } from '../../core/later';
 import { Dialogs } from '../../core/overlays/dialogs.service';
+import type { DocumentLine } from '../../core/records/document.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
+import { Settings } from '../../core/session/settings';
 import { ConsultDocsService } from '../consult-docs.service';
+import type { EmissionOrder } from './desk-for';
+import type { ConvertedKind } from './emission.rules';
 
-interface EmissionDialog {
-  pk: unknown;
-  dismiss: OutputEmitterRef<void>;
-}
-
-const receipts = later(() => import('./emit-receipts.component').then((file) => file.EmitReceiptsComponent));
-const creditNotes = later(() =>
-  import('./emit-credit-notes.component').then((file) => file.EmitCreditNotesComponent),
-);
+const screen = later(() => import('./emission.component').then((file) => file.EmissionComponent));
 
 /** Makes documents from others. Each settles when its dialog is closed, and rejects with `Cancelled` without the right. */
 @Injectable({ providedIn: 'root' })
@@ -22,6 +18,7 @@ export class SaleEmissionsService {
   private readonly consultDocs = inject(ConsultDocsService);
   private readonly dialogs = inject(Dialogs);
   private readonly permissions = inject(PermissionsService);
+  private readonly settings = inject(Settings);
 
   /** The operator chooses the invoice that is paid now. */
   async emitReceipt(): Promise<void> {
@@ -35,31 +32,34 @@ export class SaleEmissionsService {
     await this.showEmitCreditNoteModal(Number(item));
   }
 
-  showEmitReceiptModal(pk: number): Promise<void> {
-    return this.open(receipts(), 'Emitir Recibo', pk, this.permissions.hasPermissionNewReceipt());
+  showEmitReceiptModal(id: number): Promise<void> {
+    return this.open({ makes: 'receipt', id }, this.permissions.hasPermissionNewReceipt());
   }
 
-  showEmitCreditNoteModal(pk: number): Promise<void> {
+  showEmitCreditNoteModal(id: number): Promise<void> {
+    return this.open({ makes: 'credit-note', id }, this.permissions.hasPermissionNewCreditNote());
+  }
+
+  /** From an order, an estimate, a guide or a reservation. */
+  showEmitSaleModal(id: number, source: ConvertedKind): Promise<void> {
+    return this.open({ makes: `sale-of-${source}`, id }, this.permissions.hasPermissionSales());
+  }
+
+  showEmitGiftTicketModal(id: number, lines: readonly DocumentLine[]): Promise<void> {
+    const isOffered = this.settings.locationUsePosGiftTicket;
     return this.open(
-      creditNotes(),
-      'Emitir Devolução/Troca',
-      pk,
-      this.permissions.hasPermissionNewCreditNote(),
+      { makes: 'gift-ticket', id, lines },
+      isOffered && this.permissions.hasPermissionPosPrintOfferTickets(),
     );
   }
 
-  private async open(
-    type: Promise<Type<EmissionDialog>>,
-    label: string,
-    pk: number,
-    isAllowed: boolean,
-  ): Promise<void> {
+  private async open(order: EmissionOrder, isAllowed: boolean): Promise<void> {
     if (!isAllowed) throw new Cancelled();
-    const dialog = this.dialogs.open(type, {
-      label,
+    const dialog = this.dialogs.open(screen(), {
+      label: 'Emitir Documento',
       cssClass: 'modal-large',
       backdropDismiss: false,
-      inputs: { pk },
+      inputs: { order },
       on: { dismiss: () => void dialog.close() },
     });
     await dialog.closed;

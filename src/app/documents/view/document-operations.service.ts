@@ -11,6 +11,7 @@ import { Settings } from '../../core/session/settings';
 import { TicketsService } from '../../devices/turnstiles/tickets.service';
 import { DocumentActionsService } from '../../sale/actions/document-actions.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
+import { convertedKind } from '../emissions/emission.rules';
 import { SaleEmissionsService } from '../emissions/sale-emissions.service';
 import { DuplicateSaleService } from './duplicate-sale.service';
 import type { DocumentActionId, DocumentRights } from './document-view.rules';
@@ -85,8 +86,10 @@ export class DocumentOperationsService {
         return this.emissions.showEmitCreditNoteModal(id);
       case 'emit-receipt':
         return this.emissions.showEmitReceiptModal(id);
-      default:
-        return this.loaders.showNotYet();
+      case 'emit-sale':
+        return this.emissions.showEmitSaleModal(id, convertedKind(document.header));
+      case 'print-gift-ticket':
+        return this.emissions.showEmitGiftTicketModal(id, document.lines);
     }
   }
 

@@ -90,7 +90,8 @@ export class DocumentActionsService {
     return send({ ...values, confirm: reply.code });
   }
 
-  async confirmCancelReceiptInPreparation({ id, document_key }: PendingDocument): Promise<unknown> {
+  /** Resolves with false when it was not cancelled, as the operator has read; rejects when he declines. */
+  async confirmCancelReceiptInPreparation({ id, document_key }: PendingDocument): Promise<boolean> {
     await this.confirmCancel(
       html`Recibo - ${document_key}`,
       'Ao confirmar, este recibo irá ser eliminado e todos os movimentos serão repostos e ficaram novamente pendentes.',
@@ -98,9 +99,9 @@ export class DocumentActionsService {
     return this.cancel('Recibo', () => this.apiRoutes.cancelReceiptInPreparation(id!));
   }
 
-  /** An open sale is itself again afterwards, and comes back as it was stored. */
+  /** Likewise. An open sale is itself again afterwards, and comes back as it was stored. */
   async confirmCancelSaleInPreparation(document: PosSale): Promise<PosSale>;
-  async confirmCancelSaleInPreparation(document: PendingDocument): Promise<unknown>;
+  async confirmCancelSaleInPreparation(document: PendingDocument): Promise<boolean>;
   async confirmCancelSaleInPreparation(document: PosSale | PendingDocument): Promise<unknown> {
     const name = document.document_name ?? '';
     const key = 'document_key' in document ? document.document_key : '';
@@ -108,8 +109,9 @@ export class DocumentActionsService {
       html`${name} - ${key}`,
       html`Ao confirmar, a ${name} irá ser apagada e todos os items serão repostos.`,
     );
-    const reply = await this.cancel(name, () => this.apiRoutes.cancelSaleInPreparation(document.id!));
-    if (!('guid' in document)) return reply;
+    const isDone = await this.cancel(name, () => this.apiRoutes.cancelSaleInPreparation(document.id!));
+    if (!('guid' in document)) return isDone;
+    if (!isDone) throw new Cancelled();
     return this.sales.changePosSale(
       document,
       ({ document_status, ...newest }) => ({ ...newest, id: null }),
@@ -122,10 +124,15 @@ export class DocumentActionsService {
       throw new Cancelled();
   }
 
-  private cancel(name: string, request: () => Promise<unknown>): Promise<unknown> {
-    return this.loaders
-      .showWhile(`A Cancelar ${escapeHtml(name)}...<br>Por Favor Aguarde.`, request, { noDismiss: true })
-      .catch(this.loaders.explain(`Cancelar ${name}`));
+  private async cancel(name: string, request: () => Promise<unknown>): Promise<boolean> {
+    try {
+      const wait = `A Cancelar ${escapeHtml(name)}...<br>Por Favor Aguarde.`;
+      await this.loaders.showWhile(wait, request, { noDismiss: true });
+      return true;
+    } catch (error) {
+      this.loaders.handleLoadingMessageError(`Cancelar ${name}`, error);
+      return false;
+    }
   }
 
   /** Adds a tip to a document that is already there. */

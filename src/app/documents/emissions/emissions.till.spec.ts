@@ -1,0 +1,181 @@
+import { EnvironmentInjector, runInInjectionContext } from '@angular/core';
+import { type NumpadRequest, NumpadService } from '../../components/numpad/numpad.service';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { Cancelled } from '../../core/cancelled';
+import { DocumentNature, DocumentStatus } from '../../core/enums/documents';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { pick, type Random, randomFrom } from '../../../testing/random-sale';
+import { linesLeft } from '../../../../simulator/cloud/documents/emissions.ts';
+import { writeHistory } from '../../../../simulator/cloud/documents/history.ts';
+import type { StoredDocument } from '../../../../simulator/cloud/tables.ts';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { deskFor, type EmissionOrder } from './desk-for';
+import type { EmissionDesk } from './emission-desk';
+
+const tills = tillsBesideSimulator();
+/** For a longer look: `EMISSIONS=5000 SEED=7 npx vitest run emissions.till`. */
+const EMISSIONS = Number(process.env['EMISSIONS'] ?? 60);
+const SEED = Number(process.env['SEED'] ?? 1);
+
+const SOURCES = {
+  'credit-note': { nature: DocumentNature.invoice_receipt, path: 'sale/*/emit-credit-note' },
+  receipt: { nature: DocumentNature.invoice, path: 'sale/*/emit-receipt' },
+  'sale-of-order': { nature: DocumentNature.purchase_order, path: 'guide/*/emit-sale' },
+  'sale-of-estimate': { nature: DocumentNature.estimate, path: 'guide/*/emit-sale' },
+  'sale-of-guide': { nature: DocumentNature.transport_guide, path: 'guide/*/emit-sale' },
+};
+type Kind = keyof typeof SOURCES;
+const KINDS = Object.keys(SOURCES) as [Kind, ...Kind[]];
+
+const company = () => tills.control.world.company('MARE')!;
+const madeFrom = (source: number) => company().tables.documents.filter(({ origin }) => origin === source);
+const sourcesOf = (kind: Kind) =>
+  company().tables.documents.filter(
+    (one) =>
+      one.nature === SOURCES[kind].nature &&
+      one.status === DocumentStatus.finalized &&
+      (kind === 'receipt' ? one.due > 0 : linesLeft(company(), one).length > 0),
+  );
+
+type Found = [StoredDocument, ...StoredDocument[]];
+
+/** Somebody at a till: answers whatever he is asked, and remembers what he has read. */
+class Operator {
+  readonly alerts: string[] = [];
+  /** What he types on numpads, in place of what stands there. */
+  types: Record<string, unknown> = {};
+
+  private constructor(
+    private readonly till: Till,
+    private readonly code: string,
+  ) {
+    vi.spyOn(till.get(LoadersService).alerts, 'ask').mockImplementation(async ({ title }) => {
+      this.alerts.push(title);
+      return true;
+    });
+    vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockImplementation(
+      async ([first]) => first!.value!,
+    );
+    vi.spyOn(till.get(NumpadService), 'open').mockImplementation(async (asked: NumpadRequest) => {
+      const typed = { ...asked.data, emission_reason: 'Avariado', ...this.types };
+      if ((await asked.confirm?.(typed)) === false) throw new Cancelled();
+      return typed;
+    });
+  }
+
+  static async at(code: 'CX1' | 'CX2'): Promise<Operator> {
+    return new Operator(await tills.open({ company: 'MARE', till: code }), code);
+  }
+
+  async open(order: EmissionOrder): Promise<EmissionDesk> {
+    const desk = runInInjectionContext(this.till.get(EnvironmentInjector), () => deskFor(order));
+    await desk.load();
+    return desk;
+  }
+
+  /** Touches the lines that are not chosen, or those that are. The touch on an invoice has its receipt emitted. */
+  async touch(desk: EmissionDesk, isChosen = false, wants = () => true): Promise<void> {
+    for (const { id, type, icon } of desk.view()?.rows ?? [])
+      if (type !== 'header' && (icon === 'checkbox-outline') === isChosen && wants()) await desk.touch(id);
+  }
+
+  /** Goes on until he sees a document of his own, or that there is nothing left. */
+  async insist(kind: Kind, source: number, random: Random): Promise<void> {
+    const own = company().tills.find(({ code }) => code === this.code)!.id;
+    const before = madeFrom(source).length;
+    const made = () =>
+      madeFrom(source)
+        .slice(before)
+        .filter(({ till }) => till === own);
+    const desk = await this.open({ makes: kind, id: source });
+    for (let attempt = 0; attempt < 50; attempt++) {
+      const view = desk.view();
+      if (!view) {
+        tills.control.restore();
+        await desk.load();
+        continue;
+      }
+      const isSeen = view.related.some((row) => made().some(({ id }) => id === row.id));
+      if (isSeen || !view.tabs.some(({ value }) => value === 'emit')) {
+        expect(made()).toHaveLength(isSeen ? 1 : 0);
+        return;
+      }
+      this.types = pick(random, [{}, { base_qty: 1, total_received_amount: 0.5 }, { base_qty: 99 }]);
+      if (kind !== 'receipt') {
+        await this.touch(desk, true);
+        await this.touch(desk, false, () => random() < 0.7);
+      }
+      disturb(kind, source, random);
+      // Some press everything twice, and the key beside it too.
+      const keys = [() => desk.emit(), () => desk.load(), () => this.touch(desk)];
+      const presses = Array.from({ length: 1 + Math.floor(random() * 3) }, () =>
+        pick(random, [keys[0]!, ...keys]),
+      );
+      await Promise.all(presses.map((press) => press()));
+    }
+    throw new Error(`Nothing came of ${kind} ${source}: ${this.alerts.slice(-5).join(', ')}`);
+  }
+}
+
+function disturb(kind: Kind, source: number, random: Random): void {
+  const { control } = tills;
+  const path = SOURCES[kind].path.replace('*', String(source));
+  const troubles: [() => void, ...(() => void)[]] = [
+    () => undefined,
+    () => control.dropNextAnswer(path, 'before'),
+    () => control.dropNextAnswer(path, 'after'),
+    () => control.silence(path, 1),
+    () => control.delay(path, random() * 10_000, 1),
+    () => control.refuse(path, pick(random, [400, 500]), { errors: 'Em manutenção.' }, 1),
+    () => control.cut(),
+    () => control.restore(),
+  ];
+  pick(random, troubles)();
+}
+
+describe.each(KINDS)('%s', (kind) => {
+  it.each(['after', 'before'] as const)(
+    'is emitted once when the line breaks %s the service has stored it',
+    async (when) => {
+      const { id } = sourcesOf(kind).at(-1)!;
+      const operator = await Operator.at('CX1');
+      const desk = await operator.open({ makes: kind, id });
+      tills.control.dropNextAnswer(SOURCES[kind].path.replace('*', String(id)), when);
+      const before = madeFrom(id).length;
+      await operator.touch(desk);
+      if (kind !== 'receipt') await desk.emit();
+      const isThere = when === 'after';
+      expect(madeFrom(id)).toHaveLength(before + (isThere ? 1 : 0));
+      expect(desk.view()!.related).toHaveLength(madeFrom(id).length);
+      // What was not emitted can be, as it was chosen.
+      if (!isThere) await desk.emit();
+      expect(madeFrom(id)).toHaveLength(before + 1);
+    },
+  );
+});
+
+it(
+  `makes one document of each emission, whatever is pressed and whatever the line does (${SEED})`,
+  { timeout: 60_000 + EMISSIONS * 500 },
+  async () => {
+    const random = randomFrom(SEED);
+    const operators = [await Operator.at('CX1'), await Operator.at('CX2')];
+    for (let emitted = 0; emitted < EMISSIONS; emitted += operators.length) {
+      const kind = pick(random, KINDS);
+      if (!sourcesOf(kind).length) writeHistory(tills.control.world, company());
+      // Both want something of the same document.
+      const { id, details, total } = pick(random, sourcesOf(kind) as Found);
+      await Promise.all(operators.map((operator) => operator.insist(kind, id, random)));
+      tills.control.restore();
+
+      // No more came back, was sold or was paid than there was.
+      const made = madeFrom(id);
+      const taken = made.flatMap((one) => one.details);
+      for (const { id: line, base_qty } of details) {
+        const units = taken.filter(({ origin_line }) => origin_line === line);
+        expect(units.reduce((sum, one) => sum + one.base_qty, 0)).toBeLessThanOrEqual(base_qty + 1e-9);
+      }
+      expect(made.reduce((sum, { settles }) => sum + settles, 0)).toBeLessThanOrEqual(total + 1e-9);
+    }
+  },
+);
