@@ -178,13 +178,6 @@ export class LoadersService {
     throw new Cancelled();
   }
 
-  /** For keys that stand in their place already, though nothing is behind them. */
-  showNotYet(): Promise<void> {
-    return this.showAlert('Função Indisponível', 'Esta função ainda não existe nesta versão.', {
-      color: 'primary',
-    });
-  }
-
   /**
    * Opens the screen that stops all work until the operator starts anew; `type` is its kind or a text to show.
    * Resolves when it closes, at once when one is already there.

@@ -79,7 +79,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
   readonly isBusy = signal(false);
 
   protected readonly formats: EmissionFormats = {
-    money: (amount) => this.renders.renderFormatCurrency(amount),
+    money: (amount) => this.renders.renderFormatCurrency(amount).replace(' ', '\u00a0'),
     // "1,000" reads as a thousand.
     quantity: (quantity) => this.renders.renderFormat(this.renders.round2Quantity(quantity)),
   };
@@ -155,7 +155,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
   }
 
   protected async choose(line: Line): Promise<boolean | void> {
-    const { options, data, read, closesOnRefusal } = this.numpadOf(line);
+    const { options, data, read, closesOnRefusal = false } = this.numpadOf(line);
     const isTaken = (typed: NumpadData): boolean => {
       const units = read(typed);
       if (typeof units === 'string') {

@@ -43,7 +43,7 @@ type Found = [StoredDocument, ...StoredDocument[]];
 class Operator {
   readonly alerts: string[] = [];
   /** What he types on numpads, in place of what stands there. */
-  types: Record<string, unknown> = {};
+  types: object = {};
 
   private constructor(
     private readonly till: Till,
@@ -100,7 +100,7 @@ class Operator {
         expect(made()).toHaveLength(isSeen ? 1 : 0);
         return;
       }
-      this.types = pick(random, [{}, { base_qty: 1, total_received_amount: 0.5 }, { base_qty: 99 }]);
+      this.types = pick<object>(random, [{}, { base_qty: 1, total_received_amount: 0.5 }, { base_qty: 99 }]);
       if (kind !== 'receipt') {
         await this.touch(desk, true);
         await this.touch(desk, false, () => random() < 0.7);
@@ -125,6 +125,11 @@ function disturb(kind: Kind, source: number, random: Random): void {
     () => control.dropNextAnswer(path, 'before'),
     () => control.dropNextAnswer(path, 'after'),
     () => control.silence(path, 1),
+    () => {
+      // The document is there, but nobody can see it.
+      control.silence(path, 1);
+      setTimeout(() => control.cut(), 15_000);
+    },
     () => control.delay(path, random() * 10_000, 1),
     () => control.refuse(path, pick(random, [400, 500]), { errors: 'Em manutenção.' }, 1),
     () => control.cut(),
@@ -132,6 +137,67 @@ function disturb(kind: Kind, source: number, random: Random): void {
   ];
   pick(random, troubles)();
 }
+
+const sentTo = (path: string) =>
+  tills.control.requests(path).findLast(({ method }) => method === 'POST')?.body as Record<string, unknown>;
+
+it.each([
+  { what: 'a thousand', decimals: 0, left: 1000 },
+  { what: 'one and a half thousand', decimals: 0, left: 1500 },
+  { what: 'more decimals than the company writes', decimals: 2, left: 0.666 },
+])('takes back all there is: $what', async ({ decimals, left }) => {
+  const { id, details } = sourcesOf('credit-note').at(-1)!;
+  details.splice(1);
+  details[0]!.base_qty = left;
+  tills.control.change({ config: { num_decimals_quantity: decimals } });
+  const operator = await Operator.at('CX1');
+  const desk = await operator.open({ makes: 'credit-note', id });
+  // Chosen with all others, then by itself on the numpad.
+  await operator.touch(desk, true);
+  await operator.touch(desk);
+  await desk.emit();
+  expect(sentTo(`sale/${id}/emit-credit-note`)).toMatchObject({ details: [{ base_qty: left }] });
+  expect(desk.view()!.tabs.map(({ value }) => value)).toEqual(['related']);
+});
+
+it.each([
+  { offered: ['301', '303'], sent: '303' },
+  { offered: ['301'], sent: '301' },
+  { offered: ['301', '302'], sent: undefined },
+])('makes of an order only what it can become: $offered', async ({ offered, sent }) => {
+  const { id } = sourcesOf('sale-of-order')[0]!;
+  const { tables } = company();
+  const lines = linesLeft(
+    company(),
+    tables.documents.find((one) => one.id === id)!,
+  );
+  tills.control.refuse(
+    `guide/${id}/emit-sale`,
+    200,
+    {
+      available_dt_details: lines.map((line) => ({ ...line, unit_price: 1 })),
+      convertible_targets: offered.map((value) => ({ value, text: value })),
+    },
+    1,
+  );
+  const operator = await Operator.at('CX1');
+  const desk = await operator.open({ makes: 'sale-of-order', id });
+  await operator.touch(desk);
+  expect(desk.canEmit()).toBe(sent !== undefined);
+  await desk.emit();
+  expect(sentTo('guide/')?.['target_document_nature']).toBe(sent);
+});
+
+it('says so when a browser has quietly sent a receipt twice', async () => {
+  const { id } = sourcesOf('receipt').at(-1)!;
+  const operator = await Operator.at('CX1');
+  operator.types = { total_received_amount: 0.5 };
+  const desk = await operator.open({ makes: 'receipt', id });
+  tills.control.repeatNext(`sale/${id}/emit-receipt`);
+  await operator.touch(desk);
+  expect(madeFrom(id)).toHaveLength(2);
+  expect(operator.alerts).toContain('Foi Emitido Outro Documento!');
+});
 
 describe.each(KINDS)('%s', (kind) => {
   it.each(['after', 'before'] as const)(
