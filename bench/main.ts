@@ -7,6 +7,7 @@ import { findChromium } from '../scripts/chromium.mjs';
 import { build, run } from '../scripts/run.mjs';
 import { openCashDesk, timeBeyondReply } from './cash.ts';
 import { inTurn } from './in-turn.ts';
+import { openArchive, timeToDocuments } from './documents.ts';
 import { Results } from './results.ts';
 import { findingAmong, loadingProducts } from './products.ts';
 import { openLists, timeOfKey } from './search.ts';
@@ -31,7 +32,7 @@ console.log('Measuring …');
 
 const servers = fork('bench/servers.ts', { execArgv: ['--import', 'tsx'] });
 const [addresses] = (await within('the servers', once(servers, 'message'))) as [Addresses];
-const { till, shop, largeShop, restaurant, showcase, empty } = addresses;
+const { till, shop, largeShop, restaurant, archive, showcase, empty } = addresses;
 const results = new Results();
 
 const [home, emptyPage] = await timesToHome(till, empty);
@@ -93,6 +94,15 @@ results.compare(
 );
 const changed = await timeOfChange(tables, restaurant);
 results.add('… until the floor plan shows what another terminal has changed', changed, 'ms', 1000);
+
+const archives = [await openArchive(browser, archive), await openArchive(browser, till)];
+const [amongAll, amongFew] = await inTurn(archives.map((page) => () => timeToDocuments(page)));
+results.compare(
+  'opening and searching 50,000 documents, beside 100, beyond the replies',
+  amongAll!,
+  amongFew!,
+  1.3,
+);
 
 const desk = await openCashDesk(browser, shop);
 const [beyondReply] = await inTurn([() => timeBeyondReply(desk)]);

@@ -12,6 +12,8 @@ export interface Addresses {
   largeShop: Shop;
   /** 80 tables in three zones, most of them occupied. */
   restaurant: Shop;
+  /** With 50,000 documents. */
+  archive: Shop;
   showcase: string;
   empty: string;
 }
@@ -66,11 +68,18 @@ async function openRestaurant(): Promise<Shop> {
   return { url, agent: ownAgent, token };
 }
 
+async function openArchive(): Promise<Shop> {
+  const { url, ownAgent, control } = await startSimulator({ port: 0, agentPort: 0 });
+  control.fillArchive(50_000);
+  return { url, agent: ownAgent, token: control.signIn() };
+}
+
 process.send?.({
   till: await openShop(),
   shop: await openShop(200),
   largeShop: await openShop(20_000),
   restaurant: await openRestaurant(),
+  archive: await openArchive(),
   showcase: await serve('showcase'),
   empty: await serve('bench-empty'),
 } satisfies Addresses);

@@ -55,6 +55,21 @@ test('a clerk looks for what is still owed, and finds the list again as he left 
   expect(cloud.requests('sales')).toHaveLength(asked);
 });
 
+test('among 50,000 documents a clerk finds one while he types', async ({ till, cloud }) => {
+  cloud.fillArchive(50_000);
+  const { key } = cloud.world.company('MARE')!.tables.documents.find(({ due }) => due > 0)!;
+  await openFunction(till, /^Vendas/);
+  const rows = till.dialog.getByRole('listitem').filter({ hasText: '€' });
+  await expect(rows).toHaveCount(15);
+  // Each question is still being answered when the next key is touched.
+  cloud.delay('sales/', 300);
+  const search = till.field('Pesquise por Nº de Doc, Cliente...');
+  await search.pressSequentially(`${key} `, { delay: 60 });
+  await expect(rows.filter({ hasText: `${key} ` }).first()).toBeVisible();
+  await expect(rows.filter({ hasNotText: key })).toHaveCount(0);
+  await expect(search).toHaveValue(`${key} `);
+});
+
 for (const [list, row] of [
   ['Encomendas', /Encomenda.*Pendente|Nota Encom/],
   ['Guias', /Guia/],
@@ -191,7 +206,11 @@ test('a waiter corrects the bill of a table while the internet is down', async (
   expect(Object.values(cloud.station().sales.all())).toMatchObject([{ number: 3, is_offline: false }]);
 });
 
-test('a customer gets the ticket of his card payment once more', async ({ till, cloud }) => {
+test('a customer gets the ticket of his card payment once more, and then his money back', async ({
+  till,
+  page,
+  cloud,
+}) => {
   cloud.change({ config: { app_ask_session_till_open_value: false } });
   cloud.equip('card-terminal');
   cloud.station().cardTerminal.setPeriod(TpaPosState.OPEN);
@@ -209,6 +228,29 @@ test('a customer gets the ticket of his card payment once more', async ({ till, 
   await till.press('Imprimir Talão');
   await expect.poll(() => cloud.station().papers()).toHaveLength(papers + 1);
   await expect(till.key('Imprimir Talão')).toBeHidden();
+
+  const { book } = cloud.station().cardTerminal;
+  expect(book.balance()).toBe(90);
+  await till.press(/^Talão nº/);
+  await till.press('Efectuar Devolução');
+  await page.locator('.tk-footer').getByRole('button', { name: 'Confirmar' }).dblclick();
+  await expect.poll(() => book.balance()).toBe(0);
+  await expect(till.key('Efectuar Devolução')).toBeHidden();
+});
+
+test('the slips that go with a document are printed once more', async ({ till, cloud }) => {
+  cloud.change({ config: { use_tickets: true }, terminal: { use_stub_printer: true, stub_printer: 2 } });
+  const sale = cloud.world.company('MARE')!.tables.documents.findLast(({ payments }) => payments.length)!;
+  sale.tickets = [{ code: 'A-17' }, { code: 'A-18' }];
+  Object.assign(sale.details[0]!, { is_laundry: true, hanger_description: 'Cabide 12' });
+  await openFunction(till, /^Vendas/);
+  await till.press(new RegExp(sale.key));
+  await till.press('Imprimir Stub');
+  await expect.poll(() => cloud.station().papers()).toEqual([expect.stringContaining('Cabide 12')]);
+  await till.press('Imprimir Tickets');
+  await expect(till.text('Todos os Bilhetes foram Registados com Sucesso!')).toBeVisible();
+  expect(cloud.station().papers().at(-1)).toContain('A-18');
+  expect(cloud.agentCalls('tickets/add').map(({ body }) => body)).toEqual([sale.tickets]);
 });
 
 test('a customer gets his receipt by e-mail and on a page, and leaves a tip', async ({

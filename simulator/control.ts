@@ -5,6 +5,7 @@ import { busyDay } from './agent/exports.ts';
 import { type Mood, Station } from './agent/station.ts';
 import { CashMachine, type CashMachineCondition } from './cash-machine/cash-machine.ts';
 import type { Location } from './cloud/company.ts';
+import { fillArchive } from './cloud/documents/history.ts';
 import { offlineSeries } from './cloud/offline/series.ts';
 import { World } from './cloud/world.ts';
 import type { ConfigSettings, LocationSettings, TerminalSettings } from './data/settings.ts';
@@ -222,6 +223,11 @@ export class Control {
   /** A busy day, long past, in the agent's activity log. */
   fillLog(day: string, lines: number, position = 0): void {
     this.station(position).formerLogs.set(`${day}.csv`, busyDay(day, lines));
+  }
+
+  /** Sales of former years, until the company has so many documents. */
+  fillArchive(documents: number, company = 'MARE'): void {
+    fillArchive(this.world.company(company)!, documents);
   }
 
   switchPrinter(name: string, isOn: boolean, position = 0): void {

@@ -15,9 +15,11 @@ export interface ListRules<Row> {
 
 const plain = (value: unknown): string => searchable(String(value ?? ''));
 
+const { compare: compareTexts } = new Intl.Collator('pt', { numeric: true });
+
 function compare(a: unknown, b: unknown): number {
   if (typeof a === 'number' && typeof b === 'number') return a - b;
-  return String(a ?? '').localeCompare(String(b ?? ''), 'pt', { numeric: true });
+  return compareTexts(String(a ?? ''), String(b ?? ''));
 }
 
 /** The till names the key. */

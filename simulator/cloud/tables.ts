@@ -329,6 +329,8 @@ export interface StoredDocument extends Stored {
   is_paid_on_close: boolean;
   global_discount1: number;
   details: StoredLine[];
+  /** With which people pass the turnstiles. */
+  tickets?: { code: string }[];
   payments: StoredPayment[];
   taxes: { rate: number; net: number; tax: number }[];
   total: number;

@@ -80,6 +80,9 @@ export const DOCUMENT_TYPES: Tables['document_types'] = numbered([
   type('SC', 'Saída de Caixa', DocumentNature.till_out, SaftDocCategory.internal),
   type('RV', 'Reserva', DocumentNature.internal_document, SaftDocCategory.working_documents),
   type('CI', 'Consumo Interno', DocumentNature.internal_document, SaftDocCategory.internal),
+  type('AF', 'Auto-Factura', DocumentNature.v_invoice, SaftDocCategory.internal),
+  type('NT', 'Nota de Entrega', DocumentNature.other_documents, SaftDocCategory.working_documents),
+  type('GG', 'Guia Global', DocumentNature.transport_guide, SaftDocCategory.movement_of_goods),
 ]);
 
 export const LAYOUTS: Tables['layouts'] = numbered([

@@ -6,6 +6,8 @@ import type { Company } from '../company.ts';
 import { datesOf } from '../date-ranges.ts';
 import { consultRow } from './document-views.ts';
 import {
+  DELIVERY_NOTE,
+  GLOBAL_GUIDE,
   GUIDES,
   INVOICES,
   isIssued,
@@ -13,6 +15,7 @@ import {
   isOfType,
   Nature,
   RESERVATION,
+  SELF_BILLING,
   Status,
 } from './documents.ts';
 import { rowOf } from '../forms.ts';
@@ -23,21 +26,28 @@ import { today } from '../session/till-sessions.ts';
 
 const SALES: Nature[] = [...INVOICES, Nature.credit_note, Nature.table_consult];
 
+type Belongs = (document: StoredDocument, company: Company) => boolean;
+
+const ofType =
+  (code: string): Belongs =>
+  (document, company) =>
+    isOfType(company, document, code);
+
 /** Lists of documents by the name of their address. */
-const LISTS: Partial<Record<ConsultDocsType, (document: StoredDocument, company: Company) => boolean>> = {
+const LISTS: Partial<Record<ConsultDocsType, Belongs>> = {
   sales: ({ nature, status }) => SALES.includes(nature) && status !== Status.in_preparation,
   orders: ({ nature }) => nature === Nature.purchase_order,
   estimates: ({ nature }) => nature === Nature.estimate,
   work_sheets: ({ nature }) => nature === Nature.work_sheet,
-  // The demo companies have none of these three.
-  auto_invoicing: () => false,
-  delivery_notes: () => false,
-  'global-guides': () => false,
-  guides: ({ nature }) => GUIDES.includes(nature),
+  auto_invoicing: ofType(SELF_BILLING),
+  delivery_notes: ofType(DELIVERY_NOTE),
+  'global-guides': ofType(GLOBAL_GUIDE),
+  guides: (document, company) =>
+    GUIDES.includes(document.nature) && !isOfType(company, document, GLOBAL_GUIDE),
   receipts: ({ nature }) => nature === Nature.receipt,
   creditnotes: ({ nature }) => nature === Nature.credit_note,
   movements: isMovement,
-  reservations: (document, company) => isOfType(company, document, RESERVATION),
+  reservations: ofType(RESERVATION),
   'emit-receipts': (document) => document.due > 0 && isIssued(document),
   'emit-creditnotes': (document) => INVOICES.includes(document.nature) && isIssued(document),
   'restore-docs': ({ status }) => status === Status.in_preparation,

@@ -14,7 +14,7 @@ import { communicate, isIssued, Nature, occasionOf, Status, undo } from './docum
 import { madeFrom } from './emissions.ts';
 import { rowOf } from '../forms.ts';
 import { moneyText, round } from '../money.ts';
-import { documentLines, documentTitle, giftLines } from './receipts.ts';
+import { accessLines, documentLines, documentTitle, giftLines, stubLines } from './receipts.ts';
 import { notFound, refuse } from '../refusal.ts';
 import type { StoredDocument } from '../tables.ts';
 import { emit, type Payload } from './sales.ts';
@@ -44,11 +44,15 @@ function newSale(call: Call): NewDocument {
 /** For the receipt printer, or as a file where the till prints through the browser. */
 function printed({ world, origin, company, body, query }: Call, document: StoredDocument): PrintOutput {
   const options = body as PrintOptions;
-  const isGift = query.get('is_gift_ticket') === 'true';
+  const isAsked = (slip: string): boolean => query.get(slip) === 'true';
   const title = documentTitle(document);
-  const lines = isGift
+  const lines = isAsked('is_gift_ticket')
     ? giftLines(company, document, options.gift_details)
-    : documentLines(company, document);
+    : isAsked('is_accessory_ticket')
+      ? accessLines(document)
+      : isAsked('is_stub_ticket')
+        ? stubLines(document)
+        : documentLines(company, document);
   document.prints += 1;
   if (options.print_mode === 'browser') {
     const filename = `${document.key.replace(/\W+/g, '-')}.pdf`;

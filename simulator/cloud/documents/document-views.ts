@@ -4,7 +4,16 @@ import type { ConsultRow } from '../../../src/app/core/records/consult-row.model
 import type { DocumentResponse } from '../../../src/app/core/records/document.model.ts';
 import { find, type Company } from '../company.ts';
 import { moneyText, numberText, round } from '../money.ts';
-import { dueDateOf, isIssued, isMovement, isOfType, Nature, RESERVATION, Status } from './documents.ts';
+import {
+  dueDateOf,
+  INVOICES,
+  isIssued,
+  isMovement,
+  isOfType,
+  Nature,
+  RESERVATION,
+  Status,
+} from './documents.ts';
 import { linesLeft } from './emissions.ts';
 import type { StoredDocument, StoredLine } from '../tables.ts';
 import { documentLines, documentTitle, salesmanName } from './receipts.ts';
@@ -18,6 +27,8 @@ function conversion(company: Company, document: StoredDocument): { total: number
       3,
     );
   const total = quantity(document.details);
+  // What a credit note takes back from an invoice was not invoiced anew.
+  if (INVOICES.includes(document.nature)) return { total, converted: 0 };
   return { total, converted: round(total - quantity(linesLeft(company, document)), 3) };
 }
 
@@ -116,7 +127,8 @@ export function documentReply(
       document__ask_payment_onclose: document.is_paid_on_close,
       can_send_by_email: true,
       is_laundry_document: document.details.some((line) => line.is_laundry),
-      has_accessory_tickets: false,
+      has_accessory_tickets: !!document.tickets,
+      ...(document.tickets && { tickets: document.tickets }),
       at_cud: document.number ? `SIM${document.type}TESTE-${document.number}` : '',
       number_of_prints: document.prints,
       send_to_email_address_1: find(company, 'customers', document.party)?.email1 ?? '',

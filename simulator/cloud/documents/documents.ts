@@ -21,6 +21,10 @@ export const isMovement = ({ nature }: StoredDocument): boolean =>
 
 /** Code of the document type that keeps goods for a customer. */
 export const RESERVATION = 'RV';
+/** Codes of the document types with lists of their own: invoices written for a supplier, goods handed over, loaded vans. */
+export const SELF_BILLING = 'AF';
+export const DELIVERY_NOTE = 'NT';
+export const GLOBAL_GUIDE = 'GG';
 /** Code of the document type for what the staff consumes. */
 export const CONSUMPTION = 'CI';
 

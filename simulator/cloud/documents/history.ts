@@ -1,7 +1,16 @@
 import { DateTime } from 'luxon';
 import { ProductType } from '../../../src/app/core/enums/products.ts';
 import { nextId, priceOf, type Company, type TillSession } from '../company.ts';
-import { communicate, moveCash, Nature } from './documents.ts';
+import {
+  communicate,
+  DELIVERY_NOTE,
+  GLOBAL_GUIDE,
+  INVOICES,
+  moveCash,
+  Nature,
+  RESERVATION,
+  SELF_BILLING,
+} from './documents.ts';
 import { receive } from './emissions.ts';
 import { round } from '../money.ts';
 import { emit } from './sales.ts';
@@ -13,6 +22,8 @@ import type { World } from '../world.ts';
 const DAYS = [0, 1, 1, 2, 3, 4, 6, 9, 13, 20, 34];
 /** One of them a day, in turn, beside the sales. */
 const PAPERS = [Nature.purchase_order, Nature.estimate, Nature.transport_guide];
+/** Of these a shop writes one now and then. */
+const RARE_PAPERS = ['FO', RESERVATION, SELF_BILLING, DELIVERY_NOTE, GLOBAL_GUIDE];
 
 /** The same numbers at every start. */
 function* digits(): Generator<number, number> {
@@ -85,9 +96,33 @@ export function writeHistory(world: World, company: Company): void {
       document_nature: PAPERS[index % PAPERS.length],
       details: someLines(),
     });
+    if (daysAgo === 6)
+      for (const code of RARE_PAPERS)
+        emit(occasion(17), {
+          ...onCredit,
+          document: company.tables.document_types.find((type) => type.code === code)!.id,
+          details: [{ code: products[0]!.code, base_qty: 12, line_unit_value: priceOf(products[0]!, 1) }],
+          required_delivery_date: date.plus({ days: 8 }).toISODate()!,
+          our_reference: '912 345 678',
+        });
     moveCash(occasion(18), true, 'Depósito Bancário', Math.floor(figuresOf(company, [session]).sales / 2));
   }
   communicate(company);
   // The shelves of the first morning are as the demo data says.
   products.forEach((product, index) => (product.stock = stocks[index]!));
+}
+
+/** Sales of former years, until the company has so many documents. */
+export function fillArchive({ tables: { documents } }: Company, count: number): void {
+  const sales = documents.filter(({ nature }) => INVOICES.includes(nature));
+  const firstId = nextId(documents);
+  for (let at = 0; documents.length < count; at++) {
+    const sale = sales[at % sales.length]!;
+    const year = sale.date.slice(0, 4);
+    const before = (text: string): string => text.replace(year, String(Number(year) - 1));
+    const number = 1000 + at;
+    const key = `${before(sale.key).split('/')[0]}/${number}`;
+    const date = before(sale.date);
+    documents.push({ ...sale, id: firstId + at, number, key, date, day: date });
+  }
 }

@@ -53,6 +53,19 @@ export function giftLines(company: Company, document: StoredDocument, chosen: un
   ];
 }
 
+/** For whoever passes the turnstiles. */
+export const accessLines = ({ tickets = [] }: StoredDocument): TicketLine[] =>
+  tickets.map(({ code }) => `Bilhete de Acesso ${code}`);
+
+/** Goes with the clothes through the laundry. */
+export const stubLines = ({ details, hanger_description }: StoredDocument): TicketLine[] =>
+  details
+    .filter((line) => line.is_laundry)
+    .map((line) => [
+      `${line.base_qty} x ${line.short_description}`,
+      line.hanger_description || hanger_description,
+    ]);
+
 export const documentTitle = (document: StoredDocument): string => `${document.name} ${document.key}`;
 
 export const salesmanName = (company: Company, id: unknown): string =>

@@ -129,6 +129,12 @@ it.each<[ConsultDocsType, Partial<ConsultRow>, string]>([
     'Factura Simpli. A/7 / Pago / Cons. Final / 5 €',
   ],
   [T.receipts, { party_id: 8, party_name: 'Silva' }, 'Doc A/7 / Sem Cliente / 5 €'],
+  [T.receipts, { total_due_amount: '0 €', total_due_amount_raw: 0 }, 'Doc A/7 / Cons. Final / 5 €'],
+  [
+    T.receipts,
+    { total_due_amount: '2 €', total_due_amount_raw: 2 },
+    'Doc A/7 / Em Dívida: 2 € / Cons. Final / 5 €',
+  ],
   [T.creditnotes, { total_due_amount_raw: 0 }, 'Doc A/7 / Cons. Final / 5 €'],
   [
     T.laundries,

@@ -147,8 +147,10 @@ function load(
 export const plainRow = document();
 export const debtRow = document(debt);
 export const selfBillingRow = document(debt, dueDate);
-export const receiptRow = document(({ total_due_amount }) =>
-  total_due_amount ? { text: `Em Dívida: ${total_due_amount}`, color: 'danger' } : null,
+export const receiptRow = document(({ total_due_amount, total_due_amount_raw }) =>
+  total_due_amount && total_due_amount_raw !== 0
+    ? { text: `Em Dívida: ${total_due_amount}`, color: 'danger' }
+    : null,
 );
 export const invoicedRow = document(invoiced);
 export const guideRow = document(invoiced, load);

@@ -112,15 +112,15 @@ export class ConsultDocModalComponent implements OnInit {
   }
 
   /** One thing at a time, until the document is read anew: a second touch would do it twice. */
-  private isActing = false;
+  protected readonly isActing = signal(false);
 
   private async alone(work: () => Promise<void>): Promise<void> {
-    if (this.isActing) return;
-    this.isActing = true;
+    if (this.isActing()) return;
+    this.isActing.set(true);
     try {
       await work();
     } finally {
-      this.isActing = false;
+      this.isActing.set(false);
     }
   }
 

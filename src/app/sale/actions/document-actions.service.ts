@@ -5,12 +5,16 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
 import { SaleAction, type SaleDocumentKind } from '../../core/enums';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
+import { explainSilence } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { AnnulReply, AnnulValues, DocumentHeader } from '../../core/records/document.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleService } from '../sale.service';
+
+const TIP_MAY_BE_ADDED =
+  'A gorjeta pode ter ficado registada, apesar de não haver resposta. Veja o documento antes de a adicionar outra vez.';
 
 type PendingDocument = Pick<DocumentHeader, 'id' | 'document_key' | 'document_name'>;
 
@@ -31,8 +35,14 @@ export class DocumentActionsService {
     name: string,
     isFirstStep = false,
   ): Promise<AnnulReply> {
-    const form = await this.loaders.showWhile('A Preparar Anulação...<br>Por Favor Aguarde.', () =>
-      this.apiRoutes.getAnnulSale(kind, id),
+    const form = await this.loaders.showWhile(
+      'A Preparar Anulação...<br>Por Favor Aguarde.',
+      async (wait) => {
+        const reply = await this.apiRoutes.getAnnulSale(kind, id);
+        // Nobody is asked for a reason who has gone on to something else.
+        if (wait.isGivenUp) throw new Cancelled();
+        return reply;
+      },
     );
     const choices = form['change_reason']?.choices ?? [];
     const change_reason = await this.askReason(
@@ -141,7 +151,7 @@ export class DocumentActionsService {
     await this.loaders
       .showWhile(
         'A Adicionar Gorjeta...<br>Por Favor Aguarde.',
-        () => this.apiRoutes.addTipSale(kind, id, { amount_tip }),
+        () => explainSilence(this.apiRoutes.addTipSale(kind, id, { amount_tip }), () => TIP_MAY_BE_ADDED),
         { noDismiss: true },
       )
       .catch(this.loaders.explain('Adicionar Gorjeta'));

@@ -4,6 +4,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { AgentLogsService } from '../../devices/logs/agent-logs.service';
 import { CommunicationService } from '../../documents/communication.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
+import { DOCUMENT_LISTS } from '../../documents/lists/document-lists';
 import { CardTerminalMenuService } from '../../shell/menus/card-terminal-menu.service';
 import { MenuPosService } from '../../shell/menus/menu-pos.service';
 import { TillClosingService } from '../../till/till-closing.service';
@@ -40,7 +41,10 @@ export class MenusSection {
     { name: 'Outras Tabelas', open: () => this.menuPos.openOtherTables() },
     { name: 'Mapas e Relatórios', open: () => this.menuPos.gotoMapsAndReports() },
     { name: 'TPA', open: () => this.cardTerminal.gotoTpaActions() },
-    { name: 'Consulta de Vendas', open: () => this.consultDocs.gotoConsultDocs(ConsultDocsType.sales) },
+    ...Object.values(ConsultDocsType).map((type) => ({
+      name: DOCUMENT_LISTS[type].title,
+      open: () => this.consultDocs.consultDocs(type),
+    })),
     { name: 'Comunicar Documentos', open: () => this.communication.bulkCommunicatePosDocs() },
     { name: 'Vendas em Aberto', open: () => this.closing.alertCanCloseTills() },
     { name: 'Tessaro Manager', open: () => this.menuPos.downloadApp() },
