@@ -198,6 +198,9 @@ test('tables are moved on the floor plan, and kept while somebody sits there', a
   await page.mouse.move(x + 30, y + 30);
   await page.mouse.down();
   await page.mouse.move(x - 70, y + 30, { steps: 4 });
+  // Another finger comes down on the next one.
+  for (const event of ['pointerdown', 'pointerup'])
+    await till.key('11').dispatchEvent(event, { pointerId: 7, clientX: 0, clientY: 0 });
   await page.mouse.up();
   const stored = () =>
     cloud.world.company(company)!.tables.tables.find(({ table_number }) => table_number === 12)!.position_x;

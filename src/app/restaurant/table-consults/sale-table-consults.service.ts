@@ -122,7 +122,7 @@ export class SaleTableConsultsService {
   async errorHasPendingDigitalConsult(sale: PosSale): Promise<void> {
     const name = getSaleBillingName(sale, this.settings);
     await this.loaders.showAlert(
-      `A ${name} está a Pedir Conta!`,
+      html`A ${name} está a Pedir Conta!`,
       html`A ${name} está a pedir conta e aguarda confirmação do cliente.<br />Apenas poderá continuar quando
         esta operação terminar.<br /><br />Terminal: ${sale.digital_table_consult_by_terminal_name}`,
       { confirmText: 'Ok, Compreendi' },

@@ -65,15 +65,16 @@ export class FloorPlanComponent {
 
   protected grasp({ id }: RestTable, event: PointerEvent): void {
     this.wasPulled = false;
-    if (!this.state.isConfiguring()) return;
+    // One thing at a time: another finger would pull both.
+    if (!this.state.isConfiguring() || this.pull()) return;
     (event.currentTarget as Element).setPointerCapture(event.pointerId);
     this.graspedAt = { x: event.clientX, y: event.clientY };
     this.pull.set({ id, x: 0, y: 0 });
   }
 
-  protected drag({ clientX, clientY }: PointerEvent): void {
+  protected drag({ id }: RestTable, { clientX, clientY }: PointerEvent): void {
     const from = this.graspedAt;
-    if (!from) return;
+    if (!from || this.pull()?.id !== id) return;
     const [x, y] = [followed(clientX - from.x), followed(clientY - from.y)];
     if (x || y) this.wasPulled = true;
     this.pull.update((pull) => pull && { ...pull, x, y });
@@ -82,15 +83,17 @@ export class FloorPlanComponent {
   /** It stays where it was dropped until that is saved, or goes back when it can't be. */
   protected async drop(table: RestTable): Promise<void> {
     const pull = this.pull();
+    if (!this.graspedAt || pull?.id !== table.id) return;
     this.graspedAt = null;
     try {
-      if (pull && (pull.x || pull.y)) await this.configuration.updateTable(table, pulledTo(table, pull));
+      if (pull.x || pull.y) await this.configuration.updateTable(table, pulledTo(table, pull));
     } finally {
-      this.letGo();
+      this.letGo(table);
     }
   }
 
-  protected letGo(): void {
+  protected letGo({ id }: RestTable): void {
+    if (this.pull()?.id !== id) return;
     this.graspedAt = null;
     this.pull.set(null);
   }

@@ -31,7 +31,11 @@ export function tableCells(views: readonly TableView[], size: number | string, {
     .map((view) => ({
       id: view.table.id,
       text: escapeHtml(view.name),
-      second: view.sale && info !== 'salesmen' ? view.sale._salesman || 'Empregado ?' : '',
+      // Where the staff eats, each table bears a salesman's name itself.
+      second:
+        view.sale && !view.sale.is_internal_consumption && info !== 'salesmen'
+          ? view.sale._salesman || 'Empregado ?'
+          : '',
       ...(LOOKS[view.status] ?? UNKNOWN),
       ...(view.isLocked && { badge: 'danger' }),
       badgeText: escapeHtml(view.isAskingForBill && info === 'totals' ? 'A Pedir Conta' : view.info),

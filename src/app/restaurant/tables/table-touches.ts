@@ -169,7 +169,7 @@ export class TableTouches {
     if (!isPosBillingSystemTables || !isOthers || this.permissions.hasPermissionPosAllowAccessOthersTables())
       return true;
     const changes = await this.loaders.confirmActionAlert(
-      `Esta Mesa pertence ao "${sale._salesman ?? ''}"`,
+      html`Esta Mesa pertence ao "${sale._salesman}"`,
       `Não tem permissões para aceder a mesas de outros ${salesmanWords(terminalPosLayoutModeIsRestaurant).many.toLowerCase()}.`,
       { confirmText: 'Mudar de Vendedor' },
     );

@@ -52,6 +52,7 @@ describe('a table in the grid', () => {
       {},
       { badgeText: 'A Pedir Conta', subText: '(SubTotal Digital)' },
     ],
+    ["is a salesman's own", [at12({ is_internal_consumption: true })], {}, { second: '' }],
     ['is used elsewhere', [at12(elsewhere)], {}, { badge: 'danger', subText: '(Mesa Bloqueada)' }],
     ['is used here', [at12({ ...elsewhere, updated_terminal_id: 1 })], {}, { badge: 'warning', subText: '' }],
     ['is the one that opens by itself', [], { defaultNumber: 12 }, { subText: '(Mesa por Defeito)' }],
@@ -116,6 +117,9 @@ it('counts a table that is used elsewhere among the occupied ones', () => {
     facts([at12(elsewhere), at12({ number: 13 })]),
   );
   expect(zoneSummary(views)).toEqual({ free: 1, occupied: 2, seats: 4, total: 10 });
+  // As long as the master station has told nothing, none of them is.
+  const unknown = tableViews(zone(table(1)), facts([], { sales: null }));
+  expect(zoneSummary(unknown)).toMatchObject({ free: 0, occupied: 0 });
 });
 
 it.each<[TableInfo, boolean, TableInfo]>([

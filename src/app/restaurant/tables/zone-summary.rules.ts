@@ -6,10 +6,9 @@ export function zoneSummary(views: readonly TableView[]) {
   const tables = views.filter(({ table }) => isTable(table));
   const sum = (valueOf: (view: TableView) => number | undefined) =>
     tables.reduce((total, view) => total + (valueOf(view) ?? 0), 0);
-  const free = tables.filter(({ status }) => status === TableStatus.free).length;
   return {
-    free,
-    occupied: tables.length - free,
+    free: tables.filter(({ status }) => status === TableStatus.free).length,
+    occupied: tables.filter(({ sale }) => sale).length,
     seats: sum(({ sale }) => sale?.table_number_of_seats),
     total: sum(({ sale }) => sale?.total_amount),
   };

@@ -30,6 +30,13 @@ import { Settings } from '../../core/session/settings';
       flex: 1 1 0;
       min-width: 0;
     }
+    @container (width < 700px) {
+      .tk-key {
+        gap: 6px;
+        padding-inline: 4px;
+        font-stretch: 84%;
+      }
+    }
     /* Words beside the icons need the width of two keys. */
     @container (width < 480px) {
       .tk-key:nth-last-child(n + 3),
