@@ -64,9 +64,10 @@ export class FloorPlanComponent {
   }
 
   protected grasp({ id }: RestTable, event: PointerEvent): void {
-    this.wasPulled = false;
     // One thing at a time: another finger would pull both.
-    if (!this.state.isConfiguring() || this.pull()) return;
+    if (this.pull()) return;
+    this.wasPulled = false;
+    if (!this.state.isConfiguring()) return;
     (event.currentTarget as Element).setPointerCapture(event.pointerId);
     this.graspedAt = { x: event.clientX, y: event.clientY };
     this.pull.set({ id, x: 0, y: 0 });
