@@ -155,6 +155,10 @@ class Operator {
     if (line !== this.story.at(-1)) this.story.push(line);
   }
 
+  /** By what comes up in front of a key: he looks again. */
+  private readonly interrupted = ({ message }: Error): void =>
+    this.note(`  is interrupted: ${message.split('\n').slice(-8).join(' ')}`);
+
   private async reload(url: string): Promise<void> {
     await this.till.page.waitForTimeout(this.random() * 100);
     this.note(`  loads the page again, just after ${url}`);
@@ -228,7 +232,7 @@ class Operator {
     },
     dialog: async (text) => {
       if (text.includes('Seleccione Empregado')) {
-        await this.till.identify(/Ana Ribeiro/, '1111').catch(() => this.note('  is interrupted'));
+        await this.till.identify(/Ana Ribeiro/, '1111').catch(this.interrupted);
       } else if (text.includes('Valor Recebido')) await this.press(this.till.key('Guardar'));
       else if (text.includes('Clique fora')) await this.till.page.mouse.click(4, 400);
       else await this.wait();
@@ -257,10 +261,7 @@ class Operator {
       if (this.isComplete) throw new Error(`Lost ${missing.join(' ')}:\n${this.told}`);
       this.note(`  touches ${missing.join(' ')}`);
       for (const code of missing)
-        await this.till
-          .tile(GOODS[code].tile)
-          .click({ timeout: 800 })
-          .catch(() => this.note('  is interrupted'));
+        await this.till.tile(GOODS[code].tile).click({ timeout: 800 }).catch(this.interrupted);
       // Else he would touch again what is still on its way.
       const sold = expect.poll(async () => (await this.lines()).length, { timeout: 5000 });
       await sold.toBe(this.goods.length).catch(() => this.note('  sees too little'));
@@ -312,8 +313,7 @@ class Operator {
   private async press(key: Locator): Promise<void> {
     const isTwice = this.random() < 0.25;
     this.note(`  presses${isTwice ? ' twice' : ''} ${key}`);
-    // What comes up in front of a key is seen at the next look.
-    await key.click({ timeout: 800, clickCount: isTwice ? 2 : 1 }).catch(() => this.note('  is interrupted'));
+    await key.click({ timeout: 800, clickCount: isTwice ? 2 : 1 }).catch(this.interrupted);
     await this.wait();
   }
 

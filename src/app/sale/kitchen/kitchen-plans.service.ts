@@ -101,6 +101,8 @@ export class KitchenPlansService {
       .catch(dropCancelled);
     if (answered) return hasSaveMark(answered, id) ? answered : 'overtaken';
     const stored = await this.storage.getPosSale(newest);
+    // A colleague may have closed the table, or moved its dishes on, after they were stored as ordered.
+    if (!stored) throw new Error('The sale that tells it is gone');
     return hasSaveMark(stored, id) ? stored : null;
   }
 

@@ -49,6 +49,26 @@ it('sends dishes to the kitchen that are stored as sent', async () => {
   await vi.waitFor(() => expect(tills.control.agentCalls('print')).toHaveLength(1));
 });
 
+it('asks to confirm an order in the kitchen when a colleague has moved the dishes on meanwhile', async () => {
+  const till = await tills.terrace();
+  const sale = await tableWith(till, 3, aLine({ code: 'SOUP', order_printer_type: 'cozinha' }));
+  const { sales } = tills.control.station();
+  const save = sales.save.bind(sales);
+  vi.spyOn(sales, 'save').mockImplementationOnce((...given) => {
+    const stamp = save(...given);
+    sales.remove(given[0], '', new Date());
+    return stamp;
+  });
+  tills.control.dropNextAnswer(KEY + sale.guid);
+  await expect(till.get(SaleOrdersService).processSaleOrders(sale)).rejects.toBeInstanceOf(Cancelled);
+  const read: (string | undefined)[] = [];
+  await vi.waitFor(() => {
+    read.push(till.alert);
+    till.answer();
+    expect(read).toContain('Pedido por Confirmar!');
+  }, 15_000);
+});
+
 it.each([
   ['receives', 1],
   ['loses', 1],
