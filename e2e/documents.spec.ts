@@ -149,11 +149,7 @@ test('a document of an outage is annulled at the till, and the cloud service get
   cloud.sellOffline('MARE');
   await till.sell('0,90 €', /^Café 0,90/);
   cloud.cut();
-  await till.press(/^Pagar$/);
-  await till.press(/^Dinheiro/);
-  await till.press('Fechar Conta');
-  await till.expectFinished();
-  await till.press('Continuar');
+  await till.payInCash();
   await till.press(/^Última/);
   await expect(till.text('Venda por Sincronizar')).toBeVisible();
   await till.press('Imprimir Talão');
@@ -189,11 +185,7 @@ test('a waiter corrects the bill of a table while the internet is down', async (
   await till.press(/^Café 0,90/);
   await expect(till.total).toHaveText('0,90 €');
   cloud.cut();
-  await till.press(/^Pagar$/);
-  await till.press(/^Dinheiro/);
-  await till.press('Fechar Conta');
-  await till.expectFinished();
-  await till.press('Continuar');
+  await till.payInCash();
   await till.press('Funções');
   await till.press(/^Última/);
 

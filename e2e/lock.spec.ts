@@ -122,10 +122,7 @@ test('after a sale that lets go of its salesman the next one says first who he i
   await till.press('Ir para Mesas');
   await till.key(/^12/).first().click();
   await till.press(/^Café(?! Duplo)/);
-  await till.press('Pagar');
-  await till.press(/^Dinheiro/);
-  await till.press('Fechar Conta');
-  await till.press('Continuar');
+  await till.payInCash();
   await expect(till.text('Seleccione Empregado:')).toBeVisible();
 });
 

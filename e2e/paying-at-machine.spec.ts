@@ -15,11 +15,7 @@ test.beforeEach(({ cloud }) => {
   cloud.equip('cash-machine');
 });
 
-async function askForCash(till: Till): Promise<void> {
-  await till.press(/^Pagar$/);
-  await till.key(MACHINE).dblclick();
-  await expect(machine(till)).toBeVisible();
-}
+const askForCash = (till: Till) => till.askAtDevice(MACHINE, machine(till));
 
 test('a customer gets his change from the cash machine, also when an answer is lost', async ({
   till,

@@ -10,11 +10,7 @@ const NETWORK = /^Multibanco \(SIBS\)/;
 /** What the payment network has taken, in cents. */
 const charged = (cloud: Control) => cloud.mobile.paymentApplication.book.balance();
 
-async function askForCard(till: Till): Promise<void> {
-  await till.press(/^Pagar$/);
-  await till.key(NETWORK).dblclick();
-  await expect(till.text('A Processar Pagamento...')).toBeVisible();
-}
+const askForCard = (till: Till) => till.askAtDevice(NETWORK, till.text('A Processar Pagamento...'));
 
 test.beforeEach(async ({ till, cloud }) => {
   cloud.change({ config: { app_ask_session_till_open_value: false } });

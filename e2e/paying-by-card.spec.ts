@@ -8,13 +8,7 @@ const CARD = /^Multibanco \(Terminal\)/;
 /** What the terminal has taken and not given back, in cents. */
 const charged = (cloud: Control) => cloud.station().cardTerminal.book.balance();
 
-/** Up to the moment when the customer stands before the terminal. */
-async function askForCard(till: Till): Promise<void> {
-  await till.press(/^Pagar$/);
-  // Many press everything twice.
-  await till.key(CARD).dblclick();
-  await expect(till.key('Cancelar Operação')).toBeVisible();
-}
+const askForCard = (till: Till) => till.askAtDevice(CARD, till.key('Cancelar Operação'));
 
 // So many touches take their time on a busy machine.
 test.describe.configure({ timeout: 120_000 });

@@ -45,11 +45,7 @@ test('sales go on while the internet is down, in cash and by card, and arrive on
   await expect(till.key('Sincronização: Concluída')).toBeVisible();
   await expect(till.key(/^Offline$/)).toBeVisible();
   cloud.cut();
-  await till.press(/^Pagar$/);
-  await till.press(/^Dinheiro/);
-  await till.press('Fechar Conta');
-  await till.expectFinished();
-  await till.press('Continuar');
+  await till.payInCash();
 
   await till.press(COFFEE);
   await till.press(/^Pagar$/);
@@ -90,11 +86,7 @@ test('two stations close tables while the internet is down, in one series', asyn
   cloud.cut();
   await Promise.all(
     tables.map(async ({ waiter }) => {
-      await waiter.press(/^Pagar$/);
-      await waiter.press(/^Dinheiro/);
-      await waiter.press('Fechar Conta');
-      await waiter.expectFinished();
-      await waiter.press('Continuar');
+      await waiter.payInCash();
     }),
   );
   cloud.restore();

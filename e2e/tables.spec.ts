@@ -221,3 +221,26 @@ test('without zones the till leads whoever may to their set-up', async ({ till, 
   await till.press('Configurar Zonas');
   await expect(till.key('Nova Zona')).toBeVisible();
 });
+
+test('a table pays a whole amount after its discount, where the currency has no cents', async ({
+  till,
+  cloud,
+}) => {
+  const place = 'MORABEZA';
+  const coffee = cloud.world.company(place)!.tables.products.find(({ code }) => code === 'CAFE')!;
+  coffee.prices = coffee.prices.map(() => 325);
+  await till.startWith({ company: place });
+  await till.press(/^Tiago Freitas/);
+  await till.press('Ir para Mesas');
+  await till.press(/^1$/);
+  await till.press(/^Café(?! Duplo)/);
+  await expect(till.total).toHaveText('325 $');
+  await till.total.click();
+  await till.press(/^Desconto/);
+  await till.press('Desconto em %');
+  await till.type('10');
+  await expect(till.total).toHaveText('293 $');
+  await till.press('Pedir');
+  await till.payInCash();
+  expect(till.ledger(place)).toEqual({ sales: 1, documents: 1, received: [293] });
+});

@@ -158,6 +158,23 @@ export class Till {
     await this.type(amount);
   }
 
+  /** Up to the next sale. */
+  async payInCash(): Promise<void> {
+    await this.press(/^Pagar$/);
+    await this.press(/^Dinheiro/);
+    await this.press('Fechar Conta');
+    await this.expectFinished();
+    await this.press('Continuar');
+  }
+
+  /** Up to the moment when the customer stands before the device, which `waits` shows. */
+  async askAtDevice(method: RegExp, waits: Locator): Promise<void> {
+    await this.press(/^Pagar$/);
+    // Many press everything twice.
+    await this.key(method).dblclick();
+    await expect(waits).toBeVisible();
+  }
+
   async expectFinished(title: string | RegExp = 'Venda Finalizada com Sucesso!'): Promise<void> {
     await expect(this.text(title)).toBeVisible();
   }

@@ -138,7 +138,7 @@ export function emit(
   const details = readLines(company, payload, source);
   const isTaxIncluded = payload.is_tax_included !== false;
   const discount = Number(payload.global_discount1 ?? 0);
-  const sums = totalsOf(details.map(priced), discount, isTaxIncluded);
+  const sums = totalsOf(details.map(priced), discount, isTaxIncluded, company.config.currency__num_decimals);
   const isValued = payload.is_valued !== false;
   if (isValued && payload.total_amount !== undefined && Math.abs(payload.total_amount - sums.lines) > 0.004) {
     throw refuse(

@@ -17,11 +17,12 @@ export interface Totals {
   taxes: { rate: number; net: number; tax: number }[];
 }
 
-/** Lines stay unrounded; the sum and the tax of each rate are rounded once. */
+/** Lines stay unrounded; the sum, to the `decimals` of the currency, and the tax of each rate are rounded once. */
 export function totalsOf(
   lines: readonly PricedLine[],
   globalDiscount: number,
   isTaxIncluded: boolean,
+  decimals = 2,
 ): Totals {
   const byRate = new Map<number, number>();
   let sum = 0;
@@ -37,7 +38,7 @@ export function totalsOf(
   });
   const tax = taxes.reduce((all, one) => all + one.tax, 0);
   // What adding up leaves behind the eighth decimal depends on the order of the lines and is nobody's money.
-  const priced = round(round(sum, 8));
-  const total = isTaxIncluded ? priced : round(priced + tax);
+  const priced = round(round(sum, 8), decimals);
+  const total = isTaxIncluded ? priced : round(priced + tax, decimals);
   return { lines: priced, total, net: round(total - tax), taxes };
 }

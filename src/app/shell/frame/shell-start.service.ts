@@ -10,6 +10,7 @@ import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { StationService } from '../../devices/station.service';
 import { fetchTickets } from '../../devices/turnstiles/fetch-tickets';
+import { fetchFinishWorks } from '../../sale/fetch-finish-works';
 import { LibraryService } from '../../sale/library/library.service';
 import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import { fetchSync } from '../../offline/fetch-sync';
@@ -26,6 +27,7 @@ export class ShellStartService {
   private readonly settings = inject(Settings);
   private readonly branding = inject(BrandingService);
   private readonly dialogs = inject(Dialogs);
+  private readonly finishWorks = injectLater(fetchFinishWorks);
   private readonly loaders = inject(LoadersService);
   private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly platform = inject(PlatformService);
@@ -46,6 +48,11 @@ export class ShellStartService {
       when: () => this.settings.locationPosMultiStationOffline,
       // It asks nobody unless there are some. They may have paid for a sale that still looks open.
       run: async () => (await this.offlineSales()).finishInterrupted(),
+    },
+    {
+      name: 'what an order, a transfer or a payment had still to do when the till was closed',
+      when: () => this.settings.posUseOrders || this.settings.isPosBillingSystemTables,
+      run: () => this.finishWorks(),
     },
     { name: 'orientation', when: () => !this.platform.isWeb, run: () => this.lockOrientation() },
     {

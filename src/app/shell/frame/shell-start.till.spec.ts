@@ -1,10 +1,21 @@
 import { PlatformService } from '../../core/platform/platform.service';
+import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
 import { ShellStartService } from './shell-start.service';
 import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 const storedAddress = () =>
   tills.control.world.company('FAROIS')!.locations[0]!.settings.pos_master_station_ip;
+
+it('prints the ticket that was due when the till was closed, before anybody sells', async () => {
+  const closed = await tills.reception();
+  const left = closed.get(UnfinishedWorksService).of('ticket', () => Promise.reject(new Error('closed')));
+  await left.keep({ id: '1', zone: 1, section: 'cozinha', text: '1 Sopa' } as { id: string });
+  closed.close();
+  const till = await tills.reception();
+  void till.get(ShellStartService).start(new AbortController().signal);
+  await vi.waitFor(() => expect(tills.control.station().papers()).toEqual([expect.stringMatching('1 Sopa')]));
+});
 
 describe('a master station that starts', () => {
   const start = async (ip: string) => {
