@@ -79,7 +79,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
   readonly isBusy = signal(false);
 
   protected readonly formats: EmissionFormats = {
-    money: (amount) => this.renders.renderFormatCurrency(amount).replace(' ', '\u00a0'),
+    money: (amount) => this.renders.renderFormatCurrency(amount).replaceAll(' ', '\u00a0'),
     // "1,000" reads as a thousand.
     quantity: (quantity) => this.renders.renderFormat(this.renders.round2Quantity(quantity)),
   };
@@ -137,7 +137,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
   }
 
   load(): Promise<boolean> {
-    return this.run(this.words.subject, () => this.read());
+    return this.run(`Carregar ${this.words.subject}`, () => this.read());
   }
 
   /** A line is chosen or given up. True when the screen has done its work. */
@@ -171,7 +171,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
 
   /** Shows a document that was made from this one. Something may be done with it there. */
   open(id: ListItemId): Promise<boolean> {
-    return this.run(this.words.subject, async () => {
+    return this.run(`Carregar ${this.words.subject}`, async () => {
       await this.consultDocs.openConsultDocModal(this.relatedType, Number(id));
       await this.read();
     });
@@ -179,7 +179,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
 
   /** Who doesn't want that after all leaves the screen: until it is cancelled, nothing can be done there. */
   cancelPending(id: ListItemId): Promise<boolean> {
-    return this.run(this.words.subject, async () => {
+    return this.run(`Carregar ${this.words.subject}`, async () => {
       const pending = this.offer()?.pending?.find((document) => document.id === id);
       const hasDeclined = pending && (await this.cancel(pending).catch(dropCancelled)) === undefined;
       return hasDeclined || this.read();
@@ -282,7 +282,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
     return whole.size > 0 && [...whole.keys()].every((id) => this.chosen().has(id));
   }
 
-  /** Rounded as the numpad shows it. What was left as it stood stays exact: else a cent or a gram would remain. */
+  /** Rounded as the numpad shows it. Who wants all there is gets just that: else a gram or a cent would remain. */
   protected typed(value: unknown, preset: number, round: 'round2Price' | 'round2Quantity'): number {
     const number = this.renders[round](this.renders.getFloat(value) || 0);
     return number === this.renders[round](preset) ? preset : number;

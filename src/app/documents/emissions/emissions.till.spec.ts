@@ -42,6 +42,7 @@ type Found = [StoredDocument, ...StoredDocument[]];
 /** Somebody at a till: answers whatever he is asked, and remembers what he has read. */
 class Operator {
   readonly alerts: string[] = [];
+  answers = true;
   /** What he types on numpads, in place of what stands there. */
   types: object = {};
 
@@ -51,7 +52,7 @@ class Operator {
   ) {
     vi.spyOn(till.get(LoadersService).alerts, 'ask').mockImplementation(async ({ title }) => {
       this.alerts.push(title);
-      return true;
+      return this.answers;
     });
     vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockImplementation(
       async ([first]) => first!.value!,
@@ -197,6 +198,28 @@ it('says so when a browser has quietly sent a receipt twice', async () => {
   await operator.touch(desk);
   expect(madeFrom(id)).toHaveLength(2);
   expect(operator.alerts).toContain('Foi Emitido Outro Documento!');
+});
+
+it('gives back what a credit note in preparation holds, once that is cancelled', async () => {
+  const { id } = sourcesOf('credit-note').at(-1)!;
+  const operator = await Operator.at('CX1');
+  const desk = await operator.open({ makes: 'credit-note', id });
+  await desk.emit();
+  const [note] = madeFrom(id);
+  note!.status = DocumentStatus.in_preparation;
+  await desk.load();
+  expect(desk.view()).toMatchObject({
+    rows: [{ type: 'header' }],
+    pending: [{ id: note!.id, delete: true }],
+  });
+
+  operator.answers = false;
+  // Who keeps it has nothing more to do here.
+  expect(await desk.cancelPending(note!.id)).toBe(true);
+  operator.answers = true;
+  expect(await desk.cancelPending(note!.id)).toBe(false);
+  expect(madeFrom(id)).toEqual([]);
+  expect(desk.canEmit()).toBe(true);
 });
 
 describe.each(KINDS)('%s', (kind) => {
