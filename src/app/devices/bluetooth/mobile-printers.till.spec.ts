@@ -1,5 +1,6 @@
 import { DEVICE_SHELL } from '../../core/platform/device-shell';
 import { succeeds } from '../../core/utils/browser';
+import { escPosPrintQrCode } from '../printing/esc-pos.rules';
 import { BluetoothPrintersService } from './bluetooth-printers.service';
 import { BluetoothService } from './bluetooth.service';
 import { LOW_ENERGY_DOOR } from '../../../../simulator/mobile/bluetooth-printer.ts';
@@ -55,6 +56,22 @@ it('repeats a refused piece, but none that was left unanswered: it may be on the
   expect(await succeeds(prints.printBluetooth('Café'))).toBe(false);
   expect(write).toHaveBeenCalledOnce();
   expect(open.alert).toBe('Erro ao Imprimir');
+});
+
+it('ends a receipt that breaks off within its fiscal code, and prints the next one whole', async () => {
+  const { open, shell, prints } = await tablet();
+  const code = escPosPrintQrCode(`A:514100990*B:999999990*${'x'.repeat(200)}`);
+  const write = vi.spyOn(shell.lowEnergy, 'write');
+  const fail = (_id: string, _service: string, _door: string, bytes: Uint8Array) =>
+    String.fromCharCode(...bytes).includes('xxx') ? Promise.reject('GATT 133') : Promise.resolve();
+  write.mockImplementation(fail);
+  expect(await succeeds(prints.printBluetooth(['Conta\n', code, 'Total 9,90']))).toBe(false);
+  expect(open.alert).toBe('Erro ao Imprimir');
+  const sent = write.mock.calls.map(([, , , bytes]) => String.fromCharCode(...bytes)).join('');
+  expect(sent).not.toContain('Total');
+  write.mockRestore();
+  expect(await succeeds(prints.printBluetooth(['Outra']))).toBe(true);
+  expect(papers()).toEqual(['Outra']);
 });
 
 it('lets go of a paired printer after each receipt, so that other devices can print there', async () => {

@@ -8,6 +8,7 @@ const never = () => new Promise<never>(() => undefined);
 const steps = (change: Partial<CardOperationSteps> = {}): CardOperationSteps => ({
   start: async () => true,
   move: async () => ({ result: 0 }),
+  isUnderWay: () => false,
   verdictOf,
   isAlone: true,
   poll: async () => ({ ppDataType: 'M001', ppDataValue: '907' }),
@@ -64,6 +65,11 @@ describe('money moved by card', () => {
       { move: async () => ({ result: 97 }), giveBack: async () => false },
     ],
     ['moved', 'the agent went away without a word', { move: never, poll: lost }],
+    [
+      'unknown',
+      'the agent is back without a charge, but may still hand the request on',
+      { move: never, poll: lost, findingOf: () => 'none', isUnderWay: () => true },
+    ],
     [
       'moved',
       'the browser had sent the request again, and the first one was paid',

@@ -30,6 +30,8 @@ export interface CardOperationSteps {
   start(): Promise<boolean>;
   /** Answers when the customer is done, however long that takes. */
   move(): Promise<IngenicoReply>;
+  /** A request for money has not ended: an agent that is back may still hand it on to the terminal. */
+  isUnderWay(): boolean;
   /** Null where nobody has answered. */
   verdictOf(answer: IngenicoReply | null): Verdict;
   poll(): Promise<IngenicoPoll>;
@@ -160,6 +162,11 @@ export class CardOperation {
   }
 
   private async findOut(): Promise<CardOutcome> {
+    const found = await this.inquire();
+    return found.is === 'not-moved' && this.steps.isUnderWay() ? { is: 'unknown' } : found;
+  }
+
+  private async inquire(): Promise<CardOutcome> {
     for (let inquiry = 0; inquiry < INQUIRIES; inquiry++) {
       if (inquiry) await delay(1000);
       const last = await this.steps.lastTransaction().catch(() => ({}) as IngenicoReply);

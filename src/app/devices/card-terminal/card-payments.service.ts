@@ -72,7 +72,7 @@ export class CardPaymentsService {
     const { amount } = payment;
     const steps: CardOperationSteps = {
       ...this.stepsOf(payment),
-      move: () => this.ingenico.ask(PURCHASE, { amount }),
+      move: () => this.askForMoney(PURCHASE, { amount }),
     };
     const operation: CardOperation = new CardOperation(steps, (state) =>
       this.show(state, this.ingenico.withAmount(PURCHASE.loading!, amount), () => void operation.cancel()),
@@ -98,7 +98,7 @@ export class CardPaymentsService {
           })
         : complete;
     if (!data) return { is: 'not-moved' };
-    const steps = { ...this.stepsOf(payment), move: () => this.ingenico.ask(REFUND, { ...data, amount }) };
+    const steps = { ...this.stepsOf(payment), move: () => this.askForMoney(REFUND, { ...data, amount }) };
     const operation = new CardOperation(steps, (state) =>
       this.show(state, this.ingenico.withAmount(REFUND.loading!, amount)),
     );
@@ -113,6 +113,12 @@ export class CardPaymentsService {
     this.dialog.pendingStatusModal(INQUIRY.loading!);
     this.dialog.takeCancel();
     return this.ended(new CardOperation(steps).lookUp(), payment, {});
+  }
+
+  private underWay = 0;
+  private askForMoney(action: typeof PURCHASE, body: Record<string, unknown>): Promise<IngenicoReply> {
+    this.underWay++;
+    return this.ingenico.ask(action, body).finally(() => this.underWay--);
   }
 
   private stepsOf(payment: BegunPayment): CardOperationSteps {
@@ -133,6 +139,7 @@ export class CardPaymentsService {
         return (await this.ingenico.ensurePeriod()) && this.isFree();
       },
       move: () => Promise.resolve({}),
+      isUnderWay: () => this.underWay > 0,
       verdictOf: (answer) => verdictOf(answer, payment.before),
       poll: () => this.ingenico.ask<IngenicoPoll>(POLL),
       ...(!payment.isPayBack && { cancel: () => this.ingenico.ask(CANCEL) }),

@@ -12,9 +12,10 @@ export class TerminalFavouritesService {
   private readonly settings = inject(Settings);
   private readonly store = inject(UserRecordStore);
 
-  addTerminalFavourite(code: string): Promise<void> {
-    const others = this.settings.terminalMobileFavourites.filter((favourite) => favourite !== code);
-    return this.save([...others, code], 'Adicionar Item dos Favoritos');
+  /** One that is there already keeps its place. */
+  async addTerminalFavourite(code: string): Promise<void> {
+    const { terminalMobileFavourites: favourites } = this.settings;
+    if (!favourites.includes(code)) await this.save([...favourites, code], 'Adicionar Item dos Favoritos');
   }
 
   removeTerminalFavourite(code: string): Promise<void> {
