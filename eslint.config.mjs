@@ -168,6 +168,9 @@ export default defineConfig(
   {
     files: ['{src,simulator}/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
-    rules: { '@angular-eslint/template/no-any': 'error' },
+    rules: {
+      '@angular-eslint/template/no-any': 'error',
+      '@angular-eslint/template/elements-content': ['error', { allowList: ['markup'] }],
+    },
   },
 );

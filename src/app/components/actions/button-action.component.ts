@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import { Settings } from '../../core/session/settings';
 import { iconName } from './icon-names.rules';
 
 /** One large key, where a single action stands on its own. */
 @Component({
   selector: 'component-button-action',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   templateUrl: './button-action.component.html',
   styleUrl: './button-action.component.scss',
   host: { '[class]': 'hostClasses()', '[style.width.px]': 'width()' },

@@ -8,7 +8,7 @@ import {
   output,
 } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
 import { flashActiveButton } from '../../core/utils';
@@ -19,7 +19,7 @@ import { iconName } from './icon-names.rules';
 /** A set of keys described as data. A screen that changes a record hands over a new list. */
 @Component({
   selector: 'component-list-actions, component-list-actions-editable',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   templateUrl: './list-actions.component.html',
   styleUrl: './list-actions.component.scss',
   host: { '[class.fills]': 'auto()', '[class.menu]': 'menu()', '[class.uppercase]': 'uppercase()' },

@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import { stripHtmlTags } from '../../core/formats/markup.rules';
 import type { ActionButton } from '../actions/action-button';
 
@@ -28,7 +28,7 @@ export interface CardAction extends Omit<ActionButton, 'extra' | 'value'> {
 /** Totals and choices of a sale: summary lines and wide keys, one below the other. */
 @Component({
   selector: 'component-card-actions',
-  imports: [IconComponent, MarkupPipe, NgTemplateOutlet],
+  imports: [IconComponent, MarkupDirective, NgTemplateOutlet],
   templateUrl: './card-actions.component.html',
   styleUrl: './card-actions.component.scss',
   host: { '[class.big]': 'big()' },

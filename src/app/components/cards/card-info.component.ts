@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import { ImagesService } from '../../core/images/images.service';
 
 export interface CardItem {
@@ -14,7 +14,7 @@ export interface CardItem {
 /** Tells what a list or menu is about: titles, a badge, and where wanted a key, a picture and values. */
 @Component({
   selector: 'component-card-info',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   templateUrl: './card-info.component.html',
   styleUrl: './card-info.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

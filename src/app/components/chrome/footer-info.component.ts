@@ -1,20 +1,20 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 
 /** A centred instruction or state of a dialog: icon, title, and a line below. */
 @Component({
   selector: 'component-footer-info',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   template: `
     @if (icon()) {
       <tk-icon class="ink-{{ iconColor() }}" [name]="icon()" aria-hidden="true" />
     }
     @if (title()) {
-      <strong class="t-heading ink-{{ titleColor() }}" [innerHTML]="title() | markup"></strong>
+      <strong class="t-heading ink-{{ titleColor() }}" [markup]="title()"></strong>
     }
     @if (subTitle()) {
-      <span class="ink-{{ subTitleColor() }}" [innerHTML]="subTitle() | markup"></span>
+      <span class="ink-{{ subTitleColor() }}" [markup]="subTitle()"></span>
     }
   `,
   styles: `

@@ -13,7 +13,7 @@ import {
 } from '@angular/core';
 import type { AbstractControl, FormGroup } from '@angular/forms';
 import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import { html } from '../../core/formats/markup.rules';
 import { separators } from '../../core/formats/numbers.rules';
 import { Settings } from '../../core/session/settings';
@@ -34,7 +34,7 @@ import { markedTabs } from './tabs.rules';
  */
 @Component({
   selector: 'component-form-fields',
-  imports: [FormFieldComponent, IconComponent, MarkupPipe, SegmentComponent],
+  imports: [FormFieldComponent, IconComponent, MarkupDirective, SegmentComponent],
   templateUrl: './form-fields.component.html',
   styleUrl: './form-fields.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

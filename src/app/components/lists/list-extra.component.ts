@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { ExtraButton } from '../chrome/extra-keys';
 
@@ -9,7 +9,7 @@ const INKS = ['danger', 'warning', 'success', 'secondary', 'primary'];
 /** A few lines of help below a list, and the key that they speak of. */
 @Component({
   selector: 'component-list-extra',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   template: `
     @let extra = options();
     @if (lines().length) {
@@ -19,7 +19,7 @@ const INKS = ['danger', 'warning', 'success', 'secondary', 'primary'];
         }
         <p>
           @for (line of lines(); track $index) {
-            <span [innerHTML]="line | markup"></span>
+            <span [markup]="line"></span>
           }
         </p>
       </div>

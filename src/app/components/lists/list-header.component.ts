@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import type { ListItem } from './rows/list-item';
 
 /** Opens a section of a list and stays at its top while the section passes. */
 @Component({
   selector: 'li[component-list-header]',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   template: `
     @let row = item();
     @if (row.delete || row.canDelete) {
@@ -17,16 +17,12 @@ import type { ListItem } from './rows/list-item';
     @if (row.titleIcon) {
       <tk-icon [name]="row.titleIcon" [class]="'large ' + ink(row.titleIconColor)" aria-hidden="true" />
     }
-    <span
-      class="title"
-      [class]="ink(row.titleColor || row.textColor)"
-      [innerHTML]="row.title | markup"
-    ></span>
+    <span class="title" [class]="ink(row.titleColor || row.textColor)" [markup]="row.title"></span>
     @if (row.subTitle) {
       <span
         class="sub-title"
         [class]="ink(row.subTitleColor || row.textColor)"
-        [innerHTML]="row.subTitle | markup"
+        [markup]="row.subTitle"
       ></span>
     }
     @if (row.icon) {

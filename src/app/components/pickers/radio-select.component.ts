@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, input, output, signal } from '@angular/core';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import type { GridOption, OptionValue } from './select-option';
 
 /** A few choices on a small screen: one is marked, then confirmed. */
 @Component({
   selector: 'component-radio-select',
-  imports: [MarkupPipe],
+  imports: [MarkupDirective],
   template: `
     <h2 class="tk-title">{{ title() }}</h2>
     @if (subTitle()) {
@@ -21,7 +21,7 @@ import type { GridOption, OptionValue } from './select-option';
             [disabled]="option.disabled"
             (change)="chosen.set(option.value)"
           />
-          <span class="tk-main" [innerHTML]="option.text | markup"></span>
+          <span class="tk-main" [markup]="option.text"></span>
         </label>
       }
     </div>

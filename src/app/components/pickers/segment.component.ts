@@ -12,7 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import { whenSized } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
 import { isSameId } from '../../core/utils/values.rules';
@@ -21,7 +21,7 @@ import { keyBeside, SegmentItem, SegmentKey, segmentKeys, SegmentValue } from '.
 /** A row of equal keys of which one is chosen. */
 @Component({
   selector: 'component-segment',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   templateUrl: './segment.component.html',
   styleUrl: './segment.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

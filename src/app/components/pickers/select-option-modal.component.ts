@@ -8,7 +8,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import { whenPresented } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
 import { flashActiveButton } from '../../core/utils';
@@ -19,7 +19,7 @@ import type { GridOption, OptionValue } from './select-option';
 /** A few options as large keys. */
 @Component({
   selector: 'component-select-option-modal',
-  imports: [FooterScrollerPosComponent, IconComponent, MarkupPipe, PageHeaderComponent],
+  imports: [FooterScrollerPosComponent, IconComponent, MarkupDirective, PageHeaderComponent],
   templateUrl: './select-option-modal.component.html',
   styleUrl: './select-option-modal.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

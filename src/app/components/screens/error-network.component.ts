@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
 import { deployment } from '../../core/environment';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import { NavService } from '../../core/navigation/nav.service';
 import { AuthService } from '../../core/session/auth.service';
 import { errorScreenText } from './error-screen.rules';
@@ -9,11 +9,11 @@ import { errorScreenText } from './error-screen.rules';
 /** Stops all work until the operator starts a new session or tries again; nothing else closes it. */
 @Component({
   selector: 'component-error-network',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   template: `
     <div class="tk-body tk-scroll">
       <tk-icon [class]="text().color" [name]="text().icon" aria-hidden="true" />
-      <h1 class="tk-title" [innerHTML]="text().heading | markup"></h1>
+      <h1 class="tk-title" [markup]="text().heading"></h1>
       @if (text().line) {
         <p>{{ text().line }}</p>
       }

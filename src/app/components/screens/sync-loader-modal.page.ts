@@ -11,7 +11,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IconComponent } from '../../core/icons/icon.component';
 import type { Observable } from 'rxjs';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 
 export interface SyncProgress {
   /** From 0 to 1, as a number or as its text. */
@@ -23,10 +23,10 @@ export interface SyncProgress {
 /** How far the synchronisation has come. The synchronisation engine opens it, moves it on and closes it. */
 @Component({
   selector: 'app-sync-loader-modal',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   template: `
     <tk-icon [name]="isDone() ? 'checkmark-circle-outline' : 'cloud-upload-outline'" aria-hidden="true" />
-    <p class="t-heading" role="status" [innerHTML]="text() | markup"></p>
+    <p class="t-heading" role="status" [markup]="text()"></p>
     <div
       class="bar"
       role="progressbar"

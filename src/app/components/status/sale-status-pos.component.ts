@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 
 /** How far a long operation has come. */
 export interface Status {
@@ -18,7 +18,7 @@ export interface Status {
 /** Decides nothing: whoever runs the operation says what it shows, and closes it. */
 @Component({
   selector: 'component-sale-status-pos',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   template: `
     @let now = state();
     <div class="status {{ isAlarm() || now.color === 'white' ? '' : 'ink-' + now.color }}" role="status">
@@ -28,7 +28,7 @@ export interface Status {
       @if (now.loading) {
         <span class="tk-spinner is-large"></span>
       }
-      <span class="t-title" [innerHTML]="now.status | markup"></span>
+      <span class="t-title" [markup]="now.status"></span>
     </div>
     @if (now.cancel && now.loading) {
       <button type="button" class="tk-key is-secondary color-danger" (click)="cancelClick.emit(true)">

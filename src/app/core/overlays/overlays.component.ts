@@ -10,7 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IconComponent } from '../icons/icon.component';
-import { MarkupPipe } from '../formats/markup.pipe';
+import { MarkupDirective } from '../formats/markup.directive';
 import { type KeyAnswer, listenToKeys } from '../keys/key-router.service';
 import type { AlertOptions } from './alert-queue';
 import { LoadersService } from './loaders.service';
@@ -27,7 +27,7 @@ const READ_AFTER = 500;
 /** Draws what `LoadersService` holds, over every page and dialog. */
 @Component({
   selector: 'app-overlays',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   template: `
     <div class="tk-busy-cover" [class.is-blocking]="loaders.indicator.busy()" [class.is-shown]="busy()">
       <button type="button" tabindex="-1" aria-hidden="true" (click)="goOnWithoutWaiting($event)"></button>
@@ -35,8 +35,8 @@ const READ_AFTER = 500;
         @if (busy(); as busy) {
           <div class="tk-busy" animate.leave="is-leaving">
             <span class="tk-spinner is-large"></span>
-            <strong [innerHTML]="busy.title | markup"></strong>
-            <span [innerHTML]="busy.subtitle | markup"></span>
+            <strong [markup]="busy.title"></strong>
+            <span [markup]="busy.subtitle"></span>
             @if (busy.canDismiss) {
               <small>Clique no ecrã para fechar janela...</small>
             }
@@ -62,7 +62,7 @@ const READ_AFTER = 500;
             }
             <span>{{ alert.title }}</span>
           </h2>
-          <p id="alert-text" [innerHTML]="alert.text | markup"></p>
+          <p id="alert-text" [markup]="alert.text"></p>
         </div>
         <div class="tk-alert-keys">
           @for (key of alert.keys; track $index) {
@@ -82,8 +82,8 @@ const READ_AFTER = 500;
       @if (loaders.toast(); as toast) {
         <div class="tk-toast is-{{ toast.color }}" animate.leave="is-leaving">
           <tk-icon [name]="toastIcon()" aria-hidden="true" />
-          <strong [innerHTML]="toast.header | markup"></strong>
-          <span [innerHTML]="toast.message | markup"></span>
+          <strong [markup]="toast.header"></strong>
+          <span [markup]="toast.message"></span>
         </div>
       }
     </div>

@@ -16,7 +16,7 @@ import { FooterScrollerPosComponent } from '../../components/chrome/footer-scrol
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { ListItemsComponent } from '../../components/lists/list-items.component';
 import { SegmentComponent } from '../../components/pickers/segment.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import { IconComponent } from '../../core/icons/icon.component';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Conversions } from './conversions';
@@ -30,7 +30,7 @@ import type { EmissionDesk } from './emission-desk';
     FooterScrollerPosComponent,
     IconComponent,
     ListItemsComponent,
-    MarkupPipe,
+    MarkupDirective,
     PageHeaderComponent,
     SegmentComponent,
   ],

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import type { SaleDetail } from '../../core/records/sale.model';
 import { LineSettingsService } from './line-settings.service';
 import { lineView } from './line-view.rules';
@@ -8,7 +8,7 @@ import { lineView } from './line-view.rules';
 /** One line of a sale, with the items of a menu below it. */
 @Component({
   selector: 'component-sale-detail-pos',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   templateUrl: './sale-detail-pos.component.html',
   styleUrl: './sale-detail-pos.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,

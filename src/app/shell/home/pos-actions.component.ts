@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
 import { entriesFor, type MenuContext } from '../../components/menus/menu.rules';
-import { MarkupPipe } from '../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../core/formats/markup.directive';
 import { injectLater, later } from '../../core/later';
 import { PlatformService } from '../../core/platform/platform.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
@@ -17,7 +17,7 @@ const fetchMenuPos = later(() => import('../menus/menu-pos.service').then((file)
 /** Home's column of keys. It follows the rights of whoever works at the terminal. */
 @Component({
   selector: 'component-pos-actions',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   template: `
     @for (action of actions(); track action.value) {
       <button
@@ -27,7 +27,7 @@ const fetchMenuPos = later(() => import('../menus/menu-pos.service').then((file)
         (click)="onActionClick(action.value!)"
       >
         <tk-icon class="ink-{{ action.iconColor }}" [name]="action.icon!" aria-hidden="true" />
-        <span [innerHTML]="action.text | markup"></span>
+        <span [markup]="action.text"></span>
       </button>
     }
   `,

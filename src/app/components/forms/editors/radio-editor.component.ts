@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IconComponent } from '../../../core/icons/icon.component';
-import { MarkupPipe } from '../../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../../core/formats/markup.directive';
 import { isSameId } from '../../../core/utils/values.rules';
 import type { FormOption } from '../form.model';
 import { FieldContext } from './field-context';
@@ -8,7 +8,7 @@ import { FieldContext } from './field-context';
 /** All choices under each other, with the mark at the end of each row. */
 @Component({
   selector: 'component-radio-editor',
-  imports: [IconComponent, MarkupPipe],
+  imports: [IconComponent, MarkupDirective],
   template: `
     <div role="radiogroup" [attr.aria-labelledby]="context.labelId" [attr.aria-describedby]="context.notesId">
       @for (option of context.field().options; track $index) {
@@ -16,7 +16,7 @@ import { FieldContext } from './field-context';
           @if (option.icon) {
             <tk-icon [name]="option.icon" [class]="'ink-' + option.iconColor" aria-hidden="true" />
           }
-          <span [class]="'ink-' + option.color" [innerHTML]="option.text | markup"></span>
+          <span [class]="'ink-' + option.color" [markup]="option.text"></span>
           <input
             type="radio"
             [name]="context.editorId"

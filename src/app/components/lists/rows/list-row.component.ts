@@ -1,13 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IconComponent } from '../../../core/icons/icon.component';
-import { MarkupPipe } from '../../../core/formats/markup.pipe';
+import { MarkupDirective } from '../../../core/formats/markup.directive';
 import type { ListItem } from './list-item';
 
 /** An item row of a list. */
 @Component({
   selector: 'li[component-list-row]',
-  imports: [IconComponent, MarkupPipe, NgTemplateOutlet],
+  imports: [IconComponent, MarkupDirective, NgTemplateOutlet],
   templateUrl: './list-row.component.html',
   styleUrl: './list-row.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
