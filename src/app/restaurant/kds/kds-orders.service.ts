@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { KdsOrderStatus, type SaleAction } from '../../core/enums';
-import { failureCode } from '../../core/http/failure.rules';
 import type { KdsOrder } from '../../core/records/kds-order.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
@@ -9,12 +8,9 @@ import { ClosedOrdersService } from '../../sale/store/closed-orders.service';
 import { savedBy } from '../../sale/store/locks.rules';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
-import type { SaleStore } from '../../sale/store/sale-store';
+import { againWhenOvertaken, type SaleStore } from '../../sale/store/sale-store';
 import { SaleStores } from '../../sale/store/sale-stores.service';
 import { isSameOrder, type PlacedOrder } from './orders.rules';
-
-/** Waiters and other displays seldom change the same sale more often in one moment. */
-const ATTEMPTS = 3;
 
 interface Place extends PlacedOrder {
   store: SaleStore;
@@ -52,21 +48,16 @@ export class KdsOrdersService {
     change: (order: KdsOrder) => KdsOrder,
     action: SaleAction,
   ): Promise<PosSale | null> {
-    return this.inTurn.run(shown.sale.guid, async () => {
-      for (let attempt = 1; ; attempt++) {
-        const place = await this.find(shown);
-        if (!place || !(await this.isFree(place))) return null;
-        const { sale, order } = place;
-        const changed = change(order);
-        if (changed === order) return sale;
-        const orders_kds = sale.orders_kds!.map((one) => (one === order ? changed : one));
-        try {
-          return await this.write(place, { ...sale, orders_kds, ...savedBy(this.settings) }, action);
-        } catch (error) {
-          if (attempt === ATTEMPTS || failureCode(error) !== 'sale_out_of_date') throw error;
-        }
-      }
-    });
+    const attempt = async () => {
+      const place = await this.find(shown);
+      if (!place || !(await this.isFree(place))) return null;
+      const { sale, order } = place;
+      const changed = change(order);
+      if (changed === order) return sale;
+      const orders_kds = sale.orders_kds!.map((one) => (one === order ? changed : one));
+      return this.write(place, { ...sale, orders_kds, ...savedBy(this.settings) }, action);
+    };
+    return this.inTurn.run(shown.sale.guid, () => againWhenOvertaken(attempt));
   }
 
   /** Of a closed sale nothing stays once the kitchen has finished it. */

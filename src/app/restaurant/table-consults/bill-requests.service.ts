@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { SaleAction } from '../../core/enums';
 import { DigitalTableConsultStatus } from '../../core/enums/sale';
-import { failureCode } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
+import { againWhenOvertaken } from '../../sale/store/sale-store';
 import { SaleStores } from '../../sale/store/sale-stores.service';
 import { type BillAnswers, isRequestOpen } from './bill-request.rules';
 
@@ -11,9 +11,6 @@ const ACTIONS: Record<DigitalTableConsultStatus, SaleAction> = {
   accepted: SaleAction.set_digital_table_consult_accepted,
   rejected: SaleAction.set_digital_table_consult_rejected,
 };
-
-/** The kitchen seldom changes the same sale more often in one moment. */
-const ATTEMPTS = 3;
 
 /**
  * Writes what a customer answers into the stored sale, and nothing else: the kitchen works on it at the same time, and
@@ -32,19 +29,11 @@ export class BillRequestsService {
     return this.write(request, change, SaleAction.finish_digital_table_consult);
   }
 
-  private async write(
-    request: PosSale,
-    change: Partial<PosSale>,
-    action: SaleAction,
-  ): Promise<PosSale | null> {
-    for (let attempt = 1; ; attempt++) {
-      const stored = await this.stores.open.read(request.guid);
-      if (!isRequestOpen(stored, request)) return null;
-      try {
-        return await this.stores.open.write({ ...stored, ...change }, action);
-      } catch (error) {
-        if (attempt === ATTEMPTS || failureCode(error) !== 'sale_out_of_date') throw error;
-      }
-    }
+  private write(request: PosSale, change: Partial<PosSale>, action: SaleAction): Promise<PosSale | null> {
+    const { open } = this.stores;
+    return againWhenOvertaken(async () => {
+      const stored = await open.read(request.guid);
+      return isRequestOpen(stored, request) ? open.write({ ...stored, ...change }, action) : null;
+    });
   }
 }

@@ -8,6 +8,20 @@ import { writeRecord } from './stored-records';
 
 const OVERTAKEN: Failure = { kind: 'refused', message: '', code: 'sale_out_of_date' };
 
+/** Terminals and displays seldom change the same sale more often in one moment. */
+const ATTEMPTS = 3;
+
+/** For a change that holds whatever others have just done to the sale: `attempt` reads it anew each time. */
+export async function againWhenOvertaken<T>(attempt: () => Promise<T>): Promise<T> {
+  for (let count = 1; ; count++) {
+    try {
+      return await attempt();
+    } catch (error) {
+      if (count === ATTEMPTS || failureCode(error) !== OVERTAKEN.code) throw error;
+    }
+  }
+}
+
 /** Where open sales are kept. Every operation rejects when nobody can tell whether it worked. */
 export interface SaleStore {
   all(): Promise<PosSale[]>;
