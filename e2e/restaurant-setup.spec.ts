@@ -70,19 +70,45 @@ test('a manager opens a terrace: its zone and its tables, and takes all of it aw
   await expect(till.key(terrace)).toBeHidden();
 });
 
+const openList = async (till: Till, name: string) => {
+  await till.press(name);
+  await till.dialog.getByRole('button', { name, exact: true }).click();
+};
+const row = (till: Till, name: string | RegExp) => till.dialog.getByRole('button', { name });
+const removeRow = (till: Till, name: string) =>
+  till.dialog
+    .locator('li[component-list-row]')
+    .filter({ hasText: name })
+    .getByRole('button', { name: 'Apagar' })
+    .click();
+
+for (const [list, newRecord] of [
+  ['Grupos de Pedidos', 'Novo Grupo de Pedidos'],
+  ['Mensagens de Pedidos', 'Nova Mensagem de Pedidos'],
+] as const)
+  test(`a manager adds, renames and deletes: ${list}`, async ({ page, till }) => {
+    await till.startWith({ company, till: 'R1' });
+    await configure(till);
+    await till.press(list);
+    await till.press(newRecord);
+    await page.getByLabel('Código').fill('PEIXE');
+    await page.getByLabel('Descrição').fill('Peixe & <b>Marisco');
+    await till.press('Confirmar');
+    await openList(till, list);
+    await row(till, 'Peixe & <b>Marisco').click();
+    await page.getByLabel('Descrição').fill('Peixes');
+    await till.press('Confirmar');
+    await openList(till, list);
+    await expect(row(till, 'Peixes')).toBeVisible();
+    await removeRow(till, 'Peixes');
+    await till.press('Confirmar');
+    await openList(till, list);
+    await expect(till.dialog.getByText(list).first()).toBeVisible();
+    await expect(row(till, 'Peixes')).toBeHidden();
+  });
+
 test('what a group of dishes asks is offered when one of them is sold', async ({ page, till }) => {
   const question = 'Como quer a bebida? '.padEnd(500, 'Muito quente, morna ou fria? ');
-  const row = (name: string | RegExp) => till.dialog.getByRole('button', { name });
-  const removeRow = (name: string) =>
-    till.dialog
-      .locator('li[component-list-row]')
-      .filter({ hasText: name })
-      .getByRole('button', { name: 'Apagar' })
-      .click();
-  const openList = async (name: string) => {
-    await till.press(name);
-    await till.dialog.getByRole('button', { name, exact: true }).click();
-  };
   await till.startWith({ company, till: 'R1' });
   await configure(till);
 
@@ -92,32 +118,32 @@ test('what a group of dishes asks is offered when one of them is sold', async ({
   await page.getByLabel('Descrição').fill(question);
   await page.getByLabel('Tem Opções').click();
   await till.press('Confirmar');
-  await openList('Mensagens de Pedidos');
-  await row(/^Como quer/).click();
+  await openList(till, 'Mensagens de Pedidos');
+  await row(till, /^Como quer/).click();
   await till.press('Ver Opções da Mensagem');
   for (const option of ['Gelada', 'Morna', 'Quente']) {
     await till.press('Criar Nova Opção');
     await page.getByLabel('Descrição').fill(option);
     await till.press('Confirmar');
-    await expect(row(option)).toBeVisible();
+    await expect(row(till, option)).toBeVisible();
   }
-  await removeRow('Gelada');
-  await expect(row('Gelada')).toBeHidden();
-  await row('Morna').click();
+  await removeRow(till, 'Gelada');
+  await expect(row(till, 'Gelada')).toBeHidden();
+  await row(till, 'Morna').click();
   await page.getByLabel('Descrição').fill('Morninha');
   await till.press('Confirmar');
-  await expect(row('Morninha')).toBeVisible();
+  await expect(row(till, 'Morninha')).toBeVisible();
   await till.text('Fechar').click();
 
-  await openList('Grupos de Pedidos');
-  await row(/^Bebidas/).click();
+  await openList(till, 'Grupos de Pedidos');
+  await row(till, /^Bebidas/).click();
   await till.press('Ver Mensagens de Pedidos');
   await till.press('Atribuir Nova Mensagem ao Grupo');
   await till.press(/^Mensagem.* Nenhuma/);
-  await row(/^Como quer/).click();
+  await row(till, /^Como quer/).click();
   await page.getByLabel('Abrir ao Lançar o Produto').click();
   await till.press('Confirmar');
-  await expect(row(/^Como quer.* 2 Opções/)).toBeVisible();
+  await expect(row(till, /^Como quer.* 2 Opções/)).toBeVisible();
 
   await page.reload();
   await till.press(/Tiago Freitas/);
