@@ -1,8 +1,11 @@
+import { KdsOrderStatus } from '../../core/enums';
 import type { KdsOrder } from '../../core/records/kds-order.model';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { aLine, aTableSale } from '../../../testing/a-sale';
 import { kitchenSettings } from '../../../testing/kitchen-settings';
 import { withIdentity } from '../lines/line-identity.rules';
+import { takeUnits } from '../lines/line-units.rules';
+import { joinDisplayOrders, takeDisplayOrders } from './display-orders.rules';
 import { type KitchenPlan, planAnnulments, planOrders, withAnnulments } from './order-plan.rules';
 import type { SectionLines } from './sections.rules';
 
@@ -149,6 +152,25 @@ describe('on a display', () => {
     expect(shown(takeBack({ ...ordered, orders_kds: [ready] }, 1))).toEqual([
       '0008 kitchen: 3 annulled, 2 completed',
     ]);
+  });
+
+  it('dishes that come to a table after the others of their order were ready are still to be cooked', () => {
+    const { rest, moved } = takeDisplayOrders(
+      ordered.orders_kds,
+      [takeUnits(ordered.details[0]!, 1).taken],
+      settings,
+    );
+    const completed = { status: KdsOrderStatus.completed };
+    const ready = moved.map((order) => ({
+      ...order,
+      ...completed,
+      details: order.details.map((row) => ({ ...row, ...completed })),
+    }));
+    const [joined] = joinDisplayOrders({ ...ordered, orders_kds: ready }, rest, settings);
+    expect(joined).toMatchObject({
+      status: KdsOrderStatus.in_preparation,
+      details: [{ quantity: 3, status: KdsOrderStatus.in_preparation }],
+    });
   });
 
   it('a section shows what it is to know of another', () => {
