@@ -172,6 +172,13 @@ test('a document of an outage is annulled at the till, and the cloud service get
   await till.press('Sincronizar');
   await expect(till.text('Venda por Sincronizar')).toBeHidden();
   await expect(page.getByText('Anulado', { exact: true })).toBeVisible();
+
+  await till.dialog.getByRole('button', { name: 'Fechar' }).last().click();
+  // With the master station off, the cloud service still has it.
+  cloud.setMood('off');
+  await till.press(/^Última/);
+  await till.press('Ok, Compreendi!');
+  await expect(page.getByText('Anulado', { exact: true })).toBeVisible();
 });
 
 test('a waiter corrects the bill of a table while the internet is down', async ({ till, page, cloud }) => {

@@ -41,3 +41,13 @@ test('each kind of document has its list', async ({ page, till, cloud, openKit }
     await expect(till.dialog).toBeHidden();
   }
 });
+
+test('reservations are looked for by their state', async ({ till, openKit }) => {
+  await openKit('menus');
+  await till.press('Consulta de Reservas');
+  const reservation = till.dialog.getByText('Reserva - RV');
+  await till.dialog.getByRole('radio', { name: 'Entregue' }).click();
+  await expect(reservation).toBeHidden();
+  await till.dialog.getByRole('radio', { name: 'Pendente' }).click();
+  await expect(reservation).toBeVisible();
+});

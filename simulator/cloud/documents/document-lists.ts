@@ -5,6 +5,7 @@ import type { TpaTicket } from '../../../src/app/core/records/tpa-ticket.model.t
 import type { Company } from '../company.ts';
 import { datesOf } from '../date-ranges.ts';
 import { consultRow } from './document-views.ts';
+import { linesLeft } from './emissions.ts';
 import {
   DELIVERY_NOTE,
   GLOBAL_GUIDE,
@@ -49,7 +50,8 @@ const LISTS: Partial<Record<ConsultDocsType, Belongs>> = {
   movements: isMovement,
   reservations: ofType(RESERVATION),
   'emit-receipts': (document) => document.due > 0 && isIssued(document),
-  'emit-creditnotes': (document) => INVOICES.includes(document.nature) && isIssued(document),
+  'emit-creditnotes': (document, company) =>
+    INVOICES.includes(document.nature) && isIssued(document) && linesLeft(company, document).length > 0,
   'restore-docs': ({ status }) => status === Status.in_preparation,
 };
 

@@ -32,6 +32,10 @@ function conversion(company: Company, document: StoredDocument): { total: number
   return { total, converted: round(total - quantity(linesLeft(company, document)), 3) };
 }
 
+/** One of the user record's `sub_status_choices`: waiting, handed over, cancelled. */
+const reservationState = ({ status }: StoredDocument, isConverted: boolean): string =>
+  status === Status.annulled ? '3' : isConverted ? '2' : '1';
+
 /** A row of the document lists. */
 export function consultRow(company: Company, document: StoredDocument): ConsultRow {
   const payment = document.payments[0];
@@ -47,7 +51,11 @@ export function consultRow(company: Company, document: StoredDocument): ConsultR
     document_number: document.number,
     document_nature: document.nature,
     document_status: document.status,
-    status: document.due > 0 ? 'in_debt' : 'paid',
+    status: isOfType(company, document, RESERVATION)
+      ? reservationState(document, converted === total)
+      : document.due > 0
+        ? 'in_debt'
+        : 'paid',
     module_origin: ModuleOrigin.pos,
     document_date: document.date,
     document_date_tz: document.date,

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { Cancelled } from '../../core/cancelled';
 import { TpaAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import type { TpaTicket } from '../../core/records/tpa-ticket.model';
@@ -43,7 +44,9 @@ export function cardTicket(id: number): DocumentSource {
         refund_time: ticket.transaction_time,
         refund_amount: Number(ticket.transaction_value),
       });
-      await ingenico.ingenicoAction(TpaAction.REFUND, { ...refund });
+      await ingenico.ingenicoAction(TpaAction.REFUND, { ...refund }).catch(() => {
+        throw new Cancelled();
+      });
     },
   };
 }

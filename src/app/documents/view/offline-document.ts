@@ -2,6 +2,7 @@ import { inject, Injector, runInInjectionContext } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { ConsultDocsType, DocumentNature, DocumentStatus } from '../../core/enums';
+import { isRefused } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { OfflineDocument } from '../../core/records/offline-document.model';
@@ -98,12 +99,19 @@ export function offlineDocument(docKey: string): DocumentSource {
         hasSent = true;
         await send();
       }
-      const kept = await stored.look(docKey);
+      let unreachable: unknown;
+      const kept = await stored.look(docKey).catch((error: unknown) => {
+        if (isRefused(error)) throw error;
+        unreachable = error;
+        return null;
+      });
+      // The cloud service may have it by now, also when the master station is off.
       const id = kept?.cloudId || (await seek());
       if (id > 0) {
         copy = runInInjectionContext(injector, () => cloudDocument(ConsultDocsType.sales, id));
         return copy.load();
       }
+      if (unreachable) throw unreachable;
       if (!kept) {
         void consultDocs.consultDocs(ConsultDocsType.sales);
         throw new Cancelled();
