@@ -12,8 +12,8 @@ const SALES = Number(process.env['SALES'] ?? 8);
 const SEED = Number(process.env['SEED'] ?? 1);
 /** Whoever gets stuck is told so with his story, long before the test itself gives up. */
 const STUCK_AFTER = 150_000;
-/** So many sales each of them makes before both stop and the devices' money is counted. */
-const ROUND = 10;
+/** So many sales make a test of their own, with the next seed: longer ones only grow slower. */
+const SALES_OF_A_TEST = 40;
 
 const GOODS = {
   CAFE: { name: 'Café', tile: /^Café(?! Duplo)/, cents: 90 },
@@ -337,49 +337,50 @@ class Operator {
 }
 
 // So many touches take their time on a busy machine.
-test.describe.configure({ timeout: 120_000 + SALES * 30_000 });
+test.describe.configure({ timeout: 120_000 + SALES_OF_A_TEST * 30_000 });
 
-for (const [company, where, codes] of [
-  ['MARE', 'at the counter', ['CX1', 'CX2']],
-  ['FAROIS', 'at tables', ['R1', 'R2']],
-] as const) {
-  test(`${SALES / 2} random sales ${where} over a bad line make one document each, and no cent is lost (${SEED})`, async ({
-    till,
-    colleague,
-    cloud,
-  }) => {
-    cloud.equip('card-terminal', true, company);
-    cloud.equip('cash-machine', true, company);
-    cloud.change({
-      company,
-      config: { app_ask_session_till_open_value: false },
-      terminal: { tpa_payment_system_asked_start: true },
-    });
-    for (const { cardTerminal } of cloud.stations) cardTerminal.setPeriod(TpaPosState.OPEN);
-    await till.openSignedIn({ company, till: codes[0] });
-    await colleague.openSignedIn({ company, till: codes[1] });
-    const operators = [
-      new Operator(till, cloud, {
+const places = [
+  { company: 'MARE', where: 'at the counter', codes: ['CX1', 'CX2'] },
+  { company: 'FAROIS', where: 'at tables', codes: ['R1', 'R2'] },
+] as const;
+for (let seed = SEED, rest = SALES / 2; rest > 0; seed++, rest -= SALES_OF_A_TEST)
+  for (const { company, where, codes } of places) {
+    const sales = Math.min(rest, SALES_OF_A_TEST);
+    test(`${sales} random sales ${where} over a bad line make one document each, and no cent is lost (${seed})`, async ({
+      till,
+      colleague,
+      cloud,
+    }) => {
+      cloud.equip('card-terminal', true, company);
+      cloud.equip('cash-machine', true, company);
+      cloud.change({
         company,
-        code: codes[0],
-        sells: ['CAFE', 'PNATA'],
-        tables: ['1', '2', '3'],
-      }),
-      new Operator(colleague, cloud, {
-        company,
-        code: codes[1],
-        sells: ['GALAO', 'MLEITE'],
-        tables: ['5', '6', '7'],
-      }),
-    ];
-    const { tables } = cloud.world.company(company)!;
-    const each = SALES / 2 / operators.length;
-    for (let sold = 0; sold < each; sold += ROUND) {
+        config: { app_ask_session_till_open_value: false },
+        terminal: { tpa_payment_system_asked_start: true },
+      });
+      for (const { cardTerminal } of cloud.stations) cardTerminal.setPeriod(TpaPosState.OPEN);
+      await till.openSignedIn({ company, till: codes[0] });
+      await colleague.openSignedIn({ company, till: codes[1] });
+      const operators = [
+        new Operator(till, cloud, {
+          company,
+          code: codes[0],
+          sells: ['CAFE', 'PNATA'],
+          tables: ['1', '2', '3'],
+        }),
+        new Operator(colleague, cloud, {
+          company,
+          code: codes[1],
+          sells: ['GALAO', 'MLEITE'],
+          tables: ['5', '6', '7'],
+        }),
+      ];
+      const { tables } = cloud.world.company(company)!;
       const stories = await Promise.all(
         operators.map(async (operator, index) => {
           const told: string[] = [];
-          for (let sale = sold; sale < Math.min(sold + ROUND, each); sale++)
-            told.push(await operator.sell(SEED * 10_000 + sale * operators.length + index));
+          for (let sale = index; sale < sales; sale += operators.length)
+            told.push(await operator.sell(seed * 10_000 + sale));
           return told.join('\n');
         }),
       );
@@ -391,6 +392,5 @@ for (const [company, where, codes] of [
         const taken = booksOf(cloud, way).reduce((sum, book) => sum + book.balance(), 0);
         expect(documented, `money taken by ${WAYS[way].key}\n${stories.join('\n\n')}`).toBe(taken);
       }
-    }
-  });
-}
+    });
+  }
