@@ -57,6 +57,16 @@ it('makes documents that the cloud service accepts, one series for all stations'
   expect(documents.map(({ key }) => key)).toEqual([first.doc_key, second.doc_key]);
 });
 
+it('makes no second document of a sale that is still open after the first', async () => {
+  const till = await tills.reception();
+  await close(till, coffees('a'));
+  const refused = expect(close(till, coffees('a'))).rejects.toBeInstanceOf(Cancelled);
+  await vi.waitFor(() => expect(till.alert).toBeDefined());
+  till.answer();
+  await refused;
+  expect(tills.control.station().offlineSales.records).toHaveLength(1);
+});
+
 /** The operator tries again until the sale has its document, or reads that it has one already. */
 async function insist(till: Till, sale: PosSale): Promise<void> {
   let why: unknown;
@@ -250,19 +260,27 @@ it('goes on with its own number while another station waits for the next', async
   expect(await till.get(OfflineModeService).canUseOfflineSale()).toBe(true);
 });
 
-it('never takes the document of another station for its own', async () => {
-  const [slow, quick] = [await tills.terrace(), await tills.reception()];
-  const { guid } = slow.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
-  tills.control.delay('agent/generate_sha1', 5000, 1);
-  const outrun = expect(close(slow, coffees('a'))).rejects.toBeDefined();
-  await vi.waitFor(() => expect(tills.control.agentCalls('generate_sha1')).toHaveLength(1));
-  // Somebody has let its number go meanwhile.
-  tills.control.lockRecord(guid, false);
-  const first = await close(quick, coffees('b'));
-  await outrun;
-  const second = await close(slow, coffees('a'));
-  expect([first.doc_key, second.doc_key].map((key) => key?.split('/')[1])).toEqual(['1', '2']);
-});
+it.each([
+  { agent: 'of today', isOneStep: true, slowAt: () => 'generate_sha1' },
+  { agent: 'of old', isOneStep: false, slowAt: (series: string) => `document_number/${series}/update` },
+])(
+  'never takes the document of another station for its own, with an agent $agent',
+  async ({ isOneStep, slowAt }) => {
+    tills.control.setAbilities({ useSyncServerMultiOffline: isOneStep });
+    const [slow, quick] = [await tills.terrace(), await tills.reception()];
+    const { guid } = slow.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
+    tills.control.delay(`agent/${slowAt(guid)}`, 5000, 1);
+    const outrun = expect(close(slow, coffees('a'))).rejects.toBeDefined();
+    await vi.waitFor(() => expect(tills.control.agentCalls(slowAt(guid))).toHaveLength(1));
+    // Somebody has let its number go meanwhile.
+    tills.control.lockRecord(guid, false);
+    const first = await close(quick, coffees('b'));
+    await outrun;
+    const second = await close(slow, coffees('a'));
+    const { documents } = await synchronise(quick);
+    expect(documents.map(({ key }) => key)).toEqual([first.doc_key, second.doc_key]);
+  },
+);
 
 it('leaves another station its number when the answer to its own lock is lost', async () => {
   const till = await tills.terrace();
