@@ -274,7 +274,7 @@ it.each([
     await vi.waitFor(() => expect(tills.control.agentCalls(slowAt(guid))).toHaveLength(1));
     // Somebody has let its number go meanwhile.
     tills.control.lockRecord(guid, false);
-    const first = await close(quick, coffees('b'));
+    const first = await close(quick, coffees('b', 2));
     await outrun;
     const second = await close(slow, coffees('a'));
     const { documents } = await synchronise(quick);
