@@ -200,6 +200,10 @@ test('a waiter corrects the bill of a table while the internet is down', async (
   await page.getByRole('radio', { name: 'Erro de Emissão' }).click();
   await page.locator('.tk-footer').getByRole('button', { name: 'Anular' }).click();
   await till.press('Não');
+  await expect(till.key('Duplicar')).toBeVisible();
+  await till.press('Não');
+  await expect(till.text('prima Estorno outra vez')).toBeVisible();
+  await till.press('Estorno');
   await till.press('Duplicar');
   await expect(till.total).toHaveText('0,90 €');
   expect(Object.values(cloud.station().sales.all())).toMatchObject([{ number: 3, is_offline: false }]);

@@ -141,7 +141,7 @@ export class ConsultDocModalComponent implements OnInit {
         await this.source.run(action);
         if (this.source.isOneShot) return this.dismiss.emit();
       } catch (error) {
-        if (!isCancelled(error)) throw error;
+        this.loaders.handleLoadingMessageError('Concluir Operação', error);
         if (this.source.isOneShot || PAPERS_ONLY.test(action)) return;
       }
       // Some lead away from here.

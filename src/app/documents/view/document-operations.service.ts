@@ -1,6 +1,6 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { Cancelled, dropCancelled } from '../../core/cancelled';
+import { Cancelled } from '../../core/cancelled';
 import { DocumentStatus, SaleDocumentKind } from '../../core/enums';
 import { isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -78,8 +78,7 @@ export class DocumentOperationsService {
         return this.annul(document);
       case 'duplicate-sale':
         if (!document.header.annuled) await this.annul(document, true);
-        // Annulled it is in any case, and the view has to show that.
-        return this.duplicates.duplicate(document.header, document.lines).catch(dropCancelled);
+        return this.duplicates.duplicate(document.header, document.lines);
       case 'add-amount-tip':
         return this.documentActions.openAddAmountTipSaleModal(kind, id);
       case 'emit-credit-note':

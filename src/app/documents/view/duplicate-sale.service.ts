@@ -22,7 +22,7 @@ import { duplicatedSale } from './duplicated-sale.rules';
 
 type Place = NonNullable<Parameters<SaleService['newPosSale']>[0]>;
 
-/** Opens what a document sold once more, after that was annulled. Rejects with `Cancelled` when nothing comes of it. */
+/** Opens what a document sold once more, after that was annulled. */
 @Injectable({ providedIn: 'root' })
 export class DuplicateSaleService {
   private readonly auth = inject(AuthService);
@@ -54,7 +54,17 @@ export class DuplicateSaleService {
     );
   }
 
-  private async reopen(
+  /** When nothing comes of it, the document stays annulled, and the operator can try again from there. */
+  private async reopen(...sale: Parameters<DuplicateSaleService['open']>): Promise<void> {
+    try {
+      await this.open(...sale);
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Duplicar Venda', error);
+      this.loaders.showInfoMessage('Documento Anulado', 'Para duplicar a venda, prima Estorno outra vez.');
+    }
+  }
+
+  private async open(
     table: number | undefined,
     total: number,
     fill: (empty: PosSale) => PosSale,
@@ -78,7 +88,7 @@ export class DuplicateSaleService {
         'Caso não consiga duplicar a venda, por favor inicie uma mesa e registe os artigos de forma manual.',
       );
     await this.saleService.setPosSale(sale, SaleAction.duplicate);
-    await this.open(sale.number);
+    await this.goTo(sale.number);
   }
 
   /** The document's own table while it is free, or another one. */
@@ -107,7 +117,7 @@ export class DuplicateSaleService {
   }
 
   /** Home leads on to the sale that is asked for here. */
-  private async open(number: number): Promise<void> {
+  private async goTo(number: number): Promise<void> {
     this.saleService.nextTableNumber = number;
     await this.dialogs.closeEverything();
     this.loaders.showSuccessMessage('Mesa duplicada com sucesso!');

@@ -22,7 +22,6 @@ async function duplicate(till: Till, change: Partial<DocumentHeader> = {}): Prom
   const done = till
     .get(DuplicateSaleService)
     .duplicate(header, reply.details!)
-    .catch(() => undefined)
     .finally(() => (isOver = true));
   await vi.waitFor(() => expect(till.alert).toMatch(/^Passo 2/));
   till.answer();

@@ -1,6 +1,6 @@
 import { inject, Injector, runInInjectionContext } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { Cancelled, dropCancelled } from '../../core/cancelled';
+import { Cancelled } from '../../core/cancelled';
 import { ConsultDocsType, DocumentNature, DocumentStatus } from '../../core/enums';
 import { isRefused } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -87,8 +87,7 @@ export function offlineDocument(docKey: string): DocumentSource {
     'annul-sale': () => annul(false),
     'duplicate-sale': async () => {
       if (document.document_status !== DocumentStatus.annulled) await annul(true);
-      // Annulled it is in any case, and the view has to show that.
-      await duplicates.duplicateOffline(document).catch(dropCancelled);
+      await duplicates.duplicateOffline(document);
     },
   };
 
