@@ -182,19 +182,19 @@ class Operator {
 
   /** True when the sale is over. */
   private async goOn(): Promise<boolean> {
-    await this.reloading;
+    const { reloading } = this;
+    await reloading;
     if (this.step === this.troubleAt) this.disturb();
     if (this.cutsAt >= 0 && this.step === this.cutsAt + 6) this.cloud.restore();
     if (this.random() < 0.7) this.letCustomerPay();
     const front = await this.look().catch(() => null);
     if (!front) return false;
     this.note(`${front.screen}: ${front.text}`);
-    const before = this.reloading;
     return this.acts[front.screen](front.text).then(
       (isOver) => isOver ?? false,
       (error: unknown) => {
         // What he was looking at is gone.
-        if (this.reloading !== before) return false;
+        if (this.reloading !== reloading) return false;
         throw error;
       },
     );
