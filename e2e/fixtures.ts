@@ -38,6 +38,7 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
   },
   page: async ({ page, simulator }, use) => {
     await leadToAgents(page, simulator);
+    await slowDown(page);
     const complaints = listenToComplaints(page);
     await use(page);
     base.expect(complaints, 'the page complained').toEqual([]);
@@ -54,6 +55,7 @@ async function atSecondStation(
   const context = await browser.newContext({ baseURL: simulator.secondUrl });
   const page = await context.newPage();
   await leadToAgents(page, simulator);
+  await slowDown(page);
   const complaints = listenToComplaints(page);
   await use(new Till(page, cloud));
   base.expect(complaints, 'the page at the second station complained').toEqual([]);
@@ -67,6 +69,14 @@ async function leadToAgents(page: Page, { ownAgent, agents }: Simulator): Promis
       route.continue({ url: route.request().url().replace(`http://${address}:4100`, agent!) }),
     );
   }
+}
+
+/** `SLOW=3 npx playwright test`: as on a till whose processor takes three times as long. */
+async function slowDown(page: Page): Promise<void> {
+  const rate = Number(process.env.SLOW);
+  if (!(rate > 1)) return;
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate });
 }
 
 function listenToComplaints(page: Page): string[] {
