@@ -9,10 +9,11 @@ export default defineConfig({
   // On a busy machine a touch may come late: what fails twice is broken, what passes then is listed as flaky.
   retries: process.env.CI ? 1 : 0,
   reporter: 'list',
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  // Long enough for a machine many times as slow as the quickest: nothing but what is broken waits so long.
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   use: {
-    actionTimeout: 10_000,
+    actionTimeout: 30_000,
     viewport: { width: 1280, height: 800 },
     locale: 'pt-PT',
     timezoneId: 'Europe/Lisbon',

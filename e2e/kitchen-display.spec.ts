@@ -30,7 +30,7 @@ async function expectCard(kitchen: Till, number: string, text: RegExp): Promise<
   await expect(async () => {
     await kitchen.press(/^Em Curso/);
     await expect(kitchen.card(number)).toHaveText(text, { timeout: 500 });
-  }).toPass({ timeout: 10_000 });
+  }).toPass();
 }
 
 test('the kitchen follows each dish from the table to its end, also when that is paid or moved meanwhile', async ({

@@ -4,9 +4,6 @@ import type { Till } from './till.ts';
 
 const LOW_ENERGY = 'Talões BLE';
 
-// Printers take their time.
-test.describe.configure({ timeout: 120_000 });
-
 test.beforeEach(async ({ cloud, till }) => {
   cloud.change({
     config: { app_ask_session_till_open_value: false },
@@ -32,7 +29,7 @@ for (const printer of ['low-energy-printer', 'paired-printer'] as const) {
     await till.press('Continuar');
     await till.press(COFFEE);
     await payAndPrint(till);
-    await expect.poll(() => cloud.mobile.papers(), { timeout: 20_000 }).toEqual([receipt, receipt]);
+    await expect.poll(() => cloud.mobile.papers()).toEqual([receipt, receipt]);
     expect(cloud.agentCalls('print')).toEqual([]);
   });
 }
@@ -55,7 +52,7 @@ test('the header tests the Bluetooth printer, and turns red with it', async ({ t
   cloud.equip('low-energy-printer');
   await till.openSignedIn();
   await till.press(/^Impressora Bluetooth/);
-  await expect(till.text('Ligação a Impressora Bluetooth: ON')).toBeVisible({ timeout: 20_000 });
+  await expect(till.text('Ligação a Impressora Bluetooth: ON')).toBeVisible();
   expect(cloud.mobile.papers()).toEqual(['Teste de Impressão']);
   cloud.switchBluetooth(false);
   await till.press('Impressora Bluetooth: ON');

@@ -7,9 +7,6 @@ const MACHINE = /^Dinheiro \(ALICE\)/;
 const kept = (cloud: Control) => cloud.cashMachine.book.balance();
 const machine = (till: Till) => till.text('A Aguardar Pagamento...');
 
-// So many touches take their time on a busy machine.
-test.describe.configure({ timeout: 120_000 });
-
 test.beforeEach(({ cloud }) => {
   cloud.change({ config: { app_ask_session_till_open_value: false } });
   cloud.equip('cash-machine');

@@ -10,9 +10,6 @@ const charged = (cloud: Control) => cloud.station().cardTerminal.book.balance();
 
 const askForCard = (till: Till) => till.askAtDevice(CARD, till.key('Cancelar Operação'));
 
-// So many touches take their time on a busy machine.
-test.describe.configure({ timeout: 120_000 });
-
 test.beforeEach(({ cloud }) => {
   cloud.change({ config: { app_ask_session_till_open_value: false } });
   cloud.equip('card-terminal');

@@ -3,9 +3,6 @@ import { COFFEE } from './one-coffee.ts';
 
 const HOTEL = 'Hotel Miradouro, Lda';
 
-// So many touches take their time on a busy machine.
-test.describe.configure({ timeout: 120_000 });
-
 test.beforeEach(({ cloud }) => cloud.change({ config: { app_ask_session_till_open_value: false } }));
 
 test('a customer wants his tax number on the invoice, not a wrong one, and a second copy on paper', async ({

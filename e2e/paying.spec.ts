@@ -7,9 +7,6 @@ import type { Till } from './till.ts';
 
 const LATTE = /^Meia de Leite/;
 
-// So many touches take their time on a busy machine.
-test.describe.configure({ timeout: 120_000 });
-
 test.beforeEach(({ cloud }) =>
   cloud.change({
     config: { app_ask_session_till_open_value: false },

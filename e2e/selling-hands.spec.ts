@@ -48,7 +48,6 @@ test('every touch of quick hands sells once, a scroll sells nothing', async ({ t
 });
 
 test('three touches a second for a minute all count', async ({ till, page, cloud }) => {
-  test.setTimeout(150_000);
   // On a phone whose products scroll, each touch might as well begin a scroll, and the lines move below the thumb.
   cloud.change({ terminal: { pos_layout_products_use_scroll: true } });
   await page.setViewportSize({ width: 390, height: 844 });
