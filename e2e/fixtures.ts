@@ -13,6 +13,8 @@ interface Fixtures {
   colleague: Till;
   /** The kitchen's display, beside it. */
   kitchen: Till;
+  /** A waiter's, which finds the master station over the network. */
+  tablet: Till;
 }
 
 interface WorkerFixtures {
@@ -46,6 +48,7 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
   till: async ({ page, cloud }, use) => use(new Till(page, cloud)),
   colleague: atSecondStation,
   kitchen: atSecondStation,
+  tablet: atSecondStation,
 });
 
 async function atSecondStation(

@@ -323,6 +323,17 @@ export const demoCompanies = (year: number, masterStation: string): Company[] =>
               description: 'Monitor da Cozinha',
               settings: { pos_layout_mode: PosLayoutMode.restaurant, pos_use_layout_kds: true },
             },
+            {
+              code: 'R4',
+              terminal: 'Tablet',
+              description: 'Caixa do Tablet',
+              settings: {
+                pos_layout_mode: PosLayoutMode.restaurant,
+                pos_default_sale: 0,
+                pos_use_layout_orders: true,
+                pos_layout_orders_allow_payments: true,
+              },
+            },
           ],
         },
       ],

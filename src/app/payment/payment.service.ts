@@ -105,13 +105,17 @@ export class PaymentService {
     }
   }
 
-  /** Parts go when the whole table is paid: one that a device has taken money for has to be closed before. */
+  /**
+   * Parts go when the whole table is paid: one that a device has taken money for, or whose document may exist, has to be
+   * closed before.
+   */
   private async partWithMoney(sale: PosSale): Promise<PosSale | null> {
     if (!this.settings.isPosBillingSystemTables || sale.is_partial) return null;
     const parts = await this.loaders.showWhenSlow(
       `A Verificar ${saleWord(this.settings)}...<br>Por Favor Aguarde.`,
       () => this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []),
     );
+    for (const part of parts) if (await this.storage.isSentPosSale(part.guid)) return part;
     const part = parts.find((one) => deviceMoney(one, this.settings).length);
     if (!part) return null;
     await this.loaders.showAlert(

@@ -37,7 +37,14 @@ export class PartPayments {
 
   /** True when the operator had to be asked about parts that were left: he touches the table again. */
   async hasToSettleParts(sale: PosSale): Promise<boolean> {
-    if (!(await this.storage.hasPartialPosSaleByNumber(sale.number))) return false;
+    const parts = await this.storage.getPartialPosSalesByNumber(sale.number);
+    if (!parts.length) return false;
+    for (const part of parts) {
+      // It may have been paid when its answer was lost: then its document is found, and the next guest goes on.
+      if (!(await this.storage.isSentPosSale(part.guid))) continue;
+      await this.payFrom(part);
+      return true;
+    }
     await this.askToForgetParts(
       sale,
       'Para iniciar novos pagamentos parciais, todos os pagamentos parciais existentes terão que ser removidos.',

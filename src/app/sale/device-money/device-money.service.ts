@@ -4,16 +4,24 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { saleWord } from '../store/sale-names.rules';
+import { SaleStorageService } from '../store/sale-storage.service';
 import { deviceMoney } from './device-money.rules';
 
-/** Keeps sales for which a device has taken money from being thrown away with it. */
+/** Keeps sales for which money was taken, by a device or with a document that may exist, from being thrown away. */
 @Injectable({ providedIn: 'root' })
 export class DeviceMoneyService {
   private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
+  private readonly storage = inject(SaleStorageService);
 
-  /** Rejects with `Cancelled` once the operator has read which payment has to be given back first. */
+  /** Rejects with `Cancelled` once the operator has read what has to be closed, or given back, first. */
   async refuseToLose(sales: readonly PosSale[]): Promise<void> {
+    for (const { guid, is_partial } of sales)
+      if (await this.storage.isSentPosSale(guid))
+        return this.loaders.refuse(
+          'O Documento Pode Já Existir!',
+          `O pagamento foi enviado, mas a resposta perdeu-se. Para que ninguém pague duas vezes, por favor termine-o primeiro em "${is_partial ? 'Dividir' : 'Pagar'}".`,
+        );
     const payments = sales.flatMap((sale) => deviceMoney(sale, this.settings));
     if (!payments.length) return;
     const list = payments

@@ -15,7 +15,7 @@ import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { OrderMessagesService } from './order-messages.service';
 import { printJobs, type PrintSettings } from './print-jobs.rules';
 import type { SectionLines } from './sections.rules';
-import { getPrintSaleOrdersStr } from './ticket.rules';
+import { asRepeatedTicket, getPrintSaleOrdersStr } from './ticket.rules';
 
 const BETWEEN_PULSES = 500;
 const OWN_WORDS = '$$custom';
@@ -39,7 +39,7 @@ export class KitchenPrintingService {
   private readonly selectors = inject(SelectorsService);
   private readonly inTurn = new InTurn();
   private readonly tickets = inject(UnfinishedWorksService).of<Ticket>('ticket', (ticket) =>
-    this.settle(ticket),
+    this.settle({ ...ticket, text: asRepeatedTicket(ticket.text) }),
   );
   private isTelling = false;
 

@@ -60,6 +60,10 @@ export function getPrintSaleOrdersStr(sale: PosSale, content: TicketContent, fac
   ].join('');
 }
 
+/** An interrupted ticket may have come out all the same: whoever reads it again must not cook it again. */
+export const asRepeatedTicket = (text: string): string =>
+  escPosPrintInit() + escPosPrintLeft('* PODE SER REPETIDO *', { size: 'double' }) + text;
+
 const columnsOf = (printer: ZonePrinter | null) =>
   (printer?.port_settings ?? printer?.settings)?.columns || 48;
 
