@@ -25,10 +25,12 @@ import type { AlertAnswer } from '../../src/app/core/overlays/alert-queue.ts';
 import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import { AuthService } from '../../src/app/core/session/auth.service.ts';
 import { TokensService } from '../../src/app/core/session/tokens.service.ts';
+import { delay } from '../../src/app/core/utils/browser.ts';
 import { OWN_COMPUTER } from '../agent/agents.ts';
 import { type Simulator, startSimulator } from '../simulator.ts';
 import { askWithinProcess } from './ask-within-process.ts';
 import { HurriedClock } from './clock.ts';
+import { PowerSupply } from './power-supply.ts';
 import './self-waiting.ts';
 
 const AGENT_PORT = '4100';
@@ -72,6 +74,16 @@ export function tillsBesideSimulator() {
       tills.push(till);
       return till;
     },
+    /** Opens a till whose power was cut again: on the same seat, with what it remembered in that moment. */
+    async restart(till: Till): Promise<Till> {
+      till.close();
+      // What the dark one still waits for never comes: it writes nothing into its successor's memory.
+      vi.clearAllTimers();
+      await delay(1);
+      await Preferences.clear();
+      Object.assign(localStorage, till.power.memory);
+      return this.open(till.seat);
+    },
     /** Two tills of the restaurant, which share its tables; the reception stands on the master station. */
     reception(providers?: Provider[]) {
       return this.open({ company: 'FAROIS', till: 'R1', providers });
@@ -91,16 +103,22 @@ export function tillsBesideSimulator() {
  * over HTTP. What the operator would read stands in `alert()`.
  */
 export class Till {
-  private constructor(private readonly app: ApplicationRef) {}
+  private constructor(
+    private readonly app: ApplicationRef,
+    readonly seat: Seat,
+    readonly power: PowerSupply,
+  ) {}
 
-  static async open(simulator: Simulator, { company, till, station = 'first', providers = [] }: Seat) {
+  static async open(simulator: Simulator, seat: Seat) {
+    const { company, till, station = 'first', providers = [] } = seat;
+    const power = new PowerSupply();
     // Nothing is drawn: the templates that dialogs keep in files of their own stay empty.
     await resolveComponentResources(() => Promise.resolve(''));
     const app = await createApplication({
       providers: [
         provideZonelessChangeDetection(),
         provideHttpClient(
-          withInterceptors([authHeadersInterceptor, httpErrorsInterceptor, asks(simulator, station)]),
+          withInterceptors([authHeadersInterceptor, httpErrorsInterceptor, asks(simulator, station, power)]),
         ),
         provideRouter([]),
         provideIonicAngular({ animated: false }),
@@ -111,7 +129,7 @@ export class Till {
     await tokens.setToken(simulator.control.signIn({ company, till }));
     await tokens.setUseToken(true);
     if (!(await app.injector.get(AuthService).loadUser(true))) throw new Error('The till may not sell');
-    return new Till(app);
+    return new Till(app, seat, power);
   }
 
   get<T>(service: ProviderToken<T>): T {
@@ -129,6 +147,7 @@ export class Till {
   }
 
   close(): void {
+    this.power.cut();
     if (!this.app.destroyed) this.app.destroy();
   }
 }
@@ -137,6 +156,7 @@ export class Till {
 function asks(
   { url, secondUrl, ownAgent, agents, serverAt }: Simulator,
   station: 'first' | 'second',
+  power: PowerSupply,
 ): HttpInterceptorFn {
   const origin = station === 'first' ? url : secondUrl;
   const hosts: Record<string, string> = { localhost: url, [OWN_COMPUTER]: ownAgent, ...agents };
@@ -165,6 +185,6 @@ function asks(
       if (status >= 400) throw new HttpErrorResponse({ status, error: reply });
       return new HttpResponse({ status, body: reply, headers: new HttpHeaders() });
     };
-    return from(send());
+    return from(power.feed(`${method} ${pathname.replace(/company_code.*/, '')}`, send));
   };
 }

@@ -1,0 +1,217 @@
+import { inject, Injector } from '@angular/core';
+import { SelectorsService } from '../../components/pickers/selectors.service';
+import { TablesAction } from '../../core/enums/tables';
+import { type DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
+import { NetworkService } from '../../core/platform/network.service';
+import type { PosSale } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
+import { delay } from '../../core/utils/browser';
+import { Closing } from '../../payment/closing/closing';
+import { FinalizeService } from '../../payment/closing/finalize.service';
+import type { PaymentOutcome } from '../../payment/payment.model';
+import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { SalePromptsService } from '../../sale/sale-prompts.service';
+import { SaleService } from '../../sale/sale.service';
+import { type LineMove, LINE_MOVER } from '../../sale/tables/line-mover';
+import { newSalePartial } from '../../sale/tables/partial-sales.rules';
+import { SaleSettingsService } from '../../sale/sale-settings.service';
+import { aLine, aPayment } from '../../../testing/a-sale';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { PartPayments } from './part-payments';
+import type { TableMode } from './table-mode';
+import { TableTouches } from './table-touches';
+import { TablesLoader } from './tables-loader';
+import { TablesState } from './tables-state';
+
+const tills = tillsBesideSimulator();
+
+interface PaymentScreen {
+  label: string;
+  inputs: { sale: PosSale };
+  on: { outcome(how: PaymentOutcome): void };
+}
+
+/** Pays in cash whatever he is shown, and goes on. */
+function payingDialogs() {
+  const injector = inject(Injector);
+  return {
+    isLocked: () => false,
+    closeTop: async () => undefined,
+    unlocked: async () => undefined,
+    open: (_type: unknown, { label, inputs, on }: PaymentScreen): Partial<DialogHandle> => {
+      let close = (_data?: unknown) => {};
+      const closed = new Promise((resolve) => (close = resolve));
+      if (label === 'Fecho de Conta') {
+        const { sale } = inputs;
+        const paid = { ...sale, payments: [aPayment({ amount_received_currency: sale.total_amount })] };
+        void injector
+          .get(FinalizeService)
+          .finalizeSale(new Closing(), paid, { print: false, options: {} })
+          .then((closed) => on.outcome(closed ? { is: 'finalized', ...closed } : { is: 'cancelled' }));
+      }
+      return { closed, close: async (data) => close(data) };
+    },
+  };
+}
+
+/** One unit at a time pays a table in parts; to another table goes all. */
+const mover = () => {
+  const settings = inject(SaleSettingsService);
+  return async ({ sale, action }: LineMove) => {
+    const [first] = sale.details;
+    const details = action === 'partial' ? [{ ...first!, base_qty: 1 }] : sale.details;
+    const part = { guid: crypto.randomUUID(), partialNumber: '(Parcial)' };
+    return { original: sale, partial: { ...newSalePartial(sale, part, settings.current()), details } };
+  };
+};
+
+let way: 'part' | 'people';
+const operator = [
+  TablesState,
+  TablesLoader,
+  PartPayments,
+  TableTouches,
+  { provide: Dialogs, useFactory: payingDialogs },
+  { provide: LINE_MOVER, useFactory: mover },
+  { provide: SelectorsService, useValue: { openSelectOptionModal: async () => way } },
+];
+
+const openSales = () => Object.values(tills.control.station().sales.all()) as PosSale[];
+const tables = () => openSales().filter(({ is_partial, details }) => !is_partial && details.length);
+const codesOf = (lines: readonly { base_qty: number; code: string }[]) =>
+  lines.flatMap(({ base_qty, code }) => Array<string>(base_qty).fill(code)).sort();
+const paidLines = () => {
+  const sent = tills.control.requests('sale/new').map(({ body }) => (body as PosSale).guid);
+  return tills.control.world
+    .company('FAROIS')!
+    .tables.documents.flatMap(({ guid, details }) => (sent.includes(guid) ? details : []));
+};
+
+/** What the kitchen cooks: a ticket that says so may be one that it has already. */
+function cooked(): string[] {
+  const papers = tills.control.station().papers();
+  const dishesOn = (paper: string) => paper.match(/^\d+ (Sopa|Café)/gm) ?? [];
+  const [repeated, sure] = [/PODE SER REPETIDO/, /^(?![^]*PODE SER REPETIDO)/].map((kind) =>
+    papers.filter((paper) => kind.test(paper)).flatMap(dishesOn),
+  ) as [string[], string[]];
+  return [...sure, ...new Set(repeated.filter((dish) => !sure.includes(dish)))].sort();
+}
+
+/** He reads every alert, and goes on. */
+async function sitDown(till: Till): Promise<void> {
+  setInterval(() => till.answer(), 200);
+  vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  vi.spyOn(till.get(SalePromptsService), 'askNumberOfSeatsModal').mockResolvedValue(2);
+}
+
+async function serve(till: Till): Promise<void> {
+  const table = till.get(Settings).getRestTable('3');
+  const sale = await till.get(SaleService).newPosSale({ table, save: true });
+  const details = [
+    aLine({ code: 'SOPA', short_description: 'Sopa', line_unit_value: 2.2, order_printer_type: 'cozinha' }),
+    aLine({ code: 'CAFE', short_description: 'Café', line_unit_value: 0.9 }),
+  ];
+  await till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details }));
+}
+
+async function touch(till: Till, number: number, mode?: TableMode): Promise<PosSale | null> {
+  if (mode) till.get(TablesState).mode.set(mode);
+  let opened: PosSale | null = null;
+  await till.get(TablesLoader).during(async () => {
+    opened = await till.get(TableTouches).touch(till.get(Settings).getRestTable(String(number))!.id);
+    return opened;
+  });
+  return opened;
+}
+
+/** "Pedir" at table 3, and back to the tables. */
+async function order(till: Till): Promise<void> {
+  const sale = await touch(till, 3);
+  if (sale) await till.get(SaleOrdersService).processSaleOrders(sale);
+  await till.get(TablesLoader).load();
+}
+
+const transfer = async (till: Till) => {
+  const from = tables().find(({ number }) => number === 3);
+  if (from) await touch(till, 5, { is: TablesAction.table_transfer, from });
+};
+
+const pay = (how: typeof way) => async (till: Till) => {
+  way = how;
+  // Parts that were interrupted are settled, or given up, with the first touch.
+  for (let touches = 0; touches < 4 && tables().length; touches++)
+    await touch(till, 3, { is: TablesAction.table_split });
+};
+
+/** All that this till had begun has come to its end, its tickets too. */
+async function settled(till: Till): Promise<void> {
+  till.get(TableTouches);
+  await till.get(TablesLoader).load();
+  await vi.waitFor(() =>
+    expect(Object.keys(localStorage).filter((key) => key.includes('pos_unfinished'))).toEqual([]),
+  );
+  await delay(3000);
+}
+
+const result = () => ({
+  tables: Object.fromEntries(tables().map(({ number, details }) => [number, codesOf(details)])),
+  paid: codesOf(paidLines()),
+  cooked: cooked(),
+});
+
+/** `EVERY_CUT=1 npx vitest run power-cuts` cuts the power under every request, not only under one of each kind. */
+const isThorough = Boolean(process.env['EVERY_CUT']);
+const ALL = ['CAFE', 'SOPA'];
+
+it.each([
+  { name: 'an order', work: order, tables: { 3: ALL }, paid: [] },
+  { name: 'a transfer', work: transfer, tables: { 5: ALL }, paid: [] },
+  { name: 'a bill split by people', work: pay('people'), tables: {}, paid: ALL },
+  { name: 'a bill paid in parts', work: pay('part'), tables: {}, paid: ALL },
+])(
+  'brings $name to its end once, wherever the power was cut',
+  { timeout: 1_800_000 },
+  async ({ work, ...end }) => {
+    /** Gives what the till asks meanwhile. */
+    const run = async (cut?: { at: number; when: 'before' | 'after' }): Promise<string[]> => {
+      vi.clearAllTimers();
+      tills.control.reset();
+      localStorage.clear();
+      const till = await tills.terrace(operator);
+      await sitDown(till);
+      await serve(till);
+      if (work !== order) {
+        await order(till);
+        await settled(till);
+      }
+      const before = till.power.asked.length;
+      if (cut) till.power.cutAt(before + cut.at, cut.when);
+      const whole = work(till).then(() => settled(till));
+      await Promise.race([whole, vi.waitUntil(() => till.power.isCut)]);
+      const asked = till.power.asked.slice(before);
+      if (till.power.isCut) {
+        const successor = await tills.restart(till);
+        await sitDown(successor);
+        await settled(successor);
+        if (!end.paid.length) expect(Object.values(result().tables).flat()).toEqual(ALL);
+        await work(successor);
+        await settled(successor);
+        successor.close();
+      }
+      till.close();
+      return asked;
+    };
+
+    const asked = await run();
+    const wanted = { tables: end.tables, paid: end.paid, cooked: ['1 Café', '1 Sopa'] };
+    expect(result()).toEqual(wanted);
+    for (const [at, request] of asked.entries()) {
+      if (!isThorough && asked.indexOf(request) < at) continue;
+      for (const when of isThorough ? (['before', 'after'] as const) : (['after'] as const)) {
+        await run({ at, when });
+        expect(result(), `cut ${when} ${request} (${at})`).toEqual(wanted);
+      }
+    }
+  },
+);
