@@ -115,7 +115,7 @@ export class PaymentService {
       `A Verificar ${saleWord(this.settings)}...<br>Por Favor Aguarde.`,
       () => this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []),
     );
-    for (const part of parts) if (await this.storage.isSentPosSale(part.guid)) return part;
+    for (const part of parts) if (await this.storage.isSentPosSale(part)) return part;
     const part = parts.find((one) => deviceMoney(one, this.settings).length);
     if (!part) return null;
     await this.loaders.showAlert(

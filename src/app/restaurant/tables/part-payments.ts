@@ -41,7 +41,7 @@ export class PartPayments {
     if (!parts.length) return false;
     for (const part of parts) {
       // It may have been paid when its answer was lost: then its document is found, and the next guest goes on.
-      if (!(await this.storage.isSentPosSale(part.guid))) continue;
+      if (!(await this.storage.isSentPosSale(part))) continue;
       await this.payFrom(part);
       return true;
     }
