@@ -155,6 +155,7 @@ export class Dialogs {
       .then(async (overlay) => (await overlay.onDidDismiss()).data as unknown)
       .finally(() => {
         leave();
+        this.revealPage();
         content?.destroy();
         // The component library hands the focus back itself, unless an alert came up while the dialog did.
         if (document.activeElement === document.body && opener && this.isOnTop(opener))
@@ -255,6 +256,16 @@ export class Dialogs {
   /** The session is over: nothing of it may stay on the screen. */
   async closeEverything(): Promise<void> {
     await Promise.all(this.openDialogs().map((dialog) => dialog.close()));
+  }
+
+  /**
+   * The component library hides the page from screen readers while a dialog is there. Of two that close at once, each
+   * leaves it to the other to show the page again.
+   */
+  private revealPage(): void {
+    if (this.openDialogs().some((dialog) => dialog.hasBackdrop)) return;
+    document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
+    document.body.classList.remove('backdrop-no-scroll');
   }
 
   private isLeaving(element: Element): boolean {
