@@ -90,7 +90,7 @@ export class PaymentService {
         return { is: 'cancelled' };
       }
       if (!(await this.master.checkServerConnection())) throw new Cancelled();
-      const part = await this.partWithMoney(sale);
+      const part = await this.partToCloseFirst(sale);
       const paid = part ?? sale;
       // It may have its document: the cloud service is asked for that before anybody pays again.
       if (await this.storage.isSentPosSale(paid)) return await this.closeAtOnce(paid);
@@ -109,7 +109,7 @@ export class PaymentService {
    * Parts go when the whole table is paid: one that a device has taken money for, or whose document may exist, has to be
    * closed before.
    */
-  private async partWithMoney(sale: PosSale): Promise<PosSale | null> {
+  private async partToCloseFirst(sale: PosSale): Promise<PosSale | null> {
     if (!this.settings.isPosBillingSystemTables || sale.is_partial) return null;
     const parts = await this.loaders.showWhenSlow(
       `A Verificar ${saleWord(this.settings)}...<br>Por Favor Aguarde.`,
