@@ -32,7 +32,7 @@ export class ListActionsComponent<Id extends string | number = string | number> 
   readonly rows = input(1);
   readonly cols = input(1);
   readonly minRows = input(0);
-  /** How many lines a text may take, 1 to 3; 0 leaves it to the terminal's setting. */
+  /** How many lines a text may take, 1 to 3; 0: one beside a corner icon, else as the terminal is set. */
   readonly lines = input(0);
   /** How long a touched key stays marked; 0: until another one is touched. */
   readonly timeout = input<number>();
@@ -54,7 +54,6 @@ export class ListActionsComponent<Id extends string | number = string | number> 
   private readonly isWeb = inject(PlatformService).isWeb;
   private readonly settings = inject(Settings);
 
-  protected readonly numLines = computed(() => this.lines() || this.settings.terminalPosButtonsNumLines);
   private readonly marked = linkedSignal<unknown, Id | null>({
     source: this.actions,
     computation: () => null,
@@ -72,7 +71,7 @@ export class ListActionsComponent<Id extends string | number = string | number> 
           isKey: isDrawn(action),
           place: placeOf(action.size, this.horizontal(), this.isWeb),
           keepsWords: !this.useGrid() && !(Number(action.size) > 0),
-          lines: this.isBottom(action) ? 1 : this.numLines(),
+          lines: this.lines() || (this.isBottom(action) ? 1 : this.settings.terminalPosButtonsNumLines),
           shape: this.shapeOf(action),
           classes: this.classesOf(action),
         })),

@@ -70,8 +70,8 @@ export class Conversions extends EmissionDesk<SaleEmission, AvailableLine> {
 
   protected offerOf = (reply: SaleEmission) => ({
     lines: reply.available_dt_details ?? [],
-    pending: reply.related_sales_in_preparation,
-    related: reply.related_sales_finalized_or_annuled,
+    pending: reply.related_sales_in_preparation ?? [],
+    related: reply.related_sales_finalized_or_annuled ?? [],
   });
 
   protected rowOf = (line: AvailableLine, units: Units | undefined) =>

@@ -30,8 +30,8 @@ export class CreditNotes extends EmissionDesk<CreditNoteEmission, AvailableLine>
 
   protected offerOf = (reply: CreditNoteEmission) => ({
     lines: reply.available_dt_details ?? [],
-    pending: reply.credit_notes_in_preparation,
-    related: reply.credit_notes_finalized_or_annuled,
+    pending: reply.credit_notes_in_preparation ?? [],
+    related: reply.credit_notes_finalized_or_annuled ?? [],
   });
 
   protected rowOf = (line: AvailableLine, units: Units | undefined) =>

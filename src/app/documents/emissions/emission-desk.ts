@@ -29,6 +29,7 @@ import {
   TOGGLE_ALL,
   toggleRow,
   type Units,
+  unbroken,
 } from './emission.rules';
 
 /** The numpad of one line. */
@@ -79,7 +80,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
   readonly isBusy = signal(false);
 
   protected readonly formats: EmissionFormats = {
-    money: (amount) => this.renders.renderFormatCurrency(amount).replaceAll(' ', '\u00a0'),
+    money: (amount) => unbroken(this.renders.renderFormatCurrency(amount)),
     // "1,000" reads as a thousand.
     quantity: (quantity) => this.renders.renderFormat(this.renders.round2Quantity(quantity)),
   };
@@ -91,7 +92,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
     const offer = this.offer();
     if (!offer) return null;
     const { words } = this;
-    const { lines, pending = [], related = [] } = offer;
+    const { lines, pending, related } = offer;
     const rows = lines.map((line) => this.rowOf(line, this.chosen().get(line.id)));
     const draw = (document: RelatedSale) => relatedRow(document, this.stateOf(document));
     return {
@@ -180,7 +181,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
   /** Who doesn't want that after all leaves the screen: until it is cancelled, nothing can be done there. */
   cancelPending(id: ListItemId): Promise<boolean> {
     return this.run(`Carregar ${this.words.subject}`, async () => {
-      const pending = this.offer()?.pending?.find((document) => document.id === id);
+      const pending = this.offer()?.pending.find((document) => document.id === id);
       const hasDeclined = pending && (await this.cancel(pending).catch(dropCancelled)) === undefined;
       return hasDeclined || this.read();
     });
@@ -213,7 +214,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
 
   /** Makes the document and its paper, and then shows how things stand, whatever came of it. */
   protected async issue({ wait, page, send, wantsPaper }: Emission): Promise<void> {
-    const before = new Set(this.offer()?.related?.map(({ id }) => id));
+    const before = new Set(this.offer()?.related.map(({ id }) => id));
     this.sent = { before };
     try {
       const { id: made } = await this.loaders.showWhile(`${wait}...<br>Por Favor Aguarde.`, send, {
@@ -249,7 +250,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
       });
     this.sent = null;
     this.reply.set(reply);
-    const { lines, related = [] } = this.offerOf(reply);
+    const { lines, related } = this.offerOf(reply);
     const others = sent ? related.filter(({ id }) => id !== sent.made && !sent.before.has(id)) : [];
     // Nothing was made: the operator can go on with what he has chosen.
     if (sent && sent.made === undefined && !others.length) return;

@@ -23,8 +23,8 @@ export interface EmissionFormats {
 export interface Offer<Line> {
   lines: readonly Line[];
   /** Documents that were begun: nothing else happens until they are finished or cancelled. */
-  pending?: readonly RelatedSale[];
-  related?: readonly RelatedSale[];
+  pending: readonly RelatedSale[];
+  related: readonly RelatedSale[];
 }
 
 /** The texts of one kind of emission. */
@@ -54,17 +54,20 @@ export interface EmissionWords {
 
 export const TOGGLE_ALL = 'toggle-select-all';
 
+/** An amount that stays on one line. */
+export const unbroken = (amount: string): string => amount.replaceAll(' ', '\u00a0');
+
 export const sumOf = (chosen: readonly Units[]): number =>
   chosen.reduce((sum, { quantity, price }) => sum + quantity * price, 0);
 
 export function infoOf({ lines, pending }: Offer<unknown>, words: EmissionWords) {
-  if (pending?.length) return { icon: 'warning-outline', text: words.finishFirst ?? '', color: 'danger' };
+  if (pending.length) return { icon: 'warning-outline', text: words.finishFirst ?? '', color: 'danger' };
   const isDone = !lines.length && words.done;
   return { icon: 'checkbox-outline', text: isDone || words.choose, color: isDone ? 'success' : '' };
 }
 
 export function tabsOf(
-  { lines, related = [] }: Offer<unknown>,
+  { lines, related }: Offer<unknown>,
   { linesTab, relatedTab }: EmissionWords,
 ): { value: EmissionTab; text: string }[] {
   const tabs: { value: EmissionTab; text: string | undefined }[] = [
@@ -127,9 +130,9 @@ export const invoiceRow = (
 ): ListItem => ({
   id: invoice.id,
   title: html`${invoice.document_name}: ${invoice.document_key}`,
-  subTitle: html`Total: <b>${invoice._total_document_amount_currency}</b>`,
+  subTitle: html`Total: <b>${unbroken(invoice._total_document_amount_currency)}</b>`,
   value:
-    html`Em Dívida: <span class="text-danger">${invoice._total_due_amount}</span>` +
+    html`Em Dívida: <span class="text-danger">${unbroken(invoice._total_due_amount)}</span>` +
     beside(units && money(units.price)),
   ...checkbox(units),
 });

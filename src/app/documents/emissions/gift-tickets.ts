@@ -25,7 +25,7 @@ export class GiftTickets extends EmissionDesk<readonly DocumentLine[], DocumentL
   }
 
   protected ask = () => Promise.resolve(this.lines);
-  protected offerOf = (lines: readonly DocumentLine[]) => ({ lines });
+  protected offerOf = (lines: readonly DocumentLine[]) => ({ lines, pending: [], related: [] });
   protected rowOf = (line: DocumentLine, units: Units | undefined) => giftRow(line, units, this.formats);
   protected wholeOf = ({ base_qty: quantity }: DocumentLine) => ({ quantity, price: 0 });
 

@@ -32,8 +32,8 @@ export class Receipts extends EmissionDesk<ReceiptEmission, ReceiptEmission> {
 
   protected offerOf = (reply: ReceiptEmission) => ({
     lines: reply.is_paid ? [] : [reply],
-    pending: reply.receipt_details_in_preparation,
-    related: reply.receipt_details_finalized_or_annuled,
+    pending: reply.receipt_details_in_preparation ?? [],
+    related: reply.receipt_details_finalized_or_annuled ?? [],
   });
 
   protected rowOf = (invoice: ReceiptEmission, units: Units | undefined) =>
@@ -46,23 +46,27 @@ export class Receipts extends EmissionDesk<ReceiptEmission, ReceiptEmission> {
     return this.actions.confirmCancelReceiptInPreparation(pending);
   }
 
-  protected numpadOf = ({ total_due_amount: due }: ReceiptEmission) => ({
-    options: [
-      {
-        field: 'total_received_amount',
-        type: 'currency' as const,
-        text: 'Valor a Liquidar',
-        decimals: this.settings.currencyNumDecimals,
+  protected numpadOf({ total_due_amount }: ReceiptEmission) {
+    // What the numpad shows must be accepted, whatever decimals follow in the reply.
+    const due = this.renders.round2Currency(total_due_amount);
+    return {
+      options: [
+        {
+          field: 'total_received_amount',
+          type: 'currency' as const,
+          text: 'Valor a Liquidar',
+          decimals: this.settings.currencyNumDecimals,
+        },
+      ],
+      data: { total_received_amount: due },
+      read: ({ total_received_amount: typed }: Record<string, unknown>) => {
+        const price = this.renders.round2Currency(this.renders.getFloat(typed) || 0);
+        if (price <= 0) return 'Valor Recebido deve ser maior que 0';
+        if (price > due) return `Valor Recebido deve ser no máximo ${this.formats.money(due)}`;
+        return { quantity: 1, price };
       },
-    ],
-    data: { total_received_amount: due },
-    read: ({ total_received_amount: typed }: Record<string, unknown>) => {
-      const price = this.renders.round2Currency(this.renders.getFloat(typed) || 0);
-      if (price <= 0) return 'Valor Recebido deve ser maior que 0';
-      if (price > due) return `Valor Recebido deve ser no máximo ${this.formats.money(due)}`;
-      return { quantity: 1, price };
-    },
-  });
+    };
+  }
 
   /** An amount that was typed is asked for at once. */
   protected override async choose(invoice: ReceiptEmission): Promise<void> {
