@@ -1,4 +1,5 @@
 import type { Browser, Page } from '@playwright/test';
+import { needNoNetwork } from '../e2e/own-network.ts';
 
 /** A simulated company and its device agent, with somebody who is signed in there. */
 export interface Shop {
@@ -7,8 +8,15 @@ export interface Shop {
   token: string;
 }
 
-export const newPage = (browser: Browser): Promise<Page> =>
-  browser.newPage({ viewport: { width: 1280, height: 800 }, hasTouch: true, locale: 'pt-PT' });
+export async function newPage(browser: Browser): Promise<Page> {
+  const page = await browser.newPage({
+    viewport: { width: 1280, height: 800 },
+    hasTouch: true,
+    locale: 'pt-PT',
+  });
+  await needNoNetwork(page);
+  return page;
+}
 
 /** A till on the screen where products are sold. */
 export async function openTill(browser: Browser, shop: Shop): Promise<Page> {

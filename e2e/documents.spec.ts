@@ -62,7 +62,7 @@ test('among 50,000 documents a clerk finds one while he types', async ({ till, c
   const rows = till.dialog.getByRole('listitem').filter({ hasText: '€' });
   await expect(rows).toHaveCount(15);
   // Each question is still being answered when the next key is touched.
-  cloud.delay('sales/', 300);
+  cloud.delay('sales', 300);
   const search = till.field('Pesquise por Nº de Doc, Cliente...');
   await search.pressSequentially(`${key} `, { delay: 60 });
   await expect(rows.filter({ hasText: `${key} ` }).first()).toBeVisible();

@@ -1,6 +1,7 @@
 import { type Browser, test as base, type Page } from '@playwright/test';
 import type { Control } from '../simulator/control.ts';
 import { type Simulator, startSimulator } from '../simulator/simulator.ts';
+import { needNoNetwork } from './own-network.ts';
 import { Till } from './till.ts';
 
 /** What journeys about failures cause on purpose; everything else that the page complains of fails its test. */
@@ -39,6 +40,7 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     await use(simulator.control);
   },
   page: async ({ page, simulator }, use) => {
+    await needNoNetwork(page);
     await leadToAgents(page, simulator);
     await slowDown(page);
     const complaints = listenToComplaints(page);
@@ -57,6 +59,7 @@ async function atSecondStation(
 ): Promise<void> {
   const context = await browser.newContext({ baseURL: simulator.secondUrl });
   const page = await context.newPage();
+  await needNoNetwork(page);
   await leadToAgents(page, simulator);
   await slowDown(page);
   const complaints = listenToComplaints(page);

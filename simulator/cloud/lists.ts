@@ -31,10 +31,11 @@ export function listPage<Row extends object>(
   { searched, filters = {}, orderKeys = {} }: ListRules<Row>,
 ): Required<ListPage<Row>> {
   const words = plain(query.get('search')).split(/\s+/).filter(Boolean);
-  let found = rows.filter((row) => {
+  const isSearched = (row: Row): boolean => {
     const text = searched.map((key) => plain(row[key])).join('\n');
     return words.every((word) => text.includes(word));
-  });
+  };
+  let found = words.length ? rows.filter(isSearched) : rows;
   for (const [name, value] of query) {
     if (RESERVED.includes(name) || value === '') continue;
     const filter = filters[name];
