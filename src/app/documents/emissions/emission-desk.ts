@@ -1,4 +1,4 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, DestroyRef, inject, signal } from '@angular/core';
 import type { ListItem, ListItemId } from '../../components/lists/rows/list-item';
 import type { NumpadData, NumpadOption } from '../../components/numpad/numpad.rules';
 import { NumpadService } from '../../components/numpad/numpad.service';
@@ -62,6 +62,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
   private readonly analytics = inject(AnalyticsService);
   protected readonly apiRoutes = inject(ApiRoutesService);
   private readonly consultDocs = inject(ConsultDocsService);
+  private readonly life = inject(DestroyRef);
   protected readonly loaders = inject(LoadersService);
   private readonly numpad = inject(NumpadService);
   protected readonly prints = inject(SalePrintsService);
@@ -246,6 +247,8 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
       .catch((error: unknown) => {
         // Nobody emits again before he sees what came of it.
         if (sent) this.reply.set(null);
+        // Who has left the screen only wants to know what came of an emission.
+        else if (this.life.destroyed) throw new Cancelled();
         throw error;
       });
     this.sent = null;
