@@ -35,9 +35,11 @@ import { OfflineReceiptsService } from './receipts/offline-receipts.service';
 /** The customer gets his receipt first. */
 const SENT_AFTER = 500;
 
-interface Printing {
+interface Closing {
   print?: boolean;
   options?: PrintOptions;
+  /** The sale was sent before, by whichever station: it may have its document. */
+  isRepeated?: boolean;
 }
 
 /** Makes fiscal documents while the cloud service is out of reach. */
@@ -66,27 +68,41 @@ export class SaleOfflineService {
   /** Whether the document of this sale is made here and now, not by the cloud service. */
   async takesOver(sale: PosSale): Promise<boolean> {
     await this.numbering.settle(sale);
-    // The cloud service may have made it already, though its answer was lost: it knows the sale again.
-    const isSent = await this.storage.isSentPosSale(sale);
-    if (!isSent && (await this.mode.canUseOfflineSale(sale))) return true;
+    // Whoever may have made it already, though his answer was lost, is asked again: he knows the sale.
+    const sent = await this.storage.sentPosSale(sale);
+    if (sent?.offline_guid && (await this.numbering.find(sent.offline_guid))) return true;
+    const isWithCloudService = sent && !sent.offline_guid;
+    if (!isWithCloudService && (await this.mode.canUseOfflineSale(sale))) return true;
     await this.consults.refuseUnsent(sale);
     return false;
   }
 
   /** The sale with the key of its document. Rejects when there is none; a series that is broken ends the offline mode. */
-  async generateOfflineSale(sale: PosSale, { print, options }: Printing = {}): Promise<PosSale> {
+  async generateOfflineSale(
+    sale: PosSale,
+    { print, options, isRepeated = false }: Closing = {},
+  ): Promise<PosSale> {
     if (sale.is_offline) throw refusal('Already offline sale');
     if (this.settings.appSessionIsExpired) {
       void this.loaders.showErrorNetworkModal(ErrorNetworkType.denied);
       throw new Cancelled();
     }
-    const document = await this.issue(sale).catch(async (error: unknown) => {
+    const document = await this.issue(sale, isRepeated).catch(async (error: unknown) => {
       if (await this.isBetterOnline(error)) await this.leaveOfflineMode(error);
       throw error;
     });
     void this.printPapers(document, { print, options });
     void this.sendSoon();
     return { ...sale, document_status: document.document_status, doc_key: document.doc_key };
+  }
+
+  /** After a failure: whether the sale surely has no document, so that it may be changed and paid in another way. */
+  async isWithoutDocument(sale: PosSale): Promise<boolean> {
+    const isSettled = await this.numbering.settle(sale).then(
+      () => true,
+      () => false,
+    );
+    return isSettled && !(await this.storage.isFinalizedPosSale(sale.guid));
   }
 
   private async sendSoon(): Promise<void> {
@@ -113,13 +129,18 @@ export class SaleOfflineService {
     return isMasterAtFault(error) && (await this.network.checkNetworkStatus(true));
   }
 
-  private async issue(sale: PosSale): Promise<OfflineDocument> {
+  private async issue(sale: PosSale, isRepeated: boolean): Promise<OfflineDocument> {
     await this.numbering.settle();
     if (await this.storage.isFinalizedPosSale(sale.guid)) {
       await this.alerts.finalizedSaleStays(sale);
       throw new Cancelled();
     }
-    const id = generateGuid();
+    const id = sale.offline_guid ?? generateGuid();
+    const earlier = isRepeated ? await this.numbering.find(id) : null;
+    if (earlier) {
+      await this.storage.rememberFinalizedPosSale(sale.guid);
+      return earlier;
+    }
     const offline = { ...this.switchToOfflineSale(sale), guid: id };
     const series = this.settings.getSerieOfflineByNature(offline.document_nature);
     if (!offline.is_offline || !series)
@@ -128,8 +149,10 @@ export class SaleOfflineService {
     const valued = valuedSale(offline, this.saleSettings.current(), this.settings, this.library);
     const { companyCode, locationId } = this.settings;
     const numbering = [companyCode, locationId, series.serie_code, series.document_code].join('-');
-    return this.numbering.withNumberingLock({ id, sale, numbering }, (last) =>
-      this.makeDocument(valued, series, last),
+    return this.numbering.withNumberingLock(
+      { id, sale, numbering },
+      (last) => this.makeDocument(valued, series, last),
+      { mayExist: isRepeated },
     );
   }
 
@@ -169,7 +192,7 @@ export class SaleOfflineService {
   }
 
   /** The document stands, with or without its paper. */
-  private async printPapers(document: OfflineDocument, { print, options }: Printing): Promise<void> {
+  private async printPapers(document: OfflineDocument, { print, options }: Closing): Promise<void> {
     const { printTicket } = document.tpa_ticket ?? {};
     try {
       if (printTicket && this.settings.terminalTpaPrintTicket)

@@ -137,6 +137,8 @@ interface SaleLock {
   save_marks?: readonly string[];
   /** As the cloud service was asked to make a document of it. While its answer is missing it may have one, of just this. */
   sent?: PosSale;
+  /** Of a sale in `sent` that a station makes the document of itself: the document's guid, by which others find it. */
+  offline_guid?: string;
   /** A working copy of the orders layout, which stays on this terminal. */
   is_active?: boolean;
 }

@@ -10,6 +10,7 @@ import { DevicesService } from '../../devices/devices.service';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
+import { hasSameLines } from '../../sale/lines/lines.rules';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import {
   IS_LOCKED,
@@ -39,6 +40,7 @@ interface Attempt {
   numbered?: Pick<OfflineDocument, 'doc_key' | 'document_number'>;
 }
 
+const ALL = 9999;
 const MASTER_AWAY = 'Sem Ligação ao Posto Principal';
 const UNKNOWN_END =
   'O Posto Principal não consegue dizer se a última venda já tem documento.<br>Por favor reinicie o Posto Principal e tente novamente.';
@@ -82,14 +84,24 @@ export class NumberingService {
     throw masterFault(UNKNOWN_END);
   }
 
-  /** `work` makes the document while nobody else can take its number. Rejects only when there is no document. */
+  /** A document by its own guid: that of a sale which another station may have closed before its power went. */
+  async find(id: string): Promise<OfflineDocument | null> {
+    const stored = await this.devices.offlineSalesList({}, { limit: ALL, descending: true });
+    return stored.map(documentOf).find(({ guid }) => guid === id) ?? null;
+  }
+
+  /**
+   * `work` makes the document while nobody else can take its number; where `mayExist`, only if it isn't there yet.
+   * Rejects only when there is no document.
+   */
   async withNumberingLock(
     attempt: Attempt,
     work: (last: DocumentNumberRecord) => Promise<Numbered>,
+    { mayExist = false } = {},
   ): Promise<OfflineDocument> {
     const { sale } = attempt;
     const outcome = await this.attempts.carryOut(attempt, async () => {
-      const made = await this.tryOnce(attempt, work);
+      const made = await this.tryOnce(attempt, work, mayExist);
       if (made.document && !isBill(sale)) await this.storage.rememberFinalizedPosSale(sale.guid);
       return made;
     });
@@ -100,12 +112,19 @@ export class NumberingService {
   private async tryOnce(
     attempt: Attempt,
     work: (last: DocumentNumberRecord) => Promise<Numbered>,
+    mayExist: boolean,
   ): Promise<{ document: OfflineDocument } | { document?: undefined; error: unknown }> {
     let begun = attempt;
     let isOurs = false;
     try {
       const last = await this.getDocumentInfo(attempt.numbering);
       isOurs = true;
+      // Only now can no other station be in the middle of it.
+      const earlier = mayExist ? await this.find(attempt.id) : null;
+      if (earlier) {
+        await this.unlock(attempt.numbering);
+        return { document: earlier };
+      }
       const numbered = await work(last);
       const { doc_key, document_number } = numbered.document;
       begun = { ...attempt, numbered: { doc_key, document_number } };
@@ -250,6 +269,9 @@ export class NumberingService {
   private async finish(attempt: Attempt): Promise<void> {
     const { sale } = attempt;
     if (!(await this.endOf(attempt)) || isBill(sale)) return;
+    // Colleagues may have served the table since: whoever is paid for that finds this document, and keeps the rest.
+    const stored = await this.storage.getPosSale(sale);
+    if (stored && !hasSameLines(stored.details, sale.details)) return;
     await this.storage.rememberFinalizedPosSale(sale.guid);
     await this.storage.removeFinalizedPosSale(sale);
     if (sale.is_partial) await this.rest.takePaidPartOffTable(sale);

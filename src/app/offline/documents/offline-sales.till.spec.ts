@@ -24,6 +24,7 @@ import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/til
 const tills = tillsBesideSimulator();
 /** Enough for each kind of loss; `npm run bench` asks for more. */
 const SALES = Number(process.env.OFFLINE_SALES ?? 40);
+const SEED = Number(process.env.OFFLINE_SEED ?? 7);
 const COFFEE = { code: 'CAFE', line_unit_value: 0.8 };
 
 beforeEach(() => tills.control.sellOffline());
@@ -132,7 +133,7 @@ it(
   'makes one document of each sale, whatever is lost on the way, with two stations at work',
   { timeout: 60_000 + SALES * 100 },
   async () => {
-    const random = randomFrom(7);
+    const random = randomFrom(SEED);
     const stations = [await tills.reception(), await tills.terrace()];
     const { terminalMobileProductsLibrary: library } = stations[0]!.get(Settings);
     const assortment = assortmentOf(library);

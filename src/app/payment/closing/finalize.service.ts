@@ -11,12 +11,14 @@ import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { generateGuid } from '../../core/utils';
 import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-printers.service';
 import { DevicesService } from '../../devices/devices.service';
 import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import { deviceMoney, devicePayments } from '../../sale/device-money/device-money.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { LibraryService } from '../../sale/library/library.service';
+import { hasSameLines } from '../../sale/lines/lines.rules';
 import { getSaleData } from '../../sale/document/payload.rules';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
@@ -99,8 +101,10 @@ export class FinalizeService {
         send: async (open) => {
           view.progress(open);
           if (!isRepeated) await this.checkNothingSoldMeanwhile(open);
-          if (isOffline) return (await this.offlineSales()).generateOfflineSale(open, request);
-          if (!isRepeated) await this.storage.rememberSentPosSale(open);
+          if (isOffline) return this.makeOffline(open, given, { ...request, isRepeated });
+          // One that a station was to make by itself is sent for the first time.
+          if (!isRepeated || open.offline_guid)
+            await this.storage.rememberSentPosSale({ ...open, offline_guid: undefined });
           reply = await this.send(open, request);
           if (isRepeated) await this.earlier.keepUnsold(open, given);
           // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.
@@ -109,7 +113,11 @@ export class FinalizeService {
         },
         explain: async (error, open) => {
           void view.leave();
-          if (isOffline) return this.showFailure(open, isCancelled(error) ? error : offlineFailure(error));
+          if (isOffline) {
+            if (await (await this.offlineSales()).isWithoutDocument(open))
+              await this.storage.forgetSentPosSale(open).catch(dropCancelled);
+            return this.showFailure(open, isCancelled(error) ? error : offlineFailure(error));
+          }
           if (isRefused(error)) {
             isRepeated = false;
             await this.storage.forgetSentPosSale(open).catch(dropCancelled);
@@ -129,6 +137,19 @@ export class FinalizeService {
       if (!isCancelled(error)) this.showFailure(sale, error);
       return null;
     }
+  }
+
+  /** Whichever till goes on with the sale finds its document by the guid that is stored first. */
+  private async makeOffline(
+    open: PosSale,
+    given: PosSale,
+    request: FinalizeRequest & { isRepeated: boolean },
+  ): Promise<PosSale> {
+    const sale = { ...open, offline_guid: open.offline_guid ?? generateGuid() };
+    if (!request.isRepeated) await this.storage.rememberSentPosSale(sale);
+    const closed = await (await this.offlineSales()).generateOfflineSale(sale, request);
+    if (request.isRepeated) await this.earlier.keepUnsold(open, given);
+    return closed;
   }
 
   private async check(open: PosSale, { print }: FinalizeRequest, isOffline: boolean): Promise<PosSale> {
@@ -197,9 +218,7 @@ export class FinalizeService {
    * sale, unpaid.
    */
   private async checkNothingSoldMeanwhile(sale: PosSale): Promise<void> {
-    const linesOf = ({ details }: PosSale) =>
-      details.map(({ hash, base_qty }) => `${hash}×${base_qty}`).join();
-    if (linesOf(await this.storage.newestPosSale(sale)) === linesOf(sale)) return;
+    if (hasSameLines((await this.storage.newestPosSale(sale)).details, sale.details)) return;
     void this.loaders.showAlert(CHANGED_MEANWHILE.title, CHANGED_MEANWHILE.text);
     throw new Cancelled();
   }

@@ -59,6 +59,12 @@ export function addLine(lines: Lines, added: SaleDetail): ChangedLines {
   return { details: lines.with(index, sum), line: sum };
 }
 
+/** Whether two copies of a sale hold the same goods. */
+export function hasSameLines(one: Lines, other: Lines): boolean {
+  const textOf = (lines: Lines) => lines.map(({ hash, base_qty }) => `${hash}×${base_qty}`).join();
+  return textOf(one) === textOf(other);
+}
+
 type LineChange = (line: SaleDetail) => SaleDetail;
 
 /** Changes a line in its place; when it now equals others, they become one. */
