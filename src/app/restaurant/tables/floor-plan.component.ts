@@ -122,6 +122,7 @@ function itemOf(view: TableView, pull: Pull | null) {
     view,
     ...place,
     isTable: isTable(table),
+    isNumber: /^\d+$/.test(name),
     viewBox: `0 0 ${width} ${height}`,
     color: isTable(table) ? (isLocked ? 'danger' : (COLORS[status] ?? 'medium')) : 'medium',
     isFilled: status === TableStatus.occupied_consulted && !isLocked,

@@ -89,6 +89,11 @@ it('takes back all that was sent of a table, and lets the rest wait', () => {
   });
 });
 
+it('leaves waiting what somebody has added while another dish was taken back', () => {
+  const plan = planOrders(tableWith(sent(), twin(), line({ code: 'TEA' })), '', settings);
+  expect(told(plan)).toEqual({ sale: '1 TEA new', annulments: { bar: '-1 COFFEE 0007' } });
+});
+
 it('takes back as much as was chosen last', () => {
   const three = sent({ base_qty: 3 });
   const sale = withAnnulments(tableWith(three, twin()), [{ ...three, base_qty: 2 }]);

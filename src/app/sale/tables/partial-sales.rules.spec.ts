@@ -32,10 +32,11 @@ it.each([
   expect(new Set(shares.map((share) => share.guid)).size).toBe(expected.length);
 });
 
-it('starts a part without the money and the tip of the table', () => {
-  const table = aTableSale({ details: [wine], payments: [aPayment()], amount_tip: 2 });
+it('starts a part without the money, the tip and the lock of the table', () => {
+  const held = { is_locked: true, updated_terminal_id: 1 };
+  const table = aTableSale({ details: [wine], payments: [aPayment()], amount_tip: 2, ...held });
   const part = newSalePartial(table, { guid: 'part', partialNumber: '(1/2)' }, settings);
-  expect(part).toMatchObject({ payments: [], amount_tip: 0, total_amount_received: 0 });
+  expect(part).toMatchObject({ payments: [], amount_tip: 0, total_amount_received: 0, is_locked: false });
 });
 
 describe('what was paid leaves the table', () => {
