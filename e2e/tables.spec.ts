@@ -211,6 +211,52 @@ test('tables are moved on the floor plan, and kept while somebody sits there', a
   await expect(till.alert('Existem Mesas Abertas!')).toBeVisible();
 });
 
+test('a table that the office deletes under its guests stays until they have paid, and an empty zone is no dead end', async ({
+  till,
+  cloud,
+}) => {
+  const { tables, zones } = cloud.world.company(company)!.tables;
+  await till.startWith({
+    company,
+    till: 'R1',
+    sales: [
+      { number: 11, lines: { CAFE: 1 } },
+      { number: 21, lines: { CAFE: 2 } },
+    ],
+  });
+  // The room has lost all its tables, the terrace is gone itself.
+  tables.length = 0;
+  zones.splice(1);
+  await till.open();
+  await till.press(/Tiago Freitas/);
+  await till.press('Ir para Mesas');
+  for (const [table, total] of [
+    ['11', '0,90 €'],
+    ['21', '2,00 €'],
+  ] as const) {
+    await till.press(new RegExp(`^${table}.*${total}`));
+    await expect(till.total).toHaveText(total);
+    await till.payInCash();
+    await expect(till.key(new RegExp(`^${table}`))).toBeHidden();
+  }
+  await expect(till.key('Sala')).toBeVisible();
+  expect(till.ledger(company).received).toEqual([0.9, 2]);
+  await till.press('Configuração');
+  await till.press('Mesas');
+  await till.press('Nova Mesa');
+  await expect(till.key('1').first()).toBeVisible();
+});
+
+test('a name that is too long for its table leaves the amount in sight', async ({ till, cloud }) => {
+  const { tables } = cloud.world.company(company)!.tables;
+  tables.find(({ table_number }) => table_number === 1)!.description = 'Esplanada Norte ao Pé do Rio Douro';
+  await till.startWith({ company, till: 'R1', sales: [{ number: 1, lines: { CAFE: 2 } }] });
+  await openTables(till);
+  // Playwright touches only what nothing else covers.
+  await till.text('1,80 €').click();
+  await expect(till.total).toHaveText('1,80 €');
+});
+
 test('without zones the till leads whoever may to their set-up', async ({ till, cloud }) => {
   const { tables } = cloud.world.company(company)!;
   tables.zones = [];

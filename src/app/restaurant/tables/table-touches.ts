@@ -81,7 +81,8 @@ export class TableTouches {
 
   private placeOf(id: string | number): Place | null {
     if (!this.settings.isPosBillingSystemTables) return { number: Number(id), table: null };
-    const table = this.settings.getRestTableById(id);
+    const deleted = () => this.state.zone()?.tables?.find((table) => isSameId(table.id, id));
+    const table = this.settings.getRestTableById(id) ?? deleted();
     return table && isTable(table) && table.table_number ? { number: table.table_number, table } : null;
   }
 

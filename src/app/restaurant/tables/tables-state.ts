@@ -7,7 +7,7 @@ import { Settings } from '../../core/session/settings';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { LastZone } from './last-zone';
 import { REGISTER, type TableInfo, type TableMode } from './table-mode';
-import { type TableFacts, tableViews } from './tables-view.rules';
+import { type TableFacts, tableViews, withDeletedTables } from './tables-view.rules';
 
 /** What the tables screen shows, for all who draw or change it. */
 @Injectable()
@@ -39,7 +39,9 @@ export class TablesState {
   readonly zone = computed<RestZone | null>(() => {
     const zones = this.zones();
     const isChosen = ({ id }: RestZone) => id === this.chosenZone();
-    return zones.find(isChosen) ?? zones.find((zone) => zone.is_default_zone) ?? zones[0] ?? null;
+    const zone = zones.find(isChosen) ?? zones.find((zone) => zone.is_default_zone) ?? zones[0] ?? null;
+    const sales = this.isConfiguring() ? null : this.sales();
+    return zone && sales ? withDeletedTables(zone, this.settings.restZones, sales) : zone;
   });
   readonly isConsumption = computed(
     () => this.settings.useInternalConsumption && Boolean(this.zone()?.is_internal_consumption),

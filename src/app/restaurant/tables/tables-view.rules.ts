@@ -1,4 +1,4 @@
-import { TablesAction, TableStatus } from '../../core/enums/tables';
+import { TablesAction, TableStatus, TableType } from '../../core/enums/tables';
 import type { RestTable, RestZone } from '../../core/records/restaurant.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { isSameId } from '../../core/utils/values.rules';
@@ -39,6 +39,31 @@ export interface TableFacts {
 
 /** Others are pillars, plants and floors. */
 export const isTable = ({ is_table }: RestTable): boolean => is_table !== false;
+
+/**
+ * Somebody may delete a table, or its whole zone, while guests sit there. It stays in sight until they have paid: an open
+ * sale is reached by its table alone.
+ */
+export function withDeletedTables(
+  zone: RestZone,
+  zones: readonly RestZone[],
+  sales: readonly PosSale[],
+): RestZone {
+  const numbers = new Set(
+    zones.flatMap(({ tables = [] }) => tables.map((table) => Number(table.table_number))),
+  );
+  const isOfZone = ({ table_zone }: PosSale) =>
+    (zones.find(({ id }) => isSameId(id, table_zone)) ?? zones[0])?.id === zone.id;
+  const deleted = sales
+    .filter((sale) => sale.table && !numbers.has(Number(sale.number)) && isOfZone(sale))
+    .map((sale, index) => ({
+      id: sale.table!,
+      table_number: Number(sale.number),
+      table_type: TableType.SQUARE_4,
+      position_x: index * 120,
+    }));
+  return deleted.length ? { ...zone, tables: [...(zone.tables ?? []), ...deleted] } : zone;
+}
 
 export function saleStatus(sale: PosSale | null): TableStatus {
   if (!sale) return TableStatus.free;
