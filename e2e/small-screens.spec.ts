@@ -22,6 +22,28 @@ function keysOutOfReach(page: Page): Promise<string[]> {
   });
 }
 
+/** Words of keys, tiles and lines that go on in the next line. */
+function brokenWords(page: Page): Promise<string[]> {
+  return page.evaluate(() => {
+    const texts = document.createTreeWalker(
+      document.querySelector('.tk-page:not(.ion-page-hidden)')!,
+      NodeFilter.SHOW_TEXT,
+    );
+    const broken: string[] = [];
+    while (texts.nextNode()) {
+      const text = texts.currentNode as Text;
+      for (const { index, 0: word } of text.data.matchAll(/[\p{L}\d]+/gu)) {
+        const range = new Range();
+        range.setStart(text, index);
+        range.setEnd(text, index + word.length);
+        if (new Set([...range.getClientRects()].map(({ top }) => Math.round(top))).size > 1)
+          broken.push(word);
+      }
+    }
+    return broken;
+  });
+}
+
 for (const [width, height, device, scene] of [
   [360, 640, 'phone'],
   [640, 360, 'phone'],
@@ -44,10 +66,12 @@ for (const [width, height, device, scene] of [
     cloud.change({ config: { app_ask_session_till_open_value: false }, ...scene });
     if (device === 'phone') await till.playDevice(device);
     await till.openSignedIn();
+    await expect(till.key('Ir para Vendas')).toBeInViewport({ ratio: 1 });
     await till.press('Ir para Vendas');
     await expect(till.total).toBeVisible();
-    await scan(page, 'CAFE');
-    await expect(till.total).toHaveText('0,90 €');
+    await scan(page, 'SUMOLR');
+    await expect(till.total).toHaveText('3,20 €');
+    expect(await brokenWords(page)).toEqual([]);
     await expect.poll(() => keysOutOfReach(page), 'selling').toEqual([]);
 
     await till.key(/^Pagar$/).click();

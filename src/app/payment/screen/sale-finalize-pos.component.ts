@@ -84,9 +84,10 @@ export class SaleFinalizePosComponent implements OnInit {
 
   protected readonly totalLabel = computed(() => `Total${this.open().is_tax_included ? '' : ' s/IVA'}:`);
   private readonly changeText = computed(() => this.actions.calculateAmountChangeWithoutTip(this.open()));
-  /** On a phone, whose screen ends before the totals, it stands in the first readout. */
+  /** On a phone, and in a window as small, the screen ends before the totals: it stands in the first readout. */
+  private readonly endsEarly = this.usesTabs || innerWidth < 700 || innerHeight < 520;
   protected readonly dueNote = computed(
-    () => (this.usesTabs && owedOrChange(this.open(), this.changeText())) || '',
+    () => (this.endsEarly && owedOrChange(this.open(), this.changeText())) || '',
   );
   protected readonly totalNote = computed(
     () => this.dueNote() || totalNote(this.open(), this.platform.isWeb, this.settings),

@@ -19,6 +19,9 @@ const upright: TouchScreen = { ...window(800, 1280), device: 'tablet' };
 it.each<[TouchGrid, string, TouchScreen, number, number, TouchDimensions['size']]>([
   ['products', 'a large window', window(1280), 6, 6, 2],
   ['products', 'a small window', window(800, 600), 3, 4, 3],
+  ['products', 'an upright window', window(800, 1280), 6, 3, 4],
+  ['products', 'a phone on its side', { ...phone, width: 844, isPortrait: false }, 3, 4, 3],
+  ['products', 'a short phone on its side', { ...phone, width: 640, isPortrait: false }, 3, 3, 4],
   ['products', 'a phone held upright', phone, 4, 3, 4],
   ['products', 'a tablet', tablet, 4, 5, ' '],
   ['products', 'a tablet held upright', upright, 5, 3, 4],

@@ -43,10 +43,13 @@ const shapes: Record<TouchGrid, (screen: TouchScreen) => Shape> = {
   }),
   products: ({ device, isPortrait, width, height }) => {
     if (device && isPortrait) return { rows: device === 'tablet' ? 5 : 4, cols: 3 };
-    if (device) return device === 'tablet' ? { rows: 4, cols: 5 } : { rows: 3, cols: 4 };
+    if (device === 'tablet') return { rows: 4, cols: 5 };
+    // On a short phone that lies on its side four columns would break names, here and in the lines beside them.
+    if (device) return { rows: 3, cols: width < 700 ? 3 : 4 };
     return {
       rows: height > 800 ? 6 : height > 750 ? 5 : height > 650 ? 4 : 3,
-      cols: width >= 1200 ? 6 : width > 992 ? 5 : width > 768 ? 4 : width > 576 ? 3 : 2,
+      // The sale stands beside the products: an upright window leaves them little width.
+      cols: width >= 1200 ? 6 : width > 992 ? 5 : width > 768 && width > height ? 4 : width > 576 ? 3 : 2,
     };
   },
 };

@@ -40,8 +40,6 @@ import { OpenSale } from '../../sale-view/open-sale/open-sale';
       flex: 1;
       grid-template-columns: 1fr 1.27fr 1fr;
       gap: var(--tk-gap);
-    }
-    :host {
       container-type: inline-size;
     }
     .quantity {
@@ -49,6 +47,10 @@ import { OpenSale } from '../../sale-view/open-sale/open-sale';
       padding-inline: 12px;
     }
     @container (width < 180px) {
+      .tk-key {
+        width: calc((100cqi - 2 * var(--tk-gap)) / 3);
+        min-width: 0;
+      }
       .quantity {
         flex-direction: column;
         justify-content: center;

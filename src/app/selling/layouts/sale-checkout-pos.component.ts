@@ -9,6 +9,7 @@ import {
 } from '../../sale-view/quick-insert/sale-quick-insert-pos.component';
 import { CheckoutService } from '../actions/checkout.service';
 import { NoSaleComponent } from './no-sale.component';
+import { PayKeysComponent } from './pay-keys.component';
 import { SaleHeaderComponent } from './sale-header.component';
 import { SaleLinesComponent } from '../../sale-view/lines/sale-lines.component';
 import { salePage, SalePage } from './sale-page';
@@ -20,6 +21,7 @@ import { salePage, SalePage } from './sale-page';
     ListActionsComponent,
     NoSaleComponent,
     NumpadModalComponent,
+    PayKeysComponent,
     SaleHeaderComponent,
     SaleLinesComponent,
     SaleQuickInsertPosComponent,

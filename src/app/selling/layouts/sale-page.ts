@@ -1,4 +1,4 @@
-import { computed, Directive, inject, type Provider } from '@angular/core';
+import { computed, Directive, ElementRef, inject, type Provider } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { HandlersService } from '../../core/events/handlers.service';
 import { Settings } from '../../core/session/settings';
@@ -38,6 +38,7 @@ export abstract class SalePage {
   protected readonly page = inject(SalePageState);
   protected readonly state = inject(OpenSale);
   private readonly settings = inject(Settings);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected readonly isPanelLeft = computed(() => this.settings.terminalPosMenuLayout === 'left');
 
@@ -46,5 +47,10 @@ export abstract class SalePage {
       .posSidebarSaleSubject.pipe(takeUntilDestroyed())
       .subscribe(() => void this.actions.onSaleActionClick('go-back'));
     void this.opening.start();
+  }
+
+  /** In a window as small as a phone the sale lies further down; a second touch leads back. */
+  protected showSale(): void {
+    this.host.scrollTo({ top: this.host.scrollTop ? 0 : this.host.scrollHeight });
   }
 }

@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, ElementRef, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { PlatformService } from '../../core/platform/platform.service';
 import { NoSaleComponent } from './no-sale.component';
 import { SaleHeaderComponent } from './sale-header.component';
+import { PayKeysComponent } from './pay-keys.component';
 import { QuantityKeysComponent } from './quantity-keys.component';
 import { SaleLinesComponent } from '../../sale-view/lines/sale-lines.component';
 import { SaleProductsComponent } from '../../sale-view/product-grid/sale-products.component';
@@ -14,6 +15,7 @@ import { salePage, SalePage } from './sale-page';
   imports: [
     ListActionsComponent,
     NoSaleComponent,
+    PayKeysComponent,
     QuantityKeysComponent,
     SaleHeaderComponent,
     SaleLinesComponent,
@@ -32,11 +34,4 @@ import { salePage, SalePage } from './sale-page';
 })
 export class SalePosComponent extends SalePage {
   protected readonly isWeb = inject(PlatformService).isWeb;
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
-  protected readonly total = computed(() => this.state.sale()?._total_amount ?? '');
-
-  protected showSale(): void {
-    this.host.scrollTo({ top: this.host.scrollTop ? 0 : this.host.scrollHeight });
-  }
 }

@@ -1,0 +1,37 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ListActionsComponent } from '../../components/actions/list-actions.component';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
+import { SaleBarsService } from '../actions/sale-bars.service';
+import { SalePageActionsService } from '../actions/sale-page-actions.service';
+
+/** The ways to pay. In a window as small as a phone they stay in sight at its lower edge, beside the total. */
+@Component({
+  selector: 'component-pay-keys',
+  imports: [ListActionsComponent],
+  template: `
+    <button type="button" class="tk-readout" (click)="totalClick.emit()">
+      <span class="tk-label">Total</span>
+      <span class="tk-figure" [style.--chars]="total().length">{{ total() }}</span>
+    </button>
+    <component-list-actions
+      [auto]="fills()"
+      [actions]="payments()"
+      (actionClick)="actions.onSaleActionClick($event)"
+    />
+  `,
+  styleUrl: './pay-keys.component.scss',
+  host: { '[class.has-two]': 'payments().length > 1' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PayKeysComponent {
+  protected readonly actions = inject(SalePageActionsService);
+  private readonly bars = inject(SaleBarsService);
+  private readonly state = inject(OpenSale);
+
+  /** The keys take all the room there is. */
+  readonly fills = input(false);
+  readonly totalClick = output();
+
+  protected readonly payments = computed(() => this.bars.bars().payments);
+  protected readonly total = computed(() => this.state.sale()?._total_amount ?? '');
+}
