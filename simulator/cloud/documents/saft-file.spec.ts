@@ -1,8 +1,45 @@
+// @vitest-environment jsdom
 import { DocumentNature } from '../../../src/app/core/enums/documents.ts';
 import { round } from '../money.ts';
 import { World } from '../world.ts';
 import { INVOICES, typeOf, undo } from './documents.ts';
 import { saftFile } from './saft-file.ts';
+
+/** What each part holds, in the order that the tax authority's schema demands. */
+const STRUCTURE: Record<string, string> = {
+  AuditFile: 'Header MasterFiles SourceDocuments',
+  Header:
+    'AuditFileVersion CompanyID TaxRegistrationNumber TaxAccountingBasis CompanyName CompanyAddress FiscalYear StartDate ' +
+    'EndDate CurrencyCode DateCreated TaxEntity ProductCompanyTaxID SoftwareCertificateNumber ProductID ProductVersion',
+  CompanyAddress: 'AddressDetail City PostalCode Country',
+  BillingAddress: 'AddressDetail City PostalCode Country',
+  MasterFiles: 'Customer* Product* TaxTable',
+  Customer: 'CustomerID AccountID CustomerTaxID CompanyName BillingAddress SelfBillingIndicator',
+  Product: 'ProductType ProductCode ProductDescription ProductNumberCode',
+  TaxTable: 'TaxTableEntry+',
+  TaxTableEntry: 'TaxType TaxCountryRegion TaxCode Description TaxPercentage',
+  SourceDocuments: 'SalesInvoices',
+  SalesInvoices: 'NumberOfEntries TotalDebit TotalCredit Invoice+',
+  Invoice:
+    'InvoiceNo ATCUD DocumentStatus Hash HashControl Period InvoiceDate InvoiceType SpecialRegimes SourceID ' +
+    'SystemEntryDate CustomerID Line+ DocumentTotals',
+  DocumentStatus: 'InvoiceStatus InvoiceStatusDate Reason? SourceID SourceBilling',
+  SpecialRegimes: 'SelfBillingIndicator CashVATSchemeIndicator ThirdPartiesBillingIndicator',
+  Line:
+    'LineNumber ProductCode ProductDescription Quantity UnitOfMeasure UnitPrice TaxPointDate References? Description ' +
+    '(DebitAmount|CreditAmount) Tax (TaxExemptionReason TaxExemptionCode)?',
+  References: 'Reference',
+  Tax: 'TaxType TaxCountryRegion TaxCode TaxPercentage',
+  DocumentTotals: 'TaxPayable NetTotal GrossTotal',
+};
+const VALUES: Record<string, RegExp> = {
+  InvoiceNo: /^[^ ]+ [^/ ]+\/\d+$/,
+  InvoiceDate: /^\d{4}-\d\d-\d\d$/,
+  SystemEntryDate: /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/,
+  InvoiceType: /^(FT|FS|FR|NC)$/,
+  CustomerTaxID: /^\S{1,30}$/,
+  GrossTotal: /^\d+\.\d\d$/,
+};
 
 const all = (xml: string, name: string): string[] =>
   [...xml.matchAll(new RegExp(`<${name}>([^]*?)</${name}>`, 'g'))].map(([, content]) => content!);
@@ -21,11 +58,11 @@ it('tells the tax authority the sums of the month’s documents, of what is annu
   const [mistake, returned, ...others] = ofMonth;
   undo(company, mistake!, 'Engano');
   const nature = DocumentNature.credit_note;
-  const note = { ...returned!, id: 9999, origin: returned!.id, key: 'NC 1', nature };
+  const note = { ...returned!, id: 9999, origin: returned!.id, key: 'NC 2026A/1', nature };
   documents.push({ ...note, type: typeOf(company, nature).id });
 
   const file = saftFile(company, period, '2026-01-01')!.toString();
-  expect(all(file, 'InvoiceNo')).toEqual([...ofMonth.map(({ key }) => key), 'NC 1']);
+  expect(all(file, 'InvoiceNo')).toEqual([...ofMonth.map(({ key }) => key), 'NC 2026A/1']);
   expect(only(file, 'NumberOfEntries')).toBe(String(ofMonth.length + 1));
   expect(Number(only(file, 'TotalDebit'))).toBe(note.net);
   expect(Number(only(file, 'TotalCredit'))).toBe(sum([returned!, ...others].map(({ net }) => net)));
@@ -39,6 +76,21 @@ it('tells the tax authority the sums of the month’s documents, of what is annu
   const [masters, sources] = file.split('<SourceDocuments>') as [string, string];
   for (const name of ['CustomerID', 'ProductCode', 'TaxCode'])
     expect(new Set(all(masters, name))).toEqual(new Set(all(sources, name)));
+});
+
+it('has the structure that the tax authority demands, whatever customers and products are called', () => {
+  const sale = documents.findLast(({ nature }) => INVOICES.includes(nature))!;
+  sale.details[0]!.short_description = 'Pão & <Queijo> "da Serra"';
+  const file = saftFile(company, sale.date.slice(0, 7), '2026-01-01')!.toString();
+  const document = new DOMParser().parseFromString(file, 'text/xml');
+  for (const { tagName, children, textContent } of document.querySelectorAll('*')) {
+    const content = [...children].map((child) => `<${child.tagName}>`).join('');
+    const demanded = (STRUCTURE[tagName] ?? '').replace(/\w+/g, '(<$&>)').replaceAll(' ', '');
+    expect(content, tagName).toMatch(new RegExp(`^${demanded}$`));
+    if (!children.length) expect(textContent, tagName).toMatch(VALUES[tagName] ?? /\S/);
+  }
+  const names = [...document.querySelectorAll('ProductDescription')].map((name) => name.textContent);
+  expect(names).toContain('Pão & <Queijo> "da Serra"');
 });
 
 it('has no file for a month without documents', () => {
