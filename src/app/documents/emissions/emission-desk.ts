@@ -241,18 +241,21 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
 
   private async read(): Promise<void> {
     const { sent } = this;
+    const before = this.reply();
     const wait = `A Carregar ${this.words.subject}...<br>Por Favor Aguarde.`;
-    const reply = await this.loaders
-      .showWhile(wait, () => this.ask())
-      .catch((error: unknown) => {
-        // Nobody emits again before he sees what came of it.
-        if (sent) this.reply.set(null);
-        // Who has left the screen only wants to know what came of an emission.
-        else if (this.life.destroyed) throw new Cancelled();
-        throw error;
-      });
+    let reply: Reply;
+    try {
+      reply = await this.loaders.showWhile(wait, () => this.ask());
+      this.reply.set(reply);
+      // A reply that can't be drawn is none.
+      this.view();
+    } catch (error) {
+      // Nobody emits again before he sees what came of it.
+      this.reply.set(sent ? null : before);
+      // Who has left the screen only wants to know what came of an emission.
+      throw !sent && this.life.destroyed ? new Cancelled() : error;
+    }
     this.sent = null;
-    this.reply.set(reply);
     const { lines, related } = this.offerOf(reply);
     const others = sent ? related.filter(({ id }) => id !== sent.made && !sent.before.has(id)) : [];
     // Nothing was made: the operator can go on with what he has chosen.

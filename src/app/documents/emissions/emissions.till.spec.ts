@@ -189,6 +189,23 @@ it.each([
   expect(sentTo('guide/')?.['target_document_nature']).toBe(sent);
 });
 
+it('lets nobody emit anew while the cloud service answers nonsense about what came of it', async () => {
+  const { id } = sourcesOf('credit-note').at(-1)!;
+  const operator = await Operator.at('CX1');
+  const desk = await operator.open({ makes: 'credit-note', id });
+  const { ask } = desk as unknown as { ask: () => Promise<unknown> };
+  Object.assign(desk, { ask: async () => ({ available_dt_details: '?' }) });
+  await desk.load();
+  expect(desk.canEmit()).toBe(true);
+
+  await desk.emit();
+  expect(madeFrom(id)).toHaveLength(1);
+  expect(desk.view()).toBeNull();
+  Object.assign(desk, { ask });
+  await desk.load();
+  expect(desk.view()!.related).toHaveLength(1);
+});
+
 it('says so when a browser has quietly sent a receipt twice', async () => {
   const { id } = sourcesOf('receipt').at(-1)!;
   const operator = await Operator.at('CX1');
