@@ -14,7 +14,7 @@ import { openLists, timeOfKey } from './search.ts';
 import type { Addresses } from './servers.ts';
 import { leftoversOfSessions } from './sessions.ts';
 import { scriptsForSignIn, timesToHome } from './start.ts';
-import { costOfTable, openBareTables, openTables, timeOfChange } from './tables.ts';
+import { costOfTable, openBareTables, openKitchen, openTables, timeOfChange } from './tables.ts';
 import { costOfTouch, longTasksOf, openBareSale, openSale } from './touches.ts';
 import { within } from './within.ts';
 
@@ -32,7 +32,7 @@ console.log('Measuring …');
 
 const servers = fork('bench/servers.ts', { execArgv: ['--import', 'tsx'] });
 const [addresses] = (await within('the servers', once(servers, 'message'))) as [Addresses];
-const { till, shop, largeShop, restaurant, archive, showcase, empty } = addresses;
+const { till, shop, largeShop, restaurant, kitchen, archive, showcase, empty } = addresses;
 const results = new Results();
 
 const [home, emptyPage] = await timesToHome(till, empty);
@@ -92,8 +92,11 @@ results.compare(
   onBareTable!,
   1.5,
 );
-const changed = await timeOfChange(tables, restaurant);
+const changed = await timeOfChange(tables, restaurant, '77,00 €');
 results.add('… until the floor plan shows what another terminal has changed', changed, 'ms', 1000);
+const display = await openKitchen(browser, kitchen);
+const cooked = await timeOfChange(display, kitchen, 'Janela');
+results.add('… until the kitchen sees it on the display with 60 orders', cooked, 'ms', 1000);
 
 const archives = [await openArchive(browser, archive), await openArchive(browser, till)];
 const [amongAll, amongFew] = await inTurn(archives.map((page) => () => timeToDocuments(page)));

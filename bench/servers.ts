@@ -3,6 +3,8 @@ import fastify from 'fastify';
 import { serveApplication } from '../simulator/application.ts';
 import { startSimulator } from '../simulator/simulator.ts';
 import { setScene } from '../e2e/scene.ts';
+import { KdsOrderStatus } from '../src/app/core/enums/index.ts';
+import type { KdsOrder } from '../src/app/core/records/kds-order.model.ts';
 import type { Shop } from './open-till.ts';
 
 export interface Addresses {
@@ -12,6 +14,8 @@ export interface Addresses {
   largeShop: Shop;
   /** 80 tables in three zones, most of them occupied. */
   restaurant: Shop;
+  /** Its kitchen's display, which has 60 orders to show. */
+  kitchen: Shop;
   /** With 50,000 documents. */
   archive: Shop;
   showcase: string;
@@ -40,7 +44,7 @@ async function openShop(products?: number): Promise<Shop> {
   return { url, agent: ownAgent, token: control.signIn() };
 }
 
-async function openRestaurant(): Promise<Shop> {
+async function openRestaurant(): Promise<Pick<Addresses, 'restaurant' | 'kitchen'>> {
   const { url, ownAgent, control } = await startSimulator({ port: 0, agentPort: 0 });
   const company = 'FAROIS';
   const { zones, tables } = control.world.company(company)!.tables;
@@ -60,12 +64,39 @@ async function openRestaurant(): Promise<Shop> {
   const { token } = setScene(control, {
     company,
     till: 'R1',
-    config: { pos_enable_zones_layout: true },
-    sales: tables
-      .slice(10)
-      .map(({ table_number }) => ({ number: table_number, lines: { CAFE: 2, GALAO: 1 } })),
+    config: { pos_enable_zones_layout: true, pos_use_orders_kds: true },
+    terminal: { pos_use_layout_kds_items_per_list: 16 },
+    sales: tables.slice(10).map(({ table_number }, at) => ({
+      number: table_number,
+      lines: { CAFE: 2, GALAO: 1 },
+      more: { orders_kds: at < 60 ? [orderOf(table_number)] : [] },
+    })),
   });
-  return { url, agent: ownAgent, token };
+  const shop = { url, agent: ownAgent };
+  return {
+    restaurant: { ...shop, token },
+    kitchen: { ...shop, token: control.signIn({ company, till: 'R3' }) },
+  };
+}
+
+function orderOf(table: number): KdsOrder {
+  const dish = { status: KdsOrderStatus.in_preparation, quantity: 2, _quantity: '2' };
+  return {
+    sale_guid: '',
+    number: String(table).padStart(4, '0'),
+    status: KdsOrderStatus.in_preparation,
+    created: new Date().toISOString(),
+    elapsed: '',
+    printer_type: 'cozinha',
+    _printer_type: 'Cozinha',
+    prioritize: false,
+    table_number_of_seats: 2,
+    details: ['Sopa do Dia', 'Francesinha', 'Arroz de Pato'].map((description) => ({
+      ...dish,
+      hash: description,
+      description,
+    })),
+  };
 }
 
 async function openArchive(): Promise<Shop> {
@@ -78,7 +109,7 @@ process.send?.({
   till: await openShop(),
   shop: await openShop(200),
   largeShop: await openShop(20_000),
-  restaurant: await openRestaurant(),
+  ...(await openRestaurant()),
   archive: await openArchive(),
   showcase: await serve('showcase'),
   empty: await serve('bench-empty'),

@@ -41,17 +41,30 @@ export function costOfTable(page: Page): Promise<number> {
   return costOfTouch(page, [key, page.locator('component-floor-plan [data-id="30"]'), key]);
 }
 
-/** Milliseconds from the master station's answer until the floor plan shows what another terminal has changed. */
-export async function timeOfChange(page: Page, { agent }: Shop): Promise<number> {
+/** The display of a kitchen where 60 orders wait. */
+export async function openKitchen(browser: Browser, shop: Shop): Promise<Page> {
+  const page = await signIn(browser, shop);
+  await page.goto(shop.url);
+  await page.getByRole('button', { name: 'Ir para Monitor KDS' }).click();
+  await page.getByRole('button', { name: 'Em Curso [60]' }).waitFor();
+  return page;
+}
+
+/**
+ * Milliseconds from the master station's answer until a screen shows what another terminal has changed: the amounts and
+ * names of all tables.
+ */
+export async function timeOfChange(page: Page, { agent }: Shop, sign: string): Promise<number> {
+  const change = { updated: 'later', total_amount: 77, table_description: 'Janela' };
   let answered = 0;
   await page.route('http://127.0.0.1:4100/pos_sales/**', async (route) => {
     const response = await route.fetch({ url: `${agent}/pos_sales/` });
     const sales = Object.entries<object>(await response.json());
-    const changed = sales.map(([key, sale]) => [key, { ...sale, updated: 'later', total_amount: 77 }]);
+    const changed = sales.map(([key, sale]) => [key, { ...sale, ...change }]);
     answered = performance.now();
     await route.fulfill({ response, json: Object.fromEntries(changed) });
   });
-  // The till looks by itself every 15 seconds.
-  await page.getByText('77,00 €').last().waitFor();
+  // Screens look by themselves every 15 seconds.
+  await page.getByText(sign).last().waitFor();
   return performance.now() - answered;
 }
