@@ -12,7 +12,7 @@ const SALES = Number(process.env['SALES'] ?? 8);
 const SEED = Number(process.env['SEED'] ?? 1);
 /** Whoever gets stuck is told so with his story, long before the test itself gives up. */
 const STUCK_AFTER = 150_000;
-/** So many sales make a test of their own, with the next seed: longer ones only grow slower. */
+/** So many sales make a test of their own. One that fails runs again alone with `SALES=80` and the seed in its title. */
 const SALES_OF_A_TEST = 40;
 
 const GOODS = {
