@@ -42,11 +42,7 @@ export class DocumentOperationsService {
   readonly rights = computed<DocumentRights>(() => {
     const { settings, permissions } = this;
     return {
-      hasStubPrinter: settings.terminalHasStubPrinter,
-      usesGiftTickets: settings.locationUsePosGiftTicket,
-      usesPages: settings.locationUsePosA4PrintLayout,
-      usesTips: settings.posUseTips,
-      isRestaurant: settings.terminalPosLayoutModeIsRestaurant,
+      settings,
       mayReprintTickets: permissions.hasPermissionAllowReprintAccessoryTicket(),
       mayPrintGiftTickets: permissions.hasPermissionPosPrintOfferTickets(),
       mayAnnul: permissions.hasPermissionAnnulDocuments(),

@@ -3,11 +3,13 @@ import type { DocumentHeader } from '../../core/records/document.model';
 import { documentActions, type DocumentRights, printActions, stateOf } from './document-view.rules';
 
 const all: DocumentRights = {
-  hasStubPrinter: true,
-  usesGiftTickets: true,
-  usesPages: true,
-  usesTips: true,
-  isRestaurant: true,
+  settings: {
+    terminalHasStubPrinter: true,
+    locationUsePosGiftTicket: true,
+    locationUsePosA4PrintLayout: true,
+    posUseTips: true,
+    terminalPosLayoutModeIsRestaurant: true,
+  },
   mayReprintTickets: true,
   mayPrintGiftTickets: true,
   mayAnnul: true,

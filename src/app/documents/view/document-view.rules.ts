@@ -1,6 +1,7 @@
 import type { ActionButton } from '../../components/actions/action-button';
 import { DocumentNature } from '../../core/enums';
 import type { DocumentHeader, DocumentResponse } from '../../core/records/document.model';
+import type { Settings } from '../../core/session/settings';
 import { actionKey } from './document-source';
 
 /** The page from its first heading on: what stands above is for paper. */
@@ -43,11 +44,14 @@ export type DocumentActionId =
 
 /** What the terminal is set up for, and what its operator may do. */
 export interface DocumentRights {
-  hasStubPrinter: boolean;
-  usesGiftTickets: boolean;
-  usesPages: boolean;
-  usesTips: boolean;
-  isRestaurant: boolean;
+  settings: Pick<
+    Settings,
+    | 'locationUsePosA4PrintLayout'
+    | 'locationUsePosGiftTicket'
+    | 'posUseTips'
+    | 'terminalHasStubPrinter'
+    | 'terminalPosLayoutModeIsRestaurant'
+  >;
   mayReprintTickets: boolean;
   mayPrintGiftTickets: boolean;
   mayAnnul: boolean;
@@ -71,7 +75,7 @@ export function printActions(document: DocumentHeader, may: DocumentRights): Act
       'print-outline',
     ],
     [
-      finalized && document.is_laundry_document && may.hasStubPrinter,
+      finalized && document.is_laundry_document && may.settings.terminalHasStubPrinter,
       'print-stub-ticket',
       'Imprimir Stub',
       'print-outline',
@@ -83,12 +87,12 @@ export function printActions(document: DocumentHeader, may: DocumentRights): Act
       'mail-outline',
     ],
     [
-      finalized && isInvoice(document) && may.usesGiftTickets && may.mayPrintGiftTickets,
+      finalized && isInvoice(document) && may.settings.locationUsePosGiftTicket && may.mayPrintGiftTickets,
       'print-gift-ticket',
       'Talão Oferta',
       'print-outline',
     ],
-    [isPrinted && may.usesPages, 'print-a4-sale', 'Imprimir A4', 'print-outline'],
+    [isPrinted && may.settings.locationUsePosA4PrintLayout, 'print-a4-sale', 'Imprimir A4', 'print-outline'],
   ]);
 }
 
@@ -108,7 +112,13 @@ export function documentActions(document: DocumentHeader, may: DocumentRights): 
   return [
     ...(isOpenBill(document) ? [] : annulmentActions(document, may)),
     ...offered(document, [
-      [finalized && may.usesTips && takesTips, 'add-amount-tip', 'Gorjeta', 'cash-outline', 'success'],
+      [
+        finalized && may.settings.posUseTips && takesTips,
+        'add-amount-tip',
+        'Gorjeta',
+        'cash-outline',
+        'success',
+      ],
     ]),
     ...origin,
     ...offered(document, [
@@ -135,11 +145,11 @@ const isInvoice = (document: DocumentHeader) =>
 /** Also of documents that the cloud service does not have yet. */
 export function annulmentActions(
   { finalized, annuled }: Pick<DocumentHeader, 'finalized' | 'annuled'>,
-  { isRestaurant, mayAnnul }: Pick<DocumentRights, 'isRestaurant' | 'mayAnnul'>,
+  { settings, mayAnnul }: Pick<DocumentRights, 'settings' | 'mayAnnul'>,
 ): ActionButton[] {
   const canAnnul = finalized && mayAnnul;
   return [
-    ...(isRestaurant && (canAnnul || annuled)
+    ...(settings.terminalPosLayoutModeIsRestaurant && (canAnnul || annuled)
       ? [actionKey('duplicate-sale', 'Estorno', 'refresh-outline', 'danger')]
       : []),
     ...(canAnnul ? [actionKey('annul-sale', 'Anular', 'close-circle-outline', 'danger')] : []),

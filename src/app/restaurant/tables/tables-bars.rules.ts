@@ -2,20 +2,26 @@ import type { ActionButton } from '../../components/actions/action-button';
 import { TablesAction } from '../../core/enums/tables';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { RestZone } from '../../core/records/restaurant.model';
+import type { Settings } from '../../core/session/settings';
 import { offered } from '../../components/menus/menu.rules';
 import type { TableMode } from './table-mode';
 
 /** What decides which keys stand around the tables. */
 export interface BarFacts {
-  isBillingTables: boolean;
+  settings: Pick<
+    Settings,
+    | 'activeSalesman'
+    | 'isPosBillingSystemTables'
+    | 'locationPosUseMultiStation'
+    | 'posAllowEmitTableConsultation'
+    | 'posUseSalesmanAuthentication'
+    | 'terminalPosLayoutOrdersAllowPayments'
+    | 'terminalPosUseLayoutOrders'
+    | 'terminalPosUseLayoutTabs'
+  >;
   isWeb: boolean;
-  usesTabs: boolean;
-  usesLayoutOrders: boolean;
   usesOrders: boolean;
   showsKds: boolean;
-  usesSalesmen: boolean;
-  salesman: string;
-  isMultiStation: boolean;
   isMaster: boolean;
   zones: readonly RestZone[];
   zone: RestZone | null;
@@ -23,8 +29,6 @@ export interface BarFacts {
   isConfiguring: boolean;
   mode: TableMode;
   mayConfigure: boolean;
-  mayTakePayments: boolean;
-  mayEmitConsults: boolean;
   mayViewConsumption: boolean;
   mayViewConsumptionOfOthers: boolean;
   hasDrawer: boolean;
@@ -34,7 +38,7 @@ export type BarAction = TablesAction | 'kds' | `zone_${number}`;
 type Key = ActionButton<BarAction>;
 
 export function zonesBar(facts: BarFacts): Key[] {
-  if (!facts.isBillingTables) return [];
+  if (!facts.settings.isPosBillingSystemTables) return [];
   const { zones, zone, isConfiguring } = facts;
   return [
     ...zones.map(({ id, description }): Key => ({
@@ -64,7 +68,8 @@ export function zonesBar(facts: BarFacts): Key[] {
         size: 'small',
         marginLeft: true,
         color: isConfiguring ? 'secondary' : undefined,
-        when: facts.isWeb && facts.mayConfigure && facts.isMaster && !facts.usesLayoutOrders,
+        when:
+          facts.isWeb && facts.mayConfigure && facts.isMaster && !facts.settings.terminalPosUseLayoutOrders,
       },
     ]),
   ];
@@ -72,19 +77,24 @@ export function zonesBar(facts: BarFacts): Key[] {
 
 export function actionsBar(facts: BarFacts): Key[] {
   if (facts.isConfiguring) return configurationBar(facts);
-  return facts.isBillingTables ? tablesBar(facts) : salesBar(facts);
+  return facts.settings.isPosBillingSystemTables ? tablesBar(facts) : salesBar(facts);
 }
 
 function tablesBar(facts: BarFacts): Key[] {
-  const { isConsumption, zone, isWeb } = facts;
+  const { isConsumption, settings, zone, isWeb } = facts;
   const showsDrawer = isWeb && facts.hasDrawer;
   return offered<Key>([
-    { ...FUNCTIONS, when: isWeb || !facts.usesTabs },
-    { ...salesmanKey(facts, 'Empregado ?'), when: facts.usesSalesmen && !facts.usesTabs },
+    { ...FUNCTIONS, when: isWeb || !settings.terminalPosUseLayoutTabs },
+    {
+      ...salesmanKey(facts, 'Empregado ?'),
+      when: settings.posUseSalesmanAuthentication && !settings.terminalPosUseLayoutTabs,
+    },
     { ...modeKey(facts, TablesAction.emit_table_consult), when: !isConsumption },
     {
       ...modeKey(facts, TablesAction.table_split),
-      when: !isConsumption && (!facts.usesLayoutOrders || facts.mayTakePayments),
+      when:
+        !isConsumption &&
+        (!settings.terminalPosUseLayoutOrders || settings.terminalPosLayoutOrdersAllowPayments),
     },
     { ...modeKey(facts, TablesAction.table_transfer), when: !isConsumption && !zone?.is_delivery },
     {
@@ -97,18 +107,21 @@ function tablesBar(facts: BarFacts): Key[] {
     {
       ...modeKey(facts, TablesAction.table_unlock),
       marginLeft: !showsDrawer,
-      when: !isConsumption && facts.isMultiStation && isWeb,
+      when: !isConsumption && settings.locationPosUseMultiStation && isWeb,
     },
   ]);
 }
 
 function salesBar(facts: BarFacts): Key[] {
-  const isPhone = !facts.isWeb && facts.usesTabs;
+  const isPhone = !facts.isWeb && facts.settings.terminalPosUseLayoutTabs;
   return offered<Key>([
     { ...FUNCTIONS, when: !isPhone },
-    { ...salesmanKey(facts, 'Vendedor ?'), when: facts.usesSalesmen },
+    { ...salesmanKey(facts, 'Vendedor ?'), when: facts.settings.posUseSalesmanAuthentication },
     { id: TablesAction.table_status, text: 'Em Curso', icon: 'time-outline', when: !isPhone },
-    { ...modeKey(facts, TablesAction.emit_table_consult), when: facts.mayEmitConsults },
+    {
+      ...modeKey(facts, TablesAction.emit_table_consult),
+      when: facts.settings.posAllowEmitTableConsultation,
+    },
     { ...modeKey(facts, TablesAction.table_delete), when: true },
     { ...DRAWER, when: facts.isWeb && facts.hasDrawer },
   ]);
@@ -170,7 +183,7 @@ function modeKey({ mode }: BarFacts, id: keyof typeof MODES): Key {
   return { ...key, iconColor: undefined, color: id === TablesAction.table_unlock ? 'danger' : 'warning' };
 }
 
-function salesmanKey({ salesman }: BarFacts, nobody: string): Key {
+function salesmanKey({ settings: { activeSalesman: salesman } }: BarFacts, nobody: string): Key {
   return {
     id: TablesAction.table_salesman,
     text: escapeHtml(salesman || nobody),

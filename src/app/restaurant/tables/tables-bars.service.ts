@@ -20,10 +20,8 @@ export class TablesBarsService {
     const usesOrders = settings.posUseOrders && settings.isPosBillingSystemTables;
     const { terminalPosUseLayoutOrders, terminalPosUseLayoutKds, posUseOrdersKds } = settings;
     return {
-      isBillingTables: settings.isPosBillingSystemTables,
+      settings,
       isWeb: platform.isWeb,
-      usesTabs: settings.terminalPosUseLayoutTabs,
-      usesLayoutOrders: terminalPosUseLayoutOrders,
       usesOrders,
       showsKds:
         platform.isWeb &&
@@ -31,9 +29,6 @@ export class TablesBarsService {
         posUseOrdersKds &&
         !terminalPosUseLayoutKds &&
         !terminalPosUseLayoutOrders,
-      usesSalesmen: settings.posUseSalesmanAuthentication,
-      salesman: settings.activeSalesman,
-      isMultiStation: settings.locationPosUseMultiStation,
       isMaster: this.isMaster(),
       zones: state.zones(),
       zone: state.zone(),
@@ -41,8 +36,6 @@ export class TablesBarsService {
       isConfiguring: state.isConfiguring(),
       mode: state.mode(),
       mayConfigure: permissions.hasPermissionPosAllowZonesConfig(),
-      mayTakePayments: settings.terminalPosLayoutOrdersAllowPayments,
-      mayEmitConsults: settings.posAllowEmitTableConsultation,
       mayViewConsumption: permissions.hasPermissionPosViewInternalConsumptionSelf(),
       mayViewConsumptionOfOthers: permissions.hasPermissionPosViewInternalConsumptionOthers(),
       hasDrawer: settings.terminalReceiptPrinterUseCashDrawer && permissions.hasPermissionPosCanOpenDrawer(),

@@ -133,16 +133,21 @@ it.each<[TableInfo, boolean, TableInfo]>([
 
 describe('the keys around the tables', () => {
   const sala = { id: 1, description: 'Sala' };
+  const settings: BarFacts['settings'] = {
+    activeSalesman: 'Rui',
+    isPosBillingSystemTables: true,
+    locationPosUseMultiStation: true,
+    posAllowEmitTableConsultation: true,
+    posUseSalesmanAuthentication: true,
+    terminalPosLayoutOrdersAllowPayments: false,
+    terminalPosUseLayoutOrders: false,
+    terminalPosUseLayoutTabs: false,
+  };
   const till: BarFacts = {
-    isBillingTables: true,
+    settings,
     isWeb: true,
-    usesTabs: false,
-    usesLayoutOrders: false,
     usesOrders: true,
     showsKds: true,
-    usesSalesmen: true,
-    salesman: 'Rui',
-    isMultiStation: true,
     isMaster: true,
     zones: [sala],
     zone: sala,
@@ -150,8 +155,6 @@ describe('the keys around the tables', () => {
     isConfiguring: false,
     mode: REGISTER,
     mayConfigure: true,
-    mayTakePayments: false,
-    mayEmitConsults: true,
     mayViewConsumption: true,
     mayViewConsumptionOfOthers: false,
     hasDrawer: true,
@@ -164,15 +167,23 @@ describe('the keys around the tables', () => {
       {},
       'actions table_salesman emit_table_consult table_split table_transfer open_cash_drawer table_unlock',
     ],
-    ['a phone', { isWeb: false, usesTabs: true }, 'emit_table_consult table_split table_transfer'],
+    [
+      'a phone',
+      { isWeb: false, settings: { ...settings, terminalPosUseLayoutTabs: true } },
+      'emit_table_consult table_split table_transfer',
+    ],
     [
       'a waiter who takes no money',
-      { isWeb: false, usesLayoutOrders: true },
+      { isWeb: false, settings: { ...settings, terminalPosUseLayoutOrders: true } },
       'actions table_salesman emit_table_consult table_transfer',
     ],
     [
       'take-aways',
-      { zone: { ...sala, is_delivery: true }, hasDrawer: false, isMultiStation: false },
+      {
+        zone: { ...sala, is_delivery: true },
+        hasDrawer: false,
+        settings: { ...settings, locationPosUseMultiStation: false },
+      },
       'actions table_salesman emit_table_consult table_split',
     ],
     [
@@ -183,7 +194,7 @@ describe('the keys around the tables', () => {
     ['the set-up', { isConfiguring: true, usesOrders: false }, 'current_tables'],
     [
       'sales without tables',
-      { isBillingTables: false },
+      { settings: { ...settings, isPosBillingSystemTables: false } },
       'actions table_salesman table_status emit_table_consult table_delete open_cash_drawer',
     ],
   ])('of %s', (_, more, expected) => expect(ids(actionsBar({ ...till, ...more }))).toBe(expected));
