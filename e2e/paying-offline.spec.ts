@@ -95,6 +95,32 @@ test('two stations close tables while the internet is down, in one series', asyn
   await expect.poll(() => arrived(cloud, company)).toEqual({ numbers: [1, 2], repeated: [] });
 });
 
+test('a waiter without internet and master station reads which one to look after, and then closes his table', async ({
+  colleague,
+  cloud,
+}) => {
+  const company = 'FAROIS';
+  cloud.change({ company, config: { app_ask_session_till_open_value: false } });
+  cloud.sellOffline(company);
+  await colleague.openSignedIn({ company, till: 'R2' });
+  await colleague.identify(/Ana Ribeiro/, '1111');
+  await colleague.press('Ir para Mesas');
+  await colleague.press(/^4/);
+  await colleague.press(COFFEE);
+  await expect(colleague.total).toHaveText('0,90 €');
+  cloud.cut();
+  await colleague.press(/^Pagar$/);
+  await colleague.press(/^Dinheiro/);
+  cloud.setMood('off');
+  await colleague.press('Fechar Conta');
+  await expect(colleague.alert('Erro de Ligação ao Posto Principal!')).toContainText('se encontra ligado');
+  await colleague.press('Ok, Compreendi!');
+  cloud.setMood('awake');
+  await colleague.press('Fechar Conta');
+  await colleague.expectFinished();
+  expect(cloud.station().offlineSales.records).toHaveLength(1);
+});
+
 test('a sale whose till was loaded again while it was closed is not charged twice', async ({
   till,
   cloud,

@@ -1,5 +1,6 @@
 import { DocumentNature, DocumentStatus, OfflineStatus, SyncingStatus } from '../core/enums';
 import { Cancelled } from '../core/cancelled';
+import { NetworkService } from '../core/platform/network.service';
 import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
 import { StoredDocumentsService } from './documents/stored-documents.service';
@@ -104,6 +105,18 @@ describe('documents that were made offline', () => {
     expect(arrived()).toBe(1);
   });
 
+  it('are not counted as sent when the master station goes on keeping them for the next run', async () => {
+    tills.control.setAbilities({ useSyncServerMultiOffline: false });
+    const { till, sync, status } = await masterStation();
+    await sell(till);
+    tills.control.refuse(`agent/offline_sales/${till.get(Settings).syncSalesKey}/on_success`, 200);
+    await sync.syncAll({ quiet: true });
+    expect([arrived(), waiting(), status()]).toEqual([1, 1, SyncingStatus.has_errors]);
+    tills.control.restore();
+    await sync.syncAll({ quiet: true });
+    expect([arrived(), waiting(), status()]).toEqual([1, 0, SyncingStatus.running]);
+  });
+
   it('keep nobody waiting before a line that swallows them, and go again', async () => {
     const { till, sync } = await masterStation();
     await sell(till);
@@ -159,11 +172,16 @@ it('keeps a day from being closed until the master station has sent the document
   const { sync } = await masterStation();
   const terrace = await tills.terrace();
   await sell(terrace);
+  const isOnline = vi.spyOn(terrace.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
   const unsent = terrace.get(UnsentDocumentsService);
   const closing = expect(unsent.refuseWhileAnyWait()).rejects.toBeInstanceOf(Cancelled);
   await vi.waitFor(() => expect(terrace.alert).toBe('Existem Vendas por Sincronizar!'));
   terrace.answer();
   await closing;
+  // Without a line, its own notice says what to do: that button would send nothing.
+  isOnline.mockResolvedValue(false);
+  await expect(unsent.refuseWhileAnyWait()).rejects.toBeInstanceOf(Cancelled);
+  expect(terrace.alert).toBeUndefined();
   // A till of somebody else has nothing to do with it.
   await unsent.refuseWhileAnyWait(({ till_id }) => till_id !== terrace.get(Settings).tillId);
 

@@ -1,5 +1,7 @@
 import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../core/cancelled';
 import { LoadersService } from '../core/overlays/loaders.service';
+import { NetworkService } from '../core/platform/network.service';
 import type { OfflineDocument } from '../core/records/offline-document.model';
 import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
@@ -17,6 +19,7 @@ export const SEND_AT_MASTER = [
 export class UnsentDocumentsService {
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
+  private readonly network = inject(NetworkService);
   private readonly settings = inject(Settings);
   private readonly sync = injectSync();
 
@@ -34,6 +37,9 @@ export class UnsentDocumentsService {
         if (!this.settings.locationPosMultiStationOffline) return [];
         return this.loaders.explain('Verificar Vendas por Sincronizar')(error);
       });
-    if (waiting.some((record) => isMeant(documentOf(record)))) await this.loaders.refuse(...SEND_AT_MASTER);
+    if (!waiting.some((record) => isMeant(documentOf(record)))) return;
+    // Without a line, no button sends them: he reads that instead.
+    if (!(await this.network.checkNetworkStatus())) throw new Cancelled();
+    await this.loaders.refuse(...SEND_AT_MASTER);
   }
 }

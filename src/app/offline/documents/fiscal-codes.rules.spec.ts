@@ -1,7 +1,7 @@
 import { aLine } from '../../../testing/a-sale';
 import { anOfflineDocument } from '../../../testing/an-offline-document';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
-import { certificateText, fiscalCodes, hashText } from './fiscal-codes.rules';
+import { amountText, certificateText, fiscalCodes, hashText } from './fiscal-codes.rules';
 
 const SIGNATURE = `S${'-'.repeat(9)}T${'-'.repeat(9)}A${'-'.repeat(9)}M${'-'.repeat(141)}`;
 const issuer = {
@@ -90,6 +90,20 @@ it('chains a document to the one before: only the first of a series has none', (
   expect(() => hashText(orphan)).toThrow(
     expect.objectContaining({ message: 'Missing last document signature hash pt.' }),
   );
+});
+
+it('signs the day and the time at the company: after midnight in summer, Greenwich is a day behind', () => {
+  const now = { instant: '2025-07-01T23:30:00.250Z', date: '2025-07-02', time: '00:30:00.250' };
+  expect(hashText(anOfflineDocument({}, { now }))).toMatch(/^2025-07-02;2025-07-02T00:30:00;FR /);
+});
+
+it.each([
+  [2.675, '2.68'],
+  [1.005, '1.00'],
+  [1234.5, '1234.50'],
+  [0, '0.00'],
+])('writes %d as %s, as the cloud service does', (amount, text) => {
+  expect(amountText(amount)).toBe(text);
 });
 
 it.each([171, 173])('takes no signature of %d characters', (length) => {

@@ -235,8 +235,7 @@ it('lets only the sale wait whose document nobody can look up', async () => {
 it('counts a document that was stored by a station that never came back', async () => {
   tills.control.setAbilities({ useSyncServerMultiOffline: false });
   const lost = await tills.terrace();
-  const { guid } = lost.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
-  tills.control.silence(`agent/document_number/${guid}/update`);
+  tills.control.silence('agent/offline_sales/add');
   void close(lost, coffees('a')).catch(() => undefined);
   await vi.waitFor(() => expect(tills.control.agentCalls('offline_sales/add')).toHaveLength(1));
   lost.close();

@@ -164,8 +164,9 @@ export class FinalizeService {
     if (!isPaidAtClose(sale) && devicePayments(sale, this.settings).length) {
       return this.loaders.refuse(DOCUMENT_WITHOUT_PAYMENTS.title, DOCUMENT_WITHOUT_PAYMENTS.text);
     }
-    if (!isOffline) await this.checkNetwork();
+    // Without it nothing is sold, with or without the internet: he should look for the fault here first.
     if (!(await this.master.checkServerConnection())) throw new Cancelled();
+    if (!isOffline) await this.checkNetwork();
     await this.checkNothingTakenMeanwhile(sale);
     if (print) await this.testMobilePrinter();
     return sale;
