@@ -91,7 +91,7 @@ export interface DocumentResponse {
   details?: DocumentLine[];
   payments?: DocumentPayment[];
   /** Pieces of markup that make up the document on screen. */
-  printable?: string[];
+  printable?: string[] | string | null;
   print_commands?: PrintItem[];
 }
 

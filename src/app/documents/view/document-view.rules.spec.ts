@@ -1,6 +1,6 @@
 import { DocumentNature } from '../../core/enums';
 import type { DocumentHeader } from '../../core/records/document.model';
-import { documentActions, type DocumentRights, printActions, stateOf } from './document-view.rules';
+import { documentActions, type DocumentRights, pageOf, printActions, stateOf } from './document-view.rules';
 
 const all: DocumentRights = {
   settings: {
@@ -59,4 +59,12 @@ it.each<[string, Partial<DocumentHeader>, string, string]>([
   expect(stateOf(document).text).toBe(state);
   const offered = [...printActions(document, all), ...documentActions(document, all)];
   expect(offered.map(({ id }) => id).join(' ')).toBe(actions);
+});
+
+it.each([
+  { comes: 'in pieces', reply: { printable: ['<p>Original</p><h', '2>Factura</h2>', '<p>Café</p>'] } },
+  { comes: 'in one piece', reply: { printable: '<h2>Factura</h2><p>Café</p>' } },
+  { comes: 'as for a printer', reply: { printable: null, print_commands: ['<h2>Factura</h2><p>Café</p>'] } },
+])('shows a document that comes $comes', ({ reply }) => {
+  expect(pageOf({ has_document: true, ...reply })).toBe('<h2>Factura</h2><p>Café</p>');
 });

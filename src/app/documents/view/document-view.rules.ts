@@ -4,9 +4,10 @@ import type { DocumentHeader, DocumentResponse } from '../../core/records/docume
 import type { Settings } from '../../core/session/settings';
 import { actionKey } from './document-source';
 
-/** The page from its first heading on: what stands above is for paper. */
-export function pageOf({ printable = [] }: DocumentResponse): string {
-  const page = printable.join('');
+/** The page from its first heading on: what stands above is for paper. Some documents come in one piece. */
+export function pageOf({ printable, print_commands }: DocumentResponse): string {
+  const pieces = [printable ?? print_commands ?? []].flat();
+  const page = pieces.filter((piece) => typeof piece === 'string').join('');
   return page.slice(Math.max(0, page.indexOf('<h2')));
 }
 
