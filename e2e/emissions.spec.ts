@@ -148,6 +148,34 @@ test('an estimate becomes an invoice for whom it was made in the end', async ({ 
   await expectPrinted(cloud, invoice.key);
 });
 
+test('what was delivered on a guide is sold in two parts', async ({ till, cloud }) => {
+  const guide = latest(cloud, DocumentNature.transport_guide);
+  guide.details.splice(1);
+  guide.details[0]!.base_qty = 3;
+  await openFunction(till, /^Guias/);
+  await till.press(new RegExp(`^Guia de Transporte 2026A.${guide.number} `));
+  await till.press('Emitir Venda');
+  for (const [left, taken] of [
+    [3, /^1$/],
+    [2, /^2$/],
+  ] as const) {
+    await till.press(new RegExp(`^${guide.details[0]!.code}: .* Qtd: ${left}$`));
+    await till.press(taken);
+    await till.press('Confirmar');
+    await till.press('Converter Guia');
+    await till.press(/^Dinheiro/);
+    await till.press('Confirmar');
+    await expect(till.dialog.getByRole('radio', { name: 'Vendas' })).toBeVisible();
+    if (left > 2) await till.dialog.getByRole('radio', { name: /^Items por Converter/ }).click();
+  }
+  await expect(till.text('Todos os Items')).toBeVisible();
+  const sales = documents(cloud).filter(({ origin }) => origin === guide.id);
+  expect(sales.map(({ details }) => details[0]!.base_qty)).toEqual([1, 2]);
+  for (const { key } of sales) await expectPrinted(cloud, key);
+  await till.dialog.getByRole('button', { name: 'Fechar' }).last().click();
+  await expect(till.dialog.getByText('Convertida', { exact: true })).toBeVisible();
+});
+
 test('a present gets a ticket without its price', async ({ till, cloud }) => {
   await openFunction(till, /^Vendas/);
   const sale = latest(cloud, DocumentNature.invoice_receipt);

@@ -188,8 +188,8 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
     });
   }
 
-  emit(): Promise<boolean> {
-    return this.run(this.words.action, () => this.emitChosen());
+  async emit(): Promise<boolean> {
+    return this.canEmit() && this.run(this.words.action, () => this.emitChosen());
   }
 
   /** One thing at a time. What fails is shown as a failure of the action. */

@@ -161,11 +161,61 @@ it.each([
   expect(desk.view()!.tabs.map(({ value }) => value)).toEqual(['related']);
 });
 
+it.each<[Kind, typed: object, sent: object]>([
+  [
+    'credit-note',
+    { base_qty: 1, unit_price: 0.5 },
+    { details: [{ base_qty: 1, line_unit_value: 0.5 }], emission_reason: 'Avariado' },
+  ],
+  ['sale-of-order', { base_qty: 1 }, { details: [{ base_qty: 1 }], payment_method: expect.anything() }],
+  // Nobody pays half a cent.
+  ['receipt', { total_received_amount: 0.555 }, { total_received_amount: 0.56 }],
+])('%s: takes as much as was typed, and no more', async (kind, typed, sent) => {
+  const { id, details } = sourcesOf(kind).at(-1)!;
+  details.splice(1);
+  details[0]!.base_qty = 3;
+  const operator = await Operator.at('CX1');
+  operator.types = typed;
+  const desk = await operator.open({ makes: kind, id });
+  await operator.touch(desk, true);
+  await operator.touch(desk);
+  if (kind !== 'receipt') await desk.emit();
+  expect(sentTo(SOURCES[kind].path.replace('*', String(id)))).toMatchObject(sent);
+});
+
 it.each([
-  { offered: ['301', '303'], sent: '303' },
-  { offered: ['301'], sent: '301' },
-  { offered: ['301', '302'], sent: undefined },
-])('makes of an order only what it can become: $offered', async ({ offered, sent }) => {
+  { typed: 1, printed: '|1,000' },
+  { typed: 4, printed: undefined },
+])('prints a gift ticket for $typed of three presents: $printed', async ({ typed, printed }) => {
+  const { id, details } = sourcesOf('credit-note').at(-1)!;
+  const [line] = details;
+  const present = { ...line!, base_qty: 3, _base_qty: '3', has_lots: false };
+  const operator = await Operator.at('CX1');
+  operator.types = { base_qty: typed };
+  const desk = await operator.open({ makes: 'gift-ticket', id, lines: [present] });
+  await operator.touch(desk, true);
+  await operator.touch(desk);
+  expect(desk.canEmit()).toBe(printed !== undefined);
+  await desk.emit();
+  expect(sentTo(`sale/${id}/print`)?.['gift_details']).toBe(printed && line!.id + printed);
+});
+
+it('takes no more for an invoice than is owed', async () => {
+  const { id, due } = sourcesOf('receipt').at(-1)!;
+  const operator = await Operator.at('CX1');
+  operator.types = { total_received_amount: due + 0.01 };
+  const desk = await operator.open({ makes: 'receipt', id });
+  await operator.touch(desk);
+  expect(operator.alerts).toEqual(['Aviso!']);
+  expect(sentTo(`sale/${id}/emit-receipt`)).toBeUndefined();
+});
+
+it.each([
+  { offered: ['301', '303'], sent: '303', isPaid: true },
+  { offered: ['302'], sent: '302', isPaid: true },
+  { offered: ['301'], sent: '301', isPaid: false },
+  { offered: ['301', '302'], sent: undefined, isPaid: false },
+])('makes of an order only what it can become: $offered', async ({ offered, sent, isPaid }) => {
   const { id } = sourcesOf('sale-of-order')[0]!;
   const { tables } = company();
   const lines = linesLeft(
@@ -187,6 +237,7 @@ it.each([
   expect(desk.canEmit()).toBe(sent !== undefined);
   await desk.emit();
   expect(sentTo('guide/')?.['target_document_nature']).toBe(sent);
+  expect(sentTo('guide/')?.['payment_method'] !== undefined).toBe(isPaid);
 });
 
 it('lets nobody emit anew while the cloud service answers nonsense about what came of it', async () => {
