@@ -40,6 +40,12 @@ it.each<[string, Partial<DocumentHeader>, string, string]>([
     'Em Dívida',
     'print-sale email-sale print-gift-ticket print-a4-sale duplicate-sale annul-sale emit-credit-note emit-receipt',
   ],
+  [
+    'an invoice that was paid at once',
+    { ...paid, is_nature_invoice: true },
+    'Pago',
+    'print-sale email-sale print-gift-ticket print-a4-sale duplicate-sale annul-sale emit-credit-note',
+  ],
   ['an annulled one', { annuled: true }, 'Anulado', 'print-sale print-a4-sale duplicate-sale'],
   [
     'a reservation',
@@ -59,6 +65,22 @@ it.each<[string, Partial<DocumentHeader>, string, string]>([
   expect(stateOf(document).text).toBe(state);
   const offered = [...printActions(document, all), ...documentActions(document, all)];
   expect(offered.map(({ id }) => id).join(' ')).toBe(actions);
+});
+
+it('offers only copies to somebody who may do nothing else', () => {
+  const none = Object.fromEntries(
+    Object.keys(all).map((right) => [right, false]),
+  ) as unknown as DocumentRights;
+  const everything = {
+    ...paid,
+    document__ask_payment_onclose: false,
+    has_accessory_tickets: true,
+    is_laundry_document: true,
+    is_nature_invoice: true,
+    is_nature_estimate: true,
+  };
+  const offered = [printActions, documentActions].flatMap((actions) => actions(header(everything), none));
+  expect(offered.map(({ id }) => id)).toEqual(['print-sale', 'email-sale']);
 });
 
 it.each([
