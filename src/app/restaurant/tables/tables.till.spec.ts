@@ -48,6 +48,18 @@ describe('the tables of a terminal', () => {
     expect(stored()).toMatchObject([{ number: 3, is_locked: true }]);
   });
 
+  it('keep it too while the others that this terminal has left are freed one by one', async () => {
+    const till = await tills.terrace(screen);
+    for (const number of [3, 4]) await openSale(till, number);
+    const saves = () => tills.control.agentCalls('pos_sale/').filter(({ method }) => method === 'POST');
+    const before = saves().length;
+    tills.control.delay('agent/pos_sale/', 300, 1);
+    const reading = till.get(TablesLoader).load();
+    await vi.waitFor(() => expect(saves().length).toBeGreaterThan(before));
+    await touch(till, 4, reading);
+    expect(stored().find(({ number }) => number === 4)).toMatchObject({ is_locked: true });
+  });
+
   it('open one of two that are touched at once', async () => {
     const till = await tills.terrace(screen);
     await Promise.allSettled([touch(till, 3), touch(till, 4)]);
