@@ -210,8 +210,10 @@ export class TableTouches {
   }
 
   private async emitConsult(sale: PosSale, digital: boolean): Promise<void> {
-    if (!sale.is_pre_payment && !sale.is_take_away) await this.orders.handleHasPendingSaleOrders(sale);
-    await this.consults.confirmEmitTableConsult(sale, { skipConfirm: true, digital });
+    // These are ordered when they are paid. Elsewhere the operator may clear what was not ordered yet.
+    const isOrderedLater = sale.is_pre_payment || sale.is_take_away;
+    const ordered = isOrderedLater ? sale : await this.orders.handleHasPendingSaleOrders(sale);
+    if (ordered) await this.consults.confirmEmitTableConsult(ordered, { skipConfirm: true, digital });
   }
 
   private async transfer({ number }: Place, from: PosSale): Promise<null> {

@@ -1,9 +1,12 @@
+import { TablesAction } from '../../core/enums/tables';
+import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { Settings } from '../../core/session/settings';
+import { aLine } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { PartPayments } from './part-payments';
 import { TableTouches } from './table-touches';
@@ -75,6 +78,39 @@ describe('the tables of a terminal', () => {
     await vi.waitFor(() => expect(till.get(TablesState).isOutdated()).toBe(false), 5000);
     expect(till.alert).toBeUndefined();
   });
+});
+
+it.each([
+  { name: 'a table', change: {}, asks: true, onBill: ['SOPA'] },
+  {
+    name: 'a take-away, ordered when it is paid',
+    change: { is_take_away: true },
+    asks: false,
+    onBill: ['CAFE', 'SOPA'],
+  },
+  {
+    name: 'a table that pays first',
+    change: { is_pre_payment: true },
+    asks: false,
+    onBill: ['CAFE', 'SOPA'],
+  },
+])('shows on the bill of $name what its guests will get', async ({ change, asks, onBill }) => {
+  const till = await tills.terrace(screen);
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
+  const details = [aLine({ code: 'SOPA', order: true, order_number: '0001' }), aLine({ code: 'CAFE' })];
+  await till
+    .get(SaleService)
+    .changePosSale(await openSale(till, 3), (newest) => ({ ...newest, ...change, details }));
+  till.get(TablesState).mode.set({ is: TablesAction.emit_table_consult });
+  const touched = touch(till, 3);
+  if (asks) {
+    await vi.waitFor(() => expect(till.alert).toBe('Tem Pedidos por Efectuar!'));
+    till.answer('clear');
+  }
+  await touched;
+  const [bill] = tills.control.requests('sale/new').map(({ body }) => body as PosSale);
+  expect(bill!.details.map(({ code }) => code).sort()).toEqual(onBill);
 });
 
 it('pays twelve shares from the first to the last', async () => {
