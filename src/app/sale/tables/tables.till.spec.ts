@@ -1,5 +1,5 @@
 import { Preferences } from '@capacitor/preferences';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { KdsOrderStatus } from '../../core/enums/sale';
 import type { KdsOrder } from '../../core/records/kds-order.model';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
@@ -108,7 +108,10 @@ describe('moving lines to another table', () => {
     expect(tables()).toEqual(['3: 1 TEA', '5: 1 WINE']);
   });
 
-  it('moves them also when another terminal adds something to their table in the same moment', async () => {
+  it.each([
+    { does: 'adds wine', leaves: ['TEA', 'WINE'], end: ['3: 1 WINE', '5: 1 TEA'] },
+    { does: 'takes them off for wine', leaves: ['WINE'], end: ['3: 1 WINE'] },
+  ])('leaves each on one table when another terminal $does in the same moment', async ({ leaves, end }) => {
     const till = await tills.terrace([taking([1, 'TEA'])]);
     const sale = await tableWith(till, 3, [1, 'TEA', 1]);
     const { sales } = tills.control.station();
@@ -117,12 +120,15 @@ describe('moving lines to another table', () => {
       if (key.endsWith(sale.guid)) {
         vi.mocked(sales.save).mockRestore();
         const stored = sales.get(key)!;
-        save(key, { ...stored, details: [...stored.details, aLine({ code: 'WINE' })] }, new Date());
+        const details = [...stored.details, aLine({ code: 'WINE' })].filter(({ code }) =>
+          leaves.includes(code),
+        );
+        save(key, { ...stored, details }, new Date());
       }
       return save(key, ...body);
     });
-    await till.get(SaleTransferService).transferSale(sale, 5);
-    expect(tables()).toEqual(['3: 1 WINE', '5: 1 TEA']);
+    await till.get(SaleTransferService).transferSale(sale, 5).catch(dropCancelled);
+    expect(tables()).toEqual(end);
   });
 
   it('meets there whoever opens the same table in the same moment', async () => {
