@@ -1,3 +1,4 @@
+import { countBeeps } from './beeps.ts';
 import { expect, test } from './fixtures.ts';
 
 test('home says who works at the terminal', async ({ till, cloud }) => {
@@ -19,16 +20,7 @@ test('whoever leaves the till leaves nothing running: no request, no lock and no
       use_tickets: true,
     },
   });
-  await page.addInitScript(() => {
-    const { createOscillator } = AudioContext.prototype;
-    AudioContext.prototype.createOscillator = function () {
-      document.documentElement.dataset['beeps'] = String(
-        Number(document.documentElement.dataset['beeps'] ?? 0) + 1,
-      );
-      return createOscillator.call(this);
-    };
-  });
-  const beeps = async () => Number((await page.locator('html').getAttribute('data-beeps')) ?? 0);
+  const beeps = await countBeeps(page);
   await page.clock.install();
   await till.openSignedIn();
   await till.press(/Tiago Freitas/);

@@ -1,3 +1,4 @@
+import { countBeeps } from './beeps.ts';
 import { expect, test } from './fixtures.ts';
 import type { Till } from './till.ts';
 
@@ -121,4 +122,30 @@ test('a display whose master station goes away says so, keeps what it shows and 
   await expect(till.card('0001')).toBeVisible();
   await till.press('Fechar');
   await expect(till.card('0001')).toBeHidden();
+});
+
+test('the kitchen hears of a new order, also when another one is finished in the same moment', async ({
+  till,
+  kitchen,
+  cloud,
+}) => {
+  cloud.change({ company, terminal: { pos_use_layout_kds_beep_on_new_order: true } });
+  const beeps = await countBeeps(kitchen.page);
+  const order = async (table: RegExp) => {
+    await till.press(table);
+    await till.press(SOUP);
+    await till.press('Pedir');
+    await expect(till.key('Anular')).toBeVisible();
+    await till.press('Mesas');
+  };
+  await openTables(till, 'R1');
+  await order(/^3/);
+  await openDisplay(kitchen);
+  await kitchen.card('0001').getByRole('button', { name: '1 Sopa do Dia' }).click();
+  await expect(kitchen.key('Marcar como Concluído!')).toBeVisible();
+  expect(await beeps()).toBe(0);
+  await order(/^4/);
+  await kitchen.press('Marcar como Concluído!');
+  await kitchen.press(/^Marcar como Concluído$/);
+  await expect.poll(beeps).toBeGreaterThan(0);
 });
