@@ -33,6 +33,24 @@ it('prints the bill of a table that stays open, and tells what was on it from wh
   expect(more!.details.map((line) => Boolean(line.in_table_consults))).toEqual([true, false]);
 });
 
+it('tells a sale of its bill although the kitchen has changed it in the same moment', async () => {
+  const till = await tills.reception();
+  till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
+  const table = till.get(Settings).getRestTable('3');
+  const empty = await till.get(SaleService).newPosSale({ table, save: true });
+  const open = await till.get(SaleDetailsService).addPosSaleDetail(empty!, aLine({ code: 'SOPA' }));
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  const { sales } = tills.control.station();
+  const save = sales.save.bind(sales);
+  vi.spyOn(sales, 'save').mockImplementationOnce((key, ...body) => {
+    save(key, { ...sales.get(key)!, header_text: 'Pronto' }, new Date());
+    return save(key, ...body);
+  });
+  await till.get(SaleTableConsultsService).confirmEmitTableConsult(open!, { skipConfirm: true });
+  const [stored] = Object.values(sales.all());
+  expect(stored).toMatchObject({ header_text: 'Pronto', table_consults: [expect.any(Number)] });
+});
+
 it('makes no bill of nothing', async () => {
   const till = await tills.counter();
   const empty = await till.get(SaleService).newPosSale({ number: 1, save: true });

@@ -1,3 +1,4 @@
+import { dropCancelled } from '../../core/cancelled';
 import { TablesAction } from '../../core/enums/tables';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
@@ -78,6 +79,23 @@ describe('the tables of a terminal', () => {
     await vi.waitFor(() => expect(till.get(TablesState).isOutdated()).toBe(false), 5000);
     expect(till.alert).toBeUndefined();
   });
+});
+
+it.each([
+  { is: TablesAction.emit_table_consult, refusal: 'A Mesa #3 está bloqueada!' },
+  { is: TablesAction.table_split, refusal: 'A Mesa #3 está bloqueada!' },
+  // Only the master station may.
+  { is: TablesAction.table_unlock, refusal: 'Erro ao Desbloquear Mesa' },
+] as const)('leaves a table to the terminal that works on it ($is)', async ({ is, refusal }) => {
+  const [till, other] = [await tills.terrace(screen), await tills.reception()];
+  await openSale(other, 3);
+  till.get(TablesState).mode.set({ is });
+  const touched = touch(till, 3).catch(dropCancelled);
+  await vi.waitFor(() => expect(till.alert).toBe(refusal));
+  till.answer();
+  await touched;
+  const { terminalId } = other.get(Settings);
+  expect(stored()).toMatchObject([{ is_locked: true, updated_terminal_id: terminalId }]);
 });
 
 it.each([
