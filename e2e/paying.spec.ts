@@ -65,13 +65,13 @@ test('a finger on each of "Fechar" and "Fechar Conta" leaves the sale open, and 
 
 test('a product touched while the line is checked after "Pagar Dinheiro" is not given away', async ({
   till,
-  page,
   cloud,
 }) => {
+  await till.setClock(new Date().toISOString());
   await till.sell('0,90 €', COFFEE);
   // Younger news of the line would do without a check.
-  await page.waitForTimeout(5100);
-  cloud.delay('api/status', 2000, 1);
+  await till.pass(5100);
+  cloud.delay('api/status', 3000, 1);
   await till.press('Pagar Dinheiro');
   await till.tile(LATTE).click();
   await expect(till.alert('A Venda Foi Alterada!')).toBeVisible();
