@@ -77,7 +77,7 @@ export function randomSale(random: Random, assortment = BAR): PosSale {
 function randomLine(random: Random, { codes, drink, messages }: Assortment, index: number): SaleDetail {
   const isMenu = random() < 0.15;
   const isSent = random() < 0.4;
-  const quantity = isMenu ? 1 : pick(random, [1, 1, 2, 3, 7, 0.5, 2.5, 0.333]);
+  const quantity = isMenu ? pick(random, [1, 2, 3]) : pick(random, [1, 1, 2, 3, 7, 0.5, 2.5, 0.333]);
   const line = aLine({
     code: pick(random, codes),
     base_qty: quantity,
