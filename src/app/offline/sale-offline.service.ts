@@ -96,8 +96,12 @@ export class SaleOfflineService {
     return { ...sale, document_status: document.document_status, doc_key: document.doc_key };
   }
 
-  /** After a failure: whether the sale surely has no document, so that it may be changed and paid in another way. */
+  /**
+   * After a failure: whether the sale surely has no document, so that it may be changed and paid in another way. While
+   * the master station is away, nobody can tell, nor write that down.
+   */
   async isWithoutDocument(sale: PosSale): Promise<boolean> {
+    if (this.settings.locationPosUseMultiStation && !(await this.devices.getPosStatus())) return false;
     const isSettled = await this.numbering.settle(sale).then(
       () => true,
       () => false,

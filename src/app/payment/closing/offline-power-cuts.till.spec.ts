@@ -1,5 +1,6 @@
 import { DocumentNature } from '../../core/enums/documents';
 import { Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
@@ -122,4 +123,27 @@ it('keeps what a colleague has served at a table whose till went dark with its d
   await goOn(colleague);
   expect(documents().map(({ total_amount }) => total_amount)).toEqual([0.9, 1.5]);
   expect(tables()).toEqual([]);
+});
+
+it('says once that the master station went away in the middle of it, and closes the table when that is back', async () => {
+  tills.control.sellOffline();
+  const till = await sitDown('terrace');
+  await serve(till);
+  const read: string[] = [];
+  const { alerts } = till.get(LoadersService);
+  const answer = alerts.answer.bind(alerts);
+  vi.spyOn(alerts, 'answer').mockImplementation((how) => {
+    if (till.alert) read.push(till.alert);
+    answer(how);
+  });
+  tills.control.delay('agent/document_number', 1000, 1);
+  const paid = pay(till);
+  await vi.waitFor(() => expect(tills.control.agentCalls('document_number')).toHaveLength(1));
+  tills.control.setMood('off');
+  await paid;
+  await delay(5000);
+  expect(read).toEqual(['Erro ao Finalizar Venda']);
+  tills.control.setMood('awake');
+  await goOn(till);
+  expect([documents().length, tables()]).toEqual([1, []]);
 });
