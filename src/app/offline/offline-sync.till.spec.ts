@@ -156,6 +156,17 @@ describe('documents that were made offline', () => {
     expect(await (await tills.terrace()).get(OfflineModeService).canUseOfflineSale()).toBe(false);
   });
 
+  it('are sent also by a till that is started after the location has gone back to selling online', async () => {
+    await sell(await tills.terrace(), 2);
+    tills.control.change({
+      company: 'FAROIS',
+      location: { pos_use_multi_station_offline: false },
+      offline: { canUseOffline: false },
+    });
+    await masterStation();
+    expect([arrived(), waiting()]).toEqual([2, 0]);
+  });
+
   it('stay on the master station for copies, the newest hundred of them', async () => {
     const { till, sync } = await masterStation();
     await sell(till, 3);
@@ -260,7 +271,8 @@ describe('the offline mode of a location', () => {
     expect(series!.is_locked).toBe(false);
   });
 
-  it('goes on while the cloud service has a hiccup', async () => {
+  it('begins also while the cloud service has a hiccup', async () => {
+    tills.control.station().offlineConfig.clear();
     tills.control.refuse('rest/status_sync', 500);
     tills.control.dropNextAnswer('config/set_offline_path', 'before');
     const { till } = await masterStation();
