@@ -1,0 +1,27 @@
+import { TestBed } from '@angular/core/testing';
+import { LoadersService } from './loaders.service';
+import { OverlaysComponent } from './overlays.component';
+
+afterEach(() => vi.useRealTimers());
+
+it('goes on waiting when the key that began the work is pressed again, and leaves at a touch beside it', () => {
+  vi.useFakeTimers();
+  // jsdom knows the element, but not how it closes.
+  HTMLDialogElement.prototype.close ??= () => undefined;
+  const { nativeElement } = TestBed.createComponent(OverlaysComponent);
+  const { indicator } = TestBed.inject(LoadersService);
+  const touch = (element: Element, clientX: number) =>
+    element.dispatchEvent(new MouseEvent('click', { bubbles: true, clientX, clientY: 20 }));
+  const key = document.body.appendChild(document.createElement('button'));
+  key.getBoundingClientRect = () => ({ left: 0, right: 100, top: 0, bottom: 48 }) as DOMRect;
+
+  touch(key, 50);
+  indicator.show({ title: 'Novo Cliente', subtitle: '', canDismiss: true });
+  vi.advanceTimersByTime(1000);
+  const cover = (nativeElement as HTMLElement).querySelector('.tk-busy-cover > button')!;
+  touch(cover, 50);
+  expect(indicator.busy()).not.toBeNull();
+  touch(cover, 150);
+  expect(indicator.busy()).toBeNull();
+  key.remove();
+});
