@@ -68,9 +68,9 @@ it.each<[string, Partial<DocumentHeader>, string, string]>([
 });
 
 it('offers only copies to somebody who may do nothing else', () => {
-  const none = Object.fromEntries(
-    Object.keys(all).map((right) => [right, false]),
-  ) as unknown as DocumentRights;
+  const no = <T extends object>(rights: T) =>
+    Object.fromEntries(Object.keys(rights).map((right) => [right, false])) as T;
+  const none = { ...no(all), settings: no(all.settings) };
   const everything = {
     ...paid,
     document__ask_payment_onclose: false,
