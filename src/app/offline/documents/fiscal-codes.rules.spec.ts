@@ -41,6 +41,12 @@ it.each<[string, Partial<PosSale>, total: string, taxes: string]>([
     'I5:5.97*I6:0.78*I7:1.83*I8:0.42*N:1.20',
   ],
   [
+    'a menu whose line has 10 % off, for a buyer without a number',
+    { details: [{ ...menuOf(1), line_discount1: 10 }], party_fiscal_number: '' },
+    '9.00',
+    'I5:5.97*I6:0.78*I7:1.83*I8:0.42*N:1.20',
+  ],
+  [
     'two discounts',
     { details: [line('WINE', 10, { base_qty: 2, line_discount1: 10 })], global_discount1: 5 },
     '17.10',
