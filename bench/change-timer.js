@@ -11,6 +11,7 @@ globalThis.timeNext = (event, element) => {
         textOf() === before ? nextFrame() : resolve(performance.now() - timeStamp);
       nextFrame();
     };
-    document.addEventListener(event, watch, { once: true, capture: true });
+    // On the window, before the till keeps the event to itself.
+    addEventListener(event, watch, { once: true, capture: true });
   });
 };
