@@ -164,6 +164,43 @@ test('a drawer is entered by hand; a form that was refused keeps its values unti
   await expect(till.key(/^Gaveta do Bar$/)).toBeHidden();
 });
 
+test('a drawer is set up, missed while its printer is off, opened and taken away', async ({
+  page,
+  till,
+  cloud,
+}) => {
+  cloud.change({ company: 'FAROIS', config: { app_ask_session_till_open_value: false } });
+  await till.openSignedIn({ company: 'FAROIS' }, '/showcase?only=hardware');
+  await till.press('Add: Gaveta de Dinheiro');
+  await till.text('Fechar').click();
+  await page.getByLabel('Descrição').fill('Gaveta do Bar');
+  await till.press('Confirmar');
+  await till.press(/^Gaveta do Bar$/);
+  await till.press('Definir Gaveta de Dinheiro como Padrão?');
+  await till.press('Confirmar');
+  await expect.poll(() => cloud.requests('hardware/').at(-1)?.path).toMatch(/add_to_terminal/);
+
+  await page.goto('/pos/home');
+  await till.press(/^Tiago Freitas/);
+  await till.press('Ir para Mesas');
+  cloud.switchPrinter('Impressora do Balcão', false);
+  await till.press('Gaveta');
+  await expect(till.alert('Erro ao Abrir Gaveta')).toContainText('A gaveta não respondeu');
+  await till.press('Ok, Compreendi!');
+  cloud.switchPrinter('Impressora do Balcão', true);
+  await till.press('Gaveta');
+  await expect.poll(() => cloud.station().devices.printer('Impressora do Balcão').pulses).toBe(1);
+
+  await page.goto('/showcase?only=hardware');
+  await till.press(/^Gaveta do Bar$/);
+  await till.press('Remover Gaveta de Dinheiro como Padrão?');
+  await till.press('Confirmar');
+  await expect.poll(() => cloud.requests('hardware/').at(-1)?.path).toMatch(/remove_from_terminal/);
+  await till.press('Delete: Gaveta do Bar');
+  await till.press('Confirmar');
+  await expect(till.key(/^Gaveta do Bar$/)).toBeHidden();
+});
+
 test('a restaurant changes to the other screen and back', async ({ page, till, cloud }) => {
   await till.openSignedIn({ company: 'FAROIS' }, '/showcase?only=hardware');
   for (const target of ['Ecrã Horizontal', 'Ecrã Tradicional']) {
