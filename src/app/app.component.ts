@@ -29,8 +29,9 @@ export class AppComponent {
     const classes = { 'is-pos': true, 'is-web': isWeb, 'is-mobile': !isWeb, 'is-tablet': isTablet };
     Object.entries(classes).forEach(([name, isSet]) => document.body.classList.toggle(name, isSet));
 
-    // Only a page opened directly while developing has no intro before it.
-    if (!isProduction && location.pathname.startsWith('/pos')) void inject(AuthService).loadUser();
+    // The intro waits for the record. Only a page opened directly while developing has none before it.
+    if (location.pathname === '/') void inject(AuthService).askAhead();
+    else if (!isProduction && location.pathname.startsWith('/pos')) void inject(AuthService).loadUser();
 
     inject(AnalyticsService).setupAnalytics();
     void this.networkService.setupNetworkListener();

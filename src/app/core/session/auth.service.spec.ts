@@ -67,6 +67,23 @@ describe('the session', () => {
     expect(settings.companyName).toBe('Café Novo');
   });
 
+  it('waits for the record that was asked for ahead, but never for that of another session', async () => {
+    await auth.askAhead();
+    const ahead = await request('info/');
+    const loaded = auth.loadUser(true);
+    ahead.flush(aSession({ company_name: 'Café Novo' }));
+    expect(await loaded).toBe(true);
+    expect(settings.companyName).toBe('Café Novo');
+
+    await auth.askAhead();
+    await request('info/');
+    await enter({ company_code: 'BAR' });
+    const own = auth.loadUser(true);
+    (await request('info/')).flush(aSession({ company_code: 'BAR', company_name: 'Bar Azul' }));
+    expect(await own).toBe(true);
+    expect(settings.companyName).toBe('Bar Azul');
+  });
+
   it('drops a record that arrives after the sign-out', async () => {
     const loaded = auth.loadUser(true);
     const info = await request('info/');

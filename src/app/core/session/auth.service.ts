@@ -34,6 +34,9 @@ export class AuthService {
   /** The sign-out under way: a second press, on a line that hangs, must not reach the next operator's session. */
   private signingOut: Promise<void> | null = null;
 
+  /** The record that was asked for before anybody waited for it. */
+  private readonly askedAhead = this.store.perSession<Promise<Partial<AuthUser>> | null>(null);
+
   /** The notices of the cloud service were shown in this session. */
   get shownAlerts(): boolean {
     return this.alertsShown();
@@ -69,6 +72,18 @@ export class AuthService {
     await this.tokens.removeToken();
   }
 
+  /**
+   * Has the record on its way while the first page is still being made: the next `loadUser` takes it, and says what
+   * went wrong.
+   */
+  async askAhead(): Promise<void> {
+    await this.tokens.restore();
+    if (this.tokens.use_token && !this.tokens.token) return;
+    const record = this.apiRoutes.info();
+    record.catch(() => undefined);
+    this.askedAhead.set(record);
+  }
+
   /** Loads the record, or one section of it. Resolves whether the terminal may sell; where not, the operator has been told. */
   async loadUser(silent = false, section: UserInfoSection = UserInfoSection.all): Promise<boolean> {
     if (silent) return this.loadRecord(section);
@@ -94,7 +109,9 @@ export class AuthService {
     try {
       // Anything else in its place would sign the operator out, or tell him that he may not sell.
       const whole: (keyof AuthUser)[] = section ? [] : ['company_code', 'till_id'];
-      reply = recordWith(await this.apiRoutes.info(section), ...whole);
+      const asked = (!section && this.askedAhead()) || this.apiRoutes.info(section);
+      if (!section) this.askedAhead.set(null);
+      reply = recordWith(await asked, ...whole);
     } catch (error) {
       // Signed out, refused or in another company meanwhile: somebody else leads on.
       if (!isCancelled(error)) this.showLoadFailure(error);
