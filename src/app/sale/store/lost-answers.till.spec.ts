@@ -49,6 +49,21 @@ it('sends dishes to the kitchen that are stored as sent', async () => {
   await vi.waitFor(() => expect(tills.control.agentCalls('print')).toHaveLength(1));
 });
 
+it('counts a save once that the browser has sent twice, and blames nobody for it', async () => {
+  const till = await tills.terrace();
+  const sale = await tableWith(till, 3, aLine({ code: 'SOUP' }));
+  const change = () =>
+    till.get(SaleService).changePosSale(sale, (newest) => ({
+      ...newest,
+      details: [...newest.details, aLine({ code: 'TEA' })],
+    }));
+  tills.control.repeatNext(KEY + sale.guid);
+  await change();
+  await change();
+  expect(tables()).toEqual(['3: 1 SOUP, 1 TEA, 1 TEA']);
+  expect(till.alert).toBeUndefined();
+});
+
 it('asks to confirm an order in the kitchen when a colleague has moved the dishes on meanwhile', async () => {
   const till = await tills.terrace();
   const sale = await tableWith(till, 3, aLine({ code: 'SOUP', order_printer_type: 'cozinha' }));
