@@ -81,8 +81,9 @@ export class CardOperation {
     this.go({ is: 'waiting', for: this.steps.cancel ? 'card' : 'customer' });
     const answer = await this.answer();
     const verdict = this.steps.verdictOf(answer);
-    if (answer && (verdict === 'moved' || verdict === 'not-moved'))
-      return this.end({ is: verdict, reply: answer });
+    if (answer && verdict === 'moved') return this.end({ is: 'moved', reply: answer });
+    if (answer && verdict === 'not-moved')
+      return this.end((await this.paidBefore()) ?? { is: 'not-moved', reply: answer });
     this.go({ is: 'recovering' });
     if (answer && verdict === 'doubtful') {
       const found = await this.findOut();
@@ -159,6 +160,17 @@ export class CardOperation {
       if (!isAtCustomer(await this.steps.poll().catch(() => null))) return;
       await delay(POLLS_EVERY);
     }
+  }
+
+  /**
+   * A connection may break just as the customer has paid. The browser then sends the request again by itself, and the
+   * terminal asks for a card once more: that this one was cancelled or refused says nothing of the first.
+   */
+  private async paidBefore(): Promise<CardOutcome | null> {
+    if (!this.steps.cancel) return null;
+    const last = await this.steps.lastTransaction().catch(() => null);
+    const isPaid = last && verdictOf(last) === 'moved' && this.steps.findingOf(last) === 'this';
+    return isPaid ? { is: 'moved', reply: last } : null;
   }
 
   private async findOut(): Promise<CardOutcome> {

@@ -10,7 +10,7 @@ import { AliceService } from './alice.service';
 import { type AliceOperation, AliceState } from './alice.model';
 import { CashMachineComponent, type CashMachineView } from './cash-machine-view.component';
 import { CashOperation, type CashOperationState, type CashOutcome } from './cash-operation';
-import { failureOf, movedCents, stockCents } from './cash-operation.rules';
+import { failureOf, isOver, movedCents, stockCents } from './cash-operation.rules';
 
 const CANCELLED = 'Transação Cancelada';
 
@@ -62,7 +62,12 @@ export class CashPaymentsService {
     const operation: CashOperation = new CashOperation(
       cents,
       {
-        start: () => (isPayBack ? this.alice.aliceStartDispense(cents) : this.alice.aliceStartSale(cents)),
+        start: async () => {
+          if (isPayBack) return this.alice.aliceStartDispense(cents);
+          const begun = await this.alice.aliceStartSale(cents);
+          // Nobody has paid yet: what is over already was paid by the customer before.
+          return begun && isOver(begun) ? undefined : begun;
+        },
         hasBegun: async () => {
           const { data } = await this.alice.aliceTestConnection({ quiet: true });
           return Boolean(data?.busy) || stockCents(data) !== stock;

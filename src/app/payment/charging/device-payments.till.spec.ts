@@ -89,6 +89,19 @@ describe('money taken by card', () => {
     expect(card().balance()).toBe(0);
   });
 
+  it('counts when the browser asked again after the customer had paid, and the second payment was cancelled', async () => {
+    tills.control.equip('card-terminal');
+    const till = await tills.counter(unseen);
+    const sale = await ready(till);
+    tills.control.repeatNext('agent/ingenico/purchase');
+    // It pays the first request at once; the second one waits for another card.
+    tills.control.presentCard();
+    const charged = charge(till, sale, 'card-terminal');
+    await vi.waitFor(() => expect(card().balance()).toBe(1250));
+    await vi.waitFor(() => expect(tills.control.station().cardTerminal.cancel()).toEqual({ result: 0 }));
+    expect(paid((await charged).sale)).toEqual([PRICE]);
+  });
+
   it('pays one sale only, where two tills share the terminal and the request of one is lost', async () => {
     tills.control.equip('card-terminal', true, 'FAROIS');
     const [till, other] = [await tills.reception(unseen), await tills.terrace(unseen)];
@@ -407,6 +420,17 @@ describe('money taken by the cash machine', () => {
     expect([paid(full), tills.control.cashMachine.book.balance()]).toEqual([[PRICE], 1250]);
     const back = await till.get(ChargesService).payBack(full, full.payments[0]!, 'cash-machine');
     expect([paid(back.sale), tills.control.cashMachine.book.balance()]).toEqual([[], 0]);
+  });
+
+  it('is not that of the customer before, of whom the machine speaks again', async () => {
+    const { till, sale } = await openTill();
+    const first = charge(till, sale, 'cash-machine');
+    await begun();
+    tills.control.insertCash(2000);
+    await first;
+    const before = tills.control.cashMachine.read(1);
+    tills.control.refuse('cash-machine/operation/sale', 200, before, 1);
+    expect(paid((await charge(till, await ready(till, 5), 'cash-machine')).sale)).toEqual([]);
   });
 
   it('is found after the page was loaded again while the customer inserted it', async () => {
