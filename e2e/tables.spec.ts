@@ -161,6 +161,28 @@ test('a new take-away never lands on the order of somebody else', async ({ till,
   expect(dishes(cloud).sort()).toEqual(['5: 1 GALAO', '9: 1 GALAO']);
 });
 
+test('take-aways that fill more than the screen leave the way to the next one in reach', async ({
+  till,
+  cloud,
+}) => {
+  const { zones, tables } = cloud.world.company(company)!.tables;
+  zones[0]!.is_delivery = true;
+  const [first] = tables;
+  const numbers = Array.from({ length: 60 }, (_, index) => index + 1);
+  tables.splice(
+    0,
+    tables.length,
+    ...numbers.map((number) => ({ ...first!, id: 1000 + number, table_number: number, description: '' })),
+  );
+  const sales = numbers.slice(1).map((number) => ({ number, lines: { CAFE: 1 } }));
+  await till.startWith({ company, till: 'R1', sales });
+  await till.press(/Tiago Freitas/);
+  await till.press('Ir para Mesas');
+  await till.press(/Novo/);
+  await till.press(/^Galão/);
+  await expect(till.total).toHaveText('1,50 €');
+});
+
 test('only the master station frees a table that another terminal holds', async ({
   till,
   colleague,

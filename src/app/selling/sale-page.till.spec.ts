@@ -331,8 +331,8 @@ it('keeps two shirts on two hangers apart', async () => {
 });
 
 describe('a table that several stations share', () => {
-  async function waiter(): Promise<Till> {
-    const till = await tills.terrace(page());
+  async function waiter(layout?: Parameters<typeof page>[0]): Promise<Till> {
+    const till = await tills.terrace(page(layout));
     till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
     await till.get(SaleOpeningService).start();
     return till;
@@ -387,6 +387,38 @@ describe('a table that several stations share', () => {
     const pay = vi.spyOn(till.get(PaymentService), how).mockResolvedValue({ is: 'cancelled' });
     await till.get(SalePageActionsService).onSaleActionClick(key);
     expect(pay.mock.lastCall?.[0].details).toMatchObject([{ code: 'CAFE', order: true }]);
+  });
+
+  it.each([
+    ['is_pre_payment', undefined],
+    ['is_take_away', undefined],
+    ['is_active', 'Tem Pedidos por Efectuar!'],
+  ])('is paid by a waiter before its dishes are ordered if that is its way: %s', async (kind, asked) => {
+    const till = await waiter('waiter');
+    const table = (await newTable(till))!;
+    await till
+      .get(SaleOpeningService)
+      .gotoSale(
+        (await till.get(SaleService).changePosSale(table, (newest) => ({ ...newest, [kind]: true })))!,
+      );
+    await touch(till, 'CAFE');
+    const pay = vi.spyOn(till.get(PaymentService), 'finalizeSale').mockResolvedValue({ is: 'cancelled' });
+    void till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
+    await vi.waitFor(() => expect(till.alert ?? pay.mock.lastCall?.[0].details.length).toBe(asked ?? 1));
+  });
+
+  it('has every unit taken back at the kitchen, however quickly they are', async () => {
+    const till = await waiter();
+    await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
+    for (let units = 0; units < 3; units++) await touch(till, 'CAFE');
+    const press = (key: 'order-details' | 'detail-decrement-qty') =>
+      till.get(SalePageActionsService).onSaleActionClick(key);
+    await press('order-details');
+    tills.control.delay('agent/pos_sale', 200, 1);
+    await Promise.all([press('detail-decrement-qty'), press('detail-decrement-qty')]);
+    expect(sold(till)).toEqual(['1 CAFE']);
+    const annulled = () => tills.control.station().papers().join().match(/-1 Café/g);
+    await vi.waitFor(() => expect(annulled()).toHaveLength(2));
   });
 
   it('gets an extra for each of two drinks', async () => {

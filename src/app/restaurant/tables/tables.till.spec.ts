@@ -98,6 +98,18 @@ it.each([
   expect(stored()).toMatchObject([{ is_locked: true, updated_terminal_id: terminalId }]);
 });
 
+it('leaves a locked table as it is when the master station decides against freeing it', async () => {
+  const [till, other] = [await tills.reception(screen), await tills.terrace()];
+  await openSale(other, 3);
+  till.get(TablesState).mode.set({ is: TablesAction.table_unlock });
+  const touched = touch(till, 3);
+  await vi.waitFor(() => expect(till.alert).toBe('Pretende Desbloquear Mesa?'));
+  till.answer(false);
+  await touched;
+  expect(till.alert).toBeUndefined();
+  expect(stored()).toMatchObject([{ is_locked: true }]);
+});
+
 it.each([
   { name: 'a table', change: {}, asks: true, onBill: ['SOPA'] },
   {
