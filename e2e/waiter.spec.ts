@@ -60,6 +60,28 @@ test('a waiter goes on without the master station, and loses nothing when his ph
   expect(tickets(cloud)).toBe(1);
 });
 
+test('a waiter who checks the connection reads the tables anew at once', async ({
+  till: phone,
+  page,
+  cloud,
+}) => {
+  const outage = phone.text('O Posto Principal não responde');
+  await page.clock.install();
+  await openPhone(phone, cloud);
+  await expect(phone.key(/^3/)).toBeVisible();
+  cloud.refuse('agent/pos_sales', 500);
+  await phone.pass(15_000);
+  await expect(outage).toBeVisible();
+  cloud.restore();
+  // The tables would also come back by themselves, 15 seconds later.
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));
+  await phone.press('Ligação');
+  await expect(async () => {
+    await page.clock.runFor(100);
+    expect(await outage.isVisible()).toBe(false);
+  }).toPass();
+});
+
 test('a waiter orders, a till adds to his table, and he has it pay', async ({
   till,
   colleague: phone,
