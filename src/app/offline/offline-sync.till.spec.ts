@@ -283,6 +283,13 @@ describe('the offline mode of a location', () => {
     ['a damaged database', () => tills.control.refuse('agent/db_offline/status', 200, { status: false })],
     ['a missing key', () => tills.control.change({ company: 'FAROIS', offline: { hasKey: false } })],
     ['a full disk', () => tills.control.refuse('agent/document_number/add', 500, {}, 1)],
+    [
+      'a series that is in use elsewhere',
+      () => {
+        tills.control.world.company('FAROIS')!.locations[0]!.offline.db_path = '';
+        tills.control.refuse('config/set_offline_path', 400);
+      },
+    ],
   ])('ends with %s, and nothing is left of the attempt', async (_case, damage) => {
     const { numbering } = tills.control.station();
     numbering.records.clear();

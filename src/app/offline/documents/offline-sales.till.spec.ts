@@ -282,6 +282,45 @@ it.each([
   },
 );
 
+it.each([
+  ['of today', true],
+  ['of old', false],
+])('makes no document after one that is no longer the last, with an agent %s', async (_agent, isOneStep) => {
+  tills.control.setAbilities({ useSyncServerMultiOffline: isOneStep });
+  const till = await tills.terrace();
+  const first = await close(till, coffees('a'));
+  const { numbering, offlineSales } = tills.control.station();
+  const last = [...numbering.records.values()].find(({ last_number }) => last_number === 1)!;
+  expect(last.last_hash_info).toContain(`;${first.doc_key};0.80;`);
+  tills.control.delay('agent/generate_sha1', 5000, 1);
+  const refused = expect(close(till, coffees('b'))).rejects.toBeDefined();
+  await vi.waitFor(() => expect(tills.control.agentCalls('generate_sha1')).toHaveLength(2));
+  // An older copy of the agent's database may have come back.
+  last.last_hash = 'another';
+  await refused;
+  expect(offlineSales.records).toHaveLength(1);
+});
+
+it('reads the clock only when no other station can make a document any more', async () => {
+  const [slow, quick] = [await tills.terrace(), await tills.reception()];
+  const { guid } = slow.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
+  tills.control.delay(`agent/document_number/${guid}`, 1000, 1);
+  const second = close(slow, coffees('a'));
+  await vi.waitFor(() => expect(tills.control.agentCalls(`document_number/${guid}`)).toHaveLength(1));
+  await close(quick, coffees('b'));
+  expect((await second).doc_key).toMatch(/\/2$/);
+});
+
+it('signs no document of a series that is not signed', async () => {
+  const till = await tills.reception();
+  const sale = { ...coffees('a'), document_nature: DocumentNature.internal_document, payments: [] };
+  await close(till, sale);
+  const { doc_key } = await close(till, { ...sale, guid: 'b' });
+  expect(tills.control.agentCalls('generate_sha1')).toEqual([]);
+  const { documents } = await synchronise(till);
+  expect(documents.at(-1)).toMatchObject({ key: doc_key, number: 2, signature: '' });
+});
+
 it('leaves another station its number when the answer to its own lock is lost', async () => {
   const till = await tills.terrace();
   const { guid } = till.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
