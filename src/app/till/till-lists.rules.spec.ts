@@ -23,3 +23,10 @@ it.each([
 ])('names the customer of %j', (party, subTitle) => {
   expect(shown(party).subTitle).toBe(subTitle);
 });
+
+it.each([
+  ['4,00 €', '-4,00 €'],
+  ['0,00 €', '0,00 €'],
+])('shows %s that were taken out as %s', (debit_amount, value) => {
+  expect(shown({ document_nature: DocumentNature.till_out, debit_amount }).value).toBe(value);
+});

@@ -50,10 +50,15 @@ export function movementRow(row: ConsultRow, nobody: FinalCustomer): ListItem {
     titleColor: isOut || isAnnulled ? 'danger' : null,
     ...(isAnnulled && { badge: 'Anulado', badgeColor: 'danger' }),
     subTitle: html`${about}${time}`,
-    value: isOut ? html`-${row.debit_amount}` : html`${row.credit_amount}`,
+    value: isOut
+      ? html`${isZero(row.debit_amount) ? '' : '-'}${row.debit_amount}`
+      : html`${row.credit_amount}`,
     valueColor: isOut ? 'danger' : 'primary',
   };
 }
+
+/** Of an amount as the cloud service writes it: it takes no sign then. */
+export const isZero = (amount: string | undefined): boolean => !/[1-9]/.test(amount ?? '');
 
 /** Who a document is for, as the lists call him. */
 export function customerOf(row: ConsultRow, { finalCustomerId, finalFiscalNumber }: FinalCustomer): string {

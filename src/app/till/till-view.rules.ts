@@ -2,6 +2,7 @@ import type { ListDialogAction, ListRow } from '../components/lists/rows/list-it
 import type { ListCard, ListOptions } from '../components/lists/list-options';
 import { escapeHtml, html } from '../core/formats/markup.rules';
 import type { TillDay, TillSession } from '../core/records/till.model';
+import { isZero } from './till-lists.rules';
 
 export type TillActionId =
   | 'open-session'
@@ -222,7 +223,7 @@ function dateLine({ session_description = '', session_date }: TillSession): stri
 }
 
 /** The cloud service's text of what was taken out, which tells no more than the amount. */
-const withdrawn = (amount: string) => (/[1-9]/.test(amount) ? `- ${amount}` : amount);
+const withdrawn = (amount: string) => (isZero(amount) ? amount : `- ${amount}`);
 const amount = (title: string, value: string): ListRow => ({
   title,
   value: escapeHtml(value),
