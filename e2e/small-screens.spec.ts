@@ -54,6 +54,7 @@ for (const [width, height, device, scene] of [
   [1024, 600, 'browser'],
   [1024, 600, 'browser', CHECKOUT],
   [640, 360, 'browser', CHECKOUT],
+  [844, 390, 'browser', CHECKOUT],
   [640, 360, 'browser', BELOW],
 ] as [number, number, 'phone' | 'browser', Scene?][]) {
   const layout = scene === CHECKOUT ? ' as a checkout' : scene ? ' with the sale below' : '';
