@@ -23,12 +23,9 @@ function keysOutOfReach(page: Page): Promise<string[]> {
 }
 
 /** Words of keys, tiles and lines that go on in the next line. */
-function brokenWords(page: Page): Promise<string[]> {
-  return page.evaluate(() => {
-    const texts = document.createTreeWalker(
-      document.querySelector('.tk-page:not(.ion-page-hidden)')!,
-      NodeFilter.SHOW_TEXT,
-    );
+function brokenWords(page: Page, within = '.tk-page:not(.ion-page-hidden)'): Promise<string[]> {
+  return page.evaluate((within) => {
+    const texts = document.createTreeWalker(document.querySelector(within)!, NodeFilter.SHOW_TEXT);
     const broken: string[] = [];
     while (texts.nextNode()) {
       const text = texts.currentNode as Text;
@@ -41,7 +38,7 @@ function brokenWords(page: Page): Promise<string[]> {
       }
     }
     return broken;
-  });
+  }, within);
 }
 
 for (const [width, height, device, scene] of [
@@ -88,3 +85,13 @@ for (const [width, height, device, scene] of [
     await expect.poll(() => keysOutOfReach(page), 'the finished sale').toEqual([]);
   });
 }
+
+test('an invoice keeps its name whole beside what is owed, in a low window', async ({ till, page }) => {
+  await page.setViewportSize({ width: 640, height: 360 });
+  await till.openSignedIn({}, '/pos/home');
+  await till.press('Funções');
+  await till.press(/^Emitir Recibo/);
+  await till.press(/^Factura 2026A.3 /);
+  await expect(till.key(/Em Dívida: 16,05/)).toBeVisible();
+  expect(await brokenWords(page, 'component-emission')).toEqual([]);
+});
