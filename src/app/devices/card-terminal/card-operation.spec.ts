@@ -44,7 +44,12 @@ describe('money moved by card', () => {
 
   it.each<[string, string, Partial<CardOperationSteps>]>([
     ['moved', 'the terminal says so', {}],
-    ['not-moved', 'the terminal refuses', { move: async () => ({ result: 11 }) }],
+    ['not-moved', 'the terminal refuses', { move: async () => ({ result: 11 }), findingOf: () => 'none' }],
+    [
+      'moved',
+      'the terminal refuses a request that the browser had repeated, after the first one was paid',
+      { move: async () => ({ result: 11 }) },
+    ],
     ['moved', 'its refusal speaks of a receipt, and there is one', { move: async () => ({ result: 25 }) }],
     ['not-begun', 'the terminal is not ready', { start: async () => false, move: never }],
     ['moved', 'the connection broke after the customer had paid', { move: lost }],
