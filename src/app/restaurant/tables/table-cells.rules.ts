@@ -59,11 +59,12 @@ interface Days {
 
 /** In a zone of take-aways the open orders, the next to be fetched first, and the way to a new one. */
 export function takeAwayCells(zone: RestZone, size: number | string, facts: TableFacts, days: Days): Cell[] {
-  if (facts.isConfiguring) return [];
+  // Before the open orders are known, the way to a new one would stand where one of them is about to appear.
+  if (facts.isConfiguring || !facts.sales) return [];
   const tables = new Map((zone.tables ?? []).filter(isTable).map((table) => [table.table_number, table.id]));
   const due = ({ take_away_date = '', take_away_hour = '' }: PosSale) =>
     `${take_away_date} ${take_away_hour}`;
-  const open = (facts.sales ?? [])
+  const open = facts.sales
     .filter(({ number }) => tables.has(number))
     .toSorted((a, b) => (due(a) < due(b) ? -1 : Number(due(a) > due(b))));
   const cells: Cell[] = open.map((sale) => {

@@ -105,6 +105,10 @@ describe('take-aways', () => {
   it('leave no way to a new one when every number is used', () => {
     expect(cells(order(3, ''), order(5, ''), order(9, ''))).toHaveLength(3);
   });
+
+  it('keep the place of the way to a new one free until it is known which are open', () => {
+    expect(takeAwayCells(zone(table(3)), 2, facts([], { sales: null }), days)).toEqual([]);
+  });
 });
 
 it('gives open sales beyond the grid a place too', () => {
