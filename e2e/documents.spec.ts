@@ -45,7 +45,7 @@ test('a clerk looks for what is still owed, and finds the list again as he left 
 }) => {
   await openFunction(till, /^Vendas/);
   await page.getByRole('radio', { name: 'Em Dívida' }).click();
-  await expect(till.dialog.getByText('Dinheiro')).toBeHidden();
+  await expect(till.dialog.getByText('Dinheiro')).toHaveCount(0);
   await page.getByPlaceholder('Pesquise por Nº de Doc, Cliente...').fill('FT 2026A/3');
   await till.press(/FT 2026A.3 /);
   await expect(till.text(/^Valor em Dívida: 16,05/)).toBeVisible();

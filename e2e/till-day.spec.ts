@@ -237,7 +237,10 @@ test('a bar closes after midnight, in the night in which the clocks change', asy
 });
 
 test('a till whose closing got no answer is printed from the history', async ({ till, cloud }) => {
-  cloud.startWith({ config: { app_ask_session_till_open_value: false } });
+  // After midnight the tills of the evening before stand above one that was opened since.
+  const EVENING = '2025-03-29T18:00:00Z';
+  cloud.startWith({ now: EVENING, config: { app_ask_session_till_open_value: false } });
+  await till.setClock(EVENING);
   await till.openSignedIn();
   const { id } = cloud.world.company('MARE')!.sessions.at(-1)!;
   cloud.dropNextAnswer(`session/${id}/close`);
