@@ -84,11 +84,7 @@ test('two stations close tables while the internet is down, in one series', asyn
     await expect(waiter.total).toHaveText('0,90 €');
   }
   cloud.cut();
-  await Promise.all(
-    tables.map(async ({ waiter }) => {
-      await waiter.payInCash();
-    }),
-  );
+  await Promise.all(tables.map(({ waiter }) => waiter.payInCash()));
   cloud.restore();
   // Whoever leaves the till has the documents sent first.
   await till.press('Sair');

@@ -11,7 +11,7 @@ import type { OfflineSeries } from '../core/records/offline.model';
 import type { PrintOptions } from '../core/records/print-options.model';
 import type { PosSale } from '../core/records/sale.model';
 import { Settings } from '../core/session/settings';
-import { delay, generateGuid } from '../core/utils';
+import { delay, generateGuid, succeeds } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
 import { withDocumentInfo } from '../sale/document/document-nature.rules';
 import { LibraryService } from '../sale/library/library.service';
@@ -19,6 +19,7 @@ import { billPrinter } from '../sale/printing/print-options.rules';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { SaleSettingsService } from '../sale/sale-settings.service';
 import { SaleAlertsService } from '../sale/store/sale-alerts.service';
+import { MasterConnectionService } from '../sale/store/master-connection.service';
 import { SaleStorageService } from '../sale/store/sale-storage.service';
 import { buildOfflineDocument } from './documents/build-document.rules';
 import { valuedSale } from './documents/document-values.rules';
@@ -51,6 +52,7 @@ export class SaleOfflineService {
   private readonly devices = inject(DevicesService);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
+  private readonly master = inject(MasterConnectionService);
   private readonly mode = inject(OfflineModeService);
   private readonly network = inject(NetworkService);
   private readonly numbering = inject(NumberingService);
@@ -101,12 +103,8 @@ export class SaleOfflineService {
    * the master station is away, nobody can tell, nor write that down.
    */
   async isWithoutDocument(sale: PosSale): Promise<boolean> {
-    if (this.settings.locationPosUseMultiStation && !(await this.devices.getPosStatus())) return false;
-    const isSettled = await this.numbering.settle(sale).then(
-      () => true,
-      () => false,
-    );
-    return isSettled && !(await this.storage.isFinalizedPosSale(sale.guid));
+    if (!(await this.master.isThere()) || !(await succeeds(this.numbering.settle(sale)))) return false;
+    return !(await this.storage.isFinalizedPosSale(sale.guid));
   }
 
   private async sendSoon(): Promise<void> {

@@ -4,11 +4,10 @@ import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import type { OfflineDocument } from '../core/records/offline-document.model';
 import { Settings } from '../core/session/settings';
-import { DevicesService } from '../devices/devices.service';
 import { documentOf } from './documents/sale-record.rules';
 import { injectSync } from './fetch-sync';
+import { WaitingRecordsService } from './waiting-records.service';
 
-const ALL = 9999;
 export const SEND_AT_MASTER = [
   'Existem Vendas por Sincronizar!',
   'Antes de continuar, por favor prima o botão de sincronização no topo do ecrã do Posto Principal.',
@@ -17,11 +16,11 @@ export const SEND_AT_MASTER = [
 /** What has to wait until the cloud service has the documents that were made offline. */
 @Injectable({ providedIn: 'root' })
 export class UnsentDocumentsService {
-  private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly network = inject(NetworkService);
   private readonly settings = inject(Settings);
   private readonly sync = injectSync();
+  private readonly waiting = inject(WaitingRecordsService);
 
   /**
    * To be called before a day is closed, the offline mode is switched off or its series is changed. Sends them first,
@@ -30,13 +29,11 @@ export class UnsentDocumentsService {
   async refuseWhileAnyWait(isMeant: (document: OfflineDocument) => boolean = () => true): Promise<void> {
     await this.sync((engine) => engine.syncAllUntilCompleted());
     if (!this.settings.serieOfflineId) return;
-    const waiting = await this.devices
-      .offlineSalesList({ synced: false }, { limit: ALL })
-      .catch((error: unknown) => {
-        // A location that no longer sells offline may have no master station any more.
-        if (!this.settings.locationPosMultiStationOffline) return [];
-        return this.loaders.explain('Verificar Vendas por Sincronizar')(error);
-      });
+    const waiting = await this.waiting.documents().catch((error: unknown) => {
+      // A location that no longer sells offline may have no master station any more.
+      if (!this.settings.locationPosMultiStationOffline) return [];
+      return this.loaders.explain('Verificar Vendas por Sincronizar')(error);
+    });
     if (!waiting.some((record) => isMeant(documentOf(record)))) return;
     // Without a line, no button sends them: he reads that instead.
     if (!(await this.network.checkNetworkStatus())) throw new Cancelled();

@@ -40,6 +40,10 @@ export class WaitingRecordsService {
     return (await this.devices.offlineSalesList({ synced: false }, { limit: atLeast })).length >= atLeast;
   }
 
+  documents(): Promise<StoredOfflineSale[]> {
+    return this.devices.offlineSalesList({ synced: false }, { limit: ALL });
+  }
+
   async hasAny(): Promise<boolean> {
     return (await this.hasDocuments()) || this.hasData();
   }
@@ -108,7 +112,7 @@ export class WaitingRecordsService {
   /** Others that were made meanwhile go with the next run. */
   private async checkSent(records: readonly StoredOfflineSale[]): Promise<void> {
     const sent = new Set(records.map(({ guid }) => guid));
-    const waiting = await this.devices.offlineSalesList({ synced: false }, { limit: ALL });
+    const waiting = await this.documents();
     if (waiting.some(({ guid }) => sent.has(guid)))
       throw refusal(
         'Sincronização de Vendas não Completou com Sucesso!<br> Por favor contacte o nosso suporte.',

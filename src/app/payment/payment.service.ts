@@ -115,7 +115,8 @@ export class PaymentService {
       `A Verificar ${saleWord(this.settings)}...<br>Por Favor Aguarde.`,
       () => this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []),
     );
-    for (const part of parts) if (await this.storage.isSentPosSale(part)) return part;
+    const sent = await this.storage.firstSentPosSale(parts);
+    if (sent) return sent;
     const part = parts.find((one) => deviceMoney(one, this.settings).length);
     if (!part) return null;
     await this.loaders.showAlert(

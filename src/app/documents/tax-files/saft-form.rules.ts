@@ -14,6 +14,7 @@ export const SAFT_CHANGES: Record<string, FormChangeEndpoint> = {
   send_saft_by_email: { url: 'saft-onsendsaftbyemail-changed' },
 };
 
+/** Here the cloud service alone decides which fields are shown. */
 const fieldsOf =
   (instance: FormValues) =>
   (type: string, id: string, more = {}) => ({ id, type, value: instance[id], ...more });

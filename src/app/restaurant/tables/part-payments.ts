@@ -39,10 +39,10 @@ export class PartPayments {
   async hasToSettleParts(sale: PosSale): Promise<boolean> {
     const parts = await this.storage.getPartialPosSalesByNumber(sale.number);
     if (!parts.length) return false;
-    for (const part of parts) {
-      // It may have been paid when its answer was lost: then its document is found, and the next guest goes on.
-      if (!(await this.storage.isSentPosSale(part))) continue;
-      await this.payFrom(part);
+    // It may have been paid when its answer was lost: then its document is found, and the next guest goes on.
+    const sent = await this.storage.firstSentPosSale(parts);
+    if (sent) {
+      await this.payFrom(sent);
       return true;
     }
     await this.askToForgetParts(

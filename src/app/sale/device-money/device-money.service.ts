@@ -16,12 +16,12 @@ export class DeviceMoneyService {
 
   /** Rejects with `Cancelled` once the operator has read what has to be closed, or given back, first. */
   async refuseToLose(sales: readonly PosSale[]): Promise<void> {
-    for (const sale of sales)
-      if (await this.storage.isSentPosSale(sale))
-        return this.loaders.refuse(
-          'O Documento Pode Já Existir!',
-          `O pagamento foi enviado, mas a resposta perdeu-se. Para que ninguém pague duas vezes, por favor termine-o primeiro em "${sale.is_partial ? 'Dividir' : 'Pagar'}".`,
-        );
+    const sent = await this.storage.firstSentPosSale(sales);
+    if (sent)
+      return this.loaders.refuse(
+        'O Documento Pode Já Existir!',
+        `O pagamento foi enviado, mas a resposta perdeu-se. Para que ninguém pague duas vezes, por favor termine-o primeiro em "${sent.is_partial ? 'Dividir' : 'Pagar'}".`,
+      );
     const payments = sales.flatMap((sale) => deviceMoney(sale, this.settings));
     if (!payments.length) return;
     const list = payments

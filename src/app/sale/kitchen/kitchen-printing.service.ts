@@ -11,6 +11,7 @@ import { findByField } from '../../core/utils/values.rules';
 import { InTurn } from '../../core/utils/in-turn';
 import { DevicesService } from '../../devices/devices.service';
 import { SalePrintsService } from '../printing/sale-prints.service';
+import { MasterConnectionService } from '../store/master-connection.service';
 import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { OrderMessagesService } from './order-messages.service';
 import { printJobs, type PrintSettings } from './print-jobs.rules';
@@ -34,6 +35,7 @@ export class KitchenPrintingService {
   private readonly dates = inject(DatesService);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
+  private readonly master = inject(MasterConnectionService);
   private readonly messages = inject(OrderMessagesService);
   private readonly prints = inject(SalePrintsService);
   private readonly selectors = inject(SelectorsService);
@@ -155,9 +157,7 @@ export class KitchenPrintingService {
     const isPrinted = await this.inTurn.run(section, () =>
       succeeds(this.prints.onSendPrintSale('receipt_printer', text, printer)),
     );
-    const waits =
-      !isPrinted && this.settings.locationPosUseMultiStation && !(await this.devices.getPosStatus());
-    if (waits) throw new Cancelled();
+    if (!isPrinted && !(await this.master.isThere())) throw new Cancelled();
   }
 }
 

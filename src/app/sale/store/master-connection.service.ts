@@ -41,6 +41,11 @@ export class MasterConnectionService {
     return this.check;
   }
 
+  /** Whether it answers at this moment. Nobody is told; without other stations there is none to ask. */
+  async isThere(): Promise<boolean> {
+    return !this.settings.locationPosUseMultiStation || this.devices.getPosStatus();
+  }
+
   /** Whether it answers now or in the next moments; the operator reads what he waits for. */
   async isBack(): Promise<boolean> {
     return (await this.devices.getPosStatus()) || this.retry();

@@ -200,6 +200,12 @@ export class SaleStorageService {
     return (await this.sentPosSale(sale)) !== null;
   }
 
+  /** The first of these sales that may have its document. */
+  async firstSentPosSale(sales: readonly PosSale[]): Promise<PosSale | null> {
+    for (const sale of sales) if (await this.isSentPosSale(sale)) return sale;
+    return null;
+  }
+
   isFinalizedPosSale(guid: string): Promise<boolean> {
     return this.finalized.has(guid);
   }

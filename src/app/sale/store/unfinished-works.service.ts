@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Preferences } from '../../core/platform/preferences';
 import { Settings } from '../../core/session/settings';
 import { InTurn } from '../../core/utils/in-turn';
-import { DevicesService } from '../../devices/devices.service';
+import { MasterConnectionService } from './master-connection.service';
 import { saleKeys } from './sale-keys';
 
 const FIRST_LOOK_AFTER = 2000;
@@ -23,7 +23,7 @@ type Finish<W extends Work> = (work: W) => Promise<unknown>;
 @Injectable({ providedIn: 'root' })
 export class UnfinishedWorksService {
   private readonly settings = inject(Settings);
-  private readonly devices = inject(DevicesService);
+  private readonly master = inject(MasterConnectionService);
   private readonly inTurn = new InTurn();
   private readonly finishes = new Map<string, Finish<never>>();
   /** Keys of what this window is about to do itself. */
@@ -87,7 +87,7 @@ export class UnfinishedWorksService {
   private async finishKind(kind: string): Promise<void> {
     const finish = this.finishes.get(kind)!;
     for (const key of await this.leftOf(kind)) {
-      if (!(await this.isMasterThere())) return this.lookSoon();
+      if (!(await this.master.isThere())) return this.lookSoon();
       const { value } = await Preferences.get({ key });
       if (!value || this.noted.has(key)) continue;
       try {
@@ -105,10 +105,6 @@ export class UnfinishedWorksService {
   private async leftOf(kind: string): Promise<string[]> {
     const { keys } = await Preferences.keys();
     return keys.filter((key) => key.startsWith(this.prefixOf(kind))).sort();
-  }
-
-  private async isMasterThere(): Promise<boolean> {
-    return !this.settings.locationPosUseMultiStation || this.devices.getPosStatus();
   }
 
   private prefixOf(kind: string): string {
