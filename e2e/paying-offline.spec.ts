@@ -107,6 +107,8 @@ test('a waiter without internet and master station reads which one to look after
   cloud.cut();
   await colleague.press(/^Pagar$/);
   await colleague.press(/^Dinheiro/);
+  // The station has stored the payment.
+  await expect(colleague.key('Fechar Conta')).toBeEnabled();
   cloud.setMood('off');
   await colleague.press('Fechar Conta');
   await expect(colleague.alert('Erro de Ligação ao Posto Principal!')).toContainText('se encontra ligado');

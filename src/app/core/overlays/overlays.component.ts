@@ -12,7 +12,7 @@ import {
 import { IconComponent } from '../icons/icon.component';
 import { MarkupDirective } from '../formats/markup.directive';
 import { type KeyAnswer, listenToKeys } from '../keys/key-router.service';
-import type { AlertOptions } from './alert-queue';
+import type { AlertAnswer, AlertOptions } from './alert-queue';
 import { LoadersService } from './loaders.service';
 
 const TOAST_ICONS: Record<string, string> = {
@@ -66,11 +66,7 @@ const READ_AFTER = 500;
         </div>
         <div class="tk-alert-keys">
           @for (key of alert.keys; track $index) {
-            <button
-              type="button"
-              class="tk-key color-{{ key.color }}"
-              (click)="loaders.alerts.answer(key.answer)"
-            >
+            <button type="button" class="tk-key color-{{ key.color }}" (click)="answer(key.answer)">
               {{ key.text }}
             </button>
           }
@@ -137,6 +133,12 @@ export class OverlaysComponent {
     });
   }
 
+  /** The screen below is there at once, not with the next frame: what is typed next belongs to it. */
+  protected answer(answer: AlertAnswer): void {
+    this.loaders.alerts.answer(answer);
+    if (!this.loaders.alerts.current()) this.dialog().nativeElement.close();
+  }
+
   protected dismiss(event: Event): void {
     event.preventDefault();
     this.leave();
@@ -166,12 +168,12 @@ export class OverlaysComponent {
   }
 
   private leave(): void {
-    if (this.loaders.alerts.current()?.canDismiss) this.loaders.alerts.answer(false);
+    if (this.loaders.alerts.current()?.canDismiss) this.answer(false);
   }
 
   /** Enter confirms, wherever the focus is; a dialog that is still sliding in takes it from an alert above it. */
   private keyOf({ key, target }: KeyboardEvent): KeyAnswer | undefined {
-    if (key === 'Enter') return () => this.loaders.alerts.answer(true);
+    if (key === 'Enter') return () => this.answer(true);
     if (key === 'Escape') return () => this.leave();
     const dialog = this.dialog().nativeElement;
     return dialog.contains(target as Node) ? undefined : () => dialog.focus();
