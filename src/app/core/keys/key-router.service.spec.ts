@@ -130,4 +130,19 @@ describe('the keys of a screen', () => {
     expect(await first).toBe(true);
     expect(loaders.alerts.current()?.title).toBe('Confirma Fechar Caixa?');
   });
+
+  it('sells nothing more with an Enter that was pressed twice, or held, to answer an alert', async () => {
+    TestBed.createComponent(AlertComponent);
+    // The alert has taken its place.
+    document.body.append(page);
+    const button = page.querySelector('button')!;
+    button.onclick = () => TillComponent.done.push('Café');
+    button.focus();
+    const answer = TestBed.inject(LoadersService).confirmActionAlert();
+    press('Enter', 'Enter');
+    handOver(new KeyboardEvent('keydown', { key: 'Enter', repeat: true, bubbles: true, cancelable: true }));
+    expect([await answer, TillComponent.done]).toEqual([true, []]);
+    press('1', 'Enter');
+    expect(TillComponent.done).toEqual(['Café']);
+  });
 });

@@ -55,7 +55,8 @@ export class KeyRouter {
   } | null = null;
   private held: (() => void)[] = [];
   private timer?: ReturnType<typeof setTimeout>;
-  private lastEnter = -Infinity;
+  /** The key before this one, when it was Enter. */
+  private lastEnter: { readonly at: number; readonly wasForAlert: boolean } | null = null;
 
   constructor() {
     const route = (event: KeyboardEvent) => this.route(event);
@@ -113,12 +114,17 @@ export class KeyRouter {
     if (this.held.length) this.releaseLater();
   }
 
-  /** An alert wants to be read: neither an Enter that stays down answers it, nor the second half of a double press. */
-  private isHasty({ key, repeat, timeStamp }: KeyboardEvent): boolean {
+  /**
+   * An Enter that stays down counts once: it would sell what was touched last, thirty times a second. The second half of
+   * a double press neither answers an alert unread, nor presses what lay under the one that the first half has answered.
+   */
+  private isHasty({ key, repeat, target, timeStamp: at }: KeyboardEvent): boolean {
+    const last = this.lastEnter;
+    const isForAlert = this.loaders.alerts.current() !== null;
+    this.lastEnter = key === 'Enter' ? { at, wasForAlert: isForAlert } : null;
     if (key !== 'Enter') return false;
-    const isAgain = repeat || timeStamp - this.lastEnter < DOUBLE_PRESS;
-    this.lastEnter = timeStamp;
-    return isAgain && this.loaders.alerts.current() !== null;
+    if (repeat) return isForAlert || !(target instanceof HTMLTextAreaElement);
+    return last !== null && at - last.at < DOUBLE_PRESS && (isForAlert || last.wasForAlert);
   }
 
   private ask(event: KeyboardEvent): KeyAnswer | undefined {
