@@ -6,6 +6,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
+import { DeviceMoneyService } from '../device-money/device-money.service';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleService } from '../sale.service';
 import { SaleLocksService } from '../store/sale-locks.service';
@@ -19,6 +20,7 @@ import { LineTransfersService } from './line-transfers.service';
 @Injectable({ providedIn: 'root' })
 export class SaleTransferService {
   private readonly settings = inject(Settings);
+  private readonly deviceMoney = inject(DeviceMoneyService);
   private readonly loaders = inject(LoadersService);
   private readonly locks = inject(SaleLocksService);
   private readonly moveLines = inject(LINE_MOVER);
@@ -40,6 +42,9 @@ export class SaleTransferService {
 
   private async transfer(sale: PosSale, tableNumber?: number): Promise<PosSale> {
     await this.checkMayTransfer(sale);
+    // Paid lines would be asked for again at the other table.
+    const parts = await this.storage.getPartialPosSalesByNumber(sale.number);
+    await this.deviceMoney.refuseToLose([sale, ...parts]);
     const table = this.findTable(tableNumber ?? (await this.prompts.askTargetNumber()));
     if (!table?.table_number) throw new Cancelled();
     const { partial: moved } = await this.moveLines({

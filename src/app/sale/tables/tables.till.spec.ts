@@ -97,6 +97,19 @@ describe('moving lines to another table', () => {
     ]);
   });
 
+  it.each(['table', 'part of it'])('keeps all lines where a %s may be paid already', async (paid) => {
+    const till = await tills.terrace([taking([1, 'TEA'])]);
+    const sale = await tableWith(till, 3, [2, 'TEA', 1]);
+    const sent = paid === 'table' ? sale : await till.get(SaleRestService).partialSale(sale);
+    await till.get(SaleStorageService).rememberSentPosSale(sent);
+    const before = tables();
+    const transfer = till.get(SaleTransferService).transferSale(sale, 5);
+    await vi.waitFor(() => expect(till.alert).toBe('O Documento Pode Já Existir!'));
+    till.answer();
+    await expect(transfer).rejects.toBeInstanceOf(Cancelled);
+    expect(tables()).toEqual(before);
+  });
+
   it('leaves a table alone that another terminal is working on', async () => {
     const [till, other] = [await tills.terrace([taking([1, 'TEA'])]), await tills.reception()];
     const sale = await tableWith(till, 3, [1, 'TEA', 1]);
