@@ -72,9 +72,9 @@ export class SaleOfflineService {
     await this.numbering.settle(sale);
     // Whoever may have made it already, though his answer was lost, is asked again: he knows the sale.
     const sent = await this.storage.sentPosSale(sale);
-    if (sent?.offline_guid && (await this.numbering.find(sent.offline_guid))) return true;
     const isWithCloudService = sent && !sent.offline_guid;
     if (!isWithCloudService && (await this.mode.canUseOfflineSale(sale))) return true;
+    if (sent?.offline_guid && (await this.numbering.find(sent.offline_guid))) return true;
     await this.consults.refuseUnsent(sale);
     return false;
   }
