@@ -1,6 +1,7 @@
 import type { Provider } from '@angular/core';
 import { Cancelled } from '../core/cancelled';
 import { NumpadService } from '../components/numpad/numpad.service';
+import { SelectorsService } from '../components/pickers/selectors.service';
 import { AddProductService } from '../sale-view/adding/add-product.service';
 import { LineChangesService } from '../sale-view/line-changes/line-changes.service';
 import { delay } from '../core/utils/browser';
@@ -110,6 +111,17 @@ it('counts every scan, however long the cloud service thinks', async () => {
   tills.control.delay('product/info', 200);
   await Promise.all([scan(till, 'CROQ'), scan(till, 'CAFE'), scan(till, 'CROQ')]);
   expect(sold(till)).toEqual(['2 CROQ', '1 CAFE']);
+});
+
+it('sells nothing at the prices of another price line, however late they come', async () => {
+  const till = await counter();
+  const { price_line } = till.get(OpenSale).sale()!;
+  const other = till.get(Settings).priceLines.find(({ value }) => value !== price_line)!;
+  vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue(other.value);
+  tills.control.delay('product/info', 200);
+  const actions = till.get(SalePageActionsService);
+  await Promise.all([scan(till, 'CROQ'), actions.onSaleActionClick('change-price-line')]);
+  expect(till.get(OpenSale).sale()).toMatchObject({ price_line, details: [{ code: 'CROQ' }] });
 });
 
 it('counts every press of a key for one unit more', async () => {

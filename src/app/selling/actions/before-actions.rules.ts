@@ -26,6 +26,11 @@ const BEFOREHAND: Partial<Record<SaleActionId, Beforehand>> = {
   'select-billing-2': { awaitsProducts: true },
   'order-details': { awaitsProducts: true },
   'cancel-sale': { awaitsProducts: true },
+  // What is still on its way has the price of the present price line, and a customer may bring another.
+  'change-price-line': { awaitsProducts: true },
+  'change-customer': { awaitsProducts: true },
+  'change-fiscal-number': { awaitsProducts: true },
+  'change-fiscal-number-checkout': { awaitsProducts: true },
 };
 
 const ON_COPY: Beforehand = { awaitsProducts: true, pendingOrders: 'settled-by-operator', checksCopy: true };
