@@ -58,6 +58,15 @@ it('refuses a code with a beep while the screen that takes it is still opening',
   expect(beep).toHaveBeenCalledOnce();
 });
 
+it('refuses a code with a beep that was scanned before the lock came up, where it would have to be typed', () => {
+  const beep = vi.spyOn(TestBed.inject(AudioService), 'errorBeep').mockReturnValue();
+  const router = TestBed.inject(KeyRouter);
+  const leave = router.add({ host: document.body, typesCodes: () => true });
+  router.handOver('5601234567890');
+  leave();
+  expect(beep).toHaveBeenCalledOnce();
+});
+
 describe('the keys of a screen', () => {
   let page: HTMLElement;
 

@@ -79,11 +79,11 @@ export class KeyRouter {
     return () => (this.listeners = this.listeners.filter((one) => one !== listener));
   }
 
-  /** Gives a code to whatever takes codes now. */
+  /** Gives a code to whatever takes codes now. The lock, where one can only be typed, has come up after the scan. */
   handOver(code: string): void {
     const reader = this.reader();
-    reader?.scan?.(code);
-    if (!reader) this.refuse(code);
+    if (reader?.scan) reader.scan(code);
+    else this.refuse(code);
   }
 
   /** Aloud and by name: whoever scans looks at the goods, and not whether a question hides the sale. */
