@@ -90,3 +90,23 @@ test('a tile whose picture does not load shows its whole name and sells', async 
   await till.sell('1,40 €', LATTE);
   await expect(page.locator('.tk-tile img')).toHaveCount(0);
 });
+
+test('whoever flicks to the end of a list sees the rows that follow', async ({ till, page }) => {
+  await till.openSignedIn();
+  await till.press('Ir para Vendas');
+  await till.press('Cons. Final');
+  await till.press('Lista de Clientes');
+  const list = till.dialog.locator('.has-headers');
+  const length = () => list.evaluate(({ scrollHeight }) => scrollHeight);
+  await expect(list.getByRole('listitem').nth(20)).toBeAttached();
+  const before = await length();
+  await list.evaluate((element) => element.scrollTo(0, element.scrollHeight));
+  await expect.poll(length).toBeGreaterThan(before);
+  const { x, y, width, height } = (await list.boundingBox())!;
+  const middle = () =>
+    page.evaluate(([x, y]) => !!document.elementFromPoint(x, y)!.closest('[data-row]'), [
+      x + width / 2,
+      y + height / 2,
+    ] as const);
+  await expect.poll(middle).toBe(true);
+});

@@ -124,7 +124,6 @@ export class DrawnRows {
   }
 
   private look(scroller: HTMLElement): void {
-    if (this.items().length <= WHOLE_LIST) return;
     const hadFocus = this.host.contains(document.activeElement);
     this.measure();
     const top = scroller.getBoundingClientRect().top - this.host.getBoundingClientRect().top;
