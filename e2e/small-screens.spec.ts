@@ -95,3 +95,30 @@ test('an invoice keeps its name whole beside what is owed, in a low window', asy
   await expect(till.key(/Em Dívida: 16,05/)).toBeVisible();
   expect(await brokenWords(page, 'component-emission')).toEqual([]);
 });
+
+for (const [width, height] of [
+  [1024, 600],
+  [360, 640],
+  [640, 360],
+] as const)
+  test(`every digit of a PIN can be typed, and a divided bill be read, in a window of ${width} by ${height}`, async ({
+    till,
+    page,
+  }) => {
+    await page.setViewportSize({ width, height });
+    await till.startWith({ company: 'FAROIS', till: 'R1', sales: [{ number: 11, lines: { CAFE: 2 } }] });
+    await till.press(/^João Matos/);
+    await expect(till.key(/^0$/)).toBeVisible();
+    await expect.poll(() => keysOutOfReach(page), 'the lock').toEqual([]);
+
+    await till.press(/^João Matos/);
+    await till.press(/^Tiago Freitas/);
+    await till.press('Ir para Mesas');
+    await till.press('Dividir');
+    await till.press(/^11/);
+    await till.press('Dividir por Nº de Pessoas');
+    await till.dialog.getByRole('button', { name: '2', exact: true }).click();
+    await till.press('Confirmar');
+    await expect(till.payment.getByText('0,90 €').first()).toBeVisible();
+    expect(await brokenWords(page, 'component-sale-finalize-pos')).toEqual([]);
+  });
