@@ -14,6 +14,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { windowResized } from '../../core/utils/window-resized';
 import { LibraryService } from '../../sale/library/library.service';
 import { SaleService } from '../../sale/sale.service';
 import { saleWord } from '../../sale/store/sale-names.rules';
@@ -80,7 +81,12 @@ export class TablesPosComponent {
   protected readonly isWaiter = this.settings.terminalPosUseLayoutOrdersOffline;
   /** Phones have no room for keys beside each other. */
   protected readonly usesStrip = !inject(PlatformService).isWeb && this.settings.terminalPosUseLayoutTabs;
-  protected readonly grid = inject(LibraryService).getTouchDimensions('tables');
+  private readonly library = inject(LibraryService);
+  private readonly resized = windowResized();
+  protected readonly grid = computed(() => {
+    this.resized();
+    return this.library.getTouchDimensions('tables');
+  });
   protected readonly MIN_ROWS = 2;
   protected readonly outdated = `O Posto Principal não responde: as ${saleWord(this.settings)}s podem estar desactualizadas.`;
 
@@ -88,7 +94,7 @@ export class TablesPosComponent {
     this.bars.zones().map(({ id, text, label }) => ({ value: id!, label: text ?? label ?? '' })),
   );
   protected readonly cells = computed(() => {
-    const { size, max } = this.grid;
+    const { size, max } = this.grid();
     const facts = this.state.facts();
     const zone = this.state.zone();
     if (this.settings.isPosBillingSystemSales) return saleCells(max, size, facts);
@@ -100,10 +106,10 @@ export class TablesPosComponent {
     return tableCells(this.state.views(), size, facts);
   });
   protected readonly rows = computed(() =>
-    Math.max(this.grid.rows, Math.ceil(this.cells().length / this.grid.cols)),
+    Math.max(this.grid().rows, Math.ceil(this.cells().length / this.grid().cols)),
   );
   protected readonly drawnRows = computed(() =>
-    Math.max(this.MIN_ROWS + 1, Math.ceil(this.cells().length / this.grid.cols)),
+    Math.max(this.MIN_ROWS + 1, Math.ceil(this.cells().length / this.grid().cols)),
   );
 
   constructor() {

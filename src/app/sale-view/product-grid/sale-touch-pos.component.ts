@@ -9,8 +9,6 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { debounceTime, fromEvent } from 'rxjs';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { LongPressDirective } from '../../components/press/long-press.directive';
@@ -21,6 +19,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import type { LibraryProduct, PriceField } from '../../core/records/product.model';
 import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
+import { windowResized } from '../../core/utils/window-resized';
 import { ProductsService } from '../../master-data/products/products.service';
 import { LibraryService } from '../../sale/library/library.service';
 import type { ProductRequest } from '../adding/product-line.rules';
@@ -43,7 +42,6 @@ import { SaleTouchProductsComponent } from './sale-touch-products.component';
 import { type Held, TouchMasterDataService } from './touch-master-data.service';
 import { showsPrices } from './tile-prices.rules';
 
-const RESIZED_AFTER = 500;
 const ALL = ProductLibraryType.all_id as number;
 const NO_PAGES = { canGoBack: false, canGoOn: false };
 
@@ -91,9 +89,7 @@ export class SaleTouchPosComponent {
   /** The operator leaves the dialog without a product. */
   readonly dismiss = output<void>();
 
-  private readonly resized = toSignal(fromEvent(window, 'resize').pipe(debounceTime(RESIZED_AFTER)), {
-    equal: () => false,
-  });
+  private readonly resized = windowResized();
   private readonly grid = computed(() => {
     this.resized();
     return this.library.getTouchDimensions(this.isSimple() ? 'simple' : 'products');

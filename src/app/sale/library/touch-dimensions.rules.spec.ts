@@ -30,6 +30,7 @@ it.each<[TouchGrid, string, TouchScreen, number, number, TouchDimensions['size']
   ['families', 'a tablet', tablet, 1, 4, 3],
   ['tables', 'a phone held upright', phone, 6, 3, 4],
   ['tables', 'a tablet held upright', upright, 6, 4, 3],
+  ['tables', 'a window as narrow as a phone', window(390), 6, 3, 4],
   ['tables', 'a phone on its side', { ...phone, isPortrait: false }, 3, 6, 2],
   ['simple', 'a large window', window(1280), 4, 6, 2],
   ['simple', 'a phone', phone, 3, 3, 4],

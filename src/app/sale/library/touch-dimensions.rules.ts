@@ -32,7 +32,9 @@ const shapes: Record<TouchGrid, (screen: TouchScreen) => Shape> = {
     rows: 1,
     cols: device ? (device === 'phone' ? 3 : 4) : width >= 1300 ? 6 : width >= 1100 ? 5 : width > 768 ? 4 : 2,
   }),
-  tables: ({ device, isPortrait }) => {
+  tables: ({ device, isPortrait, width }) => {
+    // With more columns a window as narrow as a phone would cut digits off the amounts.
+    if (!device && width < 600) return { rows: 6, cols: 3 };
     if (isPortrait) return { rows: 6, cols: device === 'phone' ? 3 : 4 };
     return { rows: device === 'phone' ? 3 : 4, cols: 6 };
   },
