@@ -86,12 +86,18 @@ export class KdsPosPage implements OnInit {
     const open = all.filter(({ order }) => order.status === KdsOrderStatus.in_preparation).length;
     const [isFirst, isLast] = [this.page() === 0, (this.page() + 1) * this.perPage >= this.shown().length];
     return [
-      { id: 'section', text: `Secção: ${this.sectionName()}`, disabled: this.onlySection > 0, size: 2.5 },
-      { size: 2.5 },
+      { id: 'section', text: `Secção: ${this.sectionName()}`, disabled: this.onlySection > 0 },
+      {},
       this.viewKey(KdsOrderStatus.in_preparation, `Em Curso [${open}]`),
       this.viewKey(KdsOrderStatus.completed, `Concluídos [${all.length - open}]`),
-      { id: 'back', icon: 'arrow-back-outline', label: 'Página Anterior', disabled: isFirst, size: 1 },
-      { id: 'next', icon: 'arrow-forward-outline', label: 'Página Seguinte', disabled: isLast, size: 1 },
+      { id: 'back', icon: 'arrow-back-outline', label: 'Página Anterior', disabled: isFirst, size: 'small' },
+      {
+        id: 'next',
+        icon: 'arrow-forward-outline',
+        label: 'Página Seguinte',
+        disabled: isLast,
+        size: 'small',
+      },
     ];
   });
 
@@ -183,7 +189,7 @@ export class KdsPosPage implements OnInit {
   }
 
   private viewKey(id: KdsView, text: string): ActionButton<FooterAction> {
-    return { id, text, active: this.view() === id, size: 2.5 };
+    return { id, text, active: this.view() === id };
   }
 
   private cardSettings(): CardSettings {
