@@ -46,7 +46,7 @@ export const pagesFor = (title: string, lines: readonly TicketLine[]): string[] 
   ...lines.map((line) =>
     typeof line === 'string'
       ? `<tr><td colspan="2">${escaped(line)}</td></tr>`
-      : `<tr><td>${escaped(line[0])}</td><td style="text-align:right">${escaped(line[1])}</td></tr>`,
+      : `<tr><td>${escaped(line[0])}</td><td style="text-align:right;white-space:nowrap">${escaped(line[1])}</td></tr>`,
   ),
   '</table>',
 ];

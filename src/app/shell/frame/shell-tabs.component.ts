@@ -28,6 +28,11 @@ import { Settings } from '../../core/session/settings';
       padding: 0;
       font-size: 0.8125rem;
     }
+    @media (width < 480px) {
+      button {
+        font-stretch: 84%;
+      }
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
