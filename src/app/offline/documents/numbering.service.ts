@@ -273,8 +273,8 @@ export class NumberingService {
     const stored = await this.storage.getPosSale(sale);
     if (stored && !hasSameLines(stored.details, sale.details)) return;
     await this.storage.rememberFinalizedPosSale(sale.guid);
-    await this.storage.removeFinalizedPosSale(sale);
     if (sale.is_partial) await this.rest.takePaidPartOffTable(sale);
+    else await this.storage.removeFinalizedPosSale(sale);
   }
 }
 

@@ -51,9 +51,9 @@ export class AfterDocumentService {
         total: sale._total_amount ?? '',
       }),
     );
+    if (table) return table;
     await this.storage.removeFinalizedPosSale(sale);
-    if (table) await ignored(table);
-    else if (this.settings.isPosBillingSystemTables) await ignored(this.rest.deleteSalePartials(sale));
+    if (this.settings.isPosBillingSystemTables) await ignored(this.rest.deleteSalePartials(sale));
   }
 
   /** Whoever prints has told the operator what went wrong. */

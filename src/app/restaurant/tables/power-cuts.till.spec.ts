@@ -1,5 +1,6 @@
 import { inject, Injector } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
+import { SaleAction } from '../../core/enums';
 import { TablesAction } from '../../core/enums/tables';
 import { type DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { NetworkService } from '../../core/platform/network.service';
@@ -16,6 +17,7 @@ import { type LineMove, LINE_MOVER } from '../../sale/tables/line-mover';
 import { newSalePartial } from '../../sale/tables/partial-sales.rules';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { aLine, aPayment } from '../../../testing/a-sale';
+import { Refusal } from '../../../../simulator/answer.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { PartPayments } from './part-payments';
 import type { TableMode } from './table-mode';
@@ -215,3 +217,26 @@ it.each([
     }
   },
 );
+
+it('has a part paid once when its till goes dark before it is off the table, and a colleague goes on', async () => {
+  const till = await tills.terrace(operator);
+  const colleague = await tills.reception(operator);
+  for (const who of [till, colleague]) await sitDown(who);
+  await serve(till);
+  await order(till);
+  const { sales } = tills.control.station();
+  const save = sales.save.bind(sales);
+  vi.spyOn(sales, 'save').mockImplementation((key, sale, now) => {
+    if (sale.log_action === SaleAction.apply_partial && !till.power.isCut) {
+      till.power.cut();
+      throw new Refusal(500);
+    }
+    return save(key, sale, now);
+  });
+  pay('part')(till).catch(() => undefined);
+  await vi.waitUntil(() => till.power.isCut);
+  await touch(colleague, 3, { is: TablesAction.table_unlock });
+  await pay('part')(colleague);
+  await settled(await tills.restart(till));
+  expect(result()).toMatchObject({ tables: {}, paid: ALL });
+});

@@ -62,8 +62,8 @@ export class SaleStorageService {
     const [sales, finalized] = await Promise.all([this.store.all(), this.finalized.guids()]);
     return sales.filter((sale) => {
       if (finalized.includes(sale.guid)) {
-        // It could not be removed when its document was made.
-        void this.removePosSale(sale, SaleAction.set_id);
+        // It could not be removed when its document was made. A part goes once its table is without it.
+        if (!sale.is_partial) void this.removePosSale(sale, SaleAction.set_id);
         return false;
       }
       return (

@@ -102,8 +102,8 @@ export class SaleRestService {
   }
 
   /**
-   * Takes what was paid off its table, and closes that when nothing is left; the part itself is removed by whoever was
-   * paid. Never rejects: the money is taken. What can't be done now is done when the master station is back.
+   * Takes what was paid off its table, then removes the part, and closes the table when nothing is left. Never rejects:
+   * the money is taken. What can't be done now is done when the master station is back.
    */
   async takePaidPartOffTable(paid: PosSale): Promise<void> {
     const work = async () => {
@@ -136,11 +136,19 @@ export class SaleRestService {
 
   /** Once for each part, however often it is tried. Rejects when the table could not be read or stored. */
   private async takeOff(paid: PosSale): Promise<void> {
+    const rest = await this.tableWithout(paid);
+    // Not before: should this till go dark, the others find there that it was paid.
+    await this.storage.removeFinalizedPosSale(paid);
+    // What is paid has left the table, whether or not that can be closed now.
+    if (rest && isEmptySale(rest)) await this.close(rest).catch(() => undefined);
+  }
+
+  private async tableWithout(paid: PosSale): Promise<PosSale | null> {
     const table = await this.storage.getPosSaleByNumber(paid.number);
     // The next guests may sit there by now.
     if (!table || table.created !== paid.created) {
       this.tellUnmatched(paid, paid.details);
-      return;
+      return null;
     }
     let unmatched: readonly SaleDetail[] = [];
     const rest = await this.saleService.changePosSale(
@@ -154,8 +162,7 @@ export class SaleRestService {
       SaleAction.apply_partial,
     );
     if (unmatched.length) this.tellUnmatched(paid, unmatched);
-    // What is paid has left the table, whether or not that can be closed now.
-    if (isEmptySale(rest)) await this.close(rest).catch(() => undefined);
+    return rest;
   }
 
   private tellUnmatched(paid: PosSale, lines: readonly SaleDetail[]): void {

@@ -176,7 +176,7 @@ describe('paying a table in parts', () => {
     const partial = await rest.partialSale(sale);
     expect(tables()).toEqual(['3: 5 TEA', '3(Parcial): 2 TEA']);
     await rest.takePaidPartOffTable(partial);
-    expect(tables()).toEqual(['3: 3 TEA', '3(Parcial): 2 TEA']);
+    expect(tables()).toEqual(['3: 3 TEA']);
   });
 
   it('closes the table with its last part', async () => {
