@@ -202,9 +202,12 @@ it.each(['0', '.', '-5', 'x', '0.0004', '1e3'])('refuses a quantity of %s', asyn
   expect(sold(till)).toEqual([]);
 });
 
-it('asks for the weight when the scale can not tell, and for a price that is missing', async () => {
+it.each([
+  ['can not tell', { err: 'Prato instável' }],
+  ['tells next to nothing', { weight: 0.0004 }],
+])('asks for the weight when the scale %s, and for a price that is missing', async (_, reply) => {
   tills.control.change({ record: { terminal__use_weight_scale: true, terminal__weight_scale_id: 1 } });
-  tills.control.refuse('agent/weight_scale', 200, { err: 'Prato instável' });
+  tills.control.refuse('agent/weight_scale', 200, reply);
   const till = await counter();
   const bread = { ...till.get(LibraryService).getProductLibrary('PAOKG')!, unit_price_tax_inc_raw: 0 };
   const numpad = vi.spyOn(till.get(NumpadService), 'open');

@@ -114,7 +114,8 @@ export class ProductQuestionsService {
     const hasScale = this.settings.terminalHasWeightScale;
     const weight = hasScale ? await this.peripherals.readWeightFromScale() : line.base_qty;
     let weighed = { ...line, base_qty: weight };
-    if (!hasScale || !(weight > 0)) {
+    // An empty plate that trembles weighs nothing that could be sold.
+    if (!hasScale || !(this.renders.round2Quantity(weight) > 0)) {
       this.audio.doubleErrorBeep();
       const typed = await this.editor.editDetail(sale, weighed, { field: 'base_qty', only: true });
       weighed = { ...weighed, ...typed };
