@@ -124,6 +124,16 @@ it('sells nothing at the prices of another price line, however late they come', 
   expect(till.get(OpenSale).sale()).toMatchObject({ price_line, details: [{ code: 'CROQ' }] });
 });
 
+it('charges a sale with the discount that is still being stored', async () => {
+  const till = await counter();
+  await touch(till, 'CAFE');
+  const pay = vi.spyOn(till.get(PaymentService), 'finalizeQuickly').mockResolvedValue({ is: 'cancelled' });
+  const sale = till.get(OpenSale).sale()!;
+  void till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, global_discount1: 50 }));
+  await till.get(SalePageActionsService).onSaleActionClick('finalize-sale-with-cash');
+  expect(pay.mock.lastCall?.[0].total_amount).toBe(0.45);
+});
+
 it('counts every press of a key for one unit more', async () => {
   const till = await counter();
   await touch(till, 'CAFE');
@@ -432,7 +442,12 @@ describe('a table that several stations share', () => {
     tills.control.delay('agent/pos_sale', 200, 1);
     await Promise.all([press('detail-decrement-qty'), press('detail-decrement-qty')]);
     expect(sold(till)).toEqual(['1 CAFE']);
-    const annulled = () => tills.control.station().papers().join().match(/-1 Café/g);
+    const annulled = () =>
+      tills.control
+        .station()
+        .papers()
+        .join()
+        .match(/-1 Café/g);
     await vi.waitFor(() => expect(annulled()).toHaveLength(2));
   });
 

@@ -6,6 +6,7 @@ import { isSameId } from '../../core/utils/values.rules';
 import { InTurn } from '../../core/utils/in-turn';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleService } from '../../sale/sale.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
 
 /**
  * The sale that a page shows, its selected line, and all that follows from them, from the settings and from the rights
@@ -17,6 +18,7 @@ export class OpenSale {
   private readonly permissions = inject(PermissionsService);
   private readonly orders = inject(SaleOrdersService);
   private readonly saleService = inject(SaleService);
+  private readonly storage = inject(SaleStorageService);
 
   private readonly held = signal<PosSale | null>(null);
   readonly sale = this.held.asReadonly();
@@ -28,9 +30,12 @@ export class OpenSale {
     return this.turns.run('', work);
   }
 
-  /** The sale after every touch until now, as it is stored. */
+  /** The sale after every touch until now, as it is stored: a discount given just before may still be on its way. */
   settled(): Promise<PosSale | null> {
-    return this.inTurn(() => Promise.resolve(this.sale()));
+    return this.inTurn(async () => {
+      const sale = this.sale();
+      return sale && this.storage.newestPosSale(sale);
+    });
   }
 
   /** Products on their way into the sale: it is not as empty as it looks. */
