@@ -52,6 +52,16 @@ test('a customer signs the merchant’s copy before his sale is closed', async (
   expect(till.ledger()).toEqual(ONE_SALE);
 });
 
+test('nobody holds his card to the terminal for a sale that costs nothing', async ({ till, cloud }) => {
+  await till.startWith({ sales: [{ number: 1, lines: { CAFE: 1 }, more: { global_discount1: 100 } }] });
+  await till.press('Ir para Vendas');
+  await till.press(/^Pagar$/);
+  await till.press(CARD);
+  await till.expectFinished();
+  expect(till.ledger()).toEqual({ sales: 1, documents: 1, received: [] });
+  expect(cloud.agentCalls('ingenico/purchase')).toEqual([]);
+});
+
 test('nobody is charged who can’t pay, and the sale is paid in cash', async ({ till, page, cloud }) => {
   await till.sell('0,90 €', COFFEE);
   await askForCard(till);

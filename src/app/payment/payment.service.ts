@@ -179,7 +179,8 @@ export class PaymentService {
     const unpaid = withTotals({ ...sale, payments: [] }, settings);
     const payment = await this.payments.newPosSalePayment(unpaid, method, unpaid.total_amount);
     const device = this.payments.deviceOf(method);
-    if (!device) return withTotals({ ...unpaid, payments: [payment] }, settings);
+    if (!device || !(unpaid.total_amount > 0))
+      return withTotals({ ...unpaid, payments: [payment] }, settings);
     const open = await this.payments.removePosSalePayments(sale);
     const charged = await this.charges.take(open, payment, device);
     return charged.isMoved ? charged.sale : null;

@@ -219,6 +219,8 @@ export class PaymentDesk {
     const due = isWhole ? this.payments.dueWithoutPayments(sale) : sale.total_due_amount;
     const payment = await this.payments.newPosSalePayment(sale, method, due);
     const device = this.payments.deviceOf(method);
+    // A sale that costs nothing is closed at once: devices answer such a request with an error.
+    if (device && !(due > 0)) return this.closeIfPaid();
     if (device) {
       const charged = await this.charging(() => this.charges.take(sale, payment, device));
       if (charged.isMoved) await this.closeIfPaid();
