@@ -50,7 +50,8 @@ describe('the payments of a sale', () => {
   });
 
   it('give change beyond the total', () => {
-    expect(restAfter(aSale({ total_amount: 10, payments: [byCard] }), 1, 5)).toBe(-3);
+    // The 5 take the place of the 2 that were typed before.
+    expect(restAfter(aSale({ total_amount: 10, payments: [byCard, inCash] }), 1, 5)).toBe(-3);
   });
 });
 
@@ -67,6 +68,7 @@ it.each<[boolean, string, Partial<PosSale>]>([
     { document_nature: invoice, payments: [byCard] },
   ],
   [false, 'a final customer, who pays by no cheque', { payments: [aPayment({ payment_method: 3 })] }],
+  [true, 'a known one, who does', { party_id: 5, payments: [aPayment({ payment_method: 3 })] }],
 ])('keeps the payments: %s, after %s', (fit, _what, change) => {
   const before = aSale({ party_id: 1, total_amount: 10, payments: [inCash] });
   expect(paymentsStillFit(before, { ...before, ...change }, known)).toBe(fit);
@@ -98,6 +100,11 @@ describe('what a device has moved', () => {
     expect([amounts(once), once.open_charge]).toEqual([left, null]);
     // A save whose answer was lost is tried again.
     expect(amounts(withMoved(once, open, { amount }, devices))).toEqual(left);
+  });
+
+  it('takes the place of what the cashier had typed, where that was all there was to pay', () => {
+    const paid = aSale({ total_due_amount: 0, payments: [inCash] });
+    expect(amounts(withMoved(paid, charge({}), {}, devices))).toEqual([8]);
   });
 
   it('does not come back with a late save, when it was given back meanwhile', () => {

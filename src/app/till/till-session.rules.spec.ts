@@ -1,5 +1,17 @@
+import { rightsTo } from '../../testing/rights-to';
+import { settingsOf } from '../../testing/settings-of';
+import { entriesFor } from '../components/menus/menu.rules';
 import { readNumber } from '../core/formats/numbers.rules';
-import { dateProblem, isOwnDay, isOwnSession, isTooMuchMoney, typedAmount } from './till-session.rules';
+import { RightsTable } from '../core/rights/rights.rules';
+import {
+  closeDayMenu,
+  dateProblem,
+  isOwnDay,
+  isOwnSession,
+  isTooMuchMoney,
+  tillMenu,
+  typedAmount,
+} from './till-session.rules';
 
 const till = { appSessionId: 7, appSessionSessionDate: '2025-03-14', locationId: 1, todayStr: '2025-03-15' };
 
@@ -49,4 +61,17 @@ it.each([
   ['2025-03-14', '2025-03-13', /anterior/],
 ])('says what is missing between %j and %j', (first, last, problem) => {
   expect(dateProblem(first, last)).toMatch(problem);
+});
+
+it.each([
+  [['pos_view_session_totals', 'pos_view_day_totals'], ['view-till']],
+  [
+    ['pos_close_session', 'pos_close_day'],
+    ['close-till', 'close-location'],
+  ],
+])('offers whoever has only the rights %j no more than %j', (keys, offered) => {
+  const settings = settingsOf({ permissions: rightsTo(...keys.map((key) => `${key}:view`)) });
+  const context = { rights: new RightsTable(settings), settings, isWeb: true };
+  const entries = [...entriesFor(tillMenu, context), ...entriesFor(closeDayMenu, context)];
+  expect(entries.map(({ value }) => value)).toEqual(offered);
 });

@@ -24,7 +24,7 @@ it.each<[string, Partial<LostPayment>, ReturnType<typeof found>, string]>([
   ['a later one, behind which ours may stand', { before }, found('3.00', '18:07:00'), 'unsure'],
   [
     "a later sale's over the same amount",
-    { before, latest: '7/345 2025-03-14 18:09:00' },
+    { before, isAlone: true, latest: '7/345 2025-03-14 18:09:00' },
     found('12.50', '18:09:00'),
     'unsure',
   ],
