@@ -154,8 +154,9 @@ describe('money taken by card', () => {
     tills.control.equip('card-terminal');
     const till = await tills.counter(unseen);
     tills.control.presentCard();
-    const { sale } = await charge(till, await ready(till), 'card-terminal');
-    const cancelled = till.get(SaleCancellationService).confirmCancelTable(sale, { noConfirm: true });
+    const seenBefore = await ready(till);
+    const { sale } = await charge(till, seenBefore, 'card-terminal');
+    const cancelled = till.get(SaleCancellationService).confirmCancelTable(seenBefore, { noConfirm: true });
     const refused = expect(cancelled).rejects.toThrow();
     await alert(till, 'A Venda Já Tem um Pagamento!');
     till.answer();
@@ -163,7 +164,7 @@ describe('money taken by card', () => {
     expect(await till.get(SaleStorageService).removePosSale(sale)).toBe(false);
 
     const back = await till.get(ChargesService).payBack(sale, sale.payments[0]!, 'card-terminal');
-    expect(paid(back.sale)).toEqual([]);
+    expect([paid(back.sale), back.sale.tpa_ticket]).toEqual([[], null]);
     expect(card().balance()).toBe(0);
     expect(await till.get(SaleStorageService).removePosSale(sale)).toBe(true);
   });
@@ -223,7 +224,10 @@ describe('money taken by card', () => {
     expect(card().balance()).toBe(1250);
   });
 
-  it('is not waited for at another till for hours, when the clock of the first runs ahead', async () => {
+  it.each([
+    ['the first was left an hour ago', -1],
+    ['the clock of the first runs ahead', 1],
+  ])('is not waited for at another till when %s', async (_when, hours) => {
     tills.control.equip('card-terminal', true, 'FAROIS');
     const [till, other] = [await tills.reception(unseen), await tills.terrace(unseen)];
     const sale = await ready(till);
@@ -233,7 +237,7 @@ describe('money taken by card', () => {
     // As terminals do when no card comes.
     tills.control.station().cardTerminal.cancel();
     const open = await stored(other, sale);
-    const since = new Date(Date.now() + 3_600_000).toISOString();
+    const since = new Date(Date.now() + hours * 3_600_000).toISOString();
     const settled = other
       .get(ChargesService)
       .settle({ ...open, open_charge: { ...open.open_charge!, since } });
@@ -319,14 +323,15 @@ it.each([{ is_take_away: true }, { is_pre_payment: true }])(
   async (kind) => {
     const till = await tills.terrace(unseen);
     vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
-    const sale = await till.get(SaleService).changePosSale(await ready(till), (newest) => ({
-      ...newest,
-      ...kind,
-      payments: [aPayment({ amount_received_currency: PRICE })],
-    }));
-    await till.get(FinalizeService).finalizeSale(new Closing(), sale, { print: false, options: {} });
+    const open = await ready(till);
+    const sale = await till.get(SaleService).changePosSale(open, (newest) => ({ ...newest, ...kind }));
+    // As "Pagar Dinheiro" does: the store knows nothing of the payment.
+    const paidSale = { ...sale, payments: [aPayment({ amount_received_currency: PRICE })] };
+    await till.get(FinalizeService).finalizeSale(new Closing(), paidSale, { print: false, options: {} });
     expect(tills.control.station().papers()).toEqual([expect.stringContaining('1 Café')]);
-    expect(tills.control.requests('sale/new')).toHaveLength(1);
+    expect(tills.control.requests('sale/new')).toMatchObject([
+      { body: { payments: [{ payment_method: 1 }] } },
+    ]);
   },
 );
 
@@ -354,6 +359,13 @@ it('takes no cash for a sale that was paid by card', async () => {
   await alert(till, 'A Venda Já Tem um Pagamento!');
   till.answer();
   expect(await paying).toEqual({ is: 'cancelled' });
+
+  vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+  const inCash = { ...charged, payments: [aPayment({ amount_received_currency: PRICE })] };
+  const closed = till.get(FinalizeService).finalizeSale(new Closing(), inCash, { print: false, options: {} });
+  await vi.waitFor(() => expect(till.alert).toContain('Desactualizada'), 10_000);
+  till.answer();
+  expect(await closed).toBeNull();
 });
 
 it('sends a sale no more that has its document, although it still stands in the store', async () => {
@@ -384,6 +396,16 @@ it('lets nobody split or close a table over money that a device has taken for it
   await alert(till, 'Já Foi Recebido um Pagamento Parcial!');
   expect(till.get(NavService).isFinalizeOpen()).toBe(true);
   expect(paid(await stored(till, part))).toEqual([PRICE]);
+});
+
+it('leaves no part behind of a table that was paid as a whole: the next guests would be asked for it', async () => {
+  const till = await tills.reception(unseen);
+  const table = await ready(till);
+  await till.get(SaleService).setPosSale(till.get(SaleRestService).newSalePartial(table));
+  vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+  const inCash = { ...table, payments: [aPayment({ amount_received_currency: PRICE })] };
+  void till.get(FinalizeService).finalizeSale(new Closing(), inCash, { print: false, options: {} });
+  await vi.waitFor(() => expect(tills.control.station().sales.all()).toEqual({}));
 });
 
 it('takes a paid part off its table, also when the till is started anew right after the document', async () => {

@@ -1,5 +1,6 @@
 import { tillsBesideSimulator, type Till } from '../../../../simulator/tills/till.ts';
 import { aLine, aPayment } from '../../../testing/a-sale';
+import { Cancelled } from '../../core/cancelled';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { NetworkService } from '../../core/platform/network.service';
@@ -10,6 +11,8 @@ import { RememberedSales } from '../../sale/store/remembered-sales';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { BeforePaymentService } from '../before-payment.service';
 import { PaymentService } from '../payment.service';
+import { DocumentNature } from '../../core/enums/documents';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { Closing } from './closing';
 import { FinalizeService } from './finalize.service';
 
@@ -92,4 +95,46 @@ it.each([
   const sale = await till.get(BeforePaymentService).prepare({ ...(await coffee(till)), salesman: null });
   expect(choose).toHaveBeenCalledTimes(questions);
   expect(sale.salesman).toBe(isWanted ? 2 : null);
+});
+
+it.each([
+  ['who sold it first', false],
+  ['who has it paid, where the company wants that', true],
+])('is the sale of %s', async (_whose, isUpdated) => {
+  const config = { pos_use_salesman_authentication: true, pos_update_salesman_on_finalize: isUpdated };
+  tills.control.change({ config });
+  const till = await openTill();
+  const [first, second] = till.get(Settings).salesmen.map(({ value }) => value);
+  till.get(ActiveSalesmanService).setActiveSalesman(second!);
+  const sale = { ...(await coffee(till)), salesman: first };
+  const { salesman } = await till.get(BeforePaymentService).prepare(sale);
+  expect(salesman).toBe(isUpdated ? second : first);
+});
+
+it.each([
+  [
+    'an order of nobody in particular',
+    { document_nature: DocumentNature.purchase_order },
+    {},
+    'Não pode finalizar documento com Consumidor Final!',
+  ],
+  ['whoever may not close accounts', {}, { permissions: {} }, 'Não Pode Fechar Contas!'],
+])('lets %s not get as far as the payment', async (_who, change, record, refusal) => {
+  tills.control.change({ record });
+  const till = await openTill();
+  const prepared = till.get(BeforePaymentService).prepare({ ...(await coffee(till)), ...change });
+  const refused = expect(prepared).rejects.toBeInstanceOf(Cancelled);
+  await vi.waitFor(() => expect(till.alert).toBe(refusal));
+  till.answer(false);
+  await refused;
+});
+
+it('makes an invoice-receipt of a total too high for its document, with the payment that no store knows', async () => {
+  const till = await openTill();
+  const limit = { errors: { error_code: 'total_amount_exceeded', non_field_errors: ['Limite'] } };
+  tills.control.refuse('sale/new', 400, limit, 1);
+  const closed = close(till, await coffee(till));
+  await vi.waitFor(() => expect(till.alert).toMatch(/^Valor Máximo/));
+  till.answer();
+  expect(await closed).toMatchObject({ sale: { payments: [{ amount_received_currency: 0.9 }] } });
 });

@@ -1,6 +1,6 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
-import { Cancelled, dropCancelled } from '../../core/cancelled';
+import { Cancelled } from '../../core/cancelled';
 import { UserInfoSection } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
@@ -110,13 +110,9 @@ export class TablesLoader {
 
   private async releaseOwn(sales: readonly PosSale[], isWanted = () => true): Promise<readonly PosSale[]> {
     if (!this.mayHoldSome) return sales;
-    const released: PosSale[] = [];
-    for (const sale of sales) {
-      if (!isWanted()) return sales;
-      const isLeft = this.locks.hasPosSalesLocked([sale]);
-      released.push((isLeft && (await this.locks.releasePosSale(sale).catch(dropCancelled))) || sale);
-    }
-    this.mayHoldSome = this.locks.hasPosSalesLocked(released);
+    const released = await this.locks.releaseAllPosSales(sales, isWanted);
+    // Another table may have been opened since.
+    if (isWanted()) this.mayHoldSome = this.locks.hasPosSalesLocked(released);
     return released;
   }
 

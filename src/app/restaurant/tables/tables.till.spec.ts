@@ -36,11 +36,12 @@ function touch(till: Till, number: number, next?: Promise<void>): Promise<void> 
 
 describe('the tables of a terminal', () => {
   it('are free for the others once it has come back to them', async () => {
-    const till = await tills.terrace(screen);
+    const [till, other] = [await tills.terrace(screen), await tills.reception()];
     await openSale(till, 3);
-    expect(stored()).toMatchObject([{ is_locked: true }]);
+    await openSale(other, 5);
+    expect(stored().map(({ is_locked }) => is_locked)).toEqual([true, true]);
     await till.get(TablesLoader).load();
-    expect(stored()).toMatchObject([{ is_locked: false }]);
+    expect(stored().map(({ is_locked }) => is_locked)).toEqual([false, true]);
   });
 
   it('keep the lock of the one that is opened while they are being read', async () => {

@@ -108,6 +108,21 @@ describe('two terminals on one table', () => {
     expect(Object.values(tills.control.station().sales.all())).toHaveLength(1);
   });
 
+  it('tells the one who comes back to it when the other has taken it', async () => {
+    const [first, second] = [await tills.reception(), await tills.terrace()];
+    const [mine, others] = [first, second].map((till) => till.get(SaleLocksService)) as [
+      SaleLocksService,
+      SaleLocksService,
+    ];
+    const held = await mine.acquirePosSale(await newSale(first));
+    expect(await mine.handleCanReleasePosSale(held)).toBe(true);
+    await others.acquirePosSale(await others.releasePosSale(held));
+    const mayGoOn = mine.handleCanReleasePosSale(held);
+    await vi.waitFor(() => expect(first.alert).toBe('A Mesa #3 está Desactualizada!'));
+    first.answer();
+    expect(await mayGoOn).toBe(false);
+  });
+
   it('refuses a copy that the other one has overtaken, and keeps what is there', async () => {
     const [first, second] = [await tills.reception(), await tills.terrace()];
     const sale = await newSale(first);

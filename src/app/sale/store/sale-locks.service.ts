@@ -73,10 +73,14 @@ export class SaleLocksService {
     );
   }
 
-  /** Frees what this terminal holds, and gives the whole list. One that can't be freed stays as it is. */
-  async releaseAllPosSales(sales: readonly PosSale[]): Promise<PosSale[]> {
+  /**
+   * Frees what this terminal holds, for as long as that is wanted, and gives the whole list. One that can't be freed stays
+   * as it is.
+   */
+  async releaseAllPosSales(sales: readonly PosSale[], isWanted = () => true): Promise<readonly PosSale[]> {
     const released: PosSale[] = [];
     for (const sale of sales) {
+      if (!isWanted()) return sales;
       const isHeld = this.hasLocks && this.isOurs(sale);
       released.push((isHeld && (await this.releasePosSale(sale).catch(dropCancelled))) || sale);
     }
