@@ -27,6 +27,6 @@ it.each([
   ],
 ])('asks for the price of each price line %s', (_what, isVatExempt, expected) => {
   const fields = productSections({ prices }, { ...use, isVatExempt }).flatMap((section) => section.fields);
-  const ofPrices = fields.filter(({ id }) => id.startsWith('unit_price'));
+  const ofPrices = fields.filter(({ id }) => id?.startsWith('unit_price'));
   expect(ofPrices.map(({ id, label, value }) => `${id} ${label} ${value}`)).toEqual(expected);
 });
