@@ -27,7 +27,7 @@ export const keyLabels = {
   '{clear}': 'Del',
   '{lock}': 'Caps',
   '{shift}': '⇧',
-  '{enter}': 'Enter <tk-icon name="return-down-back-outline" aria-hidden="true"></tk-icon>',
+  '{enter}': 'Enter <span aria-hidden="true">↵</span>',
   '{space}': ' ',
 };
 
