@@ -237,6 +237,8 @@ it('has a part paid once when its till goes dark before it is off the table, and
   await vi.waitUntil(() => till.power.isCut);
   await touch(colleague, 3, { is: TablesAction.table_unlock });
   await pay('part')(colleague);
-  await settled(await tills.restart(till));
+  const successor = await tills.restart(till);
+  await settled(successor);
   expect(result()).toMatchObject({ tables: {}, paid: ALL });
+  expect(successor.alert).toBe('Artigos Pagos Retirados da Conta!');
 });

@@ -147,7 +147,8 @@ export class SaleRestService {
     const table = await this.storage.getPosSaleByNumber(paid.number);
     // The next guests may sit there by now.
     if (!table || table.created !== paid.created) {
-      this.tellUnmatched(paid, paid.details);
+      // Where the part is gone too, another terminal has finished this.
+      if (await this.storage.getPosSale(paid)) this.tellUnmatched(paid, paid.details);
       return null;
     }
     let unmatched: readonly SaleDetail[] = [];
