@@ -134,6 +134,14 @@ it('charges a sale with the discount that is still being stored', async () => {
   expect(pay.mock.lastCall?.[0].total_amount).toBe(0.45);
 });
 
+it('sells a colleague who takes over one of each, whatever quantity was chosen before', async () => {
+  const till = await counter();
+  till.get(OpenSale).detailQty.set(7);
+  await till.get(ActiveSalesmanService).clearActiveSalesman();
+  await touch(till, 'CAFE');
+  expect(sold(till)).toEqual(['1 CAFE']);
+});
+
 it('counts every press of a key for one unit more', async () => {
   const till = await counter();
   await touch(till, 'CAFE');

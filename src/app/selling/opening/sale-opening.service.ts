@@ -287,6 +287,8 @@ export class SaleOpeningService implements SaleScreen {
   }
 
   private onSalesman(salesman: number | null): void {
+    // Whoever has gone had chosen the quantity of the next product for his own customer.
+    if (!salesman) this.state.detailQty.set(1);
     // With tables he goes on by choosing one.
     const goesOn = !this.page.useTables() || this.page.isWaiting();
     if (salesman && goesOn && !this.state.sale()) void this.retryNewSale();
