@@ -44,6 +44,10 @@ describe('documents that were made offline', () => {
   it('wait while the line is down, which the header tells, and all arrive once it is back', async () => {
     const { till, sync, status, progress } = await masterStation();
     const terrace = await tills.terrace();
+    // An agent may hand them over in any order; the cloud service takes them in that of their numbers.
+    const { offlineSales } = tills.control.station();
+    const start = offlineSales.start.bind(offlineSales);
+    vi.spyOn(offlineSales, 'start').mockImplementation((key) => start(key).toReversed());
     tills.control.cut();
     await sell(till, 6);
     await sell(terrace);

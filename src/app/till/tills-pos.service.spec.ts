@@ -9,8 +9,10 @@ import { Cancelled } from '../core/cancelled';
 import { httpErrorsInterceptor } from '../core/http/http-errors.interceptor';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
+import type { OfflineDocument } from '../core/records/offline-document.model';
 import { AuthService } from '../core/session/auth.service';
 import { UserRecordStore } from '../core/session/user-record.store';
+import { UnsentDocumentsService } from '../offline/unsent-documents.service';
 import { aUserRecord } from '../../testing/a-user-record';
 import { rightsTo } from '../../testing/rights-to';
 import { TillsPosService } from './tills-pos.service';
@@ -102,6 +104,25 @@ describe('TillsPosService', () => {
     (await sent(`session/${id}/close`)).flush({});
     await expect(closing).resolves.toBe('close-till');
     expect(logout).toHaveBeenCalledTimes(times);
+  });
+
+  it.each<[string, (tills: TillsPosService) => Promise<unknown>]>([
+    ['till', (tills) => tills.closeSession(2)],
+    ['day', (tills) => tills.closeLocation(9, '2025-03-14')],
+  ])('closes no %s whose documents the cloud service does not have yet', async (_what, close) => {
+    const tills = setUp();
+    TestBed.inject(UserRecordStore).merge({ permissions: rightsTo('pos_close_day:view') });
+    const refuse = vi.spyOn(TestBed.inject(UnsentDocumentsService), 'refuseWhileAnyWait');
+    refuse.mockImplementation(async (isMeant = () => true) => {
+      if (isMeant({ session_id: 2 } as OfflineDocument)) throw new Cancelled();
+    });
+    const closing = close(tills).then(
+      () => 'closed',
+      () => 'refused',
+    );
+    await vi.waitFor(() => expect(refuse).toHaveBeenCalled());
+    expect(await closing).toBe('refused');
+    http.expectNone(({ url }) => url.includes('close'));
   });
 
   it('says where the paper can be had when the printer gives none', async () => {

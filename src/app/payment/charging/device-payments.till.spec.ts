@@ -244,6 +244,22 @@ describe('money taken by card', () => {
     expect(await settled).toMatchObject({ isMoved: false, sale: { open_charge: null } });
   });
 
+  it('is not taken for that of an earlier sale, whose own payment never reached the terminal', async () => {
+    tills.control.equip('card-terminal');
+    const [before, till] = [await tills.counter(unseen), await tills.counter(unseen)];
+    const lost = await ready(before);
+    tills.control.silence('agent/ingenico/purchase');
+    void charge(before, lost, 'card-terminal');
+    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    tills.control.station().cardTerminal.cancel();
+    tills.control.restore();
+    tills.control.presentCard();
+    await charge(till, await ready(till, 5), 'card-terminal');
+    vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('no');
+    const settled = await till.get(ChargesService).settle(await stored(till, lost));
+    expect(paid(settled.sale)).toEqual([]);
+  });
+
   it('is not taken for a sale that another window has closed', async () => {
     const [window, other] = [await tills.counter(unseen), await tills.counter(unseen)];
     const sale = await ready(window);
