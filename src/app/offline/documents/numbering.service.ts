@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { DocumentNature, SaleErrorType } from '../../core/enums';
+import { DocumentNature, DocumentStatus, SaleErrorType } from '../../core/enums';
 import { failureCode, isUnanswered } from '../../core/http/failure.rules';
 import type { DocumentNumberRecord } from '../../core/records/document-number.model';
 import type { OfflineDocument } from '../../core/records/offline-document.model';
@@ -268,7 +268,9 @@ export class NumberingService {
   /** What a till left behind that was closed in the middle of it: the sale may have its document by now. */
   private async finish(attempt: Attempt): Promise<void> {
     const { sale } = attempt;
-    if (!(await this.endOf(attempt)) || isBill(sale)) return;
+    const document = await this.endOf(attempt);
+    // Of one that was annulled since, the sale is to be paid anew.
+    if (!document || document.document_status === DocumentStatus.annulled || isBill(sale)) return;
     // Colleagues may have served the table since: whoever is paid for that finds this document, and keeps the rest.
     const stored = await this.storage.getPosSale(sale);
     if (stored && !hasSameLines(stored.details, sale.details)) return;

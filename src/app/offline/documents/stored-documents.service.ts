@@ -5,6 +5,7 @@ import type { OfflineDocument } from '../../core/records/offline-document.model'
 import type { OfflineSaleRecord, StoredOfflineSale } from '../../core/records/offline-sale.model';
 import { Settings } from '../../core/session/settings';
 import { DevicesService } from '../../devices/devices.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
 import { refusal } from '../offline-failure.rules';
 import { documentOf, offlineSaleRecord } from './sale-record.rules';
@@ -22,6 +23,7 @@ const BUSY = refusal(
 export class StoredDocumentsService {
   private readonly devices = inject(DevicesService);
   private readonly settings = inject(Settings);
+  private readonly storage = inject(SaleStorageService);
   /** One that stays locked would keep all that were made after it from being sent. */
   private readonly locks = inject(UnfinishedWorksService).of<{ id: string }>('annulment', ({ id }) =>
     this.devices.offlineSalesUnlock(id),
@@ -57,6 +59,7 @@ export class StoredDocumentsService {
     await this.locks.note(lock);
     try {
       const annulled = await this.annulLocked(guid, reason);
+      await this.haveSalePaidAnew(annulled).catch(() => undefined);
       await this.locks.forget(lock);
       return annulled;
     } catch (error) {
@@ -79,6 +82,13 @@ export class StoredDocumentsService {
     } finally {
       await this.devices.offlineSalesUnlock(guid);
     }
+  }
+
+  /** A till that went dark in the middle of it has left the sale open: its guests would pay for an annulled document. */
+  private async haveSalePaidAnew(annulled: OfflineDocument): Promise<void> {
+    const sales = await this.storage.getPosSales({ withPartials: true });
+    const sale = sales.find(({ sent }) => sent?.offline_guid === annulled.guid);
+    if (sale) await this.storage.forgetSentPosSale(sale);
   }
 
   private async find(docKey: string): Promise<StoredOfflineSale> {

@@ -1,9 +1,10 @@
-import { DocumentNature } from '../../core/enums/documents';
+import { DocumentNature, DocumentStatus } from '../../core/enums/documents';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { StoredDocumentsService } from '../../offline/documents/stored-documents.service';
 import { documentOf } from '../../offline/documents/sale-record.rules';
 import { SaleOfflineService } from '../../offline/sale-offline.service';
 import { SaleService } from '../../sale/sale.service';
@@ -124,6 +125,21 @@ it('keeps what a colleague has served at a table whose till went dark with its d
   expect(documents().map(({ total_amount }) => total_amount)).toEqual([0.9, 1.5]);
   expect(tables()).toEqual([]);
 });
+
+it.each(['a colleague', 'the same till'])(
+  'makes another document when the first one was annulled and %s is paid anew',
+  async (who) => {
+    const { asked } = await closeTable();
+    const { till } = await closeTable(asked.indexOf('POST /offline_sales/add_single/'));
+    const colleague = await sitDown('reception');
+    const [first] = documents();
+    await colleague.get(StoredDocumentsService).annul(first!.doc_key, 'Engano');
+    if (who === 'a colleague') await goOn(colleague);
+    await goOn(await restart(till));
+    expect(documents().map((one) => one.document_status === DocumentStatus.annulled)).toEqual([true, false]);
+    expect(tables()).toEqual([]);
+  },
+);
 
 it('says once that the master station went away in the middle of it, and closes the table when that is back', async () => {
   tills.control.sellOffline();
