@@ -138,3 +138,11 @@ it('makes an invoice-receipt of a total too high for its document, with the paym
   till.answer();
   expect(await closed).toMatchObject({ sale: { payments: [{ amount_received_currency: 0.9 }] } });
 });
+
+it('sends nothing that could not be written down first: another till would charge for it again', async () => {
+  const till = await openTill();
+  const sale = await coffee(till);
+  vi.spyOn(till.get(SaleStorageService), 'rememberSentPosSale').mockRejectedValue(new Cancelled());
+  expect(await close(till, sale)).toBeNull();
+  expect(tills.control.requests('sale/new')).toEqual([]);
+});
