@@ -181,6 +181,8 @@ test('an evening at forty tables: every dish is cooked once, and paid once', asy
     ] as const) {
       await waiter.open();
       await waiter.press(/Tiago Freitas/);
+      // The master station first sends what waits, and the dialog that shows it would take the touch.
+      if (code === 'R1') await expect(waiter.key('Sincronização: Concluída')).toBeVisible();
       await waiter.press(/^Caixa$/);
       const amount = (book.takenAt(code) / 100).toFixed(2).replace('.', ',');
       await expect(waiter.page.locator('app-tills-pos-details .tk-figure')).toHaveText(`${amount} €`);
