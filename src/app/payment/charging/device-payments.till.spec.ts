@@ -60,6 +60,14 @@ const alert = (till: Till, title: string) => vi.waitFor(() => expect(till.alert)
 
 describe('money taken by card', () => {
   const card = () => tills.control.station().cardTerminal.book;
+  /** The terminal is asked, and nothing ever reaches the page again. */
+  async function unansweredCharge(till: Till): Promise<PosSale> {
+    const sale = await ready(till);
+    tills.control.silence('agent/ingenico/purchase');
+    void charge(till, sale, 'card-terminal');
+    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    return sale;
+  }
 
   it('is on the sale, once, when the answer to the purchase was lost', async () => {
     tills.control.equip('card-terminal');
@@ -133,11 +141,7 @@ describe('money taken by card', () => {
   it('is found after the page was loaded again in the middle', async () => {
     tills.control.equip('card-terminal');
     const before = await tills.counter(unseen);
-    const sale = await ready(before);
-    // Nothing ever reaches the page that is gone.
-    tills.control.silence('agent/ingenico/purchase');
-    void charge(before, sale, 'card-terminal');
-    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    const sale = await unansweredCharge(before);
     tills.control.insertCard();
 
     const after = await tills.counter(unseen);
@@ -230,10 +234,7 @@ describe('money taken by card', () => {
   ])('is not waited for at another till when %s', async (_when, hours) => {
     tills.control.equip('card-terminal', true, 'FAROIS');
     const [till, other] = [await tills.reception(unseen), await tills.terrace(unseen)];
-    const sale = await ready(till);
-    tills.control.silence('agent/ingenico/purchase');
-    void charge(till, sale, 'card-terminal');
-    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    const sale = await unansweredCharge(till);
     // As terminals do when no card comes.
     tills.control.station().cardTerminal.cancel();
     const open = await stored(other, sale);
@@ -247,10 +248,7 @@ describe('money taken by card', () => {
   it('is not taken for that of an earlier sale, whose own payment never reached the terminal', async () => {
     tills.control.equip('card-terminal');
     const [before, till] = [await tills.counter(unseen), await tills.counter(unseen)];
-    const lost = await ready(before);
-    tills.control.silence('agent/ingenico/purchase');
-    void charge(before, lost, 'card-terminal');
-    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    const lost = await unansweredCharge(before);
     tills.control.station().cardTerminal.cancel();
     tills.control.restore();
     tills.control.presentCard();

@@ -5,7 +5,7 @@ import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
-import { generateGuid } from '../../core/utils';
+import { generateGuid, succeeds } from '../../core/utils';
 import { DeviceMoneyService } from '../device-money/device-money.service';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleSettingsService } from '../sale-settings.service';
@@ -111,10 +111,7 @@ export class SaleRestService {
       await this.master.checkServerConnection();
       await this.takeOff(paid);
     };
-    const isDone = await this.paidParts.carryOut({ id: paid.guid, paid }, work).then(
-      () => true,
-      () => false,
-    );
+    const isDone = await succeeds(this.paidParts.carryOut({ id: paid.guid, paid }, work));
     if (isDone) return;
     // Otherwise the next bill of the table would charge it again.
     void this.loaders.showAlert(
