@@ -12,6 +12,7 @@ import { menuRoutes } from './catalogue/menus.ts';
 import { orderMessageRoutes } from './catalogue/order-messages.ts';
 import { productRoutes } from './catalogue/products.ts';
 import { reportRoutes } from './reports/report-routes.ts';
+import { reportTicketRoutes } from './reports/ticket-routes.ts';
 import { restaurantRoutes } from './catalogue/restaurant.ts';
 import { saftRoutes } from './documents/safts.ts';
 import { salesmanRoutes } from './catalogue/salesmen.ts';
@@ -32,6 +33,7 @@ export const workRoutes: Routes = {
   ...synchronisationRoutes,
   ...saftRoutes,
   ...reportRoutes,
+  ...reportTicketRoutes,
   ...dashboardRoutes,
   ...accessControlRoutes,
   ...customerRoutes,

@@ -15,7 +15,7 @@ import { dueDateOf, isIssued, Nature } from '../documents/documents.ts';
 import { moneyText, numberText, round } from '../money.ts';
 import type { StoredDocument } from '../tables.ts';
 import { stockOf } from '../catalogue/products.ts';
-import { DEBT_AGES } from './reports.ts';
+import { DEBT_AGES } from './report-lines.ts';
 import { groupBy, salesFacts, sumOf, type SalesFact } from './sales-facts.ts';
 import { amountInTill, figuresOf } from '../session/till-figures.ts';
 import { today } from '../session/till-sessions.ts';

@@ -1,9 +1,7 @@
-import { DateTime } from 'luxon';
 import type { Call, Routes } from '../call.ts';
 import type { Company } from '../company.ts';
 import { datesOf, RANGE_CHOICES } from '../date-ranges.ts';
-import { DateRange, ReportTicketType } from '../../../src/app/core/enums/reports.ts';
-import type { PrintReply } from '../../../src/app/core/records/print-reply.model.ts';
+import { DateRange } from '../../../src/app/core/enums/reports.ts';
 import type { ReportTask } from '../../../src/app/core/records/report.model.ts';
 import type { InternalConsumptions } from '../../../src/app/core/records/salesman.model.ts';
 import {
@@ -18,18 +16,12 @@ import {
 } from '../forms.ts';
 import { isIssued, undo } from '../documents/documents.ts';
 import { refuse } from '../refusal.ts';
-import {
-  DEBT_AGES,
-  factsFor,
-  isConsumption,
-  REPORTS,
-  TICKET_REPORTS,
-  yearAndMonth,
-  type Question,
-} from './reports.ts';
+import { questionOf, valuesOf } from './questions.ts';
+import { factsFor, isConsumption } from './report-lines.ts';
+import { REPORTS } from './reports.ts';
 import { groupBy, sumOf } from './sales-facts.ts';
 import { pollTask, startTask } from '../tasks.ts';
-import { commandsFor, pagesFor, pdfFor } from '../documents/tickets.ts';
+import { pdfFor } from '../documents/tickets.ts';
 import { today } from '../session/till-sessions.ts';
 
 const locations = (company: Company): FieldChoice[] =>
@@ -106,52 +98,6 @@ const onChange = (call: Call): ServerForm => {
   return { form: { sub_family: { choices: choicesOf(subFamilies) } }, instance: {} };
 };
 
-/** Forms post lists under names with brackets; menus ask in the query. `all` and 0 stand for no filter. */
-function valuesOf({ query, body }: Call): Record<string, string> {
-  const values = { ...Object.fromEntries(query), ...body };
-  return Object.fromEntries(
-    Object.entries(values).map(([name, value]) => {
-      const first = String([value].flat()[0] ?? '');
-      return [name.replace(/\[\]$/, ''), first === 'all' || first === '0' ? '' : first];
-    }),
-  );
-}
-
-/** A relative range, or the name of one of the limits of the debts' age. */
-function dueUntil(helper: string, day: string): string {
-  const limit = /^working_balance_value([123])$/.exec(helper)?.[1];
-  if (!limit) return helper && datesOf(helper, day)[1];
-  return DateTime.fromISO(day)
-    .plus({ days: DEBT_AGES[Number(limit) - 1] })
-    .toISODate()!;
-}
-
-function questionOf(call: Call, values: Record<string, string>): Question {
-  const day = today(call.world, call.company);
-  const range = values.document_date_range || values.movement_range || values.date_range || '';
-  const [from, to] =
-    values.year && !range
-      ? yearAndMonth(Number(values.year), Number(values.month) || undefined)
-      : datesOf(range, day);
-  return {
-    company: call.company,
-    today: day,
-    dueUntil: values.due_date__lte || dueUntil(values.due_date_helper ?? '', day),
-    from: values.document_date__gte || values.initial_date || from,
-    to: values.document_date__lte || values.end_date || values.movement_date__lte || to || '9999',
-    filters: {
-      location: values.location,
-      customer: values.party_id || values.customer,
-      product: values.product,
-      family: values.family,
-      sub_family: values.sub_family,
-      salesman: values.salesman,
-      code_from: values.code__gte,
-      code_to: values.code__lte,
-    },
-  };
-}
-
 const request =
   (name: string) =>
   (call: Call): unknown => {
@@ -176,16 +122,6 @@ const request =
       return { report_url: call.origin + call.world.publish(`${name}.pdf`, content) };
     });
   };
-
-function ticket(call: Call): PrintReply {
-  const values = valuesOf(call);
-  const report = TICKET_REPORTS[Number(values.report) as ReportTicketType];
-  if (!report) throw refuse('O simulador ainda não tem este relatório.');
-  const lines = report.lines(questionOf(call, values));
-  return call.query.get('is_html') === 'true'
-    ? pagesFor(report.title, lines)
-    : { print_commands: commandsFor(report.title, lines) };
-}
 
 function consumption(call: Call): InternalConsumptions {
   const salesman = call.query.get('salesman_id') ?? '';
@@ -227,7 +163,6 @@ export const reportRoutes: Routes = {
       ...(task.status === 'failed' && { errors: task.reason }),
     };
   },
-  'POST report-ticket': ticket,
   'GET salesman/internal_consumption': consumption,
   'POST salesman/internal_consumption/:id/delete': ({ company, params }) => {
     const document = rowOf(company, 'documents', params.id);

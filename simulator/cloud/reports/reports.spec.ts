@@ -1,5 +1,7 @@
 import { World } from '../world.ts';
-import { REPORTS, TICKET_REPORTS, type Question } from './reports.ts';
+import type { Question } from './report-lines.ts';
+import { REPORTS } from './reports.ts';
+import { TICKET_REPORTS } from './ticket-reports.ts';
 
 const company = new World('127.0.0.2').company('MARE')!;
 const everything: Question = {

@@ -1,0 +1,19 @@
+import { ReportTicketType } from '../../../src/app/core/enums/reports.ts';
+import type { PrintReply } from '../../../src/app/core/records/print-reply.model.ts';
+import type { Call, Routes } from '../call.ts';
+import { commandsFor, pagesFor } from '../documents/tickets.ts';
+import { refuse } from '../refusal.ts';
+import { questionOf, valuesOf } from './questions.ts';
+import { TICKET_REPORTS } from './ticket-reports.ts';
+
+function ticket(call: Call): PrintReply {
+  const values = valuesOf(call);
+  const report = TICKET_REPORTS[Number(values.report) as ReportTicketType];
+  if (!report) throw refuse('O simulador ainda não tem este relatório.');
+  const lines = report.lines(questionOf(call, values));
+  return call.query.get('is_html') === 'true'
+    ? pagesFor(report.title, lines)
+    : { print_commands: commandsFor(report.title, lines) };
+}
+
+export const reportTicketRoutes: Routes = { 'POST report-ticket': ticket };
