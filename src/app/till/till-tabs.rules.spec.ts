@@ -1,10 +1,11 @@
 import type { MenuContext } from '../components/menus/menu.rules';
-import { tabOf, tillsMenu } from './till-tabs.rules';
+import { offeredItems, sectionKeys } from '../components/section/section.rules';
+import { tabOf, TILL_TABS } from './till-tabs.rules';
 
 const context = (settings: object = {}, mayAll = true) =>
   ({ rights: new Proxy({}, { get: () => () => mayAll }), settings, isWeb: true }) as unknown as MenuContext;
 const shown = (address: string, of = context()) =>
-  tillsMenu(of, address)
+  sectionKeys(offeredItems(TILL_TABS, of, undefined), of, address)
     .map(({ id, active }) => (active ? `[${id}]` : id))
     .join(' ');
 

@@ -1,4 +1,5 @@
 import type { MenuContext } from '../components/menus/menu.rules';
+import type { SectionItem } from '../components/section/section.rules';
 import { TillsTab } from '../core/enums';
 
 /** What an address under "pos/tills" shows. */
@@ -34,17 +35,10 @@ export function tabOf(address: string, { appSessionId, todayStr }: CurrentTill):
   }
 }
 
-interface TabEntry {
-  id: TillsTab;
-  title: string;
-  icon: string;
-  when?: (context: MenuContext) => boolean;
-}
-
 const hasAllTabs = ({ settings }: MenuContext) =>
   !settings.terminalPosUseLayoutOrders && !settings.terminalPosUseLayoutKds;
 
-const TABS: readonly TabEntry[] = [
+export const TILL_TABS: readonly SectionItem[] = [
   { id: TillsTab.current_session, title: 'Consulta de Caixa', icon: 'file-tray-outline' },
   {
     id: TillsTab.current_daily,
@@ -69,17 +63,7 @@ const TABS: readonly TabEntry[] = [
     title: 'Histórico de Caixas',
     icon: 'time-outline',
     when: (context) => hasAllTabs(context) && context.rights.hasPermissionViewAllSessionsToday(),
+    // Single sessions and days are looked up there.
+    covers: (address) => /^(session|daily)-/.test(address),
   },
 ];
-
-/** Single sessions and days are looked up in the history. */
-const entryOf = (address: string): string => (/^(session|daily)-/.test(address) ? TillsTab.history : address);
-
-/** The side menu, with the entry of the address marked. Where none is, the operator may not see that address. */
-export const tillsMenu = (context: MenuContext, address: string) =>
-  TABS.filter(({ when }) => !when || when(context)).map(({ id, title, icon }) => ({
-    id,
-    title,
-    icon,
-    active: id === entryOf(address),
-  }));

@@ -86,7 +86,7 @@ describe('the tab of a till session', () => {
     const { page, entered, request } = setUp('current_session', pending);
     const open = vi.spyOn(TestBed.inject(TillsPosService), 'openSetWorkingCapitalModal');
     const late = await request();
-    page.componentInstance.ionViewWillLeave();
+    page.nativeElement.dispatchEvent(new Event('ionViewWillLeave'));
     late.flush(aTillSession());
     await entered;
     expect(open).not.toHaveBeenCalled();

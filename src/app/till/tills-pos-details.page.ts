@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, type OnDestroy, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { Subject } from 'rxjs';
 import type { ListDialogAction, ListItemEvent, ListReset } from '../components/lists/rows/list-item';
 import { ListItemsModalComponent } from '../components/lists/list-items-modal.component';
 import type { ListOptions } from '../components/lists/list-options';
+import { Stay } from '../components/section/stay';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { isCancelled } from '../core/cancelled';
 import { ConsultDocsType, UserInfoSection } from '../core/enums';
@@ -18,7 +19,6 @@ import type { TillMovement, TillSession } from '../core/records/till.model';
 import { PermissionsService } from '../core/rights/permissions.service';
 import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
-import { UserRecordStore } from '../core/session/user-record.store';
 import { injectSync } from '../offline/fetch-sync';
 import { isSomebodyHere } from '../salesman/salesman.rules';
 import { isTillMovement, movementsList, sessionsList } from './till-lists.rules';
@@ -53,6 +53,7 @@ type View = ListOptions<ConsultRow>;
       />
     }
   `,
+  providers: [Stay],
   host: { class: 'ion-page' },
   styles: `
     :host {
@@ -61,7 +62,7 @@ type View = ListOptions<ConsultRow>;
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class TillsPosDetailsPage implements OnDestroy {
+export class TillsPosDetailsPage {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly auth = inject(AuthService);
   private readonly settings = inject(Settings);
@@ -70,14 +71,11 @@ export class TillsPosDetailsPage implements OnDestroy {
   private readonly nav = inject(NavService);
   private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
+  private readonly stay = inject(Stay);
   private readonly sync = injectSync();
   private readonly tills = inject(TillsPosService);
 
   private readonly address = inject(ActivatedRoute).snapshot.params['tab'] as string;
-  /** Ends when the page is left: what is answered later must not open anything over the next screen. */
-  private stay = new AbortController();
-  /** Whoever closes his own till is signed out before this page has gone. */
-  private readonly signedIn = inject(UserRecordStore).session();
   private session: TillSession | null = null;
   private readonly onReset = new Subject<ListReset>();
   private readonly rights = computed<TillRights>(
@@ -98,24 +96,16 @@ export class TillsPosDetailsPage implements OnDestroy {
   });
 
   async ionViewWillEnter(): Promise<void> {
-    this.stay = new AbortController();
-    const { stay } = this;
     await this.setUp();
     const tab = this.tab;
     const asksToOpen = tab?.is === 'session' && tab.isCurrent && this.settings.appAskSessionTillOpenValue;
-    if (!this.hasLeft(stay) && this.session && asksToOpen && isSomebodyHere(this.settings))
+    if (!this.stay.isOver && this.session && asksToOpen && isSomebodyHere(this.settings))
       await this.act('open-session');
-  }
-  ionViewWillLeave(): void {
-    this.stay.abort();
-  }
-  ngOnDestroy(): void {
-    this.stay.abort();
   }
 
   protected async setUp(): Promise<void> {
     const { tab } = this;
-    if (!tab || !this.settings.appSessionId || this.hasLeft(this.stay)) return;
+    if (!tab || !this.settings.appSessionId || this.stay.isOver) return;
     switch (tab.is) {
       case 'session':
         return this.showSession(tab);
@@ -141,14 +131,13 @@ export class TillsPosDetailsPage implements OnDestroy {
   protected async act(id: ListDialogAction['id']): Promise<void> {
     // Before anything lies above the keys, the second half of a double tap would begin the same once more.
     dropRestOfDoubleTap();
-    const { stay } = this;
     const { work, then } = this.actions[id as TillActionId];
     try {
       await work();
     } catch (error) {
       if (!isCancelled(error)) throw error;
     }
-    if (!this.hasLeft(stay)) await then?.();
+    if (!this.stay.isOver) await then?.();
   }
 
   protected async pick({ item, _item: row }: ListItemEvent<ConsultRow>): Promise<void> {
@@ -167,13 +156,9 @@ export class TillsPosDetailsPage implements OnDestroy {
     this.reload();
   }
 
-  private hasLeft(stay: AbortController): boolean {
-    return stay.signal.aborted || this.signedIn.aborted;
-  }
-
   private readonly setUpAgain = () => this.setUp();
   private readonly reload = () => {
-    if (!this.hasLeft(this.stay)) this.onReset.next({ reset: true });
+    if (!this.stay.isOver) this.onReset.next({ reset: true });
   };
 
   /** Stepping back from `work` is no reason to leave out what comes `then`. */
@@ -227,7 +212,7 @@ export class TillsPosDetailsPage implements OnDestroy {
     const { id, isCurrent } = tab;
     if (!id) return;
     if (isCurrent) await this.sync((engine) => engine.syncWhatWaits());
-    this.session = await this.load('Consultar Totais de Caixa', async () =>
+    this.session = await this.stay.load('Consultar Totais de Caixa', async () =>
       recordWith(await this.apiRoutes.viewSession(id), 'session_date'),
     );
     const { session } = this;
@@ -244,9 +229,8 @@ export class TillsPosDetailsPage implements OnDestroy {
 
   /** Somebody has closed the till from another place. Where it was opened anew, work goes on in that session. */
   private async isOpenedAnew(closed: string): Promise<boolean> {
-    const { stay } = this;
     const maySell = await this.auth.loadUser(true, UserInfoSection.app_session);
-    if (!maySell || this.hasLeft(stay) || isOwnSession(this.settings, closed)) return false;
+    if (!maySell || this.stay.isOver || isOwnSession(this.settings, closed)) return false;
     await this.loaders.showAlert(
       'A Caixa foi Fechada e Aberta de Novo!',
       'Alguém fechou esta caixa noutro posto e voltou a abri-la. A partir de agora trabalha na nova sessão.',
@@ -258,20 +242,11 @@ export class TillsPosDetailsPage implements OnDestroy {
   private async showDay({ date, isCurrent }: Extract<TillTab, { is: 'day' }>): Promise<void> {
     if (!this.settings.companyCode) return;
     if (isCurrent) await this.sync((engine) => engine.syncAllUntilCompleted());
-    const day = await this.load('Consultar Totais do Dia', async () =>
+    const day = await this.stay.load('Consultar Totais do Dia', async () =>
       recordWith(await this.apiRoutes.viewLocation(this.settings.locationId, date), 'sessions_date'),
     );
     const { longDate } = this;
     this.show((rights) => (day ? buildDayView(day, rights, { longDate }) : { title: DAY_TITLE }));
-  }
-
-  private async load<T>(action: string, request: () => Promise<T>): Promise<T | null> {
-    try {
-      return await this.loaders.showWhile(`A ${action}...<br>Por Favor Aguarde.`, request);
-    } catch (error) {
-      this.loaders.handleLoadingMessageError(action, error);
-      return null;
-    }
   }
 
   private show(build: (rights: TillRights) => View): void {

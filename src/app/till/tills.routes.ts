@@ -1,23 +1,11 @@
-import { inject } from '@angular/core';
-import { type CanActivateFn, Router, type Routes } from '@angular/router';
-import { MenusService } from '../components/menus/menus.service';
-import { TillsTab } from '../core/enums';
+import { section } from '../components/section/section';
+import { TILL_TABS } from './till-tabs.rules';
 import { TillsPosDetailsPage } from './tills-pos-details.page';
-import { TillsPosPage } from './tills-pos.page';
-import { tillsMenu } from './till-tabs.rules';
 
-/** An address that the menu does not offer leads to the open till. */
-const offered: CanActivateFn = ({ params }) =>
-  tillsMenu(inject(MenusService).context, params['tab']).some(({ active }) => active) ||
-  inject(Router).createUrlTree(['/pos/tills', TillsTab.current_session]);
-
-export const tillsRoutes: Routes = [
-  {
-    path: '',
-    component: TillsPosPage,
-    children: [
-      { path: '', pathMatch: 'full', redirectTo: TillsTab.current_session },
-      { path: ':tab', component: TillsPosDetailsPage, canActivate: [offered] },
-    ],
-  },
-];
+/** The tills: the open one, the day, what was put in and taken out, and the sessions before. */
+export const tillsRoutes = section({
+  name: 'tills',
+  title: 'Caixa',
+  menu: TILL_TABS,
+  page: TillsPosDetailsPage,
+});
