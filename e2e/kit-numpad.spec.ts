@@ -2,7 +2,7 @@ import { expect, test } from './kit.ts';
 
 test.use({ hasTouch: true });
 
-test('the numpad keeps every key of a scanner, and of two hands that do not wait for each other', async ({
+test('the numpad keeps every key of a quick typist, and of two hands that do not wait for each other', async ({
   page,
   till,
   openKit,

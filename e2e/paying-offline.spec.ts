@@ -98,6 +98,7 @@ test('a waiter without internet and master station reads which one to look after
   const company = 'FAROIS';
   cloud.change({ company, config: { app_ask_session_till_open_value: false } });
   cloud.sellOffline(company);
+  await colleague.setClock(new Date().toISOString());
   await colleague.openSignedIn({ company, till: 'R2' });
   await colleague.identify(/Ana Ribeiro/, '1111');
   await colleague.press('Ir para Mesas');
@@ -110,6 +111,8 @@ test('a waiter without internet and master station reads which one to look after
   // The station has stored the payment.
   await expect(colleague.key('Fechar Conta')).toBeEnabled();
   cloud.setMood('off');
+  // A younger answer of the master station would do without another.
+  await colleague.pass(1000);
   await colleague.press('Fechar Conta');
   await expect(colleague.alert('Erro de Ligação ao Posto Principal!')).toContainText('se encontra ligado');
   await colleague.press('Ok, Compreendi!');

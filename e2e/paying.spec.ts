@@ -14,10 +14,18 @@ test.beforeEach(({ cloud }) =>
   }),
 );
 
-test('a customer pays with a note and gets his change and receipt', async ({ till, page, cloud }) => {
+test('a customer pays with a note, typed on the keyboard, and gets his change and receipt', async ({
+  till,
+  page,
+  cloud,
+}) => {
   await till.sell('0,90 €', COFFEE);
   await till.press(/^Pagar$/);
-  await till.payWith(/^Dinheiro/, '5');
+  await till.press(/^Dinheiro/);
+  await till.press(/^Dinheiro/);
+  await expect(page.locator('component-keypad')).toBeVisible();
+  await page.keyboard.type('5');
+  await till.press('Guardar');
   await expect(till.payment).toContainText('Troco:4,10 €');
   await till.press('Fechar e Imprimir');
 
@@ -90,7 +98,7 @@ test('a customer pays partly by card and partly in cash; amounts that make no se
   await till.sell('2,30 €', COFFEE, LATTE);
   await till.press(/^Pagar$/);
 
-  // Somebody has scanned a code in place of an amount.
+  // Somebody has typed a code in place of an amount.
   await till.payWith(/^Dinheiro/, '56000100000110');
   await expect(till.alert('Valor Inválido!')).toBeVisible();
   await till.press('Ok, Compreendi!');

@@ -23,7 +23,6 @@ import { KeypadComponent } from './keypad.component';
 import { numpadFormats } from './numpad-formats';
 import {
   isFreeText,
-  isNumeric,
   fieldBeside,
   NumpadData,
   NumpadField,
@@ -70,10 +69,7 @@ export class NumpadModalComponent implements OnInit {
   readonly inputChange = output<string>();
   readonly dismiss = output<void>();
 
-  private readonly settings = inject(Settings);
-  private readonly formats = numpadFormats(inject(RendersService), this.settings);
-  /** Elsewhere the keyboard's keys are for the screens, and numbers are typed on the keypad. */
-  private readonly isCheckout = this.settings.terminalPosLayoutModeIsCheckout;
+  private readonly formats = numpadFormats(inject(RendersService), inject(Settings));
 
   protected readonly fields = signal<readonly NumpadField[]>([]);
   private readonly currentField = signal('');
@@ -97,7 +93,8 @@ export class NumpadModalComponent implements OnInit {
     whenPresented(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () =>
       this.text()?.nativeElement.focus(),
     );
-    listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => this.typesCodes() });
+    // Typed keys only: a scanned product would stand there as a quantity, a price or a tax number.
+    listenToKeys({ key: (event) => this.keyOf(event) });
     effect(() => {
       if (this.reset()) untracked(() => this.press('C'));
     });
@@ -146,8 +143,7 @@ export class NumpadModalComponent implements OnInit {
     if (this.simple() || !field || field.type === 'textarea') return undefined;
     const shortcut = shortcutOf(key, this.fields(), isFreeText(field) && !this.usePin());
     if (!shortcut) return undefined;
-    const isHeard = !this.isNumeric(field) || this.isCheckout || shortcut.do === 'cancel';
-    return () => isHeard && !(repeat && shortcut.do === 'confirm') && this.follow(shortcut);
+    return () => !(repeat && shortcut.do === 'confirm') && this.follow(shortcut);
   }
 
   private follow(shortcut: Shortcut): void {
@@ -165,16 +161,6 @@ export class NumpadModalComponent implements OnInit {
       case 'cancel':
         return this.useDismiss() ? this.dismiss.emit() : undefined;
     }
-  }
-
-  /** A product's barcode is no quantity and no price; a fiscal number or a PIN may stand on a card. */
-  private typesCodes(): boolean {
-    const field = this.current();
-    return !this.simple() && !!field && !this.isNumeric(field);
-  }
-
-  private isNumeric({ type }: NumpadField): boolean {
-    return !this.usePin() && isNumeric(type);
   }
 
   private change(change: (field: NumpadField) => NumpadField): void {

@@ -58,7 +58,7 @@ export function isFreeText({ type }: NumpadField): boolean {
   return freeTextTypes.includes(type);
 }
 
-export function isNumeric(type: NumpadFieldType): boolean {
+function isNumeric(type: NumpadFieldType): boolean {
   return numericTypes.includes(type);
 }
 

@@ -1,6 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { PosLayoutMode } from '../../core/enums';
-import { UserRecordStore } from '../../core/session/user-record.store';
 import { Cancelled } from '../../core/cancelled';
 import { typeKeys } from '../../../testing/type-keys';
 import { NumpadRequest, NumpadService } from './numpad.service';
@@ -11,7 +9,7 @@ const open = (request: Partial<NumpadRequest> = {}) =>
   TestBed.inject(NumpadService).open({ options: [{ field: 'amount', type: 'numpad' }], ...request });
 
 describe('NumpadService', () => {
-  it('answers with what a scanner types while the dialog still opens, and closes', async () => {
+  it('answers with what is typed while the dialog still opens, and closes', async () => {
     const answer = open({ data: { amount: 1, kept: 'as it was' } });
     typeKeys('4', '2', 'Enter');
     expect(await answer).toEqual({ amount: '42', kept: 'as it was' });
@@ -61,16 +59,15 @@ describe('NumpadService', () => {
     await expect(answer).rejects.toBeInstanceOf(Cancelled);
   });
 
-  it.each([
-    ['in a shop, where the keyboard is for the screens', PosLayoutMode.touch, 1],
-    ['at a checkout, where quantities are typed', PosLayoutMode.checkout, '7'],
-  ])('takes no barcode for a quantity, %s', async (_case, mode, quantity) => {
-    TestBed.inject(UserRecordStore).merge({ terminal__pos_layout_mode: mode });
-    const answer = open({ options: [{ field: 'amount', type: 'quantity' }], data: { amount: 1 } });
-    typeKeys(...'5601234567890', 'Enter');
-    typeKeys('7');
-    await new Promise((done) => setTimeout(done, 300));
-    [...document.querySelectorAll('button')].find((key) => key.textContent?.includes('Guardar'))!.click();
-    expect(await answer).toEqual({ amount: quantity });
-  });
+  it.each(['quantity', 'currency', 'numpad', 'text'] as const)(
+    'takes typed digits and no scanned code into a field of type %s',
+    async (type) => {
+      const answer = open({ options: [{ field: 'amount', type }], data: { amount: 1 } });
+      typeKeys(...'5601234567890', 'Enter');
+      typeKeys('2');
+      await new Promise((done) => setTimeout(done, 300));
+      typeKeys('0', 'Enter');
+      expect(await answer).toEqual({ amount: '20' });
+    },
+  );
 });
