@@ -14,17 +14,37 @@ const settings: PrinterSettings = {
   terminalStubPrinter: 'Talões',
   terminalStubPrinterAddress: 'USB2',
   terminalStubPrinterSettingsJson: withDrawer,
+  terminalUseAlicePrinter: true,
+  terminalAlicePrinter: 'Máquina',
+  terminalAlicePrinterAddress: 'USB3',
+  terminalAlicePrinterSettingsJson: withDrawer,
   getRestPrinter: (zone, section = 'accounts') =>
     zone === 1 ? { name: `Sala ${section}`, address: 'LAN', settings: withDrawer } : { name: 'Sem porta' },
 };
 
 describe('what is printed', () => {
+  const noMachinePrinter = { ...settings, terminalUseAlicePrinter: false };
   const noStubPort = { ...settings, terminalStubPrinterAddress: '' };
 
   it.each<[string, PrinterChoice, PrinterSettings, string, string]>([
     ['a receipt', {}, settings, 'Balcão', 'before'],
     ['a stub', { printer: 'stub' }, settings, 'Talões', 'never'],
     ['a stub without a printer of its own', { printer: 'stub' }, noStubPort, 'Balcão', 'never'],
+    ['a receipt of the cash machine', { isMachineCash: true }, settings, 'Máquina', 'before'],
+    [
+      'a receipt of a cash machine without a printer of its own',
+      { isMachineCash: true },
+      noMachinePrinter,
+      'Balcão',
+      'before',
+    ],
+    [
+      "a table's receipt of the cash machine",
+      { printer: 'zone', zone: 1, isMachineCash: true },
+      settings,
+      'Sala accounts',
+      'before',
+    ],
     ["a table's bill", { printer: 'zone', zone: 1 }, settings, 'Sala accounts', 'before'],
     ['an order', { printer: 'zone', zone: 1, section: 'bar' }, settings, 'Sala bar', 'never'],
     [

@@ -2,12 +2,16 @@ import type { PrinterJob } from '../../core/records/agent.model';
 import type { Settings } from '../../core/session/settings';
 
 /** Where something is to be printed; on the receipt printer when nothing is said. */
-export type PrinterChoice =
+export type PrinterChoice = (
   | { printer?: 'receipt' }
   /** The second printer of the terminal, for ticket stubs. */
   | { printer: 'stub' }
   /** The printer of an order section in a zone of the restaurant; that of the bills when no section is named. */
-  | { printer: 'zone'; zone: number | string | null | undefined; section?: string };
+  | { printer: 'zone'; zone: number | string | null | undefined; section?: string }
+) & {
+  /** The cash machine was paid: a printer of its own may stand beside it, in place of the receipt printer. */
+  isMachineCash?: boolean;
+};
 
 export type PrinterSettings = Pick<
   Settings,
@@ -18,33 +22,44 @@ export type PrinterSettings = Pick<
   | 'terminalStubPrinter'
   | 'terminalStubPrinterAddress'
   | 'terminalStubPrinterSettingsJson'
+  | 'terminalUseAlicePrinter'
+  | 'terminalAlicePrinter'
+  | 'terminalAlicePrinterAddress'
+  | 'terminalAlicePrinterSettingsJson'
   | 'getRestPrinter'
 >;
 
 /** The printer that the job really goes to: the receipt printer steps in for one that is not set up. */
 export function resolvePrinter(choice: PrinterChoice, settings: PrinterSettings): PrinterJob | null {
-  return [chosenPrinter(choice, settings), receiptPrinter(settings)].find(isSetUp) ?? null;
+  const printers = [
+    choice.printer === 'stub' && stubPrinter(settings),
+    choice.printer === 'zone' && zonePrinter(settings.getRestPrinter(choice.zone, choice.section)),
+    choice.isMachineCash && settings.terminalUseAlicePrinter && machinePrinter(settings),
+    receiptPrinter(settings),
+  ];
+  return printers.find((job) => job && isSetUp(job)) || null;
 }
 
 const isSetUp = (job: PrinterJob) => job.printerName !== '' && job.printerAddress !== '';
 
-function chosenPrinter(choice: PrinterChoice, settings: PrinterSettings): PrinterJob {
-  if (choice.printer === 'stub') {
-    return {
-      printerName: settings.terminalStubPrinter,
-      printerAddress: settings.terminalStubPrinterAddress,
-      printerSettings: settings.terminalStubPrinterSettingsJson,
-    };
-  }
-  if (choice.printer !== 'zone') return receiptPrinter(settings);
-  const printer = settings.getRestPrinter(choice.zone, choice.section);
-  return {
-    printerName: printer?.description || printer?.name || '',
-    printerAddress: printer?.port_address || printer?.address || '',
-    printerSettings: printer?.port_settings ?? printer?.settings ?? {},
-    printerIsLocalDevice: printer?.is_local_device ?? false,
-  };
-}
+const stubPrinter = (settings: PrinterSettings): PrinterJob => ({
+  printerName: settings.terminalStubPrinter,
+  printerAddress: settings.terminalStubPrinterAddress,
+  printerSettings: settings.terminalStubPrinterSettingsJson,
+});
+
+const zonePrinter = (printer: ReturnType<PrinterSettings['getRestPrinter']>): PrinterJob => ({
+  printerName: printer?.description || printer?.name || '',
+  printerAddress: printer?.port_address || printer?.address || '',
+  printerSettings: printer?.port_settings ?? printer?.settings ?? {},
+  printerIsLocalDevice: printer?.is_local_device ?? false,
+});
+
+const machinePrinter = (settings: PrinterSettings): PrinterJob => ({
+  printerName: settings.terminalAlicePrinter,
+  printerAddress: settings.terminalAlicePrinterAddress,
+  printerSettings: settings.terminalAlicePrinterSettingsJson,
+});
 
 const receiptPrinter = (settings: PrinterSettings): PrinterJob => ({
   printerName: settings.terminalReceiptPrinter,

@@ -4,7 +4,7 @@ import type { OfflineDocument } from '../../core/records/offline-document.model'
 import type { PrintOptions } from '../../core/records/print-options.model';
 import { Settings } from '../../core/session/settings';
 import { resolvePrinter } from '../../devices/printing/printer-choice.rules';
-import { billPrinter, copyLabels } from '../../sale/printing/print-options.rules';
+import { copyLabels, paidReceiptPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import type { Receipt } from './receipt-data.rules';
 import { previewRows, receiptText, toHtml } from './receipt.rules';
@@ -22,7 +22,7 @@ export class OfflineReceiptsService {
     const copies = copyLabels(options, this.settings.printPosPrintData).map((label) =>
       receiptText(receipt, this.templateOf(options), label),
     );
-    const printer = { ...billPrinter(document), noCashDrawer: true };
+    const printer = { ...paidReceiptPrinter(document, this.settings), noCashDrawer: true };
     await this.prints.onSendPrintSale('receipt_printer', copies.join(''), printer);
     if (receipt.paper.isEscPos || !document.qr_code_str) return;
     const codes = [
@@ -50,7 +50,7 @@ export class OfflineReceiptsService {
 
   private receiptOf(document: OfflineDocument, { layout = 0 }: PrintOptions): Receipt {
     const { settings } = this;
-    const printer = resolvePrinter(billPrinter(document), settings)?.printerSettings;
+    const printer = resolvePrinter(paidReceiptPrinter(document, settings), settings)?.printerSettings;
     return {
       document,
       settings,

@@ -5,7 +5,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { DevicesService } from '../../devices/devices.service';
-import { billPrinter } from '../../sale/printing/print-options.rules';
+import { paidReceiptPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -62,7 +62,7 @@ export class AfterDocumentService {
     reply: NewDocument | null,
     { print_mode }: PrintOptions,
   ): Promise<void> {
-    const options = { ...billPrinter(sale), noCashDrawer: true };
+    const options = { ...paidReceiptPrinter(sale, this.settings), noCashDrawer: true };
     const { printTicket } = sale.tpa_ticket ?? {};
     if (printTicket && this.settings.terminalTpaPrintTicket)
       await ignored(this.prints.onSendPrintSale('receipt_printer', printTicket, options));

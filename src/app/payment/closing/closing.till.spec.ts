@@ -9,6 +9,9 @@ import { Settings } from '../../core/session/settings';
 import { SaleService } from '../../sale/sale.service';
 import { RememberedSales } from '../../sale/store/remembered-sales';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SalePrintsService } from '../../sale/printing/sale-prints.service';
+import { findByField } from '../../core/utils/values.rules';
+import { newPayment } from '../payments.rules';
 import { BeforePaymentService } from '../before-payment.service';
 import { PaymentService } from '../payment.service';
 import { DocumentNature } from '../../core/enums/documents';
@@ -137,6 +140,20 @@ it('makes an invoice-receipt of a total too high for its document, with the paym
   await vi.waitFor(() => expect(till.alert).toMatch(/^Valor Máximo/));
   till.answer();
   expect(await closed).toMatchObject({ sale: { payments: [{ amount_received_currency: 0.9 }] } });
+});
+
+it('prints the receipt of what the cash machine was paid at the printer beside it', async () => {
+  tills.control.equip('cash-machine');
+  const printer = { terminal__alice_printer: 'Máquina', terminal__alice_printer_address: 'COM7' };
+  tills.control.change({ record: { ...printer, terminal__use_alice_printer: true } });
+  const till = await openTill();
+  const sale = await coffee(till);
+  const method = findByField(till.get(Settings).paymentMethods, 'fintech_code', 'alice')!;
+  const paid = { ...sale, payments: [newPayment(method, sale.total_amount)] };
+  const options = till.get(SalePrintsService).getPrintData();
+  await till.get(FinalizeService).finalizeSale(new Closing(), paid, { print: true, options });
+  const { printers } = tills.control.station().devices;
+  await vi.waitFor(() => expect(printers.get('Máquina')?.papers).toHaveLength(1));
 });
 
 it('sends nothing that could not be written down first: another till would charge for it again', async () => {

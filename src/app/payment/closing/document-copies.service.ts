@@ -7,6 +7,7 @@ import type { DocumentHeader } from '../../core/records/document.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
+import { paidReceiptPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 
 /** Further copies of a document that has just been made: on paper or by e-mail. */
@@ -41,7 +42,7 @@ export class DocumentCopiesService {
           use_rest_printer: Boolean(sale.table),
           rest_zone_id: sale.table_zone,
         },
-        { noCashDrawer: true },
+        { noCashDrawer: true, isMachineCash: paidReceiptPrinter(sale, this.settings).isMachineCash },
       );
     });
   }

@@ -30,7 +30,7 @@ export function isDevicePayment(payment: SalePayment, methods: DeviceMethods): b
   return Boolean(payment.tpa_ticket) || (method !== null && deviceOf(method, methods) !== null);
 }
 
-export function devicePayments(sale: PosSale, methods: DeviceMethods): SalePayment[] {
+export function devicePayments(sale: Pick<PosSale, 'payments'>, methods: DeviceMethods): SalePayment[] {
   return sale.payments.filter((payment) => isDevicePayment(payment, methods));
 }
 

@@ -1,10 +1,11 @@
 import type { FormValues } from '../../components/forms/form.model';
-import { SaleDocumentKind } from '../../core/enums';
+import { PaymentMechanism, SaleDocumentKind } from '../../core/enums';
 import type { DocumentHeader } from '../../core/records/document.model';
 import type { PrintData } from '../../core/records/print-data.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
 import type { PrinterChoice } from '../../devices/printing/printer-choice.rules';
+import { type DeviceMethods, devicePayments } from '../device-money/device-money.rules';
 
 const MOST_COPIES = 4;
 
@@ -27,9 +28,22 @@ export function printOptions(data: PrintData, hasReceiptPrinter: boolean): Print
   };
 }
 
+type Seated = Pick<PosSale, 'table' | 'table_zone'>;
+
 /** The bill of a table comes out in the table's own zone. */
-export const billPrinter = ({ table, table_zone }: Pick<PosSale, 'table' | 'table_zone'>): PrinterChoice =>
+export const billPrinter = ({ table, table_zone }: Seated): PrinterChoice =>
   table ? { printer: 'zone', zone: table_zone } : {};
+
+/** So does its receipt, unless only the cash machine that was paid has a printer of its own. */
+export const paidReceiptPrinter = (
+  sale: Seated & Pick<PosSale, 'payments'>,
+  methods: DeviceMethods,
+): PrinterChoice => ({
+  ...billPrinter(sale),
+  isMachineCash: devicePayments(sale, methods).some(
+    ({ payment_mechanism }) => payment_mechanism === PaymentMechanism.cash,
+  ),
+});
 
 const SECOND_ISSUE = '2ª Via';
 const COPIES = ['Original', 'Duplicado', 'Triplicado', 'Quadriplicado'];

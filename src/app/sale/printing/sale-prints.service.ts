@@ -81,7 +81,11 @@ export class SalePrintsService {
     kind: SaleDocumentKind,
     id: number,
     options: PrintOptions = this.getPrintData(),
-    { noCashDrawer = false, skipLoading = false } = {},
+    {
+      noCashDrawer = false,
+      isMachineCash,
+      skipLoading = false,
+    }: Pick<PrintJobOptions, 'noCashDrawer' | 'isMachineCash'> & { skipLoading?: boolean } = {},
   ): Promise<void> {
     const print = async (wait?: BusyHandle) => {
       const reply = await this.apiRoutes.printSale(kind, id, options);
@@ -90,6 +94,7 @@ export class SalePrintsService {
       if (options.print_mode === 'browser') wait?.hide();
       await this.onSendPrintSale(options.print_mode, reply, {
         ...this.printerFor(options),
+        isMachineCash,
         noCashDrawer: noCashDrawer || options.is_stub_printer || options.is_gift_ticket,
       });
     };

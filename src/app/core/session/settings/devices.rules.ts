@@ -18,7 +18,7 @@ export const rows = {
   terminal__stub_printer: setting('', 'terminalStubPrinter'),
   terminal__stub_printer_address: setting('', 'terminalStubPrinterAddress'),
   terminal__stub_printer_settings: setting('', 'terminalStubPrinterSettings'),
-  terminal__alice_printer: setting(''),
+  terminal__alice_printer: setting('', 'terminalAlicePrinter'),
   terminal__alice_printer_address: setting('', 'terminalAlicePrinterAddress'),
   terminal__alice_printer_settings: setting(''),
 
@@ -98,6 +98,8 @@ export const terminalReceiptPrinterSettingsJson = ({ record }: Facts) =>
   parseDeviceSettings(record.terminal__receipt_printer_settings);
 export const terminalStubPrinterSettingsJson = ({ record }: Facts) =>
   parseDeviceSettings(record.terminal__stub_printer_settings);
+export const terminalAlicePrinterSettingsJson = ({ record }: Facts) =>
+  parseDeviceSettings(record.terminal__alice_printer_settings);
 export const terminalCustomerDisplaySettingsJson = ({ record }: Facts) =>
   parseDeviceSettings(record.terminal__customer_display_settings);
 export const terminalWeightScaleSettingsJson = ({ record }: Facts) =>
