@@ -18,6 +18,7 @@ import type { OrderGroup, RestTable, RestZone } from '../../src/app/core/records
 import type { ProductVariant } from '../../src/app/core/records/product.model.ts';
 import type { SaftFile } from '../../src/app/core/records/saft-file.model.ts';
 import type { Salesman } from '../../src/app/core/records/salesman.model.ts';
+import type { StoredSyncRecord } from '../../src/app/core/records/sync-record.model.ts';
 import type {
   TicketCard,
   TicketConfig,
@@ -51,6 +52,8 @@ export interface Tables {
   products: StoredProduct[];
   saft_files: (SaftFile & { content: Buffer })[];
   salesmen: StoredSalesman[];
+  /** What they took back from the kitchen, moved or opened, as the master stations reported it. */
+  salesmen_actions: StoredSyncRecord[];
   series: (Coded & { is_offline: boolean })[];
   sub_families: StoredSubFamily[];
   tables: (RestTable & { pos_zone: number })[];
@@ -85,7 +88,6 @@ interface CanBeDisabled {
 export interface StoredCustomer extends Customer, CanBeDisabled {
   code: number;
   fiscal_number: string;
-  current_balance: number;
 }
 
 export interface StoredSalesman extends Salesman, CanBeDisabled {
@@ -348,6 +350,8 @@ export interface StoredDocument extends Stored {
     table_number: number;
     table_number_of_seats: number;
   } | null;
+  /** Who fetches it, and when; empty for what is eaten or carried away at once. */
+  take_away: string;
   required_delivery_date: string;
   our_reference: string;
   hanger_description: string;

@@ -27,7 +27,6 @@ interface CustomerSeed {
   zip?: string;
   locale?: string;
   priceLine?: number;
-  balance?: number;
   email?: string;
 }
 
@@ -41,7 +40,6 @@ const NAMED: CustomerSeed[] = [
     zip: '1200-101',
     locale: 'Lisboa',
     priceLine: 3,
-    balance: 412.6,
     email: 'compras@hotelmiradouro.test',
   },
   // A name that breaks a careless screen.
@@ -53,7 +51,6 @@ const NAMED: CustomerSeed[] = [
     zip: '1100-583',
     locale: 'Lisboa',
     priceLine: 3,
-    balance: 58.35,
   },
   {
     name: 'Associação Recreativa e Cultural dos Amigos da Música Tradicional da Beira Interior',
@@ -61,7 +58,6 @@ const NAMED: CustomerSeed[] = [
     street: 'Avenida Comendador José Maria de Almeida Vasconcelos 1120, Edifício Poente',
     zip: '6000-767',
     locale: 'Castelo Branco',
-    balance: 0,
   },
   {
     name: 'Junta de Freguesia de Santa Luzia',
@@ -69,7 +65,6 @@ const NAMED: CustomerSeed[] = [
     street: 'Praça do Município 1',
     zip: '8800-536',
     locale: 'Tavira',
-    balance: 126,
   },
   {
     name: 'Panadería Sol y Sombra, S.L.',
@@ -170,7 +165,6 @@ const generated: CustomerSeed[] = Array.from({ length: 420 }, (_, index) => {
     street: `${STREETS[index % STREETS.length]} ${(index % 90) + 1}`,
     zip,
     locale,
-    balance: index % 9 === 0 ? Math.round(index * 137.5) / 100 : 0,
   };
 });
 

@@ -7,6 +7,7 @@ import type { Call, Routes } from '../call.ts';
 import { find, type Company } from '../company.ts';
 import { askNext, entityRoutes, flag, nothing, readQuery, type Fields, type ServerForm } from '../forms.ts';
 import { listPage } from '../lists.ts';
+import { round } from '../money.ts';
 import { refuse } from '../refusal.ts';
 import type { StoredCustomer } from '../tables.ts';
 import { isTaxNumber } from './tax-number.ts';
@@ -41,9 +42,14 @@ function check({ company }: Call, values: Partial<StoredCustomer>, row: StoredCu
     throw refuse(`Já existe um cliente com o código ${code}.`);
 }
 
+/** What he has not paid yet. */
+export const debtOf = ({ tables: { documents } }: Company, { id }: StoredCustomer): number =>
+  round(documents.reduce((sum, { party, due }) => (party === id ? sum + due : sum), 0));
+
 const withNames = (company: Company, customer: StoredCustomer): CustomerRow => ({
   ...customer,
   country__code: countryCode(company, customer.country),
+  current_balance: debtOf(company, customer),
   price_line__id: customer.price_line,
   price_line__description: find(company, 'price_lines', customer.price_line)?.description ?? '',
 });
@@ -130,16 +136,14 @@ export const customerRoutes: Routes = {
       fiscal_status_type: FiscalStatusType.unknown,
       city: '',
       price_line: null,
-      current_balance: 0,
     }),
     check,
     show: withNames,
     usedBy: (company, customer) => {
       if (customer === company.tables.customers[0]) return 'O consumidor final não pode ser apagado.';
-      const hasMovements =
-        customer.current_balance !== 0 ||
-        company.tables.documents.some((document) => document.party === customer.id);
-      return hasMovements ? 'O cliente já tem documentos ou movimentos e não pode ser apagado.' : undefined;
+      return company.tables.documents.some((document) => document.party === customer.id)
+        ? 'O cliente já tem documentos e não pode ser apagado.'
+        : undefined;
     },
   }),
 };

@@ -121,6 +121,7 @@ export function register(
     reason: '',
     description: '',
     table: null,
+    take_away: '',
     required_delivery_date: '',
     our_reference: '',
     hanger_description: '',

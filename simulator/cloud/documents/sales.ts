@@ -119,6 +119,11 @@ function partyOf(company: Company, payload: Payload): StoredCustomer {
   return party;
 }
 
+const takeAway = ({ take_away_date, take_away_hour, take_away_name, take_away_contact }: Payload): string =>
+  [take_away_date, take_away_hour, take_away_name || 'Take Away', take_away_contact]
+    .filter(Boolean)
+    .join(' ');
+
 /** Turns what a till sends into a document: checked, summed up again, numbered unless it has its number, and stored. */
 export function emit(
   occasion: Occasion,
@@ -188,6 +193,7 @@ export function emit(
       table_number: payload.table_number ?? 0,
       table_number_of_seats: payload.table_number_of_seats ?? 0,
     },
+    take_away: payload.is_take_away ? takeAway(payload) : '',
     required_delivery_date: payload.required_delivery_date ?? '',
     our_reference: payload.our_reference ?? '',
     hanger_description: payload.hanger_description ?? '',

@@ -14,11 +14,12 @@ import { find, type Company } from '../company.ts';
 import { dueDateOf, isIssued, Nature } from '../documents/documents.ts';
 import { moneyText, numberText, round } from '../money.ts';
 import type { StoredDocument } from '../tables.ts';
+import { debtOf } from '../catalogue/customers.ts';
 import { stockOf } from '../catalogue/products.ts';
 import { DEBT_AGES } from './report-lines.ts';
 import { groupBy, salesFacts, sumOf, type SalesFact } from './sales-facts.ts';
-import { amountInTill, figuresOf } from '../session/till-figures.ts';
 import { today } from '../session/till-sessions.ts';
+import { moneyInTills, sessionsOn } from '../session/till-summary.ts';
 
 type Figure<Stats> = [name: Exclude<keyof Stats, `${string}_raw`> & string, value: number];
 
@@ -39,24 +40,19 @@ function stats<Stats>(
 const dayOf = ({ world, company }: Call): DateTime =>
   DateTime.fromISO(today(world, company), { locale: 'pt' });
 const iso = (date: DateTime): string => date.toISODate() ?? '';
-const monthLabel = (date: DateTime): string =>
-  date.toFormat('LLLL').replace(/^./, (letter) => letter.toUpperCase());
+const capitalized = (text: string): string => text.replace(/^./, (letter) => letter.toUpperCase());
+const monthLabel = (date: DateTime): string => capitalized(date.toFormat('LLLL'));
+/** "segunda-feira" is "Segunda" to everybody who works there. */
+const dayLabel = (date: DateTime): string => capitalized(date.toFormat('cccc').replace('-feira', ''));
 const totalOf = (facts: readonly SalesFact[]): number => sumOf(facts, (fact) => fact.total);
 
 function dailyResume(call: Call): DailyResume {
   const { company, location } = call;
   const facts = salesFacts(company);
   const days = { daily: iso(dayOf(call)), yesterday: iso(dayOf(call).minus({ days: 1 })) };
-  const sessionsOf = (date: string, locationId?: number) =>
-    company.sessions.filter((session) => {
-      const till = company.tills.find(({ id }) => id === session.tillId)!;
-      const terminal = company.terminals.find(({ id }) => id === till.terminalId)!;
-      return session.date === date && (!locationId || terminal.locationId === locationId);
-    });
-  const inTill = (date: string, locationId?: number): number => {
-    const figures = figuresOf(company, sessionsOf(date, locationId));
-    return round(amountInTill(figures) + figures.workingCapital);
-  };
+  const sessionsOf = (date: string, location?: number) => sessionsOn(company, date, date, location);
+  const inTill = (date: string, location?: number): number =>
+    moneyInTills(company, sessionsOf(date, location));
   const figures = (['daily', 'yesterday'] as const).flatMap((name): Figure<DailyResume['stats']>[] => {
     const date = days[name];
     const ofDay = facts.filter((fact) => fact.day === date);
@@ -107,7 +103,7 @@ function weeklyResume(call: Call): WeeklyResume {
   });
   return {
     days,
-    days_label: Object.fromEntries(days.map((day) => [day, monday.plus({ days: day - 1 }).toFormat('cccc')])),
+    days_label: Object.fromEntries(days.map((day) => [day, dayLabel(monday.plus({ days: day - 1 }))])),
     stats: stats(company, figures),
   };
 }
@@ -224,9 +220,22 @@ function topDebtors(call: Call): CustomerDebts {
       due(owed.filter((document) => -age(document) >= from && -age(document) < to)),
     ],
   ]);
-  const debtors = groupBy(owed, (document) => document.party_name)
-    .map(([customer_name, documents]) => ({ customer_name, cust_debt_raw: due(documents) }))
+  const debtors = company.tables.customers
+    .map((customer) => ({
+      customer_name: customer.customer_name,
+      cust_debt_raw: debtOf(company, customer),
+    }))
     .sort((a, b) => b.cust_debt_raw - a.cust_debt_raw)
+    .slice(0, 10);
+  const month = salesFacts(company).filter((fact) => fact.month === iso(day).slice(0, 7));
+  // Everybody who gives no name buys as the first customer, who is nobody's best.
+  const best = company.tables.customers
+    .slice(1)
+    .map(({ id, customer_name }) => ({
+      customer_name,
+      total_amount_raw: totalOf(month.filter(({ document }) => document.party === id)),
+    }))
+    .sort((a, b) => b.total_amount_raw - a.total_amount_raw)
     .slice(0, 10);
   return {
     month_label: monthLabel(day),
@@ -238,6 +247,10 @@ function topDebtors(call: Call): CustomerDebts {
       top_cust_debtors: debtors.map((debtor) => ({
         ...debtor,
         cust_debt: moneyText(company, debtor.cust_debt_raw),
+      })),
+      top_customers: best.map((customer) => ({
+        ...customer,
+        total_amount: moneyText(company, customer.total_amount_raw),
       })),
     },
   };

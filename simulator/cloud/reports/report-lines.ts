@@ -3,8 +3,9 @@ import { find, type Company } from '../company.ts';
 import { CONSUMPTION, isIssued, isOfType, Nature } from '../documents/documents.ts';
 import { moneyText, numberText } from '../money.ts';
 import type { StoredCustomer, StoredDocument } from '../tables.ts';
-import { groupBy, salesFacts, sumOf, type Belongs, type SalesFact } from './sales-facts.ts';
+import { groupBy, perPayment, salesFacts, sumOf, type Belongs, type SalesFact } from './sales-facts.ts';
 import type { TicketLine } from '../documents/tickets.ts';
+import { sessionsOn, tillSummary } from '../session/till-summary.ts';
 
 /** Limits, in days, of the age bands that debts fall into. */
 export const DEBT_AGES = [30, 60, 90] as const;
@@ -27,6 +28,7 @@ export interface Question {
 
 export interface Report {
   title: string;
+  /** None when there is nothing to tell. */
   lines: (question: Question) => TicketLine[];
 }
 
@@ -36,11 +38,16 @@ const matches = (filter: string | undefined, value: unknown): boolean =>
   !filter || filter === String(value ?? '');
 
 function isAskedFor(question: Question, document: StoredDocument): boolean {
-  const { location, customer } = question.filters;
+  const { location, customer, product, salesman } = question.filters;
   return (
     isWithin(question, document.day) &&
     matches(location, document.location) &&
-    matches(customer, document.party)
+    matches(customer, document.party) &&
+    (document.details.length
+      ? document.details.some(
+          (line) => matches(product, line.product) && matches(salesman, line.salesman ?? document.salesman),
+        )
+      : !product && matches(salesman, document.salesman))
   );
 }
 
@@ -101,7 +108,9 @@ export const sales = (
 ): Report => ({
   title,
   lines: (question) => {
-    const facts = factsFor(question, belongs).filter(isCounted);
+    const found = factsFor(question, belongs).filter(isCounted);
+    if (!found.length) return [];
+    const facts = by.includes('payment') ? perPayment(found) : found;
     return [
       ...groups(question.company, facts, by, measure),
       [LABELS[measure], sumText(question.company, facts, measure)],
@@ -114,6 +123,8 @@ export const documents = (
   title: string,
   belongs: (document: StoredDocument, question: Question) => boolean,
   amount: (document: StoredDocument) => number = (document) => document.total,
+  name: (document: StoredDocument) => string = ({ date, key, party_name, description }) =>
+    `${date} ${key} ${party_name || description}`,
 ): Report => ({
   title,
   lines: (question) => {
@@ -121,9 +132,10 @@ export const documents = (
     const found = company.tables.documents.filter(
       (document) => isAskedFor(question, document) && belongs(document, question),
     );
+    if (!found.length) return [];
     return [
       ...found.map((document): TicketLine => [
-        `${document.date} ${document.key} ${document.party_name || document.description}`.slice(0, 70),
+        name(document).slice(0, 70),
         moneyText(company, amount(document)),
       ]),
       ['TOTAL', moneyText(company, sumOf(found, amount))],
@@ -157,6 +169,7 @@ export const balances = (title: string): Report => ({
         ),
       }))
       .filter(({ due }) => due > 0);
+    if (!owed.length) return [];
     return [
       ...owed.map(({ name, due }): TicketLine => [name, moneyText(company, due)]),
       [
@@ -169,6 +182,21 @@ export const balances = (title: string): Report => ({
     ];
   },
 });
+
+/** What was put into the tills and taken out, and what should be in them. */
+export const tillMovements = (title: string): Report => {
+  const movements = documents(title, ofNature(Nature.till_in, Nature.till_out), (document) =>
+    document.nature === Nature.till_out ? -document.total : document.total,
+  );
+  return {
+    title,
+    lines: (question) => {
+      const { company, from, to, filters } = question;
+      const sessions = sessionsOn(company, from, to, filters.location);
+      return sessions.length ? [...movements.lines(question), '', ...tillSummary(company, sessions)] : [];
+    },
+  };
+};
 
 export const stocks = (title: string, isShown: (quantity: number) => boolean): Report => ({
   title,

@@ -1,4 +1,4 @@
-import { dueDateOf, INVOICES, Nature } from '../documents/documents.ts';
+import { dueDateOf, isIssued, Nature } from '../documents/documents.ts';
 import type { StoredDocument } from '../tables.ts';
 import {
   balances,
@@ -8,8 +8,10 @@ import {
   ofNature,
   sales,
   stocks,
+  tillMovements,
   type Report,
 } from './report-lines.ts';
+import { isSale, soldFor } from './sales-facts.ts';
 
 const pending = ofNature(Nature.invoice);
 const owed = (document: StoredDocument): number => document.due;
@@ -28,7 +30,11 @@ export const REPORTS: Record<string, Report> = {
   'estimate-status-by-customer': documents('Orçamentos por Cliente', ofNature(Nature.estimate)),
   'purchase-orders-status-by-customer': documents('Encomendas por Cliente', ofNature(Nature.purchase_order)),
   'sales-vat-map': sales('Mapa de IVA das Vendas', ['type', 'rate'], 'net'),
-  'sales-invoices-extract': documents('Extracto de Vendas', ofNature(...INVOICES)),
+  'sales-invoices-extract': documents(
+    'Extracto de Vendas',
+    (document) => isIssued(document) && isSale(document),
+    soldFor,
+  ),
   'customers-balance-summary': balances('Resumo de Saldos de Clientes'),
   'customers-pending-invoices': documents(
     'Documentos Pendentes de Clientes',
@@ -61,6 +67,6 @@ export const REPORTS: Record<string, Report> = {
   'negative-stck-prods-avrg-price': stocks('Produtos com Stock Negativo', (quantity) => quantity < 0),
   'entities-info': entities('Relatório de Entidades'),
   'entities-by-zone-info': entities('Relatório de Entidades por Zona'),
-  'till-movements': documents('Movimentos de Caixa', ofNature(Nature.till_in, Nature.till_out)),
-  'daily-till-movements': documents('Movimentos de Caixa do Dia', ofNature(Nature.till_in, Nature.till_out)),
+  'till-movements': tillMovements('Movimentos de Caixa'),
+  'daily-till-movements': tillMovements('Movimentos de Caixa do Dia'),
 };

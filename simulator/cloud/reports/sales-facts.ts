@@ -1,4 +1,3 @@
-import { DateTime } from 'luxon';
 import { find, type Company } from '../company.ts';
 import { INVOICES, isIssued, Nature } from '../documents/documents.ts';
 import { round } from '../money.ts';
@@ -21,6 +20,9 @@ export interface SalesFact {
   terminal: string;
   location: string;
   zone: string;
+  /** What was paid of it with each method. */
+  paid: [payment: string, total: number][];
+  /** Only known once `perPayment` has told the parts apart. */
   payment: string;
   type: string;
   rate: string;
@@ -48,6 +50,20 @@ export function apportion(amount: number, weights: readonly number[]): number[] 
   });
 }
 
+/** Each line's share in each payment: both the lines and the payments come out to the cent. */
+export function paidShares(lines: readonly number[], payments: readonly number[]): number[][] {
+  const all = payments.reduce((sum, payment) => sum + payment, 0);
+  let reached = 0;
+  let before = payments.map(() => 0);
+  return lines.map((line) => {
+    reached = round(reached + line);
+    const until = apportion(reached, all ? payments : payments.map(() => 1));
+    const shares = until.map((value, index) => round(value - before[index]!));
+    before = until;
+    return shares;
+  });
+}
+
 function factsOf(company: Company, document: StoredDocument): SalesFact[] {
   const lines = document.details;
   const sign = document.nature === Nature.credit_note ? -1 : 1;
@@ -57,6 +73,13 @@ function factsOf(company: Company, document: StoredDocument): SalesFact[] {
     document.net,
     lines.map((line, index) => gross[index]! / (document.is_tax_included ? 1 + line.tax_rate / 100 : 1)),
   );
+  const payments = document.payments.length
+    ? document.payments
+    : [{ description: 'A Crédito', amount: document.total }];
+  const shares = paidShares(
+    totals,
+    payments.map(({ amount }) => amount),
+  );
   const till = company.tills.find(({ id }) => id === document.till);
   return lines.map((line, index) => {
     const product = find(company, 'products', line.product);
@@ -65,7 +88,7 @@ function factsOf(company: Company, document: StoredDocument): SalesFact[] {
       document,
       line,
       day: document.day,
-      month: DateTime.fromISO(document.date).toFormat('yyyy-MM'),
+      month: document.day.slice(0, 7),
       customer: document.party_name,
       taxNumber: document.party_fiscal_number,
       product: `${line.code}: ${line.short_description}`,
@@ -75,7 +98,8 @@ function factsOf(company: Company, document: StoredDocument): SalesFact[] {
       terminal: company.terminals.find(({ id }) => id === till?.terminalId)?.name ?? '',
       location: company.locations.find(({ id }) => id === document.location)?.name ?? '',
       zone: find(company, 'zones', document.table?.table_zone_id)?.description ?? 'Balcão',
-      payment: document.payments[0]?.description ?? 'A Crédito',
+      payment: '',
+      paid: payments.map(({ description }, at) => [description, sign * shares[index]![at]!]),
       type: document.name,
       rate: `IVA ${line.tax_rate}%`,
       quantity: sign * line.base_qty,
@@ -89,12 +113,20 @@ function factsOf(company: Company, document: StoredDocument): SalesFact[] {
 
 export type Belongs = (document: StoredDocument, company: Company) => boolean;
 
-const isSale: Belongs = ({ nature }) => INVOICES.includes(nature) || nature === Nature.credit_note;
+/** Credit notes count against what was sold. */
+export const isSale = ({ nature }: StoredDocument): boolean =>
+  INVOICES.includes(nature) || nature === Nature.credit_note;
+export const soldFor = ({ nature, total }: StoredDocument): number =>
+  nature === Nature.credit_note ? -total : total;
 
-export const salesFacts = (company: Company, belongs = isSale): SalesFact[] =>
+export const salesFacts = (company: Company, belongs: Belongs = isSale): SalesFact[] =>
   company.tables.documents
     .filter((document) => isIssued(document) && belongs(document, company))
     .flatMap((document) => factsOf(company, document));
+
+/** A dish that was paid half in cash, half by card, stands under both. */
+export const perPayment = (facts: readonly SalesFact[]): SalesFact[] =>
+  facts.flatMap((fact) => fact.paid.map(([payment, total]) => ({ ...fact, payment, total })));
 
 export const sumOf = <Fact>(facts: readonly Fact[], value: (fact: Fact) => number): number =>
   round(

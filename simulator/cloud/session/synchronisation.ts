@@ -1,5 +1,7 @@
+import type { StoredSyncRecord } from '../../../src/app/core/records/sync-record.model.ts';
 import type { PendingSyncs, SyncStatus } from '../../../src/app/core/records/sync-status.model.ts';
 import type { Routes } from '../call.ts';
+import { insert } from '../company.ts';
 import { takeOfflineSales } from '../offline/bulk-sales.ts';
 import { refuse } from '../refusal.ts';
 
@@ -24,6 +26,9 @@ export const synchronisationRoutes: Routes = {
   'POST rest/bulk_data_sync': ({ company, body }) => {
     if (body.company !== company.code || !Array.isArray(body.records))
       throw refuse('Os registos não são desta empresa.');
+    const known = company.tables.salesmen_actions.map(({ guid }) => guid);
+    for (const record of body.records as StoredSyncRecord[])
+      if (!known.includes(record.guid)) insert(company, 'salesmen_actions', record);
     return {};
   },
 };

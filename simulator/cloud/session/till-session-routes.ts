@@ -8,17 +8,17 @@ import type {
   TillReason,
   TillSession as SessionView,
 } from '../../../src/app/core/records/till.model.ts';
-import type { Company, TillSession } from '../company.ts';
+import type { TillSession } from '../company.ts';
 import { datesOf } from '../date-ranges.ts';
 import { isMovement, moveCash, occasionOf } from '../documents/documents.ts';
 import { rowOf } from '../forms.ts';
 import { listPage } from '../lists.ts';
-import { moneyText } from '../money.ts';
-import { commandsFor, pagesFor, type TicketLine } from '../documents/tickets.ts';
+import { commandsFor, pagesFor } from '../documents/tickets.ts';
 import { notFound, refuse } from '../refusal.ts';
 import type { StoredDocument } from '../tables.ts';
-import { amountInTill, dayFigures, figuresOf, sessionFigures } from './till-figures.ts';
+import { dayFigures, figuresOf, sessionFigures } from './till-figures.ts';
 import { closeSession, today } from './till-sessions.ts';
+import { placeOf, restaurantSummary, sessionsOn, tillSummary } from './till-summary.ts';
 
 function amountOf(value: unknown): number {
   const amount = Number(value ?? 0);
@@ -32,40 +32,9 @@ function sessionOf({ company, params }: Call): TillSession {
   return session;
 }
 
-function placeOf(
-  company: Company,
-  session: TillSession,
-): { till: string; terminal: string; location: string; locationId: number } {
-  const till = company.tills.find((candidate) => candidate.id === session.tillId)!;
-  const terminal = company.terminals.find((candidate) => candidate.id === till.terminalId)!;
-  const location = company.locations.find((candidate) => candidate.id === terminal.locationId)!;
-  return {
-    till: till.description,
-    terminal: terminal.name,
-    location: location.name,
-    locationId: location.id,
-  };
-}
-
-function summary(company: Company, sessions: readonly TillSession[]): TicketLine[] {
-  const figures = figuresOf(company, sessions);
-  const text = (value: number): string => moneyText(company, value);
-  return [
-    ...sessions.map(
-      (session) =>
-        `${placeOf(company, session).terminal}, ${placeOf(company, session).till}: ${session.date}`,
-    ),
-    ['Fundo de Maneio', text(figures.workingCapital)],
-    ['Entradas', text(figures.incoming)],
-    ['Saídas', text(-figures.exits)],
-    ['Vendas a Dinheiro', text(figures.sales)],
-    ['Recibos', text(figures.receipts)],
-    ['TOTAL EM CAIXA', text(amountInTill(figures) + figures.workingCapital)],
-  ];
-}
-
 function printed({ company, query }: Call, title: string, sessions: readonly TillSession[]): PrintOutput {
-  const lines = summary(company, sessions);
+  const isRestaurant = query.get('is_rest_resume') === 'true';
+  const lines = (isRestaurant ? restaurantSummary : tillSummary)(company, sessions);
   return query.get('is_html') === 'true'
     ? { printable: pagesFor(title, lines) }
     : { print_commands: commandsFor(title, lines) };
@@ -75,13 +44,8 @@ function printed({ company, query }: Call, title: string, sessions: readonly Til
 function daySessions({ world, company, params, query }: Call): { date: string; sessions: TillSession[] } {
   const date = query.get('sessions_date') || today(world, company);
   const [from, to] = datesOf(date, today(world, company));
-  const sessions = company.sessions.filter(
-    (session) =>
-      session.date >= from &&
-      session.date <= to &&
-      (params.location === '-1' || placeOf(company, session).locationId === Number(params.location)),
-  );
-  return { date, sessions };
+  const location = params.location === '-1' ? '' : params.location;
+  return { date, sessions: sessionsOn(company, from, to, location) };
 }
 
 function history({ world, company, query }: Call): ListPage<ConsultRow> {
@@ -190,7 +154,12 @@ export const tillSessionRoutes: Routes = {
     open.forEach((session) => closeSession(call.world, session));
     return call.query.get('auto_print') === 'true' ? printed(call, 'Fecho de Dia', sessions) : {};
   },
-  'POST sessions/:location/print': (call) => printed(call, 'Resumo de Dia', daySessions(call).sessions),
+  'POST sessions/:location/print': (call) =>
+    printed(
+      call,
+      call.query.get('is_rest_resume') === 'true' ? 'Resumo de Tickets' : 'Resumo de Dia',
+      daySessions(call).sessions,
+    ),
   'GET add_till_inbound': reasons(REASONS.in),
   'GET add_till_outbound': reasons(REASONS.out),
   'POST add_till_inbound': addMovement(false),
