@@ -6,6 +6,8 @@ export interface FieldNumbers {
   separators: Separators;
   /** 0: as many as the number has. */
   decimals: Record<FieldFormat, number>;
+  /** A price shows no fewer than these. */
+  leastPriceDecimals: number;
 }
 
 /** Digits with at most one sign between them, or in groups of three with the decimals behind. */
@@ -33,9 +35,22 @@ export function roundFor(format: FieldFormat, value: number, { decimals }: Field
 export function drawNumber(
   value: number,
   format: FieldFormat,
-  { decimals, separators }: FieldNumbers,
+  numbers: FieldNumbers,
   isGrouped = true,
 ): string {
-  const text = decimals[format] > 0 ? value.toFixed(decimals[format]) : value;
+  const { separators } = numbers;
+  const decimals = shownDecimals(value, format, numbers);
+  const text = decimals > 0 ? value.toFixed(decimals) : value;
   return formatNumber(text, isGrouped ? separators : { ...separators, thousands: '' });
+}
+
+function shownDecimals(
+  value: number,
+  format: FieldFormat,
+  { decimals, leastPriceDecimals }: FieldNumbers,
+): number {
+  const most = decimals[format];
+  if (format !== 'price' || most === 0) return most;
+  const [, fraction = ''] = String(roundValue(value, most)).split('.');
+  return Math.max(fraction.length, leastPriceDecimals);
 }

@@ -1,11 +1,12 @@
 import { separators } from '../../core/formats/numbers.rules';
 import type { FieldNumbers } from './field-numbers.rules';
-import { readValue, startingValue, valuesToWrite, writeValue } from './field-values.rules';
+import { readValue, remainingChoice, startingValue, valuesToWrite, writeValue } from './field-values.rules';
 import type { FormField } from './form.model';
 
 const portuguese: FieldNumbers = {
   separators: separators(',', '.'),
-  decimals: { discount: 2, percentage: 2, currency: 2, quantity: 0 },
+  decimals: { discount: 2, percentage: 2, currency: 2, price: 4, quantity: 0 },
+  leastPriceDecimals: 2,
 };
 const choices = (...values: (string | number)[]) => values.map((value) => ({ value, text: String(value) }));
 
@@ -77,5 +78,20 @@ describe('a value written into the form', () => {
     const fields = new Map([['family', { id: 'family', type: 'select' }]]);
     const given = { family: 'Bebidas', family_id: 7, unknown: 1 };
     expect(valuesToWrite(given, fields)).toEqual({ family: 7 });
+  });
+});
+
+describe('a choice, once others are offered,', () => {
+  const months = choices(11, 12);
+
+  it.each<[string, unknown, unknown, ReturnType<typeof choices>]>([
+    ['stays when it is among them', 12, 12, choices('12')],
+    ['is gone when it is not', 12, null, choices(1)],
+    ['is gone when nothing is left, wherever it came from', 7, null, []],
+    ['stays when it was not among the earlier ones either: a tax no longer in use', 7, 7, choices(1)],
+    ['loses only what is gone, of several', [11, 12], [11], choices(1, 11)],
+    ['stays none', null, null, choices(1)],
+  ])('%s', (_case, chosen, remaining, now) => {
+    expect(remainingChoice(chosen, months, now)).toEqual(remaining);
   });
 });

@@ -15,6 +15,9 @@ export const fieldName = (field: FormField): string => field.id ?? field.field ?
 export const isSecret = (field: FormField): boolean =>
   field.type === 'password' || (field.type === 'text' && !!field.toggle);
 
+/** A text to read or a key to press: nothing that the cloud service could be told. */
+export const isValueless = ({ type }: FormField): boolean => type === 'label' || type === 'button';
+
 export const isShown = (field: FormField): boolean => !!field.visible || !(field.hidden || isDisabled(field));
 
 export const isDisabled = (field: FormField): boolean => !!(field.disabled || field.readonly);
@@ -31,9 +34,15 @@ export function asOptionValue(value: unknown, options: readonly FormOption[] = [
 const fieldDefault = (field: FormField): unknown =>
   'default' in field ? field.default : emptyByType.has(field.type) ? emptyByType.get(field.type) : '';
 
-export function startingValue(field: FormField, data: FormValues, numbers: FieldNumbers): unknown {
+/** The value that a field was given, or its default; undefined when nobody has given it any. */
+export function givenValue(field: FormField, data: FormValues): unknown {
   const given = field.id === undefined ? undefined : data[field.id];
-  const value = given ?? field.value ?? fieldDefault(field);
+  // At the end once more, for a null: "no family" is an answer, too.
+  return given ?? field.value ?? field.default ?? field.value;
+}
+
+export function startingValue(field: FormField, data: FormValues, numbers: FieldNumbers): unknown {
+  const value = givenValue(field, data) ?? fieldDefault(field);
   if (field.format) return toNumber(value, field.format, numbers);
   return asOptionValue(value, field.options);
 }
@@ -58,12 +67,30 @@ export function readValue(field: FormField | undefined, value: unknown, numbers:
   return value;
 }
 
-/** The value as it is kept in the form when a record, a reply or a picker gives it. */
-export function writeValue(field: FormField, value: unknown, numbers: FieldNumbers): unknown {
+/** What counts when a record, a reply or a picker gives a value: that, or the field's default. */
+export function acceptedValue(field: FormField, value: unknown): unknown {
   if (value === 'null') return null;
   const saysSomething = field.type === 'checkbox' || field.type === 'number' || !!field.format;
-  const kept = isMissing(value) || (!value && !saysSomething) ? fieldDefault(field) : value;
-  return field.format ? toNumber(kept, field.format, numbers) : kept;
+  return isMissing(value) || (!value && !saysSomething) ? fieldDefault(field) : value;
+}
+
+/** The same as the form keeps it. */
+export function writeValue(field: FormField, value: unknown, numbers: FieldNumbers): unknown {
+  const accepted = acceptedValue(field, value);
+  return field.format && accepted !== null ? toNumber(accepted, field.format, numbers) : accepted;
+}
+
+/** What is left of a choice once others are offered. One that was not among the earlier ones either stays as it came. */
+export function remainingChoice(
+  value: unknown,
+  before: readonly FormOption[] = [],
+  now: readonly FormOption[] = [],
+): unknown {
+  const has = (options: readonly FormOption[], one: unknown) =>
+    options.some((option) => isSameId(option.value, one));
+  const isGone = (one: unknown) => !isMissing(one) && !has(now, one) && (has(before, one) || !now.length);
+  if (Array.isArray(value)) return value.some(isGone) ? value.filter((one) => !isGone(one)) : value;
+  return isGone(value) ? null : value;
 }
 
 /** The given values by field: of a reference that comes as `family` and `family_id`, the id counts. */

@@ -22,7 +22,7 @@ import type { SegmentValue } from '../pickers/segment.rules';
 import type { FieldNumbers } from './field-numbers.rules';
 import { isShown } from './field-values.rules';
 import type { FormField, FormMetadata, FormSection, FormValues } from './form.model';
-import type { FormOptions } from './form-options';
+import type { FormOptions, SentValues } from './form-options';
 import { FormFieldComponent } from './form-field.component';
 import { FormKeyboard } from './form-keyboard';
 import { FormState } from './form-state';
@@ -58,8 +58,10 @@ export class FormFieldsComponent implements OnInit {
         discount: settings.numDecimalsDiscounts,
         percentage: settings.numDecimalsDiscounts,
         currency: Math.max(settings.currencyNumDecimals, settings.currencyNumDecimalsStk),
+        price: Math.max(settings.currencyNumDecimals, settings.currencyNumDecimalsStk),
         quantity: settings.numDecimalsQuantity,
       },
+      leastPriceDecimals: settings.currencyNumDecimals,
     };
   });
 
@@ -113,13 +115,24 @@ export class FormFieldsComponent implements OnInit {
     return this.state.getFormData();
   }
 
+  /** The values that the cloud service gets. */
+  getSentData(sent: SentValues): FormValues {
+    return this.state.getSentData(sent);
+  }
+
+  /** Leaving now would lose something. */
+  get isChanged(): boolean {
+    return this.state.isChanged;
+  }
+
   /** With `askedAt`, from `now()`, fields that were written since are left alone. */
   setFormData(values: FormValues, askedAt?: number): void {
     this.state.setFormData(values, askedAt);
   }
 
-  setFormMetadata(metadata: FormMetadata, askedAt?: number): void {
-    this.state.setFormMetadata(metadata, askedAt);
+  /** With the `instance` that came with the description. */
+  setFormMetadata(metadata: FormMetadata, askedAt?: number, instance?: FormValues): void {
+    this.state.setFormMetadata(metadata, askedAt, instance);
   }
 
   /** The moment of a question whose reply will be written into this form. */

@@ -77,7 +77,6 @@ describe("the service's description after a change", () => {
       { value: '0.5' },
       0.5,
     ],
-    ['nothing, once there are no choices', select, { value: 'PT', choices: [] }, null],
     [
       'each of several',
       { ...select, multiple: true, options: [{ value: 3, text: '' }] },

@@ -44,7 +44,6 @@ export function redescribeField(field: FormField, entry: FieldMetadata): Metadat
     hidden: [false, 0, '', '0'].includes(entry.visible as never),
     ...(options && { options }),
   };
-  if (field.type === 'select' && options?.length === 0) return { changes, value: null };
   if ('display' in entry) return { changes, value: asOptionValue(entry.display, options) };
   if ('value' in entry) return { changes, value: asOptionValue(entry.value, options) };
   return { changes };

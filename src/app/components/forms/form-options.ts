@@ -13,10 +13,21 @@ export interface FormOptions extends ExtraKeys {
   link?: { text: string; color?: string; isFilled?: boolean };
 }
 
+/**
+ * What leaves a form when it is confirmed:
+ * - `all`: every value as it stands there, also an empty one. For forms of the till's own.
+ * - `record`: every value that was given or filled in; one that nobody has touched exactly as it was given.
+ * - `touched`: only what the operator has changed and may change. For settings, where a form shows what follows from
+ *   others: sending that along would store it for the whole company.
+ */
+export type SentValues = 'all' | 'record' | 'touched';
+
 /** A form with a header and its confirm key. */
 export interface FormDialogOptions extends PageHeaderOptions, FormOptions {
   /** The field that the cursor stands in when the dialog opens. */
   focusField?: string;
+  /** Default "all". */
+  sends?: SentValues;
   formButtonText?: string;
   formButtonColor?: string;
   cancelText?: string;

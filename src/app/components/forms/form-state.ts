@@ -2,16 +2,22 @@ import { computed, signal, type Signal } from '@angular/core';
 import { FormControl, FormGroup, type ValidationErrors, type ValidatorFn, Validators } from '@angular/forms';
 import { isSameId } from '../../core/utils/values.rules';
 import {
+  acceptedValue,
   fieldName,
+  givenValue,
   isDisabled,
+  isShown,
+  isValueless,
   readValue,
+  remainingChoice,
   startingValue,
   valuesToWrite,
   writeValue,
 } from './field-values.rules';
 import { redescribeField } from './form-metadata.rules';
 import { type FieldNumbers, readTypedNumber } from './field-numbers.rules';
-import type { FormField, FormMetadata, FormSection, FormValues } from './form.model';
+import type { FormField, FormMetadata, FormOption, FormSection, FormValues } from './form.model';
+import type { SentValues } from './form-options';
 import { WriteLog } from './write-log.rules';
 
 /** The field records and values of one form, without its looks. */
@@ -31,6 +37,10 @@ export class FormState {
   private readonly writes = new WriteLog();
   /** The value of each field that the host has seen last. Only another one is reported as a change. */
   private readonly known = new Map<string, unknown>();
+  /** What was given and the operator has not touched since, just as it came: 0.125 where the field shows 0,13. */
+  private readonly untouched = new Map<string, unknown>();
+  /** Fields that the operator has edited, and those that a reply has changed because of that. */
+  private readonly changed = new Set<string>();
 
   constructor(
     given: Signal<readonly FormSection[]>,
@@ -54,7 +64,13 @@ export class FormState {
       control.events.subscribe(() => this.version.update((version) => version + 1));
       this.form.addControl(name, control);
       this.known.set(name, control.value);
+      this.untouched.set(name, givenValue(field, data));
     }
+  }
+
+  /** Leaving now would lose something. */
+  get isChanged(): boolean {
+    return this.changed.size > 0;
   }
 
   valueOf(name: string): unknown {
@@ -78,33 +94,61 @@ export class FormState {
     );
   }
 
+  /** The values that the cloud service gets; help texts are none. */
+  getSentData(sent: SentValues): FormValues {
+    const read = this.getFormData();
+    if (sent === 'all') return read;
+    const values: FormValues = {};
+    for (const [name, field] of this.fields()) {
+      if (isValueless(field)) continue;
+      const isEdited = this.changed.has(name) && isShown(field) && !isDisabled(field);
+      // A value without an `id` was put there by the screen to be sent.
+      if (sent === 'touched' && field.id !== undefined && !isEdited) continue;
+      const value = this.untouched.has(name) ? this.untouched.get(name) : read[name];
+      if (value !== undefined) values[name] = value;
+    }
+    return values;
+  }
+
   /** With `askedAt`, the moment of the question that the values answer, fields written since are left alone. */
   setFormData(given: FormValues, askedAt = this.writes.now()): void {
     const current = this.getFormData();
     for (const [name, value] of Object.entries(valuesToWrite(given ?? {}, this.fields()))) {
       if (this.writes.isNewer(name, askedAt)) continue;
       this.writes.note(name, askedAt);
+      const before = this.valueOf(name);
       if (value !== current[name]) this.write(name, value);
+      if (!isSameId(this.valueOf(name), before)) this.changed.add(name);
+      this.untouched.set(name, acceptedValue(this.fields().get(name)!, value));
       this.known.set(name, this.form.controls[name]?.value);
     }
   }
 
-  setFormMetadata(metadata: FormMetadata, askedAt = this.writes.now()): void {
+  /** `instance`: the values that came with the description; they win over its own. */
+  setFormMetadata(metadata: FormMetadata, askedAt = this.writes.now(), instance: FormValues = {}): void {
     const changes = new Map(this.changes());
     const values: FormValues = {};
-    const withoutChoices: FormValues = {};
+    const choicesBefore = new Map<string, FormOption[] | undefined>();
     for (const [name, field] of this.fields()) {
       const entry = field.id === undefined ? undefined : metadata[field.id];
       if (!entry) continue;
       const effect = redescribeField(field, entry);
       changes.set(name, { ...changes.get(name), ...effect.changes });
-      if (!('value' in effect)) continue;
-      (effect.changes.options?.length === 0 ? withoutChoices : values)[name] = effect.value;
+      if (effect.changes.options) choicesBefore.set(name, field.options);
+      if ('value' in effect) values[name] = effect.value;
     }
     this.changes.set(changes);
-    this.setFormData(values, askedAt);
-    // Also where the operator has chosen since: the service no longer offers his choice.
-    this.setFormData(withoutChoices);
+    this.setFormData({ ...values, ...instance }, askedAt);
+    for (const [name, before] of choicesBefore) this.dropLostChoice(name, before);
+  }
+
+  /** Whoever has chosen what is no longer offered must choose anew, also if he did so since the question. */
+  private dropLostChoice(name: string, before: FormOption[] | undefined): void {
+    const control = this.form.controls[name];
+    const value = remainingChoice(control?.value, before, this.fields().get(name)?.options);
+    if (!control || value === control.value) return;
+    this.setFormData({ [name]: value });
+    control.markAsTouched();
   }
 
   changeField(name: string, change: Partial<FormField>): void {
@@ -118,13 +162,13 @@ export class FormState {
 
   /** The operator is typing or has chosen. */
   edit(name: string, value: unknown): void {
-    this.writes.note(name);
+    this.noteEdit(name);
     this.form.controls[name]?.setValue(value);
   }
 
   /** As `edit`, but an emptied field falls back to its default. */
   enter(name: string, value: unknown): void {
-    this.writes.note(name);
+    this.noteEdit(name);
     this.write(name, value);
   }
 
@@ -133,7 +177,7 @@ export class FormState {
     const control = this.form.controls[name];
     const field = this.fields().get(name);
     if (!control || !field) return false;
-    if (field.format && control.value !== '')
+    if (field.format && control.value !== '' && !this.untouched.has(name))
       control.setValue(readValue(field, control.value, this.numbers()));
     control.markAsTouched();
     if (isSameId(control.value, this.known.get(name))) return false;
@@ -145,7 +189,14 @@ export class FormState {
     for (const [name, control] of Object.entries(this.form.controls)) {
       control.reset(null);
       this.known.set(name, null);
+      this.noteEdit(name);
     }
+  }
+
+  private noteEdit(name: string): void {
+    this.writes.note(name);
+    this.untouched.delete(name);
+    this.changed.add(name);
   }
 
   private write(name: string, value: unknown): void {
@@ -154,7 +205,8 @@ export class FormState {
   }
 
   private asChanged(field: FormField): FormField {
-    return { ...field, disabled: isDisabled(field), ...this.changes().get(fieldName(field)) };
+    const changed = { ...field, ...this.changes().get(fieldName(field)) };
+    return { ...changed, disabled: isDisabled(changed) };
   }
 }
 

@@ -5,7 +5,8 @@ export type {
   ServerForm,
 } from '../../core/records/server-form.model';
 
-export type FieldFormat = 'discount' | 'percentage' | 'currency' | 'quantity';
+/** A `price` shows the currency's decimals, and more where it has more: 1,50 but 0,125. */
+export type FieldFormat = 'discount' | 'percentage' | 'currency' | 'price' | 'quantity';
 
 type FieldType =
   | 'text'
@@ -44,7 +45,7 @@ export interface FormField {
   type?: FieldType | (string & {});
   label?: string;
   value?: unknown;
-  /** Takes the place of a missing value. */
+  /** Takes the place of a missing value, and is sent; a `placeholder` is only shown. */
   default?: unknown;
   placeholder?: string;
   /** A sentence under the field. */
@@ -58,6 +59,7 @@ export interface FormField {
   pattern?: string | RegExp;
 
   disabled?: boolean;
+  /** As `disabled`, and no reply of the cloud service changes it. With `visible`, the value is shown to be read. */
   readonly?: boolean;
   hidden?: boolean;
   /** Shows the field although it is hidden or disabled. */

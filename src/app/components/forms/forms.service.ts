@@ -88,9 +88,11 @@ export class FormsService {
    */
   async openServerForm<T>(request: ServerFormRequest<T>): Promise<T> {
     const { preparing, get, sections: build, extraKeys, saving, post, ...form } = request;
+    // Settings have no key of their own, but are always there.
+    const isNew = !form.pk && form.sends !== 'touched';
     const { form: metadata, instance } = await this.working(preparing, async () => {
       const reply = await get();
-      if (!canBeFilledIn(reply, !form.pk)) throw INCOMPLETE;
+      if (!canBeFilledIn(reply, isNew)) throw INCOMPLETE;
       return reply;
     });
     const fields = build(instance ?? {});
@@ -104,8 +106,9 @@ export class FormsService {
       return MAY_BE_SAVED;
     };
     // Saving a change twice does no harm, creating a record twice does.
-    const save = (values: FormValues) => (form.pk ? post(values) : explainSilence(post(values), warn));
+    const save = (values: FormValues) => (isNew ? explainSilence(post(values), warn) : post(values));
     await this.open({
+      sends: 'record',
       ...form,
       ...extraKeys?.(instance ?? {}),
       fields,

@@ -75,7 +75,7 @@ export class ListFormFieldsModalComponent {
     engine.closeKeyboard();
     engine.form.markAllAsTouched();
     const toggleOn = this.options().toggleButton?.onText ? { toggleOn: engine.toggleOn() } : {};
-    this.formButtonClick.emit({ ...engine.getFormData(), ...toggleOn });
+    this.formButtonClick.emit({ ...engine.getSentData(this.options().sends ?? 'all'), ...toggleOn });
   }
 
   protected onFieldChange(field: FormField): void {
@@ -102,8 +102,7 @@ export class ListFormFieldsModalComponent {
       if (isOutdated()) return;
       const form = reply?.form ?? {};
       const { [id]: _own, ...others } = reply?.instance ?? {};
-      engine.setFormMetadata(form, askedAt);
-      engine.setFormData(others, askedAt);
+      engine.setFormMetadata(form, askedAt, others);
       const asked = [...chain, id];
       // One after the other: each builds on what the one before has brought.
       for (const next of nextTriggers(form, asked)) await this.ask(next, asked);

@@ -6,8 +6,10 @@ const fields: FormField[] = [
   { id: 'fiscal_number', type: 'text' },
   { id: 'family', type: 'select' },
   { id: 'pin', type: 'password' },
+  { id: 'help', type: 'label' },
 ];
-const values = { fiscal_country: 1, fiscal_number: '', family: 'Bebidas', family_id: 7, pin: '1234' };
+const known = { fiscal_country: 1, fiscal_number: '', family: 'Bebidas', family_id: 7 };
+const values = { ...known, pin: '1234', help: 'O PIN tem quatro dígitos.' };
 const field = fields[0]!;
 
 describe('what the service is told when a field changes', () => {
@@ -26,9 +28,8 @@ describe('what the service is told when a field changes', () => {
     ]);
   });
 
-  it('all values when the field has no address of its own, but no password', () => {
-    const { pin: _pin, ...open } = values;
-    expect(onChangeQuery({ field, values, fields, isCreate: true })).toEqual(open);
+  it('all values when the field has no address of its own, but neither passwords nor help texts', () => {
+    expect(onChangeQuery({ field, values, fields, isCreate: true })).toEqual(known);
     expect(onChangeQuery({ field, values, fields, isCreate: true, onlyChanged: true })).toEqual({
       fiscal_country: 1,
     });

@@ -1,4 +1,4 @@
-import { fieldName, isSecret } from './field-values.rules';
+import { fieldName, isSecret, isValueless } from './field-values.rules';
 import type { FormChangeEndpoint, FormField, FormMetadata, FormValues } from './form.model';
 
 interface ChangeQuestion {
@@ -34,7 +34,7 @@ export function onChangeQuery({
       query[dependency] =
         (`${dependency}_id` in values ? values[`${dependency}_id`] : values[dependency]) || '';
   }
-  for (const secret of fields.filter(isSecret)) delete query[fieldName(secret)];
+  for (const field of fields) if (isSecret(field) || isValueless(field)) delete query[fieldName(field)];
   return query;
 }
 

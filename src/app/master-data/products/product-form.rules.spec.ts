@@ -11,20 +11,15 @@ const use: ProductFormSettings = {
     { value: 8, text: 'Esplanada' },
     { value: 3, text: 'Normal' },
   ],
-  currencyDecimals: 2,
 };
 const prices = [
   { unit_price: 1, unit_price_tax_inc: 1.23 },
-  { unit_price: 2, unit_price_tax_inc: 2.46 },
+  { unit_price: 0.1, unit_price_tax_inc: 0.1234 },
 ];
 
 it.each([
-  ['with its tax', false, ['unit_price_tax_inc_1 Normal 1.23', 'unit_price_tax_inc_2 Esplanada 2.46']],
-  [
-    'without, where the company charges none',
-    true,
-    ['unit_price_1 Normal 1.00', 'unit_price_2 Esplanada 2.00'],
-  ],
+  ['with its tax', false, ['unit_price_tax_inc_1 Normal 1.23', 'unit_price_tax_inc_2 Esplanada 0.1234']],
+  ['without, where the company charges none', true, ['unit_price_1 Normal 1', 'unit_price_2 Esplanada 0.1']],
 ])('asks for the price of each price line %s', (_what, isVatExempt, expected) => {
   const fields = productSections({ prices }, { ...use, isVatExempt }).flatMap((section) => section.fields);
   const ofPrices = fields.filter(({ id }) => id?.startsWith('unit_price'));

@@ -18,7 +18,6 @@ export interface ProductFormSettings {
   useLongDescription: boolean;
   isVatExempt: boolean;
   priceLines: readonly PriceLine[];
-  currencyDecimals: number;
 }
 
 /** The key that leads to the product's messages to the kitchen. */
@@ -174,19 +173,17 @@ export function productSections(instance: FormValues, use: ProductFormSettings):
 }
 
 /** The place of a price line among all, not its id, names its field. */
-function priceFields(
-  instance: FormValues,
-  { priceLines, isVatExempt, currencyDecimals }: ProductFormSettings,
-): FormField[] {
+function priceFields(instance: FormValues, { priceLines, isVatExempt }: ProductFormSettings): FormField[] {
   const prices = (instance['prices'] ?? []) as ProductFormPrice[];
   const key = isVatExempt ? 'unit_price' : 'unit_price_tax_inc';
   return priceLines
     .toSorted((a, b) => a.value - b.value)
     .map(({ text }, index) => ({
       id: `${key}_${index + 1}`,
-      type: 'number',
+      type: 'text',
+      format: 'price',
       label: text,
-      value: Number(prices[index]?.[key] ?? 0).toFixed(currencyDecimals),
+      value: prices[index]?.[key] ?? 0,
     }));
 }
 

@@ -203,7 +203,6 @@ export class ProductRecordsService {
       useLongDescription: settings.useLongDescription,
       isVatExempt: settings.isVatExempt,
       priceLines: settings.priceLines,
-      currencyDecimals: settings.currencyNumDecimals,
     };
   }
 }

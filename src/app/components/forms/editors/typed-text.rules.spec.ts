@@ -5,7 +5,8 @@ import { fieldText, typedValue } from './typed-text.rules';
 
 const numbers: FieldNumbers = {
   separators: separators(',', '.'),
-  decimals: { discount: 2, percentage: 2, currency: 2, quantity: 0 },
+  decimals: { discount: 2, percentage: 2, currency: 2, price: 4, quantity: 0 },
+  leastPriceDecimals: 2,
 };
 const amount: FormField = { type: 'text', format: 'currency' };
 const number: FormField = { type: 'number' };
@@ -38,5 +39,14 @@ describe('a typed text', () => {
     expect(typedValue(shown.replace(',50', ''), amount, numbers)).toBe(1234);
     expect(fieldText(1234.5, amount, numbers, false)).toBe('1.234,50');
     expect(fieldText(1000, { ...amount, format: 'quantity' }, numbers, false)).toBe('1.000');
+  });
+
+  it.each([
+    [0, '0,00'],
+    [1.5, '1,50'],
+    [0.125, '0,125'],
+    [0.1234567, '0,1235'],
+  ])('shows the price %s as %s: no decimal that counts is dropped', (price, text) => {
+    expect(fieldText(price, { ...amount, format: 'price' }, numbers, false)).toBe(text);
   });
 });

@@ -1,0 +1,111 @@
+import { signal } from '@angular/core';
+import { separators } from '../../core/formats/numbers.rules';
+import type { FormField } from './form.model';
+import { FormState } from './form-state';
+
+const numbers = signal({
+  separators: separators(',', '.'),
+  decimals: { discount: 2, percentage: 2, currency: 2, price: 4, quantity: 0 },
+  leastPriceDecimals: 2,
+});
+const stateOf = (...fields: FormField[]) => new FormState(signal([{ fields }]), {}, numbers);
+const months = (...values: number[]) => values.map((value) => ({ value, text: String(value) }));
+
+describe('a record that leaves the form', () => {
+  const record = (): FormState =>
+    stateOf(
+      { id: 'description', type: 'text', value: 'Café' },
+      { id: 'price', type: 'text', format: 'currency', value: 0.125 },
+      { id: 'stock', type: 'text', format: 'quantity', value: '2.5', hidden: true },
+      { id: 'vat', type: 'select', value: 0, disabled: true },
+      { id: 'family', type: 'select', value: null },
+      { id: 'lot', type: 'text' },
+      { id: 'order', type: 'number', default: 999 },
+      { id: 'help', type: 'label', value: 'Sem descrição própria, conta a do produto.' },
+      { field: 'kind', value: 3 },
+    );
+
+  it('has as it was given whatever nobody has touched', () => {
+    const state = record();
+    state.edit('description', 'Café Curto');
+    // The operator's cursor went through the price on its way.
+    state.settle('price');
+    expect(state.getSentData('record')).toEqual({
+      description: 'Café Curto',
+      price: 0.125,
+      stock: '2.5',
+      vat: 0,
+      family: null,
+      order: 999,
+      kind: 3,
+    });
+  });
+
+  it('has what was filled in, and what a reply has brought just as it came', () => {
+    const state = record();
+    state.edit('lot', 'A7');
+    state.edit('price', 0.129);
+    state.settle('price');
+    state.setFormData({ stock: 3.75 });
+    expect(state.getSentData('record')).toMatchObject({ lot: 'A7', price: 0.13, stock: 3.75 });
+  });
+});
+
+describe('settings that leave the form', () => {
+  const settings = (): FormState =>
+    stateOf(
+      { id: 'orders', type: 'checkbox', value: true },
+      { id: 'restart', type: 'checkbox', value: false },
+      { id: 'from', type: 'number', value: 1 },
+      { id: 'pin', type: 'password', placeholder: 'PIN de suporte em uso' },
+      { id: 'tips', type: 'checkbox', value: false, hidden: true, visible: false },
+    );
+
+  it('are only what was touched, with what a reply has made of it', () => {
+    const state = settings();
+    state.settle('pin');
+    expect(state.getSentData('touched')).toEqual({});
+    expect(state.isChanged).toBe(false);
+    state.edit('restart', true);
+    state.setFormMetadata({ from: { value: 100 }, orders: { value: true } });
+    expect(state.getSentData('touched')).toEqual({ restart: true, from: 100 });
+    expect(state.isChanged).toBe(true);
+  });
+
+  it('never are what can no longer be changed, or what nobody sees', () => {
+    const state = settings();
+    state.edit('from', 5);
+    state.edit('tips', true);
+    state.setFormMetadata({ from: { disabled: true } });
+    expect(state.getSentData('touched')).toEqual({});
+  });
+});
+
+describe('a choice that is no longer offered', () => {
+  it('must be made anew, also when the reply still names it', () => {
+    const state = stateOf({
+      id: 'month',
+      type: 'select',
+      value: 12,
+      options: months(11, 12),
+      required: true,
+    });
+    state.setFormMetadata({ month: { choices: months(1) } }, undefined, { month: 12 });
+    expect(state.getSentData('record')).toEqual({ month: null });
+    expect(state.errorsOf('month')).toEqual({ required: true });
+  });
+
+  it('goes although the operator has made it since the question', () => {
+    const state = stateOf({ id: 'month', type: 'select', value: 11, options: months(11, 12) });
+    const askedAt = state.now();
+    state.edit('month', 12);
+    state.setFormMetadata({ month: { choices: months(1, 11), value: 11 } }, askedAt);
+    expect(state.getSentData('record')).toEqual({ month: null });
+  });
+});
+
+it('no reply opens a field that somebody may only read', () => {
+  const state = stateOf({ id: 'price', type: 'text', readonly: true, visible: true });
+  state.setFormMetadata({ price: { disabled: false } });
+  expect(state.fields().get('price')).toMatchObject({ disabled: true, visible: true });
+});
