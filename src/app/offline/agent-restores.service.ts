@@ -58,7 +58,7 @@ export class AgentRestoresService {
     });
   }
 
-  /** For a station that was switched off for good while it was making a document. */
+  /** For a station that was switched off for good while it was making a document, or annulling one. */
   async dbOfflineUnlockDocumentNumbers(): Promise<void> {
     const isWanted = await this.loaders.confirmActionAlert(
       'Pretende Desbloquear as Numerações?',
@@ -69,6 +69,7 @@ export class AgentRestoresService {
     await this.loaders
       .showWhile('A Desbloquear Série Offline...<br>Por Favor Aguarde.', async () => {
         for (const series of await this.waiting.lockedNumbers()) await this.numbering.release(series);
+        await this.waiting.unlockDocuments();
       })
       .catch(this.loaders.explain('Desbloquear a Série'));
   }

@@ -2,7 +2,9 @@ import { NumpadService } from '../components/numpad/numpad.service';
 import { deployment } from '../core/environment';
 import { PlatformService } from '../core/platform/platform.service';
 import { DevicesService } from '../devices/devices.service';
+import { anOfflineDocument } from '../../testing/an-offline-document';
 import { AgentRestoresService } from './agent-restores.service';
+import { StoredDocumentsService } from './documents/stored-documents.service';
 import { tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
@@ -52,14 +54,18 @@ describe('restoring a database of the master station', () => {
   });
 });
 
-it('lets go the numbers that a station has kept', async () => {
+it('lets go the numbers and documents that a station has kept', async () => {
   tills.control.sellOffline();
   const { till, restores } = await tillWhere('');
   const devices = till.get(DevicesService);
   const [first] = await devices.documentNumbers();
+  const record = till.get(StoredDocumentsService).recordOf(anOfflineDocument());
+  const { last_guid } = await devices.offlineSalesAdd([record]);
   await devices.documentNumberLock(first!.guid);
+  await devices.offlineSalesLock(last_guid!);
   const unlocked = restores.dbOfflineUnlockDocumentNumbers();
   till.answer();
   await unlocked;
   expect(await devices.documentNumberGet(first!.guid)).toMatchObject({ is_locked: false });
+  expect(await devices.offlineSalesGet(last_guid!)).toMatchObject({ is_locked: false });
 });

@@ -1,6 +1,6 @@
 import { SaleErrorType } from '../core/enums';
 import { escapeHtml } from '../core/formats/markup.rules';
-import { type Failure, failureText, isFailure } from '../core/http/failure.rules';
+import { type Failure, failureCode, failureText, isFailure } from '../core/http/failure.rules';
 
 /** Why a document can't be made. The operator reads it; nothing is wrong with its series. */
 export const refusal = (message: string): Failure => ({ kind: 'refused', message });
@@ -9,6 +9,16 @@ export const refusal = (message: string): Failure => ({ kind: 'refused', message
 export function throwOfflineCriticalError(message: string): never {
   throw { kind: 'refused', message, code: SaleErrorType.corrupted_hash } satisfies Failure;
 }
+
+const CLOCK_BEHIND = 'clock_behind';
+
+/** This clock stands before the last document: its series is in order, and goes on as soon as the clock has been set. */
+export function throwClockBehind(message: string): never {
+  const text = `${message}<br>Por favor acerte a data e a hora do posto e tente novamente.`;
+  throw { kind: 'refused', message: text, code: CLOCK_BEHIND } satisfies Failure;
+}
+
+export const isClockBehind = (error: unknown): boolean => failureCode(error) === CLOCK_BEHIND;
 
 /** What the agent answers while another station takes a number. */
 export const IS_LOCKED = 'config_doc_number_is_locked';

@@ -47,6 +47,11 @@ it.each([
   ['Erro: 1002', known, { ...held, records: [record({ last_number: 3, last_hash: 'third' })] }],
   ['Erro: 1004', { ...unused, series: [record()] }, { ...held, records: [] }],
   ['Erro: 1005', known, held, { ...days, today: '2025-03-30' }],
+  [
+    'FR OFF tem a data 2026-03-31',
+    known,
+    { ...held, records: [record({ last_document_date: '2026-03-31' })] },
+  ],
   ['Falta a chave', { ...known, hasKey: false }, held],
 ])('refuses with "%s"', (text, series, agent, when = days) => {
   let why: unknown;

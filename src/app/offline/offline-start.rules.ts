@@ -60,6 +60,13 @@ export function seriesToBegin(known: KnownSeries, held: HeldSeries, days: Days):
         html`Numeração para os documentos ${series.document_code} ${series.serie_code} encontra-se inválida e
         não pode ser usada. Erro: ${number}`,
       );
+    // Somebody sold while the clock was ahead: no document may be older than the one before it.
+    const last = record?.last_document_date ?? '';
+    if (last > days.today)
+      throw refusal(
+        html`O último documento ${series.document_code} ${series.serie_code} tem a data ${last}, e hoje é
+        ${days.today}. Por favor confirme a data do Posto Principal.`,
+      );
     return !record;
   });
 }

@@ -23,15 +23,19 @@ export class OfflineStartService {
   private readonly numbering = inject(NumberingService);
   private readonly settings = inject(Settings);
 
-  /** Where they may not, the operator has read why, and all sell online. */
+  /**
+   * Where they may not, the operator has read why, and all sell online. Rejects when an answer is lost: that says nothing
+   * about the series, so the mode stays as it was, and this can be tried again.
+   */
   async switchToOfflineMode(): Promise<void> {
     try {
-      await this.loaders.showWhenSlow('A Iniciar Modo Offline...<br>Por Favor Aguarde!', async () => {
+      // Somebody may be selling already.
+      await this.loaders.tellWhenSlow('A Iniciar Modo Offline...', 'Por Favor Aguarde!', async () => {
         await this.prepareSeries();
         await this.mode.turnOn();
       });
     } catch (error) {
-      if (isCancelled(error)) return;
+      if (isCancelled(error) || isUnanswered(error)) throw error;
       await this.mode.turnOff();
       await this.loaders.showAlert('Erro ao Iniciar Modo Offline!', failureText(error) + WORKS_ONLINE);
       void this.mode.offerLogs();

@@ -235,6 +235,72 @@ describe('annulling a document that was made offline', () => {
     );
   });
 
+  const stored = () => tills.control.world.company('FAROIS')!.tables.documents;
+  const arrivedAs = () =>
+    tills.control.world
+      .company('FAROIS')!
+      .locations[0]!.offline.documents.map(({ id }) => stored().find((one) => one.id === id)!.status);
+
+  it('reaches the cloud service also when that has taken the document before, and its answer was lost', async () => {
+    const { till, sync } = await masterStation();
+    await sell(till, 2);
+    tills.control.dropNextAnswer('rest/bulk_sale_sync');
+    await sync.syncAll({ quiet: true });
+    await till.get(StoredDocumentsService).annul(firstKey(), 'Desistência do Cliente');
+    await sync.syncAllUntilCompleted();
+    expect(arrivedAs()).toEqual([DocumentStatus.annulled, DocumentStatus.finalized]);
+    expect(stored().find(({ key }) => key === firstKey())).toMatchObject({
+      reason: 'Desistência do Cliente',
+    });
+  });
+
+  it('is said to have failed when the cloud service has the document, and keeps it', async () => {
+    const { till, sync } = await masterStation();
+    await sell(till);
+    tills.control.dropNextAnswer('rest/bulk_sale_sync');
+    await sync.syncAll({ quiet: true });
+    const { id } = stored().at(-1)!;
+    await till.get(StoredDocumentsService).annul(firstKey(), 'Engano');
+    tills.control.refuse(`sale/${id}/annul`, 400, { errors: 'O dia já foi fechado.' });
+    await sync.syncAll({ quiet: true });
+    await vi.waitFor(() => expect(till.alert).toBe(`${firstKey()} Continua Válido!`));
+  });
+
+  it.each([
+    ['lock', [DocumentStatus.finalized, DocumentStatus.finalized]],
+    ['update', [DocumentStatus.annulled, DocumentStatus.finalized]],
+  ])('keeps no document from being sent when its till goes dark at the %s', async (step, statuses) => {
+    const { sync } = await masterStation();
+    const terrace = await tills.terrace();
+    await sell(terrace, 2);
+    const { guid } = tills.control.station().offlineSales.records[0]!;
+    tills.control.silence(`agent/offline_sales/${guid}${step === 'update' ? '/update' : ''}`);
+    void terrace
+      .get(StoredDocumentsService)
+      .annul(firstKey(), 'Engano')
+      .catch(() => undefined);
+    await vi.waitFor(() => expect(tills.control.agentCalls(`offline_sales/${guid}`)).not.toEqual([]));
+    await delay(100);
+    terrace.close();
+    tills.control.restore();
+    await sync.syncAll();
+    expect([waiting(), arrivedAs()]).toEqual([0, statuses]);
+  });
+
+  it('reaches the cloud service also from a station so slow that its document was sent meanwhile', async () => {
+    const { sync } = await masterStation();
+    const terrace = await tills.terrace();
+    await sell(terrace);
+    const { guid } = tills.control.station().offlineSales.records[0]!;
+    tills.control.delay(`agent/offline_sales/${guid}/update`, 9000, 1);
+    const annulled = terrace.get(StoredDocumentsService).annul(firstKey(), 'Engano');
+    await vi.waitFor(() => expect(tills.control.agentCalls(`offline_sales/${guid}/update`)).toHaveLength(1));
+    await sync.syncAll();
+    expect(arrivedAs()).toEqual([DocumentStatus.finalized]);
+    await annulled;
+    await vi.waitFor(() => expect(arrivedAs()).toEqual([DocumentStatus.annulled]));
+  });
+
   it('waits for nobody who changes it, and lets it go again although an answer is lost', async () => {
     const { till, sync } = await masterStation();
     await sell(till);
@@ -282,6 +348,22 @@ describe('the offline mode of a location', () => {
     const { till } = await masterStation();
     expect(await modeOf(till)).toBe(OfflineStatus.on);
   });
+
+  it.each(['status', 'mac_address', 'db_offline/status', 'document_numbers', 'config_offline'])(
+    'goes on at all stations when the agent’s answer to "%s" is lost at the start, which is tried again',
+    async (path) => {
+      tills.control.dropNextAnswer(`agent/${path}`, 'before');
+      const terrace = await tills.terrace();
+      const switchedOff = vi.spyOn(tills.control.station().offlineConfig, 'set');
+      const { till, sync } = await masterStation();
+      await vi.waitFor(() => expect(till.get(SyncState).canStart()).toBe(true));
+      expect(switchedOff.mock.calls.filter(([, value]) => value === OfflineStatus.off)).toEqual([]);
+      expect([await modeOf(terrace), till.alert]).toEqual([OfflineStatus.on, undefined]);
+      await sell(terrace);
+      await sync.syncAll();
+      expect(arrived()).toBe(1);
+    },
+  );
 
   it.each([
     ['a damaged database', () => tills.control.refuse('agent/db_offline/status', 200, { status: false })],

@@ -29,7 +29,7 @@ import { type Numbered, NumberingService } from './documents/numbering.service';
 import { StoredDocumentsService } from './documents/stored-documents.service';
 import { injectSync } from './fetch-sync';
 import { OfflineConsultsService } from './offline-consults.service';
-import { isMasterAtFault, offlineFailureText, refusal } from './offline-failure.rules';
+import { isClockBehind, isMasterAtFault, offlineFailureText, refusal } from './offline-failure.rules';
 import { OfflineModeService } from './offline-mode.service';
 import { OfflineReceiptsService } from './receipts/offline-receipts.service';
 
@@ -105,6 +105,13 @@ export class SaleOfflineService {
   async isWithoutDocument(sale: PosSale): Promise<boolean> {
     if (!(await this.master.isThere()) || !(await succeeds(this.numbering.settle(sale)))) return false;
     return !(await this.storage.isFinalizedPosSale(sale.guid));
+  }
+
+  /** After a failure that left no document: whether the cloud service makes it, because only this station's clock is wrong. */
+  async isBetterSentOnline(error: unknown, sale: PosSale): Promise<boolean> {
+    if (!isClockBehind(error) || !(await this.network.checkNetworkStatus(true))) return false;
+    await this.consults.refuseUnsent(sale);
+    return true;
   }
 
   private async sendSoon(): Promise<void> {

@@ -10,6 +10,7 @@ import { PlatformService } from '../core/platform/platform.service';
 import { Settings } from '../core/session/settings';
 import { delay } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
+import { LateAnnulmentsService } from './documents/late-annulments.service';
 import { refusal } from './offline-failure.rules';
 import { OfflineModeService } from './offline-mode.service';
 import { OfflineStartService } from './offline-start.service';
@@ -23,6 +24,7 @@ const RUNS_EVERY = 1_800_000;
 const LOOKS_WHAT_WAITS_EVERY = 60_000;
 const ATTEMPTS = 3;
 const TRIES_AGAIN_AFTER = 2000;
+const ASKS_AT_LEAST_EVERY = 60_000;
 /** So many documents that wait don't wait for the next run. */
 const SYNC_PENDING_THRESHOLD = 5;
 /** The cloud service works through what it was sent: a minute, then whoever waits goes on. */
@@ -49,6 +51,7 @@ const CRITICAL = {
  */
 @Injectable({ providedIn: 'root' })
 export class SyncService {
+  private readonly annulments = inject(LateAnnulmentsService);
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
@@ -66,8 +69,25 @@ export class SyncService {
   private current: Promise<boolean> | null = null;
   private untilCompleted: Promise<void> | null = null;
 
-  /** Begins where this station is the one to do it; `left` ends it. */
-  async start(left: AbortSignal): Promise<void> {
+  /**
+   * Begins where this station is the one to do it; `left` ends it. The agent may come up later than the till, or an answer
+   * be lost: it is asked until it says.
+   */
+  async start(left: AbortSignal, triesAgainAfter = TRIES_AGAIN_AFTER): Promise<void> {
+    try {
+      await this.begin(left);
+    } catch (error) {
+      if (left.aborted || isCancelled(error)) return;
+      const next = Math.min(2 * triesAgainAfter, ASKS_AT_LEAST_EVERY);
+      const timer = setTimeout(() => void this.start(left, next), triesAgainAfter);
+      left.addEventListener('abort', () => clearTimeout(timer));
+      return;
+    }
+    // Nobody who opens the till waits for a run that has nothing to do.
+    if (this.state.canStart()) await this.syncAll({ quiet: !(await this.mayWait()) });
+  }
+
+  private async begin(left: AbortSignal): Promise<void> {
     if (!(await this.isMaster()) || left.aborted) return;
     if (this.settings.locationPosMultiStationOffline) {
       await this.isAllowed();
@@ -86,8 +106,6 @@ export class SyncService {
       this.state.canStart.set(false);
       this.progress.close();
     });
-    // Nobody who opens the till waits for a run that has nothing to do.
-    await this.syncAll({ quiet: !(await this.waiting.hasAny()) });
   }
 
   /** Has the header tell whether the stations sell offline, and whether something has been written down since the last run. */
@@ -138,6 +156,7 @@ export class SyncService {
     for (; runs < ATTEMPTS && (await mayWait()); runs++) if (!(await this.run(false))) return;
     if (!isOffline && !runs) return;
     const isEntered = await this.waitForCloudService().catch(() => false);
+    if (isEntered) await this.annulments.finishNow();
     if (runs && isEntered) await this.showEnd();
     this.progress.close();
   }
@@ -202,10 +221,13 @@ export class SyncService {
     return false;
   }
 
+  /** Rejects while nobody can tell. */
   private async isMaster(): Promise<boolean> {
-    return (
-      this.platform.isWeb && (await this.devices.isPosMaster()) && !!(await this.devices.getStatus()).useSync
-    );
+    const { platform, devices } = this;
+    if (!platform.isWeb) return false;
+    // As long as its own agent has said nothing, no station is the master.
+    if (!(await devices.isPosMaster())) await devices.getAddresses();
+    return (await devices.isPosMaster()) && !!(await devices.getStatus()).useSync;
   }
 
   /** Where there is something to keep, and the agent can keep it. */

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
+import { DocumentStatus } from '../core/enums';
 import { NetworkService } from '../core/platform/network.service';
 import type { DocumentNumberRecord } from '../core/records/document-number.model';
 import type { StoredOfflineSale } from '../core/records/offline-sale.model';
@@ -7,6 +8,8 @@ import { Settings } from '../core/session/settings';
 import { delay } from '../core/utils';
 import { isSameId } from '../core/utils/values.rules';
 import { DevicesService } from '../devices/devices.service';
+import { LateAnnulmentsService } from './documents/late-annulments.service';
+import { documentOf } from './documents/sale-record.rules';
 import { refusal } from './offline-failure.rules';
 
 const ALL = 9999;
@@ -23,6 +26,7 @@ export const SERIES_IN_USE = refusal(
 @Injectable({ providedIn: 'root' })
 export class WaitingRecordsService {
   private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly annulments = inject(LateAnnulmentsService);
   private readonly devices = inject(DevicesService);
   private readonly network = inject(NetworkService);
   private readonly settings = inject(Settings);
@@ -72,7 +76,9 @@ export class WaitingRecordsService {
     const { syncSalesKey: sync_key, companyCode: company, locationId: location } = this.settings;
     const { devices, apiRoutes } = this;
     try {
+      await this.freeAbandoned();
       const records = await this.startRun();
+      await this.noteAnnulled(records);
       const serie = this.settings.serieOfflineId;
       await apiRoutes.posBulkSaleSync({ sync_key, company, location, serie, records }, this.isLineThere);
       const { useSyncServerMultiOffline: isMarkedSingly } =
@@ -87,6 +93,41 @@ export class WaitingRecordsService {
       await devices.offlineSalesOnError().catch(() => undefined);
       throw error;
     }
+  }
+
+  /** Some may have gone before, when they were valid. */
+  private async noteAnnulled(records: readonly StoredOfflineSale[]): Promise<void> {
+    for (const record of records)
+      if (record.doc_status === DocumentStatus.annulled)
+        await this.annulments.keep({
+          id: record.guid,
+          doc_key: record.doc_key,
+          reason: documentOf(record).status_reason ?? '',
+        });
+  }
+
+  /**
+   * A till that goes dark while it annuls a document leaves that locked, and all that were made after it would wait. One
+   * that is only slow sees to it that the cloud service hears of the annulment.
+   */
+  private async freeAbandoned(): Promise<void> {
+    let held = await this.lockedDocuments();
+    // A till that was closed while it sent them has left them locked too.
+    if (held.length) await this.devices.offlineSalesOnError();
+    for (let look = 1; held.length && look < ATTEMPTS; look++) {
+      await delay(TRIES_AGAIN_AFTER);
+      const still = await this.lockedDocuments();
+      held = held.filter((guid) => still.includes(guid));
+    }
+    for (const guid of held) await this.devices.offlineSalesUnlock(guid);
+  }
+
+  async unlockDocuments(): Promise<void> {
+    for (const guid of await this.lockedDocuments()) await this.devices.offlineSalesUnlock(guid);
+  }
+
+  private async lockedDocuments(): Promise<string[]> {
+    return (await this.documents()).filter(({ is_locked }) => is_locked).map(({ guid }) => guid);
   }
 
   /** In the order of their numbers. */

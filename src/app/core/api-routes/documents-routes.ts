@@ -1,4 +1,5 @@
 import { ConsultDocsType, SaleDocumentKind, ServiceStatus } from '../enums';
+import type { Manner } from '../http/manner';
 import type { AnnulReply, AnnulValues, DocumentResponse, NewDocument } from '../records/document.model';
 import type {
   CreditNoteEmission,
@@ -18,13 +19,21 @@ import { CloudRequests, type Id, path, type QueryValues } from './cloud-requests
 /** Sales, and what is done with their documents. */
 export const documentsRoutes = (cloud: CloudRequests) => ({
   newSale: (payload: SalePayload) => cloud.post<NewDocument>('sale/new', payload),
-  getDocument: (kind: SaleDocumentKind, id: Id, includeDetails = false, includePayments = false) =>
-    cloud.get<DocumentResponse>(path`${viewedAs(kind)}/${id}`, {
-      include_details: includeDetails || null,
-      include_payments: includePayments || null,
-    }),
+  getDocument: (
+    kind: SaleDocumentKind,
+    id: Id,
+    includeDetails = false,
+    includePayments = false,
+    manner?: Manner,
+  ) =>
+    cloud.get<DocumentResponse>(
+      path`${viewedAs(kind)}/${id}`,
+      { include_details: includeDetails || null, include_payments: includePayments || null },
+      manner,
+    ),
   /** Answers no id, or one that is not above 0, for a key that it doesn't know. */
-  getDocumentByKey: (key: string) => cloud.post<{ id?: number }>('document/seek', { doc_key: key }),
+  getDocumentByKey: (key: string, manner?: Manner) =>
+    cloud.post<{ id?: number }>('document/seek', { doc_key: key }, {}, manner),
   /** A list of `ConsultRow`. */
   getConsultUrl: (type: ConsultDocsType, filters?: QueryValues) => cloud.url(type, filters),
   getTpaTicket: (id: Id) => cloud.get<TpaTicket>(path`tpa_tickets/${id}`),
@@ -56,10 +65,10 @@ export const documentsRoutes = (cloud: CloudRequests) => ({
     cloud.post<{ id?: number }>(path`guide/${guideId}/emit-sale`, values),
 
   /** The fields `change_reason` and `status_reason` themselves, not wrapped in `form` as everywhere else. */
-  getAnnulSale: (kind: SaleDocumentKind, id: Id) =>
-    cloud.get<FormMetadata>(path`${changedAs(kind)}/${id}/annul`),
-  annulSale: (kind: SaleDocumentKind, id: Id, values: AnnulValues) =>
-    cloud.post<AnnulReply>(path`${changedAs(kind)}/${id}/annul`, values),
+  getAnnulSale: (kind: SaleDocumentKind, id: Id, manner?: Manner) =>
+    cloud.get<FormMetadata>(path`${changedAs(kind)}/${id}/annul`, {}, manner),
+  annulSale: (kind: SaleDocumentKind, id: Id, values: AnnulValues, manner?: Manner) =>
+    cloud.post<AnnulReply>(path`${changedAs(kind)}/${id}/annul`, values, {}, manner),
   addTipSale: (kind: SaleDocumentKind, id: Id, values: { amount_tip: number }) =>
     cloud.post(path`${changedAs(kind)}/${id}/add-tip`, values),
   printSale: (kind: SaleDocumentKind, id: Id, options: PrintOptions) =>

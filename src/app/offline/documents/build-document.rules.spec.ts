@@ -1,6 +1,6 @@
 import { aLine } from '../../../testing/a-sale';
 import { anOfflineDocument } from '../../../testing/an-offline-document';
-import { FiscalStatusType, SaleErrorType } from '../../core/enums';
+import { FiscalStatusType } from '../../core/enums';
 import { issueMoment } from './issue-moment.rules';
 import { documentOf, offlineSaleRecord } from './sale-record.rules';
 
@@ -13,13 +13,10 @@ it.each([
   ['than the one before', { time: '09:59:59.999' }, 'Hora do documento inválida'],
   ['than the last day of the series', { date: '2025-03-13' }, 'Data do documento inválida'],
   ['than the till session', { date: '2025-02-01' }, 'Data Local Inválida'],
-])('is never older %s: the series could no longer be trusted', (_title, now, message) => {
+])('is never older %s', (_title, now, message) => {
   const record = { app_session__session_date: '2025-03-01' };
   expect(() => anOfflineDocument({}, { now, record })).toThrow(
-    expect.objectContaining({
-      message: expect.stringContaining(message),
-      code: SaleErrorType.corrupted_hash,
-    }),
+    expect.objectContaining({ message: expect.stringContaining(message) }),
   );
 });
 

@@ -7,7 +7,7 @@ import type { OfflineDocument, ValuedSale } from '../../core/records/offline-doc
 import type { OfflineSeries } from '../../core/records/offline.model';
 import type { SettingsValues } from '../../core/session/settings-table.rules';
 import { findByField, isSameId } from '../../core/utils/values.rules';
-import { refusal, throwOfflineCriticalError } from '../offline-failure.rules';
+import { refusal, throwClockBehind } from '../offline-failure.rules';
 import type { IssueMoment } from './issue-moment.rules';
 
 /** The till and the company that issue the document. */
@@ -32,7 +32,7 @@ export type IssuingSession = Pick<
 
 /**
  * The document that a sale becomes as the next one of its series, still without signature. Refuses what the tax
- * authority would not take; a document older than the one before it is critical.
+ * authority would not take, such as a document that is older than the one before it.
  */
 export function buildOfflineDocument(
   sale: ValuedSale,
@@ -91,16 +91,16 @@ function checkOrder(
   { appSessionSessionDate: sessionDate }: IssuingSession,
 ): void {
   if (date < sessionDate)
-    throwOfflineCriticalError(
+    throwClockBehind(
       html`Data Local Inválida:<br />Data de Sessão: ${sessionDate} |<br />Data Local: ${date}`,
     );
   if (date < last_document_date)
-    throwOfflineCriticalError(
+    throwClockBehind(
       html`Data do documento inválida:<br />Último Documento: ${last_document_date} |<br />Data Actual:
         ${date}`,
     );
   if (date === last_document_date && time < last_document_time)
-    throwOfflineCriticalError(
+    throwClockBehind(
       html`Hora do documento inválida:<br />Último Documento: ${last_document_time} |<br />Hora Actual:
         ${time}`,
     );

@@ -185,18 +185,16 @@ it(
   },
 );
 
-it('leaves the offline mode when the clock has gone back: its series could no longer be trusted', async () => {
+it('leaves the offline mode when its series is broken', async () => {
   const till = await tills.reception();
   await close(till, coffees('a'));
-  tills.control.setAgentClock(-1);
-
+  const { guid } = till.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
+  tills.control.corruptNumbers(guid);
   const refused = close(till, coffees('b')).catch((error: unknown) => failureText(error));
   await vi.waitFor(() => expect(till.alert).toBe('Modo Offline com Erros Críticos!'));
   till.answer();
-  expect(await refused).toContain('Hora do documento inválida');
+  expect(await refused).toContain('foi corrompida');
   expect(await till.get(OfflineModeService).canUseOfflineSale()).toBe(false);
-  const numbers = await till.get(DevicesService).documentNumbers();
-  expect(numbers.filter(({ is_locked }) => is_locked)).toEqual([]);
 });
 
 it.each([

@@ -8,6 +8,7 @@ import { DevicesService } from '../../devices/devices.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
 import { refusal } from '../offline-failure.rules';
+import { LateAnnulmentsService } from './late-annulments.service';
 import { documentOf, offlineSaleRecord } from './sale-record.rules';
 
 const GONE = refusal('O documento já não se encontra no Posto Principal.');
@@ -21,12 +22,13 @@ const BUSY = refusal(
 /** The documents that the master station keeps: until the cloud service has them, and for some time after that. */
 @Injectable({ providedIn: 'root' })
 export class StoredDocumentsService {
+  private readonly annulments = inject(LateAnnulmentsService);
   private readonly devices = inject(DevicesService);
   private readonly settings = inject(Settings);
   private readonly storage = inject(SaleStorageService);
   /** One that stays locked would keep all that were made after it from being sent. */
   private readonly locks = inject(UnfinishedWorksService).of<{ id: string }>('annulment', ({ id }) =>
-    this.devices.offlineSalesUnlock(id),
+    this.unlock(id),
   );
 
   recordOf(document: OfflineDocument): OfflineSaleRecord {
@@ -60,6 +62,8 @@ export class StoredDocumentsService {
     try {
       const annulled = await this.annulLocked(guid, reason);
       await this.haveSalePaidAnew(annulled).catch(() => undefined);
+      // A slow station's lock may have been taken for one that a dead till has left, and the document be on its way.
+      await this.annulments.keep({ id: guid, doc_key: docKey, reason: annulled.status_reason ?? '' });
       await this.locks.forget(lock);
       return annulled;
     } catch (error) {
@@ -89,6 +93,13 @@ export class StoredDocumentsService {
     const sales = await this.storage.getPosSales({ withPartials: true });
     const sale = sales.find(({ sent }) => sent?.offline_guid === annulled.guid);
     if (sale) await this.storage.forgetSentPosSale(sale);
+  }
+
+  private async unlock(guid: string): Promise<void> {
+    await this.devices.offlineSalesUnlock(guid).catch((error: unknown) => {
+      // One that is gone needs no key.
+      if (isUnanswered(error)) throw error;
+    });
   }
 
   private async find(docKey: string): Promise<StoredOfflineSale> {

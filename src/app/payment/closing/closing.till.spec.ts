@@ -3,9 +3,11 @@ import { aLine, aPayment } from '../../../testing/a-sale';
 import { Cancelled } from '../../core/cancelled';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { OfflineModeService } from '../../offline/offline-mode.service';
 import { SaleService } from '../../sale/sale.service';
 import { RememberedSales } from '../../sale/store/remembered-sales';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -33,9 +35,9 @@ async function openTill(place: 'counter' | 'reception' | 'terrace' = 'counter'):
   return till;
 }
 
-async function coffee(till: Till): Promise<PosSale> {
+async function coffee(till: Till, place = 0): Promise<PosSale> {
   // Where tables are billed, a sale is one of a table.
-  const table = till.get(Settings).restZones[0]?.tables?.[0];
+  const table = till.get(Settings).restZones[0]?.tables?.[place];
   const sale = await till.get(SaleService).newPosSale({ table, save: true });
   const details = [aLine({ code: 'CAFE', line_unit_value: 0.9 })];
   return till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details }));
@@ -54,9 +56,11 @@ it('counts a sale as closed once it has its document, though the storage has jus
   tills.control.delay('sale/new', 500, 1);
   const closed = close(till, sale);
   await vi.waitFor(() => expect(tills.control.requests('sale/new')).toHaveLength(1));
-  vi.spyOn(RememberedSales.prototype, 'add').mockRejectedValue(new DOMException('', 'QuotaExceededError'));
+  const full = vi.spyOn(RememberedSales.prototype, 'add');
+  full.mockRejectedValue(new DOMException('', 'QuotaExceededError'));
   expect((await closed)?.sale.id).toBeGreaterThan(0);
   expect(till.alert).toBeUndefined();
+  full.mockRestore();
 });
 
 it('charges no card for a sale whose document may exist, made as it was sent; what was added since stays open', async () => {
@@ -162,4 +166,30 @@ it('sends nothing that could not be written down first: another till would charg
   vi.spyOn(till.get(SaleStorageService), 'rememberSentPosSale').mockRejectedValue(new Cancelled());
   expect(await close(till, sale)).toBeNull();
   expect(tills.control.requests('sale/new')).toEqual([]);
+});
+
+it('has only the sale wait whose clock stands before the last document; with a line, it is closed online', async () => {
+  tills.control.sellOffline();
+  const till = await openTill('reception');
+  const isOnline = vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(false);
+  const { offlineSales } = tills.control.station();
+  await close(till, await coffee(till));
+  tills.control.setAgentClock(-1);
+
+  const sale = await coffee(till, 1);
+  const refused = close(till, sale);
+  await vi.waitFor(() => expect(till.alert).toBe('Erro ao Finalizar Venda'));
+  expect(till.get(LoadersService).alerts.current()?.text).toContain('Hora do documento inválida');
+  till.answer();
+  expect(await refused).toBeNull();
+  tills.control.setAgentClock(0);
+  await close(till, sale);
+  expect(offlineSales.records).toHaveLength(2);
+
+  tills.control.setAgentClock(-1);
+  isOnline.mockResolvedValue(true);
+  const closed = await close(till, await coffee(till, 2));
+  expect(closed?.sale.id).toBeGreaterThan(0);
+  expect([offlineSales.records.length, till.alert]).toEqual([2, undefined]);
+  expect(await till.get(OfflineModeService).canUseOfflineSale()).toBe(true);
 });

@@ -114,8 +114,12 @@ export class FinalizeService {
         explain: async (error, open) => {
           void view.leave();
           if (isOffline) {
-            if (await (await this.offlineSales()).isWithoutDocument(open))
+            const offline = await this.offlineSales();
+            if (await offline.isWithoutDocument(open)) {
               await this.storage.forgetSentPosSale(open).catch(dropCancelled);
+              isOffline = !(await offline.isBetterSentOnline(error, open));
+              if (!isOffline) return open;
+            }
             return this.showFailure(open, isCancelled(error) ? error : offlineFailure(error));
           }
           if (isRefused(error)) {

@@ -209,10 +209,16 @@ export class SaleTableConsultsService {
     bill: PosSale,
     { print, options }: Printing,
   ): Promise<TableConsult> {
-    const { doc_key } = await offline
-      .generateOfflineSale(bill, { print, options: { ...options, print_copies: 1 } })
-      .catch(this.loaders.explain('Emitir Consulta de Mesa'));
-    return { consult: `$${doc_key}` };
+    try {
+      const once = { ...options, print_copies: 1 };
+      const { doc_key } = await offline.generateOfflineSale(bill, { print, options: once });
+      return { consult: `$${doc_key}` };
+    } catch (error) {
+      const isOnline = await offline.isBetterSentOnline(error, { ...bill, table_consults: [] });
+      return isOnline
+        ? this.emit(bill, { print, options })
+        : this.loaders.explain('Emitir Consulta de Mesa')(error);
+    }
   }
 
   private async emit(bill: PosSale, { print, options }: Printing): Promise<TableConsult> {
