@@ -1,7 +1,11 @@
-/** The address of a report, when it is one of the cloud service; null for any other address. */
-export function reportAddress(url: string, cloudUrl: string): string | null {
-  if (!URL.canParse(url, cloudUrl)) return null;
-  const address = new URL(url, cloudUrl);
+/** Under these the cloud service's own developers run it, and it may write them into what it makes. */
+const DEVELOPERS = /http:\/\/(127\.0\.0\.1|localhost):8000/g;
+
+/** The address of a report, when it is one of the cloud service; null for any other address, and for none. */
+export function reportAddress(url: string | undefined, cloudUrl: string): string | null {
+  const given = url?.replace(DEVELOPERS, cloudUrl);
+  if (!given || !URL.canParse(given, cloudUrl)) return null;
+  const address = new URL(given, cloudUrl);
   const isWeb = address.protocol === 'https:' || address.protocol === 'http:';
   return isWeb && address.origin === new URL(cloudUrl).origin ? address.href : null;
 }

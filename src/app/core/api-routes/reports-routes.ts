@@ -8,7 +8,7 @@ import type {
   WeeklyResume,
 } from '../records/dashboard.model';
 import type { PrintReply } from '../records/print-reply.model';
-import type { ReportTicketParameters } from '../records/report.model';
+import type { ReportTask, ReportTicketParameters } from '../records/report.model';
 import type { SaftFile, SaftTask } from '../records/saft-file.model';
 import type { ServerForm } from '../records/server-form.model';
 import { CloudRequests, type Id, path, type QueryValues, type Values } from './cloud-requests';
@@ -20,7 +20,8 @@ export const reportsRoutes = (cloud: CloudRequests) => ({
   getSaftsUrl: () => cloud.url('safts'),
   getEmitSaft: () => cloud.get<ServerForm>('emit-saft'),
   emitSaft: (values: Values) => cloud.post<{ task_id?: string }>('emit-saft', values),
-  checkSaft: (taskId: Id, values: QueryValues) => cloud.get<SaftTask>(path`check-saft/${taskId}`, values),
+  checkSaft: (taskId: Id, values: QueryValues) =>
+    cloud.get<SaftTask>(path`check-saft/${taskId}`, values, { quiet: 'asked-again' }),
   downloadSaft: async (id: Id) => {
     const { file, disposition } = await cloud.download(path`download-saft/${id}`, { compressed: false });
     saveFile(file, fileNameOf(disposition) ?? `saft-${id}.xml`);
@@ -31,6 +32,11 @@ export const reportsRoutes = (cloud: CloudRequests) => ({
 
   getReportPrefixUrl: reportPath,
   getReport: (type: ReportType, prefill?: QueryValues) => cloud.get<ServerForm>(reportPath(type), prefill),
+  /** `endpoint`: the path of a report; its values go into the query or the body. */
+  postReport: (endpoint: string, query?: QueryValues, body?: Values) =>
+    cloud.post<ReportTask>(endpoint, body, query),
+  getReportStatus: (taskId: Id) =>
+    cloud.get<ReportTask>(path`report-status/${taskId}`, {}, { quiet: 'asked-again' }),
   postReportTicket: (parameters: ReportTicketParameters, isHtml?: boolean) =>
     cloud.post<PrintReply>('report-ticket', parameters, { is_html: isHtml }),
 

@@ -38,7 +38,8 @@ export const ticketsAndSyncRoutes = (cloud: CloudRequests) => ({
 
   ticketLogsDataSync: (records: readonly object[]) =>
     cloud.post<{ task_id?: string }>('tickets/logs/sync', records),
-  getTaskStatus: (taskId: Id) => cloud.get<{ status: TaskStatus }>(path`tasks/${taskId}/status`),
+  getTaskStatus: (taskId: Id) =>
+    cloud.get<{ status: TaskStatus }>(path`tasks/${taskId}/status`, {}, { quiet: 'asked-again' }),
 
   // Whoever synchronises tells of it, and only where somebody has asked for that.
   posStatusSync: (keys: { sync_key: string; sync_sales_key: string }) =>

@@ -114,7 +114,7 @@ function explainer(request: HttpRequest<unknown>, neighbour: Neighbour, session:
     if (neighbour === 'cash-machine') throw cashMachineFailure(status, body);
     if (neighbour === 'agent') throw agentFailure(status, body);
 
-    const isLoud = () => !quiet && !session.aborted;
+    const isLoud = () => quiet !== true && !session.aborted;
     // A refused password is no refused session.
     if (neighbour === 'cloud' && (status === 401 || status === 403)) {
       if (isLoud()) void loaders.showErrorNetworkModal(ErrorNetworkType.denied, status === 401);
@@ -122,7 +122,7 @@ function explainer(request: HttpRequest<unknown>, neighbour: Neighbour, session:
     }
     const isOnline = status !== 0 || (await network.isConnectedSince(sentAt));
     // A turn later, so that the caller has shown by then what he has to say.
-    if (status === 0) setTimeout(() => isLoud() && reportNoAnswer(isOnline, network, loaders));
+    if (status === 0 && !quiet) setTimeout(() => isLoud() && reportNoAnswer(isOnline, network, loaders));
     throw cloudFailure(status, body, isOnline);
   };
 }

@@ -4,9 +4,9 @@ import { HttpContext, HttpContextToken } from '@angular/common/http';
 export interface Manner {
   /**
    * Nobody waits for it: polling, synchronisation, background loads. It only rejects; no alert and no refusal
-   * screen tells of it.
+   * screen tells of it. "asked-again": an answer that gets lost is no matter, but a refused session is.
    */
-  quiet?: boolean;
+  quiet?: boolean | 'asked-again';
   /** Milliseconds without a sign of the reply, after which it counts as unanswered. It may have worked all the same. */
   within?: number;
   /**

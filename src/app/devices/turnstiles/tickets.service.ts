@@ -1,5 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import type { Id } from '../../core/api-routes/cloud-requests';
+import { CloudTasks, taskIdOf } from '../../core/api-routes/cloud-tasks.service';
 import { isCancelled } from '../../core/cancelled';
 import { TaskStatus } from '../../core/enums';
 import { brokenReply, failureText } from '../../core/http/failure.rules';
@@ -11,11 +13,7 @@ import { DevicesService } from '../devices.service';
 const MOST_PASSES = 9999;
 const ASKS_EVERY = 4000;
 const MOST_QUESTIONS = 25;
-const ENDED: readonly (TaskStatus | undefined)[] = [
-  TaskStatus.completed,
-  TaskStatus.failed,
-  TaskStatus.canceled,
-];
+const ENDED: readonly TaskStatus[] = [TaskStatus.completed, TaskStatus.failed, TaskStatus.canceled];
 
 /** The turnstiles of a venue. Nothing here rejects, but for `addTickets`: the operator has been told. */
 @Injectable({ providedIn: 'root' })
@@ -24,6 +22,7 @@ export class TicketsService {
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly network = inject(NetworkService);
+  private readonly tasks = inject(CloudTasks);
 
   isAppOpen(): Promise<boolean> {
     return this.devices.isOpenTicketsApp().catch(() => false);
@@ -79,10 +78,8 @@ export class TicketsService {
     if (!passes.length || left.aborted) return;
     const action = 'Sincronizar Histórico de Passagens';
     try {
-      const { task_id: task } = await this.apiRoutes.ticketLogsDataSync(passes);
-      if (!task) return;
+      const task = taskIdOf(await this.apiRoutes.ticketLogsDataSync(passes));
       const status = await this.outcomeOf(task, left);
-      if (left.aborted) return;
       if (status === TaskStatus.completed)
         await this.devices.setTicketLogsSynced(passes.map(({ id }) => id)).catch(() => undefined);
       else {
@@ -94,16 +91,15 @@ export class TicketsService {
     }
   }
 
-  private async outcomeOf(task: string, left: AbortSignal): Promise<TaskStatus | undefined> {
-    let status: TaskStatus | undefined;
-    for (let question = 0; question < MOST_QUESTIONS && !ENDED.includes(status); question++) {
-      await delay(ASKS_EVERY);
-      if (left.aborted) return undefined;
-      status = await this.apiRoutes.getTaskStatus(task).then(
-        (reply) => reply.status,
-        () => undefined,
-      );
-    }
-    return status;
+  private async outcomeOf(task: Id, left: AbortSignal): Promise<TaskStatus | undefined> {
+    await delay(ASKS_EVERY);
+    const last = await this.tasks.follow({
+      ask: () => this.apiRoutes.getTaskStatus(task),
+      isOver: ({ status }) => ENDED.includes(status),
+      every: ASKS_EVERY,
+      most: MOST_QUESTIONS,
+      until: left,
+    });
+    return last?.status;
   }
 }

@@ -3,9 +3,9 @@ import type { FormValues } from '../../components/forms/form.model';
 import { FormsService } from '../../components/forms/forms.service';
 import { MenusService } from '../../components/menus/menus.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import type { QueryValues } from '../../core/api-routes/cloud-requests';
+import type { Id, QueryValues } from '../../core/api-routes/cloud-requests';
+import { CloudTasks, taskIdOf } from '../../core/api-routes/cloud-tasks.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { delay } from '../../core/utils';
 import { SaftFilesService } from './saft-files.service';
 import { emailRefusal, SAFT_CHANGES, SAFT_TABS, saftSections } from './saft-form.rules';
 import { SAFTS_MENU, type SaftsEntry } from './safts-menu.rules';
@@ -24,6 +24,7 @@ export class SaftsPosService {
   private readonly formsService = inject(FormsService);
   private readonly loaders = inject(LoadersService);
   private readonly menus = inject(MenusService);
+  private readonly tasks = inject(CloudTasks);
 
   private readonly handlers: Record<SaftsEntry, () => unknown> = {
     'add-saft': () => this.openEmitSaftModal(),
@@ -74,10 +75,9 @@ export class SaftsPosService {
     const isReady = await this.loaders.showWhile(
       `A Gerar ${isSent ? 'e a Enviar ' : ''}SAF-T(PT)...<br>Por Favor Aguarde.`,
       async () => {
-        const { task_id } = await this.apiRoutes.emitSaft(values);
-        if (!task_id) throw 'O ficheiro não começou a ser gerado. Por favor tente novamente.';
+        const task = taskIdOf(await this.apiRoutes.emitSaft(values));
         onBegun();
-        return this.waitUntilReady(task_id, values);
+        return this.waitUntilReady(task, values);
       },
       { noDismiss: true },
     );
@@ -92,18 +92,18 @@ export class SaftsPosService {
   }
 
   /** False when the cloud service is still at work after a long time. */
-  private async waitUntilReady(taskId: string, values: FormValues): Promise<boolean> {
-    for (let question = 0; question < MOST_QUESTIONS; question++) {
-      const task = await this.apiRoutes.checkSaft(taskId, values as QueryValues);
-      if (task.saft_status === 'completed') return true;
-      if (task.saft_status !== 'running') {
-        this.loaders.showErrorMessage('Ocorreu um erro ao gerar o SAF-T(PT)');
-        // Without a reason the alert is a warning that the file could not be made.
-        throw task.saft_error_message ?? '';
-      }
-      await delay(BETWEEN_QUESTIONS);
-    }
-    return false;
+  private async waitUntilReady(taskId: Id, values: FormValues): Promise<boolean> {
+    const task = await this.tasks.follow({
+      ask: () => this.apiRoutes.checkSaft(taskId, values as QueryValues),
+      isOver: ({ saft_status }) => saft_status !== 'running',
+      every: BETWEEN_QUESTIONS,
+      most: MOST_QUESTIONS,
+    });
+    if (!task || task.saft_status === 'running') return false;
+    if (task.saft_status === 'completed') return true;
+    this.loaders.showErrorMessage('Ocorreu um erro ao gerar o SAF-T(PT)');
+    // Without a reason the alert is a warning that the file could not be made.
+    throw task.saft_error_message ?? '';
   }
 
   private async openSaftInfo(): Promise<void> {

@@ -1,0 +1,65 @@
+import { TestBed } from '@angular/core/testing';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { Cancelled } from '../../core/cancelled';
+import { environment } from '../../core/environment';
+import { Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { ReportTask } from '../../core/records/report.model';
+import { PdfViewerService } from './pdf-viewer.service';
+
+describe('a report', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => vi.useRealTimers());
+
+  const report_url = `${environment.BASE_URL}/media/report.pdf`;
+  const begun = { task_id: '7', status: 'pending' };
+  const done = { status: 'completed', report_url };
+
+  async function order(replies: ReportTask[], body = {}) {
+    const next = vi.fn(async () => replies.shift()!);
+    TestBed.configureTestingModule({
+      providers: [{ provide: ApiRoutesService, useValue: { postReport: next, getReportStatus: next } }],
+    });
+    const open = vi
+      .spyOn(TestBed.inject(Dialogs), 'open')
+      .mockReturnValue({ closed: Promise.resolve() } as never);
+    const ended = TestBed.inject(PdfViewerService)
+      .downloadReport('sales-vat-map-report', {}, body)
+      .then(
+        () => 'ended',
+        (error: unknown) => (error instanceof Cancelled ? 'told' : error),
+      );
+    await vi.runAllTimersAsync();
+    const alert = TestBed.inject(LoadersService).alerts.current();
+    return { ended: await ended, opened: open.mock.calls.length, alert: alert?.text ?? '' };
+  }
+
+  it.each<[string, ReportTask[]]>([
+    ['opens once it is made', [begun, { status: 'running' }, { status: 'retry' }, done]],
+    ['opens at once where it is ready', [done]],
+  ])('%s', async (_rule, replies) => {
+    expect(await order(replies)).toEqual({ ended: 'ended', opened: 1, alert: '' });
+  });
+
+  it.each<[string, ReportTask[], string]>([
+    [
+      'with errors, though it says that it is completed',
+      [begun, { ...done, errors: 'Sem dados' }],
+      'Sem dados',
+    ],
+    ['refused at once', [{ errors: { document_date__lte: ['Data Inválida'] } }], 'Data Inválida'],
+    ['that failed without a reason', [begun, { status: 'failed' }], 'Erro ao Imprimir Relatório'],
+    ['that was never begun', [{ status: 'pending' }], 'iniciado'],
+    ['without a file', [{ status: 'completed' }], 'endereço válido'],
+    ['on another host', [{ ...done, report_url: 'https://evil.test/a.pdf' }], 'endereço válido'],
+  ])('%s opens nothing, and says why', async (_what, replies, reason) => {
+    const { ended, opened, alert } = await order(replies);
+    expect({ ended, opened }).toEqual({ ended: 'told', opened: 0 });
+    expect(alert).toContain(reason);
+  });
+
+  it('that only goes out by mail needs no file', async () => {
+    const { ended, opened } = await order([begun, { status: 'completed' }], { send_email: true });
+    expect({ ended, opened }).toEqual({ ended: 'ended', opened: 0 });
+  });
+});
