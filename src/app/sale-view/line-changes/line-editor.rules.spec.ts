@@ -9,6 +9,7 @@ const facts: EditorFacts = {
   canChangeUnitPrice: true,
   canChangeLineDiscounts: true,
   useLongDescription: false,
+  isWaiter: false,
 };
 
 describe('the editor of a line', () => {
@@ -36,6 +37,16 @@ describe('the editor of a line', () => {
     const sent = aLine({ order: true });
     expect(offered(sent, 'base_qty', true, facts)).toBe('sent');
     expect(offered(sent, 'base_qty', false, facts)).toEqual(['line_unit_value', 'line_discount1']);
+  });
+
+  it.each([
+    ['the price', {}, ['line_unit_value']],
+    ['the discount, without the right to prices', { canChangeUnitPrice: false }, ['line_discount1']],
+    ['nothing, without either right', { canChangeUnitPrice: false, canChangeLineDiscounts: false }, 'sent'],
+    ['nothing where nothing is priced', { isValued: false }, 'sent'],
+  ])('offers a waiter, of a dish that was sent, %s', (_what, change, expected) => {
+    const waiter = { ...facts, isWaiter: true, ...change };
+    expect(offered(aLine({ order: true }), 'base_qty', true, waiter)).toEqual(expected);
   });
 
   it('asks for a missing price without the right to change prices', () => {

@@ -11,6 +11,8 @@ export interface EditorFacts {
   canChangeUnitPrice: boolean;
   canChangeLineDiscounts: boolean;
   useLongDescription: boolean;
+  /** A waiter's device, where "Editar" asks for the quantity alone: of a dish that was sent, what it costs. */
+  isWaiter: boolean;
 }
 
 export type LineEditor =
@@ -27,9 +29,10 @@ export function lineEditor(
   const { isValued, canChangeUnitPrice, canChangeLineDiscounts } = facts;
   const isSent = facts.usesOrders && line.order;
   if (only && asked === 'base_qty' && line.is_menu) return { is: 'refused', why: 'menu' };
-  if (only && asked === 'base_qty' && isSent) return { is: 'refused', why: 'sent' };
-
   const mayReprice = isValued && (canChangeUnitPrice || canChangeLineDiscounts);
+  if (only && asked === 'base_qty' && isSent && !(facts.isWaiter && mayReprice))
+    return { is: 'refused', why: 'sent' };
+
   const hasFixedUnits = isSent || line.use_serial_number || line.is_menu;
   let option = asked ?? 'base_qty';
   if (isSent && mayReprice) option = canChangeUnitPrice ? 'line_unit_value' : 'line_discount1';

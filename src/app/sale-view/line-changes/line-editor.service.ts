@@ -40,6 +40,7 @@ export class LineEditorService {
       canChangeUnitPrice: this.permissions.hasPermissionPosChangeUnitPrice(),
       canChangeLineDiscounts: this.permissions.hasPermissionPosChangeLineDiscounts(),
       useLongDescription: this.settings.useLongDescription,
+      isWaiter: this.settings.terminalPosUseLayoutOrdersOffline,
     });
     if (editor.is === 'refused') {
       if (editor.why === 'menu') await this.canEditQtyDetailMenuErrorMsg();
