@@ -72,11 +72,19 @@ export class SaleOfflineService {
     await this.numbering.settle(sale);
     // Whoever may have made it already, though his answer was lost, is asked again: he knows the sale.
     const sent = await this.storage.sentPosSale(sale);
-    const isWithCloudService = sent && !sent.offline_guid;
+    const isWithCloudService = (sent && !sent.offline_guid) || (await this.isBetterSentAtOnce(sale));
     if (!isWithCloudService && (await this.mode.canUseOfflineSale(sale))) return true;
     if (sent?.offline_guid && (await this.numbering.find(sent.offline_guid))) return true;
     await this.consults.refuseUnsent(sale);
     return false;
+  }
+
+  /**
+   * A document of our own says nothing of goods that are put aside, or that the staff has eaten: it would arrive as any
+   * internal document, with a value. While there is a line, the cloud service notes down what it is.
+   */
+  private async isBetterSentAtOnce({ is_reservation, is_internal_consumption }: PosSale): Promise<boolean> {
+    return Boolean(is_reservation || is_internal_consumption) && this.network.checkNetworkStatus(true);
   }
 
   /** The sale with the key of its document. Rejects when there is none; a series that is broken ends the offline mode. */

@@ -58,6 +58,19 @@ it('makes documents that the cloud service accepts, one series for all stations'
   expect(documents.map(({ key }) => key)).toEqual([first.doc_key, second.doc_key]);
 });
 
+it.each([
+  ['coffee that is sold', {}, true, true],
+  ['what is reserved', { is_reservation: true }, false, true],
+  ['what the staff consumes', { is_internal_consumption: true }, false, true],
+])('makes the document of %s itself, with a line and without', async (_what, kind, ...expected) => {
+  const till = await tills.reception();
+  const sale = { ...coffees('a'), document_nature: DocumentNature.internal_document, ...kind };
+  const line = vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  const withLine = await till.get(SaleOfflineService).takesOver(sale);
+  line.mockResolvedValue(false);
+  expect([withLine, await till.get(SaleOfflineService).takesOver(sale)]).toEqual(expected);
+});
+
 it('makes no second document of a sale that is still open after the first', async () => {
   const till = await tills.reception();
   await close(till, coffees('a'));
