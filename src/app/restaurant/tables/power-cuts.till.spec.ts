@@ -218,6 +218,18 @@ it.each([
   },
 );
 
+it.each(['people', 'part'] as const)(
+  'has the kitchen cook what a dark till never ordered, before the guests pay by %s',
+  async (how) => {
+    const till = await tills.terrace(operator);
+    await sitDown(till);
+    await serve(till);
+    await pay(how)(till);
+    await settled(till);
+    expect(result()).toEqual({ tables: {}, paid: ALL, cooked: ['1 Café', '1 Sopa'] });
+  },
+);
+
 it('has a part paid once when its till goes dark before it is off the table, and a colleague goes on', async () => {
   const till = await tills.terrace(operator);
   const colleague = await tills.reception(operator);

@@ -59,9 +59,23 @@ export class TableTouches {
 
   /** Gives the sale that it has opened to sell into, stored and locked to this terminal. */
   async touch(id: string | number): Promise<PosSale | null> {
-    if (id === NEW_TAKE_AWAY) return this.openTakeAway();
+    const mode = this.state.mode();
+    if (id === NEW_TAKE_AWAY) return this.touchNew(mode);
     const place = this.placeOf(id);
-    return place && this.act(place, this.state.mode());
+    return place && this.act(place, mode);
+  }
+
+  /** "Novo" stands for the first table of the zone that nobody uses. */
+  private async touchNew(mode: TableMode): Promise<PosSale | null> {
+    if (mode.is === TablesAction.table_register) return this.openTakeAway();
+    if (mode.is !== TablesAction.table_transfer) return this.act({ number: 0, table: null }, mode);
+    // Taken at once: while the lines are being chosen, a colleague would serve his customer there.
+    const opened = await this.openTakeAway();
+    try {
+      return await this.act(this.placeOf(opened.table!)!, mode);
+    } finally {
+      await this.saleService.clearEmptyActiveSale(opened);
+    }
   }
 
   /** The first of the two touches of a transfer asks nobody: the sale is read again with the second. */
@@ -246,7 +260,8 @@ export class TableTouches {
       null,
       { title: html`Dividir ${this.word}` },
     );
-    const held = await this.hold(sale, 'dividir uma');
+    // A till that went dark has left them there: they would be paid, and never cooked.
+    const held = await this.orders.sendBeforeLeaving(await this.hold(sale, 'dividir uma'));
     const part = await (way === 'part' ? this.parts.partialSale(held) : this.parts.splitSale(held));
     this.state.register();
     await this.partPayments.payFrom(part);

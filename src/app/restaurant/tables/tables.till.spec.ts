@@ -1,15 +1,17 @@
-import { dropCancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { TablesAction } from '../../core/enums/tables';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { type LineMove, LINE_MOVER, type LineMover } from '../../sale/tables/line-mover';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { Settings } from '../../core/session/settings';
 import { aLine } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { PartPayments } from './part-payments';
+import { NEW_TAKE_AWAY } from './table-cells.rules';
 import { TableTouches } from './table-touches';
 import { TablesLoader } from './tables-loader';
 import { TablesState } from './tables-state';
@@ -142,6 +144,27 @@ it.each([
   await touched;
   const [bill] = tills.control.requests('sale/new').map(({ body }) => body as PosSale);
   expect(bill!.details.map(({ code }) => code).sort()).toEqual(onBill);
+});
+
+it('moves lines to the take-away that "Novo" opens, and leaves none behind when nobody chooses any', async () => {
+  const [, terrace] = tills.control.world.company('FAROIS')!.tables.zones;
+  terrace!.is_delivery = true;
+  const all = ({ sale }: LineMove) => Promise.resolve({ original: sale, partial: sale });
+  const move = vi.fn<LineMover>(all).mockRejectedValueOnce(new Cancelled());
+  const till = await tills.terrace([...screen, { provide: LINE_MOVER, useValue: move }]);
+  const details = [aLine({ code: 'SOPA' })];
+  const from = await till
+    .get(SaleService)
+    .changePosSale(await openSale(till, 3), (newest) => ({ ...newest, details }));
+  till.get(TablesState).chooseZone(terrace!.id);
+  const touchNew = () => {
+    till.get(TablesState).mode.set({ is: TablesAction.table_transfer, from });
+    return till.get(TableTouches).touch(NEW_TAKE_AWAY).catch(dropCancelled);
+  };
+  await touchNew();
+  expect(stored()).toMatchObject([{ number: 3 }]);
+  await touchNew();
+  expect(stored()).toMatchObject([{ table_zone: terrace!.id, is_take_away: true, details }]);
 });
 
 it('pays twelve shares from the first to the last', async () => {

@@ -92,6 +92,11 @@ export class SaleOrdersService {
     return this.hasPendingSaleOrders(newest) ? this.send(newest, { print: !skipPrint }) : newest;
   }
 
+  /** Before a table pays or is left alone. A take-away, and a table that pays first, order with their document. */
+  async sendBeforeLeaving(sale: PosSale): Promise<PosSale> {
+    return this.usesOrders(sale) && !sale.is_take_away ? this.processSaleOrders(sale) : sale;
+  }
+
   /**
    * Takes units of sent lines back: each line is given with as many as are to go. All that waits is sent with them.
    */

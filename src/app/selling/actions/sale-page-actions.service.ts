@@ -47,8 +47,7 @@ export class SalePageActionsService {
     }
     const sale = this.state.sale();
     if (!sale || !this.state.posUseOrders()) return;
-    if (pendingOrders === 'sent' && !sale.is_take_away)
-      this.state.update(await this.orders.processSaleOrders(sale));
+    if (pendingOrders === 'sent') this.state.update(await this.orders.sendBeforeLeaving(sale));
     if (pendingOrders === 'settled-by-operator' && !(checksCopy && sale.is_take_away))
       this.state.update((await this.orders.handleHasPendingSaleOrders(sale)) ?? sale);
   }
