@@ -51,7 +51,7 @@ test('the kitchen follows each dish from the table to its end, also when that is
   await till.press(SOUP);
   await till.press(/^Café(?! Duplo)/);
   await till.press('Pedir');
-  await expectCard(kitchen, '0001', /Mesa #3\s*2\s*Sopa do DiaDefinir/);
+  await expectCard(kitchen, '0001', /Mesa #3\s*2\s*Sopa do Dia\s*Definir/);
   await colleague.press(/^4/);
   await colleague.press(SOUP);
   await colleague.lines.first().click();
@@ -64,14 +64,14 @@ test('the kitchen follows each dish from the table to its end, also when that is
   await expectCard(kitchen, '0002', /Mesa #4\s*1\s*Sopa do Dia/);
   await expect(kitchen.card('0002')).toContainText(plea);
 
-  // A waiter is at the table: the kitchen waits until he has left it.
+  // A waiter is at the table: what the cook has done waits until he has left it.
+  const waits = kitchen.card('0001').getByText('À espera da mesa...');
   await kitchen.card('0001').getByRole('button', { name: '2 Sopa do Dia' }).click();
-  await expect(kitchen.alert('A Mesa #3 está bloqueada!')).toBeVisible();
-  await kitchen.press('Ok, Compreendi!');
+  await expect(waits).toBeVisible();
 
   await till.lines.first().click();
   await till.press('Menos');
-  await expectCard(kitchen, '0001', /2\s*Sopa do Dia\s*Anulado\s*1\s*Sopa do Dia\s*Definir/);
+  await expectCard(kitchen, '0001', /2\s*Sopa do Dia\s*Anulado\s*1\s*Sopa do Dia\s*Marcar/);
 
   await colleague.press('Mesas');
   await colleague.press('Transferir');
@@ -86,9 +86,9 @@ test('the kitchen follows each dish from the table to its end, also when that is
   await till.press('Dinheiro');
   await till.press('Fechar Conta');
   await till.expectFinished(/Finalizada com Sucesso!/);
+  await expect(waits).toBeHidden();
   await kitchen.open();
   await kitchen.press('Ir para Monitor KDS');
-  await kitchen.card('0001').getByRole('button', { name: '1 Sopa do Dia' }).click();
   await kitchen.press('Marcar como Concluído!');
   await kitchen.press(/^Marcar como Concluído$/);
   await expect(kitchen.card('0001')).toBeHidden();

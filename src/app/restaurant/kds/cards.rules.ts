@@ -17,12 +17,16 @@ export interface OrderCard extends PlacedOrder {
   /** What its key does. */
   action: 'complete' | 'prioritize' | 'reopen';
   elapsed: string;
+  /** Something that the cook has done to it is not stored yet. */
+  waits: boolean;
 }
 
 export interface CardLine {
   row: KdsOrderDetail;
+  quantity: string;
   messages: readonly string[];
   canToggle: boolean;
+  waits: boolean;
 }
 
 export interface CardSettings extends Billing {
@@ -30,31 +34,55 @@ export interface CardSettings extends Billing {
   /** Minutes. */
   warningAfter: number;
   dangerAfter: number;
+  /** How the dishes stood that were touched just now: none moves away under the finger. */
+  touched: ReadonlyMap<string, KdsOrderStatus>;
   getInDays(date: string | null | undefined, labelOnly: boolean): string;
   getMinDiff(from: string, to: Date): number;
   getTimeElapsed(start: string, end: Date): string;
 }
 
 export function orderCard(placed: PlacedOrder, now: Date, settings: CardSettings): OrderCard {
-  const { order, sale } = placed;
+  const { order, sale, stored } = placed;
   const isOpen = order.status === KdsOrderStatus.in_preparation;
+  const key = orderKey(placed);
+  const lines = order.details.map((row, index) => ({
+    row,
+    // An item of a menu is one, unless it was chosen more than once.
+    quantity: row.is_menu_child && row.quantity === 1 ? '' : String(row.quantity),
+    messages: (row.messages ?? []).filter(({ quantity }) => quantity !== 0).map(noteText),
+    canToggle: isOpen && row.status !== KdsOrderStatus.annulled,
+    waits: stored ? stored.details[index]?.status !== row.status : false,
+  }));
+  const stood = ({ hash, status }: KdsOrderDetail) =>
+    status === KdsOrderStatus.annulled ? status : (settings.touched.get(dishKey(key, hash)) ?? status);
   return {
     ...placed,
-    key: orderKey(placed),
+    key,
     color: isOpen ? ageColor(placed, now, settings) : 'medium',
     section: settings.showsSection ? `-- ${order._printer_type || 'Unknown'} --` : '',
     title:
       getSaleBillingName(sale, settings) +
       (sale.table_show_number_of_seats ? ` - ${sale.table_number_of_seats} Pax` : ''),
     subtitle: sale.is_take_away ? takeAwayText(sale, settings) : '',
-    lines: order.details.map((row) => ({
-      row,
-      messages: (row.messages ?? []).filter(({ quantity }) => quantity !== 0).map(noteText),
-      canToggle: isOpen && row.status !== KdsOrderStatus.annulled,
-    })),
+    lines: openFirst(lines, ({ row }) => stood(row) === KdsOrderStatus.in_preparation),
     action: !isOpen ? 'reopen' : isAllDone(order) ? 'complete' : 'prioritize',
     elapsed: settings.getTimeElapsed(order.created, now) || '--',
+    waits: stored !== undefined,
   };
+}
+
+export const dishKey = (orderKey: string, hash: string): string => `${orderKey}|${hash}`;
+
+/** What is still to be cooked stands above what is done; a menu keeps together with what was chosen for it. */
+function openFirst(lines: readonly CardLine[], isOpen: (line: CardLine) => boolean): CardLine[] {
+  const dishes: CardLine[][] = [];
+  for (const line of lines) {
+    const above = dishes.at(-1);
+    if (line.row.is_menu_child && above?.[0]!.row.is_menu) above.push(line);
+    else dishes.push([line]);
+  }
+  const open = dishes.filter((dish) => dish.some(isOpen));
+  return [...open, ...dishes.filter((dish) => !open.includes(dish))].flat();
 }
 
 function ageColor({ order }: PlacedOrder, now: Date, settings: CardSettings): OrderCard['color'] {
@@ -79,14 +107,22 @@ interface Grid {
   rows: number;
 }
 
-/** Four cards a row; on an upright screen fewer, so that they can still be read from afar. */
-export function gridOf(perPage: number): { wide: Grid; upright: Grid } {
+/**
+ * Four cards a row; on an upright screen fewer, so that they can still be read from afar. The fewer orders there are, the
+ * larger their cards.
+ */
+export function gridOf(perPage: number, count: number): { wide: Grid; upright: Grid } {
   const rows = { 4: 1, 12: 3, 16: 4 }[perPage] ?? 2;
   const columns = Math.max(2, rows);
   return {
-    wide: { columns: Math.max(4, Math.ceil(perPage / rows)), rows },
-    upright: { columns, rows: Math.ceil(perPage / columns) },
+    wide: filledBy(count, { columns: Math.max(4, Math.ceil(perPage / rows)), rows }, 3),
+    upright: filledBy(count, { columns, rows: Math.ceil(perPage / columns) }, 2),
   };
+}
+
+function filledBy(count: number, full: Grid, fewest: number): Grid {
+  const columns = Math.min(full.columns, Math.max(fewest, count));
+  return { columns, rows: Math.min(full.rows, Math.max(1, Math.ceil(count / columns))) };
 }
 
 /** The last page that still holds something, when what was on this one has gone. */

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { KdsOrderStatus, SaleAction } from '../../core/enums';
+import { html } from '../../core/formats/markup.rules';
 import { type ConfirmOptions, LoadersService } from '../../core/overlays/loaders.service';
 import type { KdsOrder, KdsOrderDetail } from '../../core/records/kds-order.model';
 import type { PosSale } from '../../core/records/sale.model';
@@ -8,22 +9,29 @@ import { isAllDone, type PlacedOrder, withDishStatus, withStatus } from './order
 
 const { in_preparation, completed } = KdsOrderStatus;
 
-/** What a cook does with an order. Each gives the sale as it is stored then, or null when nothing was changed. */
+/** By which cook and waiter call it: "Mesa #3". */
+type NamedOrder = PlacedOrder & { title: string };
+
+/**
+ * What a cook does with an order. Each gives the sale once it is stored, which may take as long as a waiter stands at
+ * the table, or null when nothing was changed.
+ */
 @Injectable({ providedIn: 'root' })
 export class KdsActionsService {
   private readonly loaders = inject(LoadersService);
   private readonly orders = inject(KdsOrdersService);
+  private isAsking = false;
 
-  toggleLine(shown: PlacedOrder, { hash, status }: KdsOrderDetail): Promise<PosSale | null> {
-    const next = status === completed ? in_preparation : completed;
+  toggleLine(shown: PlacedOrder, dish: KdsOrderDetail): Promise<PosSale | null> {
+    const next = dish.status === completed ? in_preparation : completed;
     return this.change(
       shown,
-      (order) => withDishStatus(order, hash, next),
+      (order) => withDishStatus(order, dish, next),
       SaleAction.update_kds_order_detail,
     );
   }
 
-  async complete(shown: PlacedOrder): Promise<PosSale | null> {
+  async complete(shown: NamedOrder): Promise<PosSale | null> {
     const question = [
       'Confirma Pedido como Concluído?',
       'Ao confirmar irá mudar o estado do pedido e todos seus items para concluidos.<br>Poderá recuperar o pedido enquanto a venda estiver em curso.',
@@ -38,7 +46,7 @@ export class KdsActionsService {
     );
   }
 
-  async reopen(shown: PlacedOrder): Promise<PosSale | null> {
+  async reopen(shown: NamedOrder): Promise<PosSale | null> {
     const question = [
       'Confirma Reabertura de Pedido?',
       'Ao confirmar irá mudar o estado do pedido e todos seus items para modo de preparação.',
@@ -48,7 +56,7 @@ export class KdsActionsService {
     return this.change(shown, (order) => withStatus(order, in_preparation), SaleAction.update_kds_order);
   }
 
-  async prioritize(shown: PlacedOrder): Promise<PosSale | null> {
+  async prioritize(shown: NamedOrder): Promise<PosSale | null> {
     const prioritize = !shown.order.prioritize;
     const question = [
       'Confirma Alterar Estado Prioritário?',
@@ -59,14 +67,30 @@ export class KdsActionsService {
     return this.change(shown, (order) => ({ ...order, prioritize }), SaleAction.update_kds_order_prioritize);
   }
 
-  /** Asks only about an order that can be changed now. */
+  /** Asks once, however often the key is pressed, and only about an order that can be changed now. */
   private async isWanted(
-    shown: PlacedOrder,
+    shown: NamedOrder,
     [title, text, options]: readonly [string, string, ConfirmOptions],
     isReady: (order: KdsOrder) => boolean = () => true,
   ): Promise<boolean> {
-    const order = await this.busy(() => this.orders.newest(shown));
-    return order !== null && isReady(order) && this.loaders.confirmActionAlert(title, text, options);
+    if (this.isAsking) return false;
+    this.isAsking = true;
+    try {
+      const order = await this.loaders.showWhenSlow('A Ler Pedido...<br>Por Favor Aguarde.', () =>
+        this.orders.newest(shown),
+      );
+      const name = html`<b>Pedido P/${shown.order.number}, ${shown.title}</b><br />`;
+      return (
+        order !== null &&
+        isReady(order) &&
+        (await this.loaders.confirmActionAlert(title, name + text, options))
+      );
+    } catch (error) {
+      this.loaders.handleLoadingMessageError('Ler Pedido', error);
+      return false;
+    } finally {
+      this.isAsking = false;
+    }
   }
 
   private isReady(order: KdsOrder): boolean {
@@ -79,18 +103,13 @@ export class KdsActionsService {
     return false;
   }
 
-  private change(
+  private async change(
     shown: PlacedOrder,
     change: (order: KdsOrder) => KdsOrder,
     action: SaleAction,
   ): Promise<PosSale | null> {
-    return this.busy(() => this.orders.change(shown, change, action));
-  }
-
-  /** Null after a failure, which the cook has read. */
-  private async busy<T>(work: () => Promise<T | null>): Promise<T | null> {
     try {
-      return await this.loaders.showWhenSlow('A Actualizar Pedido...<br>Por Favor Aguarde.', work);
+      return await this.orders.change(shown, change, action);
     } catch (error) {
       this.loaders.handleLoadingMessageError('Actualizar Pedido', error);
       return null;

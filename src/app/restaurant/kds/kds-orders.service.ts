@@ -1,19 +1,34 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal, type WritableSignal } from '@angular/core';
+import { Cancelled } from '../../core/cancelled';
 import { KdsOrderStatus, type SaleAction } from '../../core/enums';
+import { failureCode, isUnanswered } from '../../core/http/failure.rules';
 import type { KdsOrder } from '../../core/records/kds-order.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { UserRecordStore } from '../../core/session/user-record.store';
+import { delay } from '../../core/utils';
 import { InTurn } from '../../core/utils/in-turn';
 import { ClosedOrdersService } from '../../sale/store/closed-orders.service';
 import { savedBy } from '../../sale/store/locks.rules';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
-import { againWhenOvertaken, type SaleStore } from '../../sale/store/sale-store';
+import { againWhenOvertaken } from '../../sale/store/sale-store';
 import { SaleStores } from '../../sale/store/sale-stores.service';
-import { isSameOrder, type PlacedOrder } from './orders.rules';
+import { ordersOf, type PlacedOrder, placesOf, type Touch, withTouches } from './orders.rules';
+
+/** How often a table is looked at that a waiter has open, or a master station that is away. */
+const LOOKS_AGAIN_AFTER = 2000;
+
+const LATER = Symbol('later');
+
+/** Wet hands close no alerts: what others or the network keep from being stored is stored later. */
+function laterWhenPossible(error: unknown): typeof LATER {
+  if (isUnanswered(error) || failureCode(error) === 'sale_out_of_date') return LATER;
+  throw error;
+}
 
 interface Place extends PlacedOrder {
-  store: SaleStore;
+  /** Its guests have paid already. */
   isClosed: boolean;
 }
 
@@ -22,65 +37,103 @@ interface Place extends PlacedOrder {
 export class KdsOrdersService {
   private readonly closedOrders = inject(ClosedOrdersService);
   private readonly locks = inject(SaleLocksService);
+  private readonly records = inject(UserRecordStore);
   private readonly settings = inject(Settings);
   private readonly storage = inject(SaleStorageService);
   private readonly stores = inject(SaleStores);
   private readonly inTurn = new InTurn();
 
+  /** What cooks have done here and is not stored yet. */
+  readonly touches = this.records.perSession<readonly Touch[]>([]);
+
   /** Rejects when the master station does not answer. */
   async sales(): Promise<PosSale[]> {
-    // In this order: a sale that is closed in between is then found twice, not missed.
-    const open = await this.storage.getPosSales();
-    const closed = await this.closedOrders.all();
-    const guids = new Set(open.map(({ guid }) => guid));
-    return [...open, ...closed.filter(({ guid }) => !guids.has(guid))];
+    const { open, closed } = await this.read();
+    return [...open, ...closed];
   }
 
-  /** Null when it has gone, or a terminal works on its table: the cook has read which. */
+  /** As the cook has left it; null when it has gone. */
   async newest(shown: PlacedOrder): Promise<KdsOrder | null> {
-    const place = await this.find(shown);
-    return place && (await this.isFree(place)) ? place.order : null;
+    // Without the master station the card has to do.
+    const places = await this.placesOf(shown).catch((error: unknown) => {
+      if (isUnanswered(error)) return [shown];
+      throw error;
+    });
+    return withTouches(places, this.touches())[0]?.order ?? null;
   }
 
-  /** Changes the newest copy of the order, whatever the card still shows. Gives its sale, or null where it has gone. */
-  change(
+  /**
+   * Changes the newest copy of the order, whatever the card still shows. While a waiter has its table open that waits,
+   * and `touches` has displays show it meanwhile. Gives the stored sale, or null where the order has gone.
+   */
+  async change(
     shown: PlacedOrder,
     change: (order: KdsOrder) => KdsOrder,
     action: SaleAction,
   ): Promise<PosSale | null> {
-    const attempt = async () => {
-      const place = await this.find(shown);
-      if (!place || !(await this.isFree(place))) return null;
+    const touch = { shown, change, isHeld: signal(false) };
+    this.touches.update((touches) => [...touches, touch]);
+    try {
+      return await this.inTurn.run(shown.sale.guid, () => this.store(touch, action));
+    } finally {
+      this.touches.update((touches) => touches.filter((one) => one !== touch));
+    }
+  }
+
+  private async store(
+    touch: Touch & { isHeld: WritableSignal<boolean> },
+    action: SaleAction,
+  ): Promise<PosSale | null> {
+    const session = this.records.session();
+    for (;;) {
+      const stored = await againWhenOvertaken(() => this.attempt(touch, action)).catch(laterWhenPossible);
+      if (stored !== LATER) return stored;
+      touch.isHeld.set(true);
+      await delay(LOOKS_AGAIN_AFTER);
+      if (session.aborted) throw new Cancelled();
+    }
+  }
+
+  private async attempt(
+    { shown, change }: Touch,
+    action: SaleAction,
+  ): Promise<PosSale | null | typeof LATER> {
+    let stored: PosSale | null = null;
+    for (const place of await this.placesOf(shown)) {
       const { sale, order } = place;
+      if (!this.locks.canAcquirePosSale(sale)) return LATER;
       const changed = change(order);
-      if (changed === order) return sale;
       const orders_kds = sale.orders_kds!.map((one) => (one === order ? changed : one));
-      return this.write(place, { ...sale, orders_kds, ...savedBy(this.settings) }, action);
-    };
-    return this.inTurn.run(shown.sale.guid, () => againWhenOvertaken(attempt));
+      stored =
+        changed === order
+          ? sale
+          : await this.write(place, { ...sale, orders_kds, ...savedBy(this.settings) }, action);
+    }
+    return stored;
   }
 
   /** Of a closed sale nothing stays once the kitchen has finished it. */
-  private async write({ store, isClosed }: Place, sale: PosSale, action: SaleAction): Promise<PosSale> {
+  private async write({ isClosed }: Place, sale: PosSale, action: SaleAction): Promise<PosSale> {
+    const { open, kitchen } = this.stores;
     const isPreparing = sale.orders_kds!.some(({ status }) => status === KdsOrderStatus.in_preparation);
-    if (!isClosed || isPreparing) return store.write(sale, action);
-    await store.remove(sale.guid, action);
+    if (!isClosed) return open.write(sale, action);
+    if (isPreparing) return kitchen.write(sale, action);
+    await kitchen.remove(sale.guid, action);
     return { ...sale, orders_kds: [] };
   }
 
-  private async find({ sale: { guid }, order }: PlacedOrder): Promise<Place | null> {
-    const { open, kitchen } = this.stores;
-    for (const store of [open, kitchen]) {
-      const sale = await store.read(guid);
-      const stored = sale?.orders_kds?.find((one) => isSameOrder(one, order));
-      if (sale && stored) return { store, isClosed: store === kitchen, sale, order: stored };
-    }
-    return null;
+  private async placesOf(shown: PlacedOrder): Promise<Place[]> {
+    const { open, closed } = await this.read();
+    const placed = (sales: readonly PosSale[], isClosed: boolean) =>
+      ordersOf(sales, '').map((place) => ({ ...place, isClosed }));
+    return placesOf(shown, [...placed(open, false), ...placed(closed, true)]);
   }
 
-  private async isFree({ sale }: Place): Promise<boolean> {
-    if (this.locks.canAcquirePosSale(sale)) return true;
-    await this.locks.errorPosSaleAlreadyLocked(sale);
-    return false;
+  private async read(): Promise<{ open: PosSale[]; closed: PosSale[] }> {
+    // In this order: a sale that is closed in between is then found twice, not missed.
+    const open = await this.storage.getPosSales();
+    const closed = await this.closedOrders.all();
+    const guids = new Set(open.map(({ guid }) => guid));
+    return { open, closed: closed.filter(({ guid }) => !guids.has(guid)) };
   }
 }

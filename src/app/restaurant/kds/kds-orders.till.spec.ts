@@ -5,13 +5,14 @@ import { delay } from '../../core/utils';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
+import { LineTransfersService } from '../../sale/tables/line-transfers.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { aLine } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { KdsActionsService } from './kds-actions.service';
 import { KdsOrdersService } from './kds-orders.service';
-import { ordersOf } from './orders.rules';
+import { ordersOf, withTouches } from './orders.rules';
 
 const tills = tillsBesideSimulator();
 
@@ -57,7 +58,7 @@ it('goes on showing what was paid before it was ready, until the kitchen has don
   const [card] = await shown(kitchen);
   await Promise.all(card!.order.details.map((line) => actions.toggleLine(card!, line)));
   expect(await read(kitchen)).toEqual(['in_preparation, 1 completed, 1 completed']);
-  const done = actions.complete(card!);
+  const done = actions.complete({ ...card!, title: 'Mesa #3' });
   expect(await answerNext(kitchen)).toBe('Confirma Pedido como Concluído?');
   await done;
   expect(await read(kitchen)).toEqual([]);
@@ -88,16 +89,58 @@ it('loses no touch of the kitchen when a waiter changes the table in the same mo
   expect(kitchen.alert).toBeUndefined();
 });
 
-it('changes nothing at a table that a waiter has open, nor what another display has opened again', async () => {
+it('asks once about an order, by its name, and not while a dish is open', async () => {
   const { waiter, kitchen } = await restaurant();
-  const sale = await order(waiter, soup());
-  const [card] = await shown(kitchen);
+  await order(waiter, soup());
   const actions = kitchen.get(KdsActionsService);
-  void actions.complete(card!);
+  const card = async () => ({ ...(await shown(kitchen))[0]!, title: 'Mesa #3' });
+  void actions.complete(await card());
   expect(await answerNext(kitchen)).toBe('Ainda tem items em preparação!');
 
-  await waiter.get(SaleLocksService).acquirePosSale(sale);
-  void actions.toggleLine(card!, card!.order.details[0]!);
-  expect(await answerNext(kitchen)).toBe('A Mesa #3 está bloqueada!');
-  expect(await read(kitchen)).toEqual(['in_preparation, 1 in_preparation']);
+  await actions.toggleLine(await card(), (await card()).order.details[0]!);
+  const twice = [actions.complete(await card()), actions.complete(await card())];
+  await vi.waitFor(() => expect(kitchen.alert).toBeDefined());
+  expect(kitchen.get(LoadersService).alerts.current()!.text).toContain('Pedido P/0001, Mesa #3');
+  kitchen.answer();
+  await Promise.all(twice);
+  expect(kitchen.alert).toBeUndefined();
+  expect(await read(kitchen)).toEqual(['completed, 1 completed']);
+});
+
+describe('at a table that a waiter has open', () => {
+  const touched = async (kitchen: Till) =>
+    withTouches(await shown(kitchen), kitchen.get(KdsOrdersService).touches()).map(
+      ({ order, sale, stored }) =>
+        `${sale.table_number}: ${order.details.map(({ status }) => status).join()}${stored ? ', waits' : ''}`,
+    );
+
+  it("keeps a cook's touches until he has left it", async () => {
+    const { waiter, kitchen } = await restaurant();
+    const sale = await order(waiter, soup(), soup({ code: 'CAKE' }));
+    const [card] = await shown(kitchen);
+    const locked = await waiter.get(SaleLocksService).acquirePosSale(sale);
+    const actions = kitchen.get(KdsActionsService);
+    const touches = card!.order.details.map((line) => actions.toggleLine(card!, line));
+    await vi.waitFor(async () => expect(await touched(kitchen)).toEqual(['3: completed,completed, waits']));
+    expect(await read(kitchen)).toEqual(['in_preparation, 1 in_preparation, 1 in_preparation']);
+
+    await waiter.get(SaleLocksService).releasePosSale(locked);
+    await Promise.all(touches);
+    expect(await read(kitchen)).toEqual(['in_preparation, 1 completed, 1 completed']);
+    expect([kitchen.alert, waiter.alert]).toEqual([undefined, undefined]);
+  });
+
+  it('follows the dish to where he carries it', async () => {
+    const { waiter, kitchen } = await restaurant();
+    const sale = await order(waiter, soup());
+    const [card] = await shown(kitchen);
+    const locked = await waiter.get(SaleLocksService).acquirePosSale(sale);
+    const touch = kitchen.get(KdsActionsService).toggleLine(card!, card!.order.details[0]!);
+    await vi.waitFor(async () => expect(await touched(kitchen)).toEqual(['3: completed, waits']));
+    const table = waiter.get(Settings).getRestTable('4');
+    const target = await waiter.get(SaleService).newPosSale({ table, save: true });
+    await waiter.get(LineTransfersService).move(locked.details, locked, target!);
+    await touch;
+    expect(await touched(kitchen)).toEqual(['4: completed']);
+  });
 });

@@ -21,13 +21,15 @@ import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { findByField } from '../../core/utils/values.rules';
-import { type CardSettings, existingPage, gridOf, orderCard, type OrderCard } from './cards.rules';
+import { type CardSettings, dishKey, existingPage, gridOf, orderCard, type OrderCard } from './cards.rules';
 import { KdsActionsService } from './kds-actions.service';
 import { KdsCardComponent } from './kds-card.component';
 import { KdsOrdersService } from './kds-orders.service';
-import { inTurnOf, type KdsView, orderKey, ordersOf } from './orders.rules';
+import { inTurnOf, type KdsView, orderKey, ordersOf, withTouches } from './orders.rules';
 
 const REFRESHED_EVERY = 15_000;
+/** So long after the last touch, what is done makes room. */
+const SETTLES_AFTER = 5000;
 
 type FooterAction = 'section' | KdsView | 'back' | 'next';
 
@@ -62,14 +64,16 @@ export class KdsPosPage implements OnInit {
   protected readonly view = signal<KdsView>(KdsOrderStatus.in_preparation);
 
   private readonly perPage = this.settings.terminalPosUseLayoutKdsItemsPerList || 8;
-  protected readonly grid = gridOf(this.perPage);
+  protected readonly grid = computed(() => gridOf(this.perPage, this.shown().length));
 
   /** Null until they were read for the first time. */
   protected readonly sales = signal<readonly PosSale[] | null>(null);
   protected readonly isOutOfReach = signal(false);
   private readonly now = signal(new Date());
 
-  private readonly ofSection = computed(() => ordersOf(this.sales() ?? [], this.section()));
+  private readonly ofSection = computed(() =>
+    withTouches(ordersOf(this.sales() ?? [], this.section()), this.orders.touches()),
+  );
   protected readonly shown = computed(() => inTurnOf(this.view(), this.ofSection()));
   private readonly wantedPage = signal(0);
   private readonly page = computed(() => existingPage(this.wantedPage(), this.shown().length, this.perPage));
@@ -104,6 +108,8 @@ export class KdsPosPage implements OnInit {
   private readonly known = new Set<string>();
   private passes = 0;
   private timer?: ReturnType<typeof setTimeout>;
+  private readonly touched = signal<ReadonlyMap<string, KdsOrderStatus>>(new Map());
+  private settling?: ReturnType<typeof setTimeout>;
   private isShown = false;
 
   constructor() {
@@ -136,11 +142,18 @@ export class KdsPosPage implements OnInit {
   }
 
   protected async toggleLine(card: OrderCard, line: KdsOrderDetail): Promise<void> {
+    this.leaveInPlace(dishKey(card.key, line.hash), line.status);
     this.show(await this.actions.toggleLine(card, line));
   }
 
   protected async act(card: OrderCard): Promise<void> {
     this.show(await this.actions[card.action](card));
+  }
+
+  private leaveInPlace(dish: string, status: KdsOrderStatus): void {
+    if (!this.touched().has(dish)) this.touched.update((touched) => new Map(touched).set(dish, status));
+    clearTimeout(this.settling);
+    this.settling = setTimeout(() => this.touched.set(new Map()), SETTLES_AFTER);
   }
 
   /** What was just stored stands there at once; the others' changes follow. */
@@ -199,6 +212,7 @@ export class KdsPosPage implements OnInit {
       showsSection: !this.section(),
       warningAfter: settings.terminalPosUseLayoutKdsWarningTimer || 5,
       dangerAfter: settings.terminalPosUseLayoutKdsDangerTimer || 10,
+      touched: this.touched(),
       getInDays: (date, labelOnly) => dates.getInDays(date, labelOnly),
       getMinDiff: (from, to) => dates.getMinDiff(from, to),
       getTimeElapsed: (start, end) => dates.getTimeElapsed(start, end),

@@ -1,8 +1,8 @@
 import { KdsOrderStatus } from '../../core/enums';
 import type { KdsOrder, KdsOrderDetail } from '../../core/records/kds-order.model';
 import { aTableSale } from '../../../testing/a-sale';
-import { existingPage, gridOf, orderCard } from './cards.rules';
-import { inTurnOf, isAllDone, ordersOf, withDishStatus, withStatus } from './orders.rules';
+import { dishKey, existingPage, gridOf, orderCard, type OrderCard } from './cards.rules';
+import { inTurnOf, isAllDone, orderKey, ordersOf, withDishStatus, withStatus } from './orders.rules';
 
 const { in_preparation, completed, annulled } = KdsOrderStatus;
 
@@ -56,8 +56,13 @@ it('leaves annulled dishes as they are when their order is done and opened again
   const done = withStatus(order, completed);
   expect([statuses(done), isAllDone(done)]).toEqual([[annulled, completed], true]);
   expect(statuses(withStatus(done, in_preparation))).toEqual([annulled, in_preparation]);
-  expect(statuses(withDishStatus(order, 'soup', completed))).toEqual([annulled, completed]);
-  expect(withDishStatus(done, 'soup', in_preparation), 'a finished order').toBe(done);
+  expect(statuses(withDishStatus(order, aDish({ quantity: 2 }), completed))).toEqual([annulled, completed]);
+  expect(withDishStatus(done, aDish(), in_preparation), 'a finished order').toBe(done);
+});
+
+it('takes nothing for done that has joined a dish since the cook has read it', () => {
+  const joined = anOrder({ details: [aDish({ quantity: 2 })] });
+  expect(withDishStatus(joined, aDish({ quantity: 1 }), completed)).toBe(joined);
 });
 
 describe('the card of an order', () => {
@@ -69,6 +74,7 @@ describe('the card of an order', () => {
     getInDays: () => 'Hoje',
     getMinDiff: (from: string, to: Date) => Math.round((to.getTime() - Date.parse(from)) / 60_000),
     getTimeElapsed: () => '04:31',
+    touched: new Map<string, KdsOrderStatus>(),
   };
   const cardAfter = (minutes: number, order: KdsOrder, sale = aTableSale()) =>
     orderCard({ order, sale }, new Date(Date.parse(order.created) + minutes * 60_000), settings);
@@ -90,6 +96,30 @@ describe('the card of an order', () => {
     [{ status: completed }, 'reopen'],
   ] as const)('with %o offers to %s', (change, action) => {
     expect(cardAfter(0, anOrder(change)).action).toBe(action);
+  });
+
+  const textsOf = ({ lines }: OrderCard) =>
+    lines.map(({ row, quantity }) => `${quantity} ${row.description}`.trim());
+  const menu = [
+    aDish({ hash: 'menu', description: 'Menu', is_menu: true }),
+    aDish({ hash: 'salad', description: 'Salada', is_menu_child: true, quantity: 2 }),
+    aDish({ hash: 'rice', description: 'Arroz', is_menu_child: true }),
+  ];
+
+  it('counts what was chosen twice for one menu: one plate would be missing', () => {
+    expect(textsOf(cardAfter(0, anOrder({ details: menu })))).toEqual(['1 Menu', '2 Salada', 'Arroz']);
+  });
+
+  it('has open dishes first, a menu as a whole, and leaves in its place what was touched just now', () => {
+    const [head, salad, rice] = menu;
+    const done = (dish?: KdsOrderDetail) => ({ ...dish!, status: completed });
+    const order = anOrder({
+      details: [done(aDish()), head!, done(salad), rice!, aDish({ hash: 'tea', description: 'Chá' })],
+    });
+    expect(textsOf(cardAfter(0, order))).toEqual(['1 Menu', '2 Salada', 'Arroz', '1 Chá', '1 Sopa']);
+    settings.touched.set(dishKey(orderKey({ order, sale: aTableSale() }), 'soup'), in_preparation);
+    expect(textsOf(cardAfter(0, order))[0]).toBe('1 Sopa');
+    settings.touched.clear();
   });
 
   it('says whose it is and what the kitchen has to mind', () => {
@@ -117,13 +147,17 @@ describe('the card of an order', () => {
 });
 
 it.each([
-  [4, [4, 1], [2, 2]],
-  [8, [4, 2], [2, 4]],
-  [10, [5, 2], [2, 5]],
-  [12, [4, 3], [3, 4]],
-  [16, [4, 4], [4, 4]],
-])('%d cards stand in %o, on an upright screen in %o', (perPage, wide, upright) => {
-  const grid = gridOf(perPage);
+  [4, 4, [4, 1], [2, 2]],
+  [8, 8, [4, 2], [2, 4]],
+  [8, 30, [4, 2], [2, 4]],
+  [10, 10, [5, 2], [2, 5]],
+  [12, 12, [4, 3], [3, 4]],
+  [16, 16, [4, 4], [4, 4]],
+  [8, 1, [3, 1], [2, 1]],
+  [8, 4, [4, 1], [2, 2]],
+  [16, 5, [4, 2], [4, 2]],
+])('of %d cards a page %d stand in %o, on an upright screen in %o', (perPage, count, wide, upright) => {
+  const grid = gridOf(perPage, count);
   expect([grid.wide, grid.upright].map(({ columns, rows }) => [columns, rows])).toEqual([wide, upright]);
 });
 

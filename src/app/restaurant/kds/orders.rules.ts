@@ -8,6 +8,16 @@ export type KdsView = KdsOrderStatus.in_preparation | KdsOrderStatus.completed;
 export interface PlacedOrder {
   order: KdsOrder;
   sale: PosSale;
+  /** Its cook has done something to it that has to wait, since a waiter has its table open: as it is meanwhile. */
+  stored?: KdsOrder;
+}
+
+/** What a cook has done to an order. */
+export interface Touch {
+  shown: PlacedOrder;
+  change(order: KdsOrder): KdsOrder;
+  /** It could not be stored at once. */
+  isHeld(): boolean;
 }
 
 type OrderName = Pick<KdsOrder, 'number' | 'printer_type'>;
@@ -28,6 +38,29 @@ export function ordersOf(sales: readonly PosSale[], section: string): PlacedOrde
   );
 }
 
+/** Where an order stands now: dishes that all change table take it along. */
+export function placesOf<P extends PlacedOrder>({ order, sale }: PlacedOrder, orders: readonly P[]): P[] {
+  const same = orders.filter(
+    (placed) => isSameOrder(placed.order, order) && placed.order.created === order.created,
+  );
+  const here = same.filter((placed) => placed.sale.guid === sale.guid);
+  return here.length ? here : same;
+}
+
+/** The orders as the cook has left them, also where that is not stored yet. */
+export const withTouches = (orders: readonly PlacedOrder[], touches: readonly Touch[]): PlacedOrder[] =>
+  touches.reduce<PlacedOrder[]>(
+    (all, { shown, change, isHeld }) => {
+      const places = placesOf(shown, all);
+      return all.map((placed) => {
+        if (!places.includes(placed)) return placed;
+        const stored = placed.stored ?? (isHeld() ? placed.order : undefined);
+        return { ...placed, order: change(placed.order), ...(stored && { stored }) };
+      });
+    },
+    [...orders],
+  );
+
 /** What was ordered first is cooked first, after what is urgent; of what is done, the newest comes first. */
 export function inTurnOf(view: KdsView, orders: readonly PlacedOrder[]): PlacedOrder[] {
   const shown = orders.filter(({ order }) => order.status === view);
@@ -47,10 +80,18 @@ export function withStatus(order: KdsOrder, status: KdsView): KdsOrder {
   return { ...order, status, details };
 }
 
-/** The same order where the dish is there no more, or its order is no longer prepared. */
-export function withDishStatus(order: KdsOrder, hash: string, status: KdsView): KdsOrder {
+/**
+ * The same order where the dish is there no more, or its order is no longer prepared. What joined it since the cook has
+ * read it is not done either.
+ */
+export function withDishStatus(
+  order: KdsOrder,
+  { hash, quantity }: Pick<KdsOrderDetail, 'hash' | 'quantity'>,
+  status: KdsView,
+): KdsOrder {
   const row = order.details.find((one) => one.hash === hash && !isAnnulled(one));
   if (!row || row.status === status || order.status !== KdsOrderStatus.in_preparation) return order;
+  if (status === KdsOrderStatus.completed && row.quantity > quantity) return order;
   return { ...order, details: order.details.with(order.details.indexOf(row), { ...row, status }) };
 }
 
