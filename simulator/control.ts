@@ -33,6 +33,8 @@ export interface Scene {
   /** Keys of every user record to replace or leave out, after all else. */
   record?: Record<string, unknown>;
   withoutRecordKeys?: string[];
+  /** Rights that nobody has any more: `pos_close_day`, or one kind of them: `customers:add`. */
+  withoutRights?: string[];
 }
 
 /** Begin the paths of the device agents, and those of the cash machine, where faults are set. */
@@ -89,6 +91,7 @@ export class Control {
     terminal,
     record,
     withoutRecordKeys,
+    withoutRights = [],
   }: Scene): void {
     const company = this.world.company(code);
     if (!company) throw new Error(`No company ${code}`);
@@ -100,6 +103,7 @@ export class Control {
     company.terminals.forEach((candidate) => Object.assign(candidate.settings, terminal));
     Object.assign(this.world.recordChanges.set, record);
     this.world.recordChanges.remove.push(...(withoutRecordKeys ?? []));
+    this.world.withdrawnRights.push(...withoutRights);
   }
 
   /** The first location of a company makes its documents itself, as after a start of its master station. */

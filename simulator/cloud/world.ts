@@ -32,6 +32,8 @@ export class World {
   readonly uploads = new Map<string, { type: string; content: Buffer }>();
   /** Changes made to every user record on its way out, to show the till what it does not expect. */
   readonly recordChanges: { set: Record<string, unknown>; remove: string[] } = { set: {}, remove: [] };
+  /** Taken from everybody: a right, or one kind of it, such as `customers:add`. */
+  readonly withdrawnRights: string[] = [];
   private readonly tokens = new Map<string, Seat>();
 
   constructor(

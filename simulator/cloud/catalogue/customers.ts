@@ -1,5 +1,4 @@
 import { REGISTRY } from '../../data/people.ts';
-import { PERMISSIONS } from '../../data/rights.ts';
 import { FiscalStatusType } from '../../../src/app/core/enums/documents.ts';
 import type { CustomerRow, NifInfo } from '../../../src/app/core/records/customer.model.ts';
 import type { ListPage } from '../../../src/app/core/records/list-page.model.ts';
@@ -9,6 +8,7 @@ import { askNext, entityRoutes, flag, nothing, readQuery, type Fields, type Serv
 import { listPage } from '../lists.ts';
 import { round } from '../money.ts';
 import { refuse } from '../refusal.ts';
+import { rightsOfUser } from '../rights.ts';
 import type { StoredCustomer } from '../tables.ts';
 import { isTaxNumber } from './tax-number.ts';
 
@@ -108,8 +108,8 @@ function taxNumberData({ query }: Call): { nif_info: NifInfo } {
   };
 }
 
-function list({ company, user, query }: Call): ListPage<CustomerRow> {
-  const show_account_movements = 'customer_current_accounts' in PERMISSIONS[user.rights];
+function list({ world, company, user, query }: Call): ListPage<CustomerRow> {
+  const show_account_movements = 'customer_current_accounts' in rightsOfUser(world, user);
   const rows = company.tables.customers.map((customer) => ({
     ...withNames(company, customer),
     show_account_movements,

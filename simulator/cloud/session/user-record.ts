@@ -1,13 +1,12 @@
 import { ServiceStatus } from '../../../src/app/core/enums/documents.ts';
-import type { PermissionMap } from '../../../src/app/core/records/permission.model.ts';
 import type { RestZone } from '../../../src/app/core/records/restaurant.model.ts';
 import type { AuthUser } from '../../../src/app/core/session/user-record.rules.ts';
-import { PERMISSIONS } from '../../data/rights.ts';
 import { find, type Company } from '../company.ts';
 import { RANGE_CHOICES, rangeHelpers } from '../date-ranges.ts';
 import { CONSUMPTION, RESERVATION, toCommunicate } from '../documents/documents.ts';
 import { familyRecords, isForSale, libraryProduct } from '../catalogue/library.ts';
 import { offlineInfo } from '../offline/series.ts';
+import { rightsOfSalesman, rightsOfUser } from '../rights.ts';
 import { configSettings, locationSettings, terminalSettings } from '../settings/settings.ts';
 import { today } from './till-sessions.ts';
 import type { StoredSalesman, StoredZone } from '../tables.ts';
@@ -28,17 +27,10 @@ const customers: Section = (_world, { company }) => ({
   last_customer_id: company.tables.customers.at(-1)?.id ?? 0,
 });
 
-function permissionsOf(company: Company, salesman: StoredSalesman): PermissionMap {
-  if (salesman.is_staff) return PERMISSIONS.all;
-  const groups = salesman.pos_permission_groups.map((id) => find(company, 'permission_groups', id)?.code);
-  if (groups.includes('chefia')) return PERMISSIONS.all;
-  return groups.includes('empregado') ? PERMISSIONS.counter : PERMISSIONS.trainee;
-}
-
 const activeSalesmen = (company: Company): StoredSalesman[] =>
   company.tables.salesmen.filter((salesman) => !salesman.is_disabled);
 
-const salesman: Section = (_world, { company }) => ({
+const salesman: Section = (world, { company }) => ({
   is_salesman: false,
   default_salesman_id: 0,
   default_salesman: '',
@@ -51,7 +43,7 @@ const salesman: Section = (_world, { company }) => ({
     is_staff: row.is_staff,
   })),
   permissions_per_salesman: Object.fromEntries(
-    activeSalesmen(company).map((row) => [row.id, permissionsOf(company, row)]),
+    activeSalesmen(company).map((row) => [row.id, rightsOfSalesman(world, company, row)]),
   ),
 });
 
@@ -154,7 +146,7 @@ const SECTIONS: Record<string, Section> = {
     version_app: '4.4.0',
   }),
   company,
-  permissions: (_world, { user }) => ({ permissions: PERMISSIONS[user.rights] }),
+  permissions: (world, { user }) => ({ permissions: rightsOfUser(world, user) }),
   salesman,
   customers,
   demo: (_world, { company }) => ({ is_demo: company.isDemo }),

@@ -3,7 +3,6 @@ import { Cancelled, isCancelled } from '../core/cancelled';
 import { SaleAction } from '../core/enums';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { PosSale } from '../core/records/sale.model';
-import { PermissionsService } from '../core/rights/permissions.service';
 import { Settings } from '../core/session/settings';
 import { AudioService } from '../core/utils/audio.service';
 import { isSameId } from '../core/utils/values.rules';
@@ -14,6 +13,7 @@ import {
   canFinalizeWithFinalCustomer,
   canShowRequiredDeliveryDate,
 } from '../sale/document/document-nature.rules';
+import { SaleRightsService } from '../sale/sale-rights.service';
 import { SaleService } from '../sale/sale.service';
 import { mergeSaleDetails } from '../sale/sale.rules';
 import { SaleSettingsService } from '../sale/sale-settings.service';
@@ -30,8 +30,8 @@ export class BeforePaymentService {
   private readonly settings = inject(Settings);
   private readonly laundries = inject(SaleLaundriesService);
   private readonly loaders = inject(LoadersService);
-  private readonly permissions = inject(PermissionsService);
   private readonly reservations = inject(SaleReservationsService);
+  private readonly rights = inject(SaleRightsService);
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
 
@@ -40,12 +40,7 @@ export class BeforePaymentService {
     if (!sale.details.length || sale.total_amount < 0) {
       return this.loaders.refuse(CANNOT_FINALIZE.title, CANNOT_FINALIZE.text);
     }
-    if (!this.permissions.hasPermissionPosAllowCloseAccounts()) {
-      return this.loaders.refuse(
-        'Não Pode Fechar Contas!',
-        'O seu nível de acesso não permite fecho de contas.<br>Para mais informação por favor contacte a gerência e tente novamente.',
-      );
-    }
+    await this.rights.checkMayCloseAccounts();
     const sold = await this.withSalesman(sale);
     await this.validateCustomer(sold);
     const delivered = await this.withDelivery(await this.withLaundry(sold));

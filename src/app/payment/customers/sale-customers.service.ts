@@ -12,6 +12,7 @@ import { Settings } from '../../core/session/settings';
 import { findByField, isSameId } from '../../core/utils/values.rules';
 import { CustomersService } from '../../master-data/customers/customers.service';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
+import { SaleRightsService } from '../../sale/sale-rights.service';
 import { SaleService } from '../../sale/sale.service';
 
 const FINAL_CUSTOMER = 'Consumidor Final';
@@ -37,16 +38,19 @@ export class SaleCustomersService {
   private readonly loaders = inject(LoadersService);
   private readonly numpad = inject(NumpadService);
   private readonly platform = inject(PlatformService);
+  private readonly rights = inject(SaleRightsService);
   private readonly saleService = inject(SaleService);
   private readonly selectors = inject(SelectorsService);
 
   /** The chosen customer's price line is offered too. */
   async selectCustomerModal(sale: PosSale): Promise<PosSale> {
+    await this.rights.checkMayChangeCustomer(sale);
     const customer = await this.customers.showSelectCustomerModal();
     return this.actions.applyPosSaleCustomerPriceLine(await this.updateCustomer(sale, customer), customer);
   }
 
   async addCustomerModal(sale: PosSale, customer: NewCustomer = {}): Promise<PosSale> {
+    await this.rights.checkMayChangeCustomer(sale);
     return this.updateCustomer(sale, await this.newCustomer(customer));
   }
 
@@ -86,7 +90,7 @@ export class SaleCustomersService {
       );
     }
     const known = this.settings.getCustomerByFiscalNumber(number);
-    if (known && !this.isFinal(known.id)) {
+    if (known && !this.isFinal(known.id) && this.rights.mayChangeCustomer(sale)) {
       const isWanted = await this.loaders.confirmActionAlert(
         'Cliente com NIF Encontrado!',
         'Já existe um Cliente com este NIF.<br>Pretende usar o Cliente na Venda?',
@@ -123,6 +127,7 @@ export class SaleCustomersService {
 
   async updateCustomer(sale: PosSale, { id, customer_name, fiscal_number }: SaleCustomer): Promise<PosSale> {
     if (!id) return sale;
+    if (!isSameId(id, sale.party_id)) await this.rights.checkMayChangeCustomer(sale);
     const party = {
       party_id: id,
       party_name: this.isFinal(id) ? FINAL_CUSTOMER : customer_name,

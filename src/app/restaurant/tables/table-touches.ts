@@ -12,6 +12,7 @@ import { SelectorsService } from '../../components/pickers/selectors.service';
 import { DevicesService } from '../../devices/devices.service';
 import { SaleCancellationService } from '../../sale/actions/sale-cancellation.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { SaleRightsService } from '../../sale/sale-rights.service';
 import { SaleService } from '../../sale/sale.service';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
@@ -19,8 +20,6 @@ import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { SaleTransferService } from '../../sale/tables/sale-transfer.service';
-import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
-import { salesmanWords } from '../../salesman/salesman.rules';
 import { SaleTableConsultsService } from '../table-consults/sale-table-consults.service';
 import { hasDigitalTableConsult } from '../table-consults/table-consults.rules';
 import { consumptionRefusal } from './consumption.rules';
@@ -39,7 +38,6 @@ interface Place {
 /** What a touch on a table does, as the mode of the screen says. Whatever stops it, the operator has read why. */
 @Injectable()
 export class TableTouches {
-  private readonly activeSalesman = inject(ActiveSalesmanService);
   private readonly cancellation = inject(SaleCancellationService);
   private readonly consults = inject(SaleTableConsultsService);
   private readonly devices = inject(DevicesService);
@@ -50,6 +48,7 @@ export class TableTouches {
   private readonly partPayments = inject(PartPayments);
   private readonly parts = inject(SaleRestService);
   private readonly permissions = inject(PermissionsService);
+  private readonly rights = inject(SaleRightsService);
   private readonly saleService = inject(SaleService);
   private readonly selectors = inject(SelectorsService);
   private readonly settings = inject(Settings);
@@ -163,7 +162,14 @@ export class TableTouches {
   // Selling
 
   private async enter({ number, table }: Place, sale: PosSale | null): Promise<PosSale | null> {
-    if (sale) return (await this.mayEnter(sale)) ? this.locks.acquirePosSale(sale) : null;
+    if (sale && !this.locks.canAcquirePosSale(sale)) {
+      await this.locks.errorPosSaleAlreadyLocked(sale);
+      return null;
+    }
+    if (sale) {
+      await this.rights.checkOwner(sale);
+      return this.locks.acquirePosSale(sale);
+    }
     const opened = await this.saleService.newPosSale({ number, table, save: true, acquire: true });
     if (!opened)
       await this.loaders.showAlert(
@@ -172,24 +178,6 @@ export class TableTouches {
         { confirmText: 'Ok, Tentar Novamente!' },
       );
     return opened;
-  }
-
-  private async mayEnter(sale: PosSale): Promise<boolean> {
-    if (!this.locks.canAcquirePosSale(sale)) {
-      await this.locks.errorPosSaleAlreadyLocked(sale);
-      return false;
-    }
-    const { isPosBillingSystemTables, activeSalesmanId, terminalPosLayoutModeIsRestaurant } = this.settings;
-    const isOthers = activeSalesmanId && !isSameId(sale.salesman, activeSalesmanId);
-    if (!isPosBillingSystemTables || !isOthers || this.permissions.hasPermissionPosAllowAccessOthersTables())
-      return true;
-    const changes = await this.loaders.confirmActionAlert(
-      html`Esta Mesa pertence ao "${sale._salesman}"`,
-      `Não tem permissões para aceder a mesas de outros ${salesmanWords(terminalPosLayoutModeIsRestaurant).many.toLowerCase()}.`,
-      { confirmText: 'Mudar de Vendedor' },
-    );
-    if (changes) await this.activeSalesman.clearActiveSalesman();
-    return false;
   }
 
   /** The first table of the zone that nobody uses, and never one that another terminal has just taken. */
@@ -246,11 +234,8 @@ export class TableTouches {
   }
 
   private async pay(sale: PosSale): Promise<boolean> {
-    if (!this.permissions.hasPermissionPosAllowCloseAccounts())
-      return this.loaders.refuse(
-        'Não Pode Fechar Contas!',
-        'O seu nível de acesso não permite fecho de contas.<br>Para mais informação por favor contacte a gerência e tente novamente.',
-      );
+    await this.rights.checkMayCloseAccounts();
+    await this.rights.checkOwner(sale);
     if (await this.partPayments.hasToSettleParts(sale)) return false;
     const way = await this.selectors.openSelectOptionModal(
       [

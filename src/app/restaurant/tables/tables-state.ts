@@ -1,4 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { TablesAction } from '../../core/enums/tables';
 import { RendersService } from '../../core/formats/renders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { RestZone } from '../../core/records/restaurant.model';
@@ -88,6 +89,15 @@ export class TablesState {
   chooseZone(id: number | null): void {
     this.chosenZone.set(id);
     this.lastZone.id.set(id);
+    if (!this.offersMode()) this.register();
+  }
+
+  /** A mode whose key is missing here could not be seen, nor left. What has begun may still end at a take-away. */
+  private offersMode(): boolean {
+    const mode = this.mode();
+    if (this.isConsumption()) return mode.is === TablesAction.table_register;
+    const begins = mode.is === TablesAction.table_transfer && !mode.from;
+    return !begins || !this.zone()?.is_delivery || this.settings.terminalPosUseLayoutOrdersOffline;
   }
 
   register(): void {

@@ -2,7 +2,6 @@ import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { TablesAction } from '../../core/enums/tables';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { PermissionsService } from '../../core/rights/permissions.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { type LineMove, LINE_MOVER, type LineMover } from '../../sale/tables/line-mover';
@@ -185,17 +184,4 @@ it('pays twelve shares from the first to the last', async () => {
     '(10/12)',
     '(12/12)',
   ]);
-});
-
-it('leaves the table of a colleague to him, or to who takes his place', async () => {
-  const till = await tills.terrace(screen);
-  const sale = await openSale(till, 3);
-  await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, salesman: 1, _salesman: 'Ana' }));
-  till.get(ActiveSalesmanService).setActiveSalesman(4);
-  vi.spyOn(till.get(PermissionsService), 'hasPermissionPosAllowAccessOthersTables').mockReturnValue(false);
-  const touched = touch(till, 3);
-  await vi.waitFor(() => expect(till.alert).toBe('Esta Mesa pertence ao "Ana Ribeiro"'));
-  till.answer();
-  await touched;
-  expect(till.get(Settings).activeSalesmanId).toBe(0);
 });

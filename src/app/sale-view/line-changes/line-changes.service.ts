@@ -139,6 +139,10 @@ export class LineChangesService {
   async openEditDetailOrderMessages(line: SaleDetail): Promise<void> {
     const sale = this.state.sale();
     if (!sale) return;
+    const whole = sale.details.find((one) => one.menu_items?.includes(line)) ?? line;
+    // A take-away has seen its bill before the kitchen hears of it, and messages have their prices.
+    if (!this.orders.canDeleteDetail(sale, whole))
+      return this.orders.canDeleteDetailErrorMsg(true, whole.in_table_consults);
     const { order_messages } = await this.messages.openDetailOrderMessagesModal(
       line,
       this.state.activePriceLine(),

@@ -14,6 +14,7 @@ import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import { noSalesmen, salesmanOptions, salesmanWords } from '../../salesman/salesman.rules';
 import { SaleSettingsService } from '../sale-settings.service';
+import { SaleRightsService } from '../sale-rights.service';
 import { SaleService } from '../sale.service';
 import { chosenDocument, documentChoices, withChosenDocument } from './document-choice.rules';
 import {
@@ -35,6 +36,7 @@ export class SaleActionsService {
   private readonly numpad = inject(NumpadService);
   private readonly permissions = inject(PermissionsService);
   private readonly renders = inject(RendersService);
+  private readonly rights = inject(SaleRightsService);
   private readonly sales = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly selectors = inject(SelectorsService);
@@ -197,6 +199,7 @@ export class SaleActionsService {
   }
 
   async selectDocumentNatureModal(sale: PosSale, fromFinalize = false): Promise<PosSale> {
+    await this.rights.checkMayChangeDocument(sale);
     const current = chosenDocument(sale);
     const choice = await this.selectors.openSelectOptionModal(
       documentChoices({ can: this.permissions, settings: this.settings, isPaying: fromFinalize }),

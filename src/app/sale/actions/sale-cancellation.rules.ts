@@ -24,7 +24,8 @@ export function refusalToDelete(sale: PosSale, rights: Rights): { title: string;
   const hasOpen = sale.details.some((line) => !isShown(line));
   if (rights.posAllowEmitTableConsultation && hasOpen && !rights.mayDeleteBeforeSubtotal)
     return cannotDelete('já lançadas');
-  if (sale.table_consults?.length && sale.details.some(isShown) && !rights.mayDeleteAfterSubtotal)
+  // The bill itself may be with another table: these lines were on it when they were moved here.
+  if (sale.details.some(isShown) && !rights.mayDeleteAfterSubtotal)
     return cannotDelete('já lançadas em consultas de mesa');
   return null;
 }

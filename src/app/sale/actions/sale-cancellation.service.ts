@@ -7,6 +7,7 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { DeviceMoneyService } from '../device-money/device-money.service';
 import { SaleOrdersService } from '../kitchen/sale-orders.service';
+import { SaleRightsService } from '../sale-rights.service';
 import { SaleService } from '../sale.service';
 import { MasterConnectionService } from '../store/master-connection.service';
 import { saleWord } from '../store/sale-names.rules';
@@ -29,6 +30,7 @@ export class SaleCancellationService {
   private readonly master = inject(MasterConnectionService);
   private readonly orders = inject(SaleOrdersService);
   private readonly permissions = inject(PermissionsService);
+  private readonly rights = inject(SaleRightsService);
   private readonly sales = inject(SaleService);
   private readonly settings = inject(Settings);
   private readonly storage = inject(SaleStorageService);
@@ -70,6 +72,7 @@ export class SaleCancellationService {
   }
 
   private async checkRights(sale: PosSale): Promise<void> {
+    await this.rights.checkOwner(sale);
     const word = saleWord(this.settings);
     const refusal = refusalToDelete(sale, {
       word,

@@ -201,18 +201,20 @@ export class SaleOrdersService {
       formButtonColor: 'danger',
       formButtonIcon: 'close-circle-outline',
     });
-    const refused = partial.details.find((line) => !this.canDeleteDetail(sale, line));
-    if (refused) {
-      await this.canDeleteDetailErrorMsg(true, refused.in_table_consults);
-      throw new Cancelled();
-    }
+    await this.checkMayDelete(sale, partial.details);
     return this.annulDetails(sale, partial.details, await this.askToPrintAnnulments());
   }
 
   /** Drops what waits; when nothing does, the operator chooses what the kitchen is to drop. */
   async cancelSaleOrders(sale: PosSale): Promise<PosSale> {
     if (!this.settings.posUseOrders) return sale;
-    if (this.hasPendingSaleOrders(await this.storage.newestPosSale(sale))) {
+    const newest = await this.storage.newestPosSale(sale);
+    if (this.hasPendingSaleOrders(newest)) {
+      // A take-away is shown its bill before the kitchen hears of it. What only takes units back may always go.
+      await this.checkMayDelete(
+        newest,
+        newest.details.filter((line) => isPending(line) && line.base_qty > 0),
+      );
       return this.saleService.changePosSale(
         sale,
         (newest) => ({ ...newest, details: newest.details.filter((line) => !isPending(line)) }),
@@ -235,6 +237,13 @@ export class SaleOrdersService {
       beforeSubtotal: this.permissions.hasPermissionPosAllowDeleteLinesBeforeSubtotal(),
       afterSubtotal: this.permissions.hasPermissionPosAllowDeleteLinesAfterSubtotal(),
     });
+  }
+
+  private async checkMayDelete(sale: PosSale, lines: readonly SaleDetail[]): Promise<void> {
+    const refused = lines.find((line) => !this.canDeleteDetail(sale, line));
+    if (!refused) return;
+    await this.canDeleteDetailErrorMsg(true, refused.in_table_consults);
+    throw new Cancelled();
   }
 
   canDeleteDetailErrorMsg(editing: boolean, inTableConsults = false): Promise<void> {

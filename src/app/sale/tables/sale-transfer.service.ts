@@ -7,7 +7,9 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
 import { DeviceMoneyService } from '../device-money/device-money.service';
+import { askPaymentOnClose } from '../document/document-nature.rules';
 import { SalePromptsService } from '../sale-prompts.service';
+import { SaleRightsService } from '../sale-rights.service';
 import { SaleService } from '../sale.service';
 import { SaleLocksService } from '../store/sale-locks.service';
 import { saleWord } from '../store/sale-names.rules';
@@ -26,6 +28,7 @@ export class SaleTransferService {
   private readonly moveLines = inject(LINE_MOVER);
   private readonly permissions = inject(PermissionsService);
   private readonly prompts = inject(SalePromptsService);
+  private readonly rights = inject(SaleRightsService);
   private readonly saleService = inject(SaleService);
   private readonly storage = inject(SaleStorageService);
   private readonly transfers = inject(LineTransfersService);
@@ -47,6 +50,7 @@ export class SaleTransferService {
     await this.deviceMoney.refuseToLose([sale, ...parts]);
     const table = this.findTable(tableNumber ?? (await this.prompts.askTargetNumber()));
     if (!table?.table_number) throw new Cancelled();
+    await this.checkMayReceive(table, sale);
     const { partial: moved } = await this.moveLines({
       sale,
       action: 'transfer',
@@ -71,6 +75,28 @@ export class SaleTransferService {
         `Não tem permissões para transferir ${word}.`,
       );
     }
+    await this.rights.checkOwner(sale);
+    if (sale.is_internal_consumption) return this.refuseConsumption();
+  }
+
+  /** Asked before the operator chooses lines for it. */
+  private async checkMayReceive(table: RestTable, sale: PosSale): Promise<void> {
+    const zone = this.settings.getRestZone(table.pos_zone);
+    if (this.settings.useInternalConsumption && zone?.is_internal_consumption)
+      return this.refuseConsumption();
+    const open = await this.storage.getPosSaleByNumber(table.table_number);
+    if (!open) return;
+    await this.rights.checkOwner(open);
+    // The lines become part of its document: one on credit is closed without any money.
+    if (askPaymentOnClose(sale) && !askPaymentOnClose(open)) await this.rights.checkMayChangeDocument(sale);
+  }
+
+  /** Nobody pays for what the staff consumes. */
+  private refuseConsumption(): Promise<never> {
+    return this.loaders.refuse(
+      'Não pode transferir Consumos Internos!',
+      'Os artigos das mesas não podem passar a consumo interno, nem os de consumo interno passar para as mesas.',
+    );
   }
 
   /** A number means the table that has it, even where another one is called so. */
