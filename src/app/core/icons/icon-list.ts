@@ -12,6 +12,7 @@ export {
   banOutline,
   barChartOutline,
   barcodeOutline,
+  briefcaseOutline,
   buildOutline,
   cafeOutline,
   calculatorOutline,

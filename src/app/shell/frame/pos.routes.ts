@@ -27,6 +27,11 @@ export const posRoutes: Routes = [
         path: 'tills',
         loadChildren: () => import('../../till/tills.routes').then((file) => file.tillsRoutes),
       },
+      {
+        path: 'reports',
+        loadChildren: () =>
+          import('../../reports/catalogue/reports.routes').then((file) => file.reportsRoutes),
+      },
       { path: '**', loadComponent: () => import('./missing.page').then((file) => file.MissingPage) },
     ],
   },
