@@ -2,7 +2,7 @@ import { SyncActionType } from '../core/enums';
 import type { RestZone } from '../core/records/restaurant.model';
 import type { PosSale, SaleDetail } from '../core/records/sale.model';
 import type { SyncDataRecord } from '../core/records/sync-record.model';
-import { isSameId } from '../core/utils/values.rules';
+import { isSameId, only } from '../core/utils/values.rules';
 
 // prettier-ignore
 const SALE_KEYS = [
@@ -77,7 +77,3 @@ const snapshotOf = (sale: PosSale) => ({
   table_consults: sale.table_consults ?? [],
   details: sale.details.map((line) => only(line, LINE_KEYS)),
 });
-
-function only<T extends object, K extends keyof T>(record: T, keys: readonly K[]): Pick<T, K> {
-  return Object.fromEntries(keys.map((key) => [key, record[key]])) as Pick<T, K>;
-}

@@ -17,6 +17,7 @@ import { getSaleBillingName } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { isEmptySale } from '../sale.rules';
+import { awaitingLines } from './arrival.rules';
 import { applySalePartial } from './partial-sales.rules';
 
 /** Two terminals that work on a table at once seldom meet more often. */
@@ -101,20 +102,20 @@ export class LineTransfersService {
     const hasLeft = hasSaveMark(origin, id);
     if (!hasLeft && (!hasSaveMark(target, id) || hasSaveMark(target, takenBack))) return 'undone';
     if (!origin) return 'unknown';
-    if (await this.takeLines(origin, lines, id)) {
+    if (await this.takeLines(origin, transfer, id)) {
       this.records.keep({ sale: origin, lines, target: transfer.target });
       return 'moved';
     }
-    return target && (await this.takeLines(target, lines, takenBack)) ? 'undone' : 'unknown';
+    return target && (await this.takeLines(target, transfer, takenBack)) ? 'undone' : 'unknown';
   }
 
   /** Takes all of them off, or none; once for each mark. A table that is left empty is closed. */
-  private async takeLines(sale: PosSale, lines: readonly SaleDetail[], mark: string): Promise<boolean> {
+  private async takeLines(sale: PosSale, transfer: Transfer, mark: string): Promise<boolean> {
     let rest: PosSale | null = sale;
     for (let attempt = 0; rest && !hasSaveMark(rest, mark); attempt++) {
       if (attempt === ATTEMPTS) return false;
       const saved: PosSale | undefined = await this.saleService
-        .changePosSale(rest, (newest) => this.withoutLines(newest, lines, mark), SaleAction.apply_transfer)
+        .changePosSale(rest, (newest) => this.withoutLines(newest, transfer, mark), SaleAction.apply_transfer)
         .catch(dropCancelled);
       // They are there no more.
       if (saved && !hasSaveMark(saved, mark)) return false;
@@ -127,22 +128,29 @@ export class LineTransfersService {
   }
 
   /** With their dishes on the kitchen's displays. */
-  private withLines(sale: PosSale, { id, origin, lines }: Transfer): PosSale {
+  private withLines(stored: PosSale, transfer: Transfer): PosSale {
+    const { id, origin, lines } = transfer;
     const settings = this.saleSettings.current();
+    const isWhole = isEmptySale(this.withoutLines(origin, transfer, id));
+    const sale = awaitingLines(stored, origin, isWhole);
     const { moved } = takeDisplayOrders(origin.orders_kds, lines, settings);
     const orders_kds = joinDisplayOrders(sale, moved, settings);
     return withSaveMark({ ...sale, details: [...sale.details, ...lines], orders_kds }, id);
   }
 
   /** As it was when they are not all there, or not as they went to the other table: a dish would be ordered twice. */
-  private withoutLines(sale: PosSale, lines: readonly SaleDetail[], mark: string): PosSale {
+  private withoutLines(sale: PosSale, { id, origin, lines }: Transfer, mark: string): PosSale {
     const present = new Map(sumOfEqual(sale.details).map((line) => [line.hash, line.base_qty]));
     const areThere = sumOfEqual(lines).every((line) => (present.get(line.hash) ?? 0) >= line.base_qty);
     if (!areThere) return sale;
     const settings = this.saleSettings.current();
     const { rest } = takeDisplayOrders(sale.orders_kds, lines, settings);
     const left = applySalePartial(sale, { ...sale, details: lines }, settings).sale;
-    return withSaveMark({ ...left, orders_kds: rest }, mark);
+    const bills =
+      mark === id
+        ? left.table_consults
+        : left.table_consults?.filter((bill) => !origin.table_consults?.includes(bill));
+    return withSaveMark({ ...left, orders_kds: rest, table_consults: bills }, mark);
   }
 
   /** Null also where a master station that answers does not give it; rejects where none answers. */

@@ -14,9 +14,9 @@ import { SaleService } from '../sale.service';
 import { SaleLocksService } from '../store/sale-locks.service';
 import { saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
-import { isEmptySale } from '../sale.rules';
 import { LINE_MOVER } from './line-mover';
 import { LineTransfersService } from './line-transfers.service';
+import { SaleRestService } from './sale-rest.service';
 
 /** Moves lines from one table to another. */
 @Injectable({ providedIn: 'root' })
@@ -28,6 +28,7 @@ export class SaleTransferService {
   private readonly moveLines = inject(LINE_MOVER);
   private readonly permissions = inject(PermissionsService);
   private readonly prompts = inject(SalePromptsService);
+  private readonly rest = inject(SaleRestService);
   private readonly rights = inject(SaleRightsService);
   private readonly saleService = inject(SaleService);
   private readonly storage = inject(SaleStorageService);
@@ -58,7 +59,9 @@ export class SaleTransferService {
       actionTitle: table.description || `Mesa ${table.table_number}`,
     });
 
-    return this.transfers.move(moved.details, sale, await this.saleAt(table, sale));
+    // Its parts hold lines that are about to leave: they would be charged at both tables.
+    if (parts.length) await this.rest.deleteSalePartials(sale);
+    return this.transfers.move(moved.details, sale, await this.saleAt(table));
   }
 
   private async checkMayTransfer(sale: PosSale): Promise<void> {
@@ -106,7 +109,7 @@ export class SaleTransferService {
     return byNumber || this.settings.getRestTable(String(wanted));
   }
 
-  private async saleAt(table: RestTable, origin: PosSale): Promise<PosSale> {
+  private async saleAt(table: RestTable): Promise<PosSale> {
     const open = await this.storage.getPosSaleByNumber(table.table_number);
     if (open && this.locks.canAcquirePosSale(open)) return open;
     if (open) {
@@ -121,15 +124,6 @@ export class SaleTransferService {
       save: true,
     });
     if (!opened) throw 'Não foi possível abrir a mesa de destino.';
-    // Whoever is quicker to open it has counted his own guests.
-    return isEmptySale(opened) && origin.table_show_number_of_seats ? this.seat(opened, origin) : opened;
-  }
-
-  private seat(
-    sale: PosSale,
-    { table_show_number_of_seats, table_number_of_seats }: PosSale,
-  ): Promise<PosSale> {
-    const seats = { table_show_number_of_seats, table_number_of_seats };
-    return this.saleService.changePosSale(sale, (newest) => ({ ...newest, ...seats }));
+    return opened;
   }
 }

@@ -73,6 +73,50 @@ describe('moving lines to another table', () => {
     expect(target.total_amount).toBe(5);
   });
 
+  it('takes discount, customer, waiter, seats and shown bills along when all guests move to a free one', async () => {
+    const till = await tills.terrace([taking([2, 'TEA'])]);
+    const table = await tableWith(till, 4, [2, 'TEA', 2.2]);
+    const theirs = {
+      global_discount1: 50,
+      party_id: 2,
+      party_name: 'Maria Santos',
+      salesman: 3,
+      table_show_number_of_seats: true,
+      table_number_of_seats: 5,
+      table_consults: [77],
+    };
+    const sale = await till.get(SaleService).changePosSale(table, (newest) => ({ ...newest, ...theirs }));
+    const moved = await till.get(SaleTransferService).transferSale(sale, 7);
+    expect(tables()).toEqual(['7: 2 TEA']);
+    expect(moved).toMatchObject({ ...theirs, total_amount: 2.2, number: 7, table_number: 7 });
+  });
+
+  it('names a bill wherever its lines are paid, and nowhere else', async () => {
+    const till = await tills.terrace([taking([1, 'TEA'])]);
+    const table = await tableWith(till, 4, [1, 'TEA', 1]);
+    const shown = await till
+      .get(SaleService)
+      .changePosSale(table, (newest) => ({ ...newest, table_consults: [77] }));
+    const target = await tableWith(till, 7, [1, 'WINE', 4]);
+    const consultsAt = async () => (await till.get(SaleStorageService).getPosSale(target))!.table_consults;
+    tills.control.refuse(keyOf(shown), 500);
+    await expect(till.get(SaleTransferService).transferSale(shown, 7)).rejects.toBeInstanceOf(Cancelled);
+    tills.control.restore();
+    expect(await consultsAt()).toEqual([]);
+    while (till.alert) till.answer();
+    await till.get(SaleTransferService).transferSale(shown, 7);
+    expect(await consultsAt()).toEqual([77]);
+  });
+
+  it('leaves no shares behind that the next guests, or nobody, would pay', async () => {
+    const people = { provide: SalePromptsService, useValue: { askNumberOfSeatsModal: async () => 2 } };
+    const till = await tills.terrace([taking([2, 'TEA']), people]);
+    const sale = await tableWith(till, 3, [2, 'TEA', 1]);
+    await till.get(SaleRestService).splitSale(sale);
+    await till.get(SaleTransferService).transferSale(sale, 5);
+    expect(tables()).toEqual(['5: 2 TEA']);
+  });
+
   it('goes to the table with that number, even where another one is called so', async () => {
     const other = tills.control.world
       .company('FAROIS')!
