@@ -56,9 +56,9 @@ export class World {
     this.outbox.push({ at: this.now().toISOString(), ...mail });
   }
 
-  /** Puts a file where the till can fetch it, and gives its address on the till's own origin. */
+  /** Puts a file on the till's own origin. Frames bring no credentials, so nobody may guess its address. */
   publish(name: string, content: Buffer, type = 'application/pdf'): string {
-    const path = `/media/uploads/${this.uploads.size + 1}/${name}`;
+    const path = `/media/uploads/${randomUUID()}/${name}`;
     this.uploads.set(path, { type, content });
     return path;
   }

@@ -1,126 +1,75 @@
-import type { Call, Routes } from '../call.ts';
-import type { Company } from '../company.ts';
-import { datesOf, RANGE_CHOICES } from '../date-ranges.ts';
-import { DateRange } from '../../../src/app/core/enums/reports.ts';
 import type { ReportTask } from '../../../src/app/core/records/report.model.ts';
 import type { InternalConsumptions } from '../../../src/app/core/records/salesman.model.ts';
-import {
-  choicesOf,
-  instance,
-  metadata,
-  nothing,
-  rowOf,
-  type FieldChoice,
-  type Fields,
-  type ServerForm,
-} from '../forms.ts';
+import { isEmailAddress } from '../../../src/app/core/utils/texts.rules.ts';
+import type { Call, Routes } from '../call.ts';
 import { isIssued, undo } from '../documents/documents.ts';
+import { pdfFor } from '../documents/tickets.ts';
+import { rowOf } from '../forms.ts';
 import { refuse } from '../refusal.ts';
+import { rightsOfUser } from '../rights.ts';
+import { pollTask, startTask } from '../tasks.ts';
 import { questionOf, valuesOf } from './questions.ts';
+import { reportChange, reportForm, REPORT_NAMES } from './report-forms.ts';
 import { factsFor, isConsumption } from './report-lines.ts';
 import { REPORTS } from './reports.ts';
 import { groupBy, sumOf } from './sales-facts.ts';
-import { pollTask, startTask } from '../tasks.ts';
-import { pdfFor } from '../documents/tickets.ts';
-import { today } from '../session/till-sessions.ts';
 
-const locations = (company: Company): FieldChoice[] =>
-  company.locations.map(({ id, name }) => ({ value: id, text: name }));
-const ranges = (): FieldChoice[] => RANGE_CHOICES.map(([value, text]) => ({ value, text }));
+/** What the person must have the right to read, by the beginning of the report's name. */
+const RIGHTS: [name: RegExp, right: string][] = [
+  [/^(customers-|customer-pending|emited)/, 'sales_checking_accounts_report_logs'],
+  [/^entities/, 'tables_entities_report_logs'],
+  [/^salesman/, 'sales_management_report_logs'],
+  [/stck|stock/, 'stocks_movements_report_logs'],
+  [/till-movements/, 'till_movements'],
+  [/./, 'sales_invoicing_report_logs'],
+];
 
-/** Every report offers these, and its screen picks what it has room for. */
-const fieldsFor = (year: number): Fields => ({
-  location: { label: 'Localização', is: 'number', choices: locations },
-  party_id: { label: 'Cliente', is: 'number', choices: ({ tables }) => choicesOf(tables.customers) },
-  product: { label: 'Produto', is: 'number', choices: ({ tables }) => choicesOf(tables.products) },
-  family: { label: 'Família', is: 'number', choices: ({ tables }) => choicesOf(tables.families) },
-  sub_family: { label: 'Sub-Família', is: 'number', choices: ({ tables }) => choicesOf(tables.sub_families) },
-  salesman: { label: 'Vendedor', is: 'number', choices: ({ tables }) => choicesOf(tables.salesmen) },
-  code__gte: { label: 'Do Código' },
-  code__lte: { label: 'Até ao Código' },
-  year: {
-    label: 'Ano',
-    is: 'number',
-    choices: () => [year, year - 1].map((value) => ({ value, text: String(value) })),
-  },
-  month: {
-    label: 'Mês',
-    is: 'number',
-    choices: () => Array.from({ length: 12 }, (_, index) => ({ value: index + 1, text: String(index + 1) })),
-  },
-  document_date_range: { label: 'Intervalo de Datas', choices: ranges },
-  movement_range: { label: 'Intervalo de Datas', choices: ranges },
-  document_date__gte: { label: 'Desde' },
-  document_date__lte: { label: 'Até' },
-  movement_date__lte: { label: 'Saldos à data de' },
-  send_email: { label: 'Enviar por E-mail', is: 'flag' },
-  email_address: { label: 'Endereço de E-mail' },
-  email_subject: { label: 'Assunto' },
-  email_message: { label: 'Mensagem' },
-});
-
-function form({ world, company, query }: Call): ServerForm {
-  const day = today(world, company);
-  const fields = fieldsFor(Number(day.slice(0, 4)));
-  return {
-    form: metadata(company, fields),
-    instance: {
-      ...instance(company, fields, {
-        year: Number(day.slice(0, 4)),
-        document_date_range: DateRange.current_month,
-        movement_range: DateRange.current_month,
-        document_date__gte: `${day.slice(0, 7)}-01`,
-        document_date__lte: day,
-        movement_date__lte: day,
-        send_email: false,
-      }),
-      ...Object.fromEntries(query),
-    },
-  };
+function checkRight(name: string, { world, user }: Call): void {
+  const right = RIGHTS.find(([names]) => names.test(name))![1];
+  if (!rightsOfUser(world, user)[right]?.has_access) throw refuse('Não tem permissões para este relatório.');
 }
 
-/** A chosen range fills in its two dates. */
-const onRange = ({ world, company, query }: Call): ServerForm => {
-  const [from, to] = datesOf(
-    query.get('document_date_range') ?? query.get('movement_range') ?? '',
-    today(world, company),
-  );
-  return { form: {}, instance: { document_date__gte: from, document_date__lte: to } };
-};
+/** Everybody that a name of the body lists, as people or as one text. */
+const listed = ({ body }: Call, name: string): string[] =>
+  [body[name], body[`${name}[]`]].flat(2).filter(Boolean).map(String);
 
-const onChange = (call: Call): ServerForm => {
-  const { company, params, query } = call;
-  if (params.change === 'ondocumentdaterange-changed' || params.change === 'onmovementrange-changed')
-    return onRange(call);
-  if (params.change !== 'onfamily-changed') return nothing;
-  const family = Number(query.get('family'));
-  const subFamilies = company.tables.sub_families.filter((row) => !family || row.family === family);
-  return { form: { sub_family: { choices: choicesOf(subFamilies) } }, instance: {} };
-};
+/** Why no such report can be made. */
+function faultsOf(call: Call, { document_date__gte: from, document_date__lte: to }: Record<string, string>) {
+  if (from && to && from > to) return { document_date__lte: ['A Data Final é anterior à Data Inicial.'] };
+  const addresses = listed(call, 'email_address');
+  if (call.body.send_email && !(addresses.length && addresses.every(isEmailAddress)))
+    return { email_address: ['Indique um endereço de e-mail válido.'] };
+  return null;
+}
 
 const request =
   (name: string) =>
-  (call: Call): unknown => {
+  (call: Call): ReportTask => {
+    checkRight(name, call);
     const values = valuesOf(call);
-    return startTask(call.world, () => {
+    const errors = faultsOf(call, values);
+    if (errors) return { status: 'failed', errors };
+    const task = startTask(call.world, () => {
       const { title, lines } = REPORTS[name]!;
       const question = questionOf(call, values);
+      const found = lines(question);
+      if (!found.length) throw new Error('Não foram encontrados registos.');
       const content = pdfFor(`${call.company.identity.company_name} - ${title}`, [
         `${question.from} a ${question.to}`,
         '',
-        ...lines(question),
+        ...found,
       ]);
-      if (values.send_email === 'true') {
-        if (!values.email_address) throw new Error('Indique o endereço de e-mail.');
-        call.world.mail({
-          to: values.email_address,
-          subject: values.email_subject || title,
-          text: values.email_message ?? '',
-          attachment: { name: `${name}.pdf`, content },
-        });
-      }
+      if (call.body.send_email)
+        for (const to of [...listed(call, 'email_address'), ...listed(call, 'email_bcc')])
+          call.world.mail({
+            to,
+            subject: values.email_subject || title,
+            text: values.email_message ?? '',
+            attachment: { name: `${name}.pdf`, content },
+          });
       return { report_url: call.origin + call.world.publish(`${name}.pdf`, content) };
     });
+    return { ...task, status: 'pending' };
   };
 
 function consumption(call: Call): InternalConsumptions {
@@ -147,11 +96,17 @@ function consumption(call: Call): InternalConsumptions {
 }
 
 export const reportRoutes: Routes = {
+  ...Object.fromEntries(Object.keys(REPORTS).map((name) => [`POST ${name}-report`, request(name)])),
   ...Object.fromEntries(
-    Object.keys(REPORTS).flatMap((name) => [
-      [`GET ${name}-report`, form],
-      [`POST ${name}-report`, request(name)],
-      [`GET ${name}-report/:change`, onChange],
+    REPORT_NAMES.flatMap((name) => [
+      [
+        `GET ${name}-report`,
+        (call: Call) => {
+          checkRight(name, call);
+          return reportForm(name, call);
+        },
+      ],
+      [`GET ${name}-report/:change`, (call: Call) => reportChange(call.params.change!, call)],
     ]),
   ),
   'GET report-status/:id': ({ world, params }): ReportTask => {

@@ -83,7 +83,7 @@ export class ReportsService {
         formButtonText: 'Gerar Relatório',
         // The form stays: people change a date and want the next one. Nor does it wait for one that takes long.
         confirm: (values) => {
-          void this.generate(path, sentValues(report, values));
+          this.generate(path, sentValues(report, values)).catch(dropCancelled);
           return false;
         },
       })
