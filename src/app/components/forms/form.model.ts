@@ -114,6 +114,8 @@ export interface FormChangeEndpoint {
   dependencies?: (string | { field: string; value: unknown })[];
   /** The address ends with the edited record's key. */
   pk?: boolean;
+  /** Asked only when the reply to another question wants it. */
+  isFollowUp?: boolean;
 }
 
 export interface FormAction {

@@ -19,7 +19,7 @@ interface FormRequest extends FormDialogOptions {
   /** Tests or sends the values while the form is dead to touches. */
   confirm?: Confirm<FormValues>;
   formFieldChange?: (change: { field: FormField; data: FormValues }) => void;
-  fieldButtonClick?: (id: string, dialog: DialogHandle) => void;
+  fieldButtonClick?: (id: string, dialog: DialogHandle, form: FormFieldsComponent) => void;
   actionClick?: (id: string, dialog: DialogHandle) => void;
   extraButtonClick?: (form: FormFieldsComponent, dialog: DialogHandle) => void;
 }
@@ -70,7 +70,7 @@ export class FormsService {
           on: {
             formButtonClick: answer,
             formFieldChange: (change) => request.formFieldChange?.(change),
-            fieldButtonClick: (id) => request.fieldButtonClick?.(id, dialog),
+            fieldButtonClick: ({ id, form }) => request.fieldButtonClick?.(id, dialog, form),
             actionClick: (id) => request.actionClick?.(id, dialog),
             extraButtonClick: (form) => request.extraButtonClick?.(form, dialog),
             dismiss: () => void dialog.close({ cancel: true }),

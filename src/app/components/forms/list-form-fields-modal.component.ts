@@ -36,7 +36,7 @@ export class ListFormFieldsModalComponent {
   /** Also emitted when fields are wrong: the service's answer decides. The opener closes the dialog. */
   readonly formButtonClick = output<FormValues>();
   readonly formFieldChange = output<{ field: FormField; data: FormValues }>();
-  readonly fieldButtonClick = output<string>();
+  readonly fieldButtonClick = output<{ id: string; form: FormFieldsComponent }>();
   readonly actionClick = output<string>();
   readonly extraButtonClick = output<FormFieldsComponent>();
 

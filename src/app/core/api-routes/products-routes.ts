@@ -1,3 +1,4 @@
+import type { Manner } from '../http/manner';
 import type { LinkedOrderMessage } from '../records/order-message.model';
 import type { MenuItemRow, MenuLevelRow } from '../records/menu.model';
 import type {
@@ -20,7 +21,8 @@ export const productsRoutes = (cloud: CloudRequests) => ({
   getProducts: (priceLine?: Id, search?: string) =>
     cloud.get<{ results: { id: number }[] }>('products', { ...productFilter(priceLine, search), limit: 100 }),
   getProduct: (id: Id) => cloud.get<Product>(path`product/${id}`),
-  getProductLibraryUrl: (id: Id) => cloud.get<LibraryProduct>(path`product_library/${id}`),
+  getProductLibraryUrl: (id: Id, manner?: Manner) =>
+    cloud.get<LibraryProduct>(path`product_library/${id}`, undefined, manner),
   /** The customer waits at the counter. */
   getProductInfo: (query: ProductInfoQuery) =>
     cloud.get<ProductInfo>('product/info', query, { within: 10_000 }),

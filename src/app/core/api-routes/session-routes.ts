@@ -1,4 +1,5 @@
 import { UserInfoSection } from '../enums';
+import type { Manner } from '../http/manner';
 import type { CompanyEntry } from '../records/company.model';
 import type { PrintReply } from '../records/print-reply.model';
 import type { TillDay, TillMovement, TillReason, TillSession } from '../records/till.model';
@@ -19,8 +20,8 @@ export const sessionRoutes = (cloud: CloudRequests) => ({
     cloud.postTo<UserRecordReply>(cloud.plainUrl('select-company', 'full_info', 'true'), choice, AWAITED),
   changeToDemo: () =>
     cloud.postTo<UserRecordReply>(cloud.plainUrl('change_to_demo', 'full_info', 'true'), {}, AWAITED),
-  info: (section?: UserInfoSection | '') =>
-    cloud.getFrom<UserRecordReply>(cloud.plainUrl('info', 'only', section), AWAITED),
+  info: (section?: UserInfoSection | '', manner?: Manner) =>
+    cloud.getFrom<UserRecordReply>(cloud.plainUrl('info', 'only', section), { ...AWAITED, ...manner }),
 
   companies: (macAddress?: string | null) =>
     cloud.getFrom<CompanyEntry[]>(cloud.plainUrl('companies', 'terminal_mac_address', macAddress), AWAITED),

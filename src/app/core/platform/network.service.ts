@@ -5,7 +5,6 @@ import type { ConnectionStatus, NetworkPlugin } from '@capacitor/network';
 import { NetworkWeb } from '@capacitor/network/dist/esm/web';
 import { firstValueFrom, timeout } from 'rxjs';
 import { environment } from '../environment';
-import { Slot } from '../events/handlers.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from './platform.service';
 
@@ -16,6 +15,22 @@ const Network = registerPlugin<NetworkPlugin>('Network', { web: () => new Networ
 const ANSWERS_WITHIN = 5000;
 /** The browser says when its own line is back, but not when the one behind the router is. */
 const LOOKS_AGAIN_AFTER = 10_000;
+
+/** Holds one listener's removal: filling it again first ends what it held. */
+class Slot {
+  private remove: (() => void) | null = null;
+
+  keep(remove: (() => void) | { unsubscribe(): void }): void {
+    this.clear();
+    this.remove = typeof remove === 'function' ? remove : () => remove.unsubscribe();
+  }
+
+  clear(): void {
+    const remove = this.remove;
+    this.remove = null;
+    remove?.();
+  }
+}
 
 /** Whether the cloud service can be reached from here. */
 @Injectable({ providedIn: 'root' })

@@ -98,6 +98,15 @@ export class AuthService {
     }
   }
 
+  /**
+   * Takes over what was changed on the cloud service, while somebody works on. Rejects when it can't be read: the till
+   * keeps what it has, and nothing covers the screen.
+   */
+  async refresh(section: UserInfoSection): Promise<void> {
+    this.store.merge(recordWith(await this.apiRoutes.info(section, { quiet: true })));
+    this.applyRecord(section);
+  }
+
   private async loadRecord(section: UserInfoSection): Promise<boolean> {
     await this.tokens.restore();
     if (this.tokens.use_token && !this.tokens.token) {

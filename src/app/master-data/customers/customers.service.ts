@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
-import { FormsService } from '../../components/forms/forms.service';
 import type { ListItem } from '../../components/lists/rows/list-item';
 import { ListsService } from '../../components/lists/lists.service';
 import { NumpadService } from '../../components/numpad/numpad.service';
+import type { RecordKind } from '../../components/records/record-kind';
+import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { QueryValues } from '../../core/api-routes/cloud-requests';
 import { Cancelled } from '../../core/cancelled';
@@ -12,6 +13,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { Country, Customer, NifInfo } from '../../core/records/customer.model';
 import { AuthService } from '../../core/session/auth.service';
+import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import { CUSTOMER_QUESTIONS, CUSTOMER_TABS, customerSections } from './customer-form.rules';
@@ -23,11 +25,33 @@ export class CustomersService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly auth = inject(AuthService);
   private readonly settings = inject(Settings);
-  private readonly forms = inject(FormsService);
+  private readonly changes = inject(RecordChanges);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
   private readonly network = inject(NetworkService);
   private readonly numpad = inject(NumpadService);
+  private readonly records = inject(RecordsService);
+
+  private readonly customer: RecordKind<Customer> = {
+    tabs: CUSTOMER_TABS,
+    sections: customerSections,
+    watched: () => CUSTOMER_QUESTIONS,
+    create: {
+      title: 'Novo Cliente',
+      preparing: 'Preparar Ficha de Cliente',
+      saving: 'Criar Novo Cliente',
+      get: this.apiRoutes.getAddCustomer,
+      post: this.apiRoutes.addCustomer,
+    },
+    edit: {
+      title: 'Editar Cliente',
+      preparing: 'Preparar Ficha de Cliente',
+      saving: 'Actualizar Cliente',
+      get: this.apiRoutes.getUpdateCustomer,
+      post: this.apiRoutes.updateCustomer,
+    },
+    tells: (id) => this.changes.tell('customers', id),
+  };
 
   readonly validateFiscalNumber = validateFiscalNumber;
 
@@ -92,23 +116,12 @@ export class CustomersService {
   }
 
   /** Gives the customer as it was saved. */
-  async showAddCustomerModal(query: QueryValues = {}): Promise<Customer> {
-    return this.openForm({
-      title: 'Novo Cliente',
-      get: () => this.apiRoutes.getAddCustomer(query),
-      saving: 'Criar Novo Cliente',
-      post: (values) => this.apiRoutes.addCustomer(values),
-    });
+  showAddCustomerModal(query: QueryValues = {}): Promise<Customer> {
+    return this.records.create(this.customer, query);
   }
 
-  async showUpdateCustomerModal(id: number): Promise<Customer> {
-    return this.openForm({
-      title: 'Editar Cliente',
-      pk: id,
-      get: () => this.apiRoutes.getUpdateCustomer(id),
-      saving: 'Actualizar Cliente',
-      post: (values) => this.apiRoutes.updateCustomer(id, values),
-    });
+  showUpdateCustomerModal(id: number): Promise<Customer> {
+    return this.records.edit(this.customer, id);
   }
 
   async showSelectCustomerModal(): Promise<Customer> {
@@ -149,23 +162,6 @@ export class CustomersService {
     const chosen = countries.find(({ id }) => isSameId(id, item));
     if (!chosen) throw new Cancelled();
     return chosen;
-  }
-
-  private async openForm(
-    form: Pick<Parameters<FormsService['openServerForm']>[0], 'title' | 'pk' | 'get' | 'saving'> & {
-      post: (values: Record<string, unknown>) => Promise<Customer>;
-    },
-  ): Promise<Customer> {
-    const saved = await this.forms.openServerForm<Customer>({
-      ...form,
-      tabs: CUSTOMER_TABS,
-      sections: customerSections,
-      preparing: 'Preparar Ficha de Cliente',
-      onChange: Object.keys(CUSTOMER_QUESTIONS),
-      onChangeEndpoints: CUSTOMER_QUESTIONS,
-    });
-    void this.getSyncedCustomers(true);
-    return saved;
   }
 
   private async askNumber(isPortugal: boolean): Promise<string> {

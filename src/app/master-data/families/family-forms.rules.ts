@@ -1,12 +1,9 @@
 import type { FormChangeEndpoint, FormSection, FormTab, FormValues } from '../../components/forms/form.model';
 import { fieldsOf, tabs, YES_OR_NO } from '../form-field.rules';
 
-/** How a kind of record is asked for, and what the dialogs call it. */
-export interface FamilyForm {
-  name: string;
-  endpoint: string;
+interface FamilyForm {
   sections: (instance: FormValues, sendsOrders: boolean) => FormSection[];
-  changes: (sendsOrders: boolean) => Record<string, FormChangeEndpoint>;
+  watched: (sendsOrders: boolean) => Record<string, FormChangeEndpoint>;
 }
 
 export const familyTabs = (sendsOrders: boolean): FormTab[] =>
@@ -19,8 +16,6 @@ export const familyTabs = (sendsOrders: boolean): FormTab[] =>
 const OF_THE_FAMILY = 'Usar definições da Família';
 
 export const FAMILY_FORM: FamilyForm = {
-  name: 'Família',
-  endpoint: 'family/new',
   sections: (instance, sendsOrders) => {
     const field = fieldsOf(instance);
     return inTabs(sendsOrders, {
@@ -39,7 +34,7 @@ export const FAMILY_FORM: FamilyForm = {
       ],
     });
   },
-  changes: (sendsOrders) => ({
+  watched: (sendsOrders) => ({
     product_type: { url: 'family-onproducttype-changed' },
     do_stock_management: { url: 'family-ondostockmanagement-changed' },
     is_laundry: { url: 'family-islaundry-changed' },
@@ -48,8 +43,6 @@ export const FAMILY_FORM: FamilyForm = {
 };
 
 export const SUB_FAMILY_FORM: FamilyForm = {
-  name: 'Sub-Família',
-  endpoint: 'sub_family/new',
   sections: (instance, sendsOrders) => {
     const field = fieldsOf(instance);
     return inTabs(sendsOrders, {
@@ -67,7 +60,7 @@ export const SUB_FAMILY_FORM: FamilyForm = {
       defaults: ['vat_tax', 'vat2_tax', 'buy_tax'].map((id) => field('select', id, { empty: OF_THE_FAMILY })),
     });
   },
-  changes: (sendsOrders) => ({
+  watched: (sendsOrders) => ({
     family: { url: 'sub_family-onfamily-changed' },
     ...(sendsOrders && { print_order: { url: 'sub_family-onprintorder-changed', dependencies: ['family'] } }),
   }),

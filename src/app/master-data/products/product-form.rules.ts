@@ -187,11 +187,8 @@ function priceFields(instance: FormValues, { priceLines, isVatExempt }: ProductF
     }));
 }
 
-export function productChanges(
-  use: ProductFormSettings,
-  isNew: boolean,
-): { watched: string[]; endpoints: Record<string, FormChangeEndpoint> } {
-  const endpoints: Record<string, FormChangeEndpoint> = {
+export function productChanges(use: ProductFormSettings, isNew: boolean): Record<string, FormChangeEndpoint> {
+  return {
     family: {
       url: 'product-onfamily-changed',
       dependencies: isNew ? [{ field: 'apply_product_type', value: true }] : [],
@@ -212,10 +209,6 @@ export function productChanges(
       ticket_control: { url: 'product-onticketcontrol-changed', dependencies: ['is_ticket'] },
       is_accessory_print_product: { url: 'product-onisaccessoryprintproduct-changed' },
     }),
-  };
-  return {
-    watched: Object.keys(endpoints),
-    // The cloud service itself may ask for this one.
-    endpoints: isNew ? { ...endpoints, code: { url: 'product-oncode-changed' } } : endpoints,
+    ...(isNew && { code: { url: 'product-oncode-changed', isFollowUp: true } }),
   };
 }

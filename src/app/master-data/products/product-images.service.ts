@@ -5,11 +5,11 @@ import { ListsService } from '../../components/lists/lists.service';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
-import { HandlersService } from '../../core/events/handlers.service';
 import type { Photo } from '../../core/images/camera';
 import { ImagesService } from '../../core/images/images.service';
 import { dialogAnswer } from '../../core/overlays/dialog-answer';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { RecordChanges } from '../../core/session/record-changes.service';
 import { LibraryService } from '../../sale/library/library.service';
 import { albumFolder, type AlbumRow, albumRows } from './picture-album.rules';
 
@@ -19,7 +19,7 @@ const SAVING = 'A Guardar Imagem...<br>Por Favor Aguarde.';
 @Injectable({ providedIn: 'root' })
 export class ProductImagesService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly handlers = inject(HandlersService);
+  private readonly changes = inject(RecordChanges);
   private readonly images = inject(ImagesService);
   private readonly library = inject(LibraryService);
   private readonly lists = inject(ListsService);
@@ -89,6 +89,6 @@ export class ProductImagesService {
     } catch (error) {
       return this.loaders.handleLoadingMessageError(action, error);
     }
-    this.handlers.productsSubject.next(Number(id));
+    void this.changes.tell('products', id);
   }
 }

@@ -1,67 +1,54 @@
 import { inject, Injectable } from '@angular/core';
-import { FormsService } from '../../components/forms/forms.service';
+import { listedUnder, type RecordKind } from '../../components/records/record-kind';
+import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
-import { dropCancelled } from '../../core/cancelled';
-import { HandlersService } from '../../core/events/handlers.service';
 import { RendersService } from '../../core/formats/renders.service';
-import { LoadersService } from '../../core/overlays/loaders.service';
-import { RecordListsService } from '../record-lists.service';
+import { RecordChanges } from '../../core/session/record-changes.service';
 import { linkedMessageRow, linkSections } from './linked-messages.rules';
 
 /** Links messages to the kitchen to a product, which offers them when it is sold. */
 @Injectable({ providedIn: 'root' })
 export class ProductMessagesService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly forms = inject(FormsService);
-  private readonly handlers = inject(HandlersService);
-  private readonly loaders = inject(LoadersService);
-  private readonly recordLists = inject(RecordListsService);
+  private readonly changes = inject(RecordChanges);
+  private readonly records = inject(RecordsService);
   private readonly renders = inject(RendersService);
 
-  /** `onRead`: the list takes the place of what it was opened from, once there is one. */
-  selectProductMessage(product: Id, onRead: () => Promise<void>): Promise<void> {
-    return this.recordLists.edit({
-      title: 'Lista de Mensagens do Produto',
-      reading: 'Carregar Mensagens associadas ao Produto',
-      read: async () => {
-        const messages = await this.apiRoutes.getProductMessages(product);
-        await onRead();
-        return messages;
-      },
-      header: { title: 'Mensagens do Produto', subTitle: 'Sequência' },
-      empty: 'O Produto não tem Mensagens atribuídas.',
-      row: (message) =>
-        linkedMessageRow(message, 'product', (price) => this.renders.renderFormatCurrency(price)),
-      cssClass: 'modal-medium',
-      addText: 'Atribuir Nova Mensagem ao Produto',
-      add: () => this.link(product),
-      remove: ({ id }) => this.unlink(product, id),
-    });
+  selectProductMessage(product: Id): Promise<void> {
+    return this.records.manage(this.messagesOf(product));
   }
 
-  private async link(product: Id): Promise<void> {
-    const linked = this.forms.openServerForm({
-      title: 'Associar Mensagem a Produto',
-      preparing: 'Preparar Mensagens do Produto',
-      saving: 'Associar Mensagem ao Produto',
-      get: () => this.apiRoutes.getAddProductMessage(product),
-      post: (values) => this.apiRoutes.addProductMessage(product, values),
+  private messagesOf(product: Id): RecordKind<unknown> {
+    const { apiRoutes, renders } = this;
+    return {
       sections: linkSections,
-    });
-    await linked.then(() => this.tell(product)).catch(dropCancelled);
-  }
-
-  private async unlink(product: Id, link: Id): Promise<void> {
-    await this.loaders
-      .showWhile('A Remover Mensagem...<br>Por Favor Aguarde', () =>
-        this.apiRoutes.deleteProductMessage(product, link),
-      )
-      .catch(this.loaders.explain('Remover Mensagem do Produto'))
-      .finally(() => this.tell(product));
-  }
-
-  private tell(product: Id): void {
-    this.handlers.productsSubject.next(Number(product));
+      list: {
+        title: 'Lista de Mensagens do Produto',
+        reading: 'Carregar Mensagens associadas ao Produto',
+        rows: async () =>
+          listedUnder(
+            { title: 'Mensagens do Produto', subTitle: 'Sequência' },
+            'O Produto não tem Mensagens atribuídas.',
+            (await apiRoutes.getProductMessages(product)).results,
+            (message) => linkedMessageRow(message, 'product', (price) => renders.renderFormatCurrency(price)),
+          ),
+        cssClass: 'modal-medium',
+        addText: 'Atribuir Nova Mensagem ao Produto',
+      },
+      create: {
+        title: 'Associar Mensagem a Produto',
+        preparing: 'Preparar Mensagens do Produto',
+        saving: 'Associar Mensagem ao Produto',
+        get: () => apiRoutes.getAddProductMessage(product),
+        post: (values) => apiRoutes.addProductMessage(product, values),
+      },
+      remove: {
+        action: 'Remover Mensagem do Produto',
+        doing: 'A Remover Mensagem',
+        send: (link) => apiRoutes.deleteProductMessage(product, link),
+      },
+      tells: () => this.changes.tell('products', product),
+    };
   }
 }

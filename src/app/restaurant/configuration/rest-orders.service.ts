@@ -1,57 +1,66 @@
 import { inject, Injectable } from '@angular/core';
+import { listedUnder, type RecordKind } from '../../components/records/record-kind';
+import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { OrderPrinterType } from '../../core/records/restaurant.model';
-import { listedUnder, RecordDialogsService } from './record-dialogs.service';
-import { SECTION_FORM, sectionRow } from './sections-form.rules';
+import { RecordChanges } from '../../core/session/record-changes.service';
+import { sectionRow, sectionSections } from './sections-form.rules';
 
-/**
- * The dialogs in which the sections of the kitchen are set up. Each rejects with `Cancelled` when it is
- * left or fails, which the operator has read.
- */
+/** Sets up the sections of the kitchen: what is cooked at the grill, what comes from the bar. */
 @Injectable({ providedIn: 'root' })
 export class RestOrdersService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly dialogs = inject(RecordDialogsService);
+  private readonly changes = inject(RecordChanges);
+  private readonly records = inject(RecordsService);
 
-  selectPrinterType(): Promise<number> {
-    return this.dialogs.choose({
+  private readonly section: RecordKind<OrderPrinterType> = {
+    sections: sectionSections,
+    watched: () => ({ use_mirror_order_print: { url: 'rest-printer-type-onusemirrororderprint-changed' } }),
+    list: {
       title: 'Lista de Secções de Pedidos',
       reading: 'Secções de Pedidos',
-      read: () => this.apiRoutes.getPrinterTypes(),
-      items: listedUnder(
-        { title: 'Secção de Pedido', subTitle: 'Permitir Usar em Produtos' },
-        'Não foram encontradas secções de pedidos.',
-        sectionRow,
-      ),
-      remove: (id) => this.confirmDeletePrinterType(id),
-    });
-  }
-  showAddPrinterTypeModal(): Promise<OrderPrinterType> {
-    return this.dialogs.edit({
-      ...SECTION_FORM,
+      rows: async () =>
+        listedUnder(
+          { title: 'Secção de Pedido', subTitle: 'Permitir Usar em Produtos' },
+          'Não foram encontradas secções de pedidos.',
+          await this.apiRoutes.getPrinterTypes(),
+          sectionRow,
+        ),
+    },
+    create: {
       title: 'Nova Secção de Pedidos',
       preparing: 'Preparar Secção de Pedidos',
       saving: 'Criar Nova Secção de Pedidos',
-      get: () => this.apiRoutes.getAddPrinterType(),
-      post: (values) => this.apiRoutes.addPrinterType(values),
-    });
-  }
-  showUpdatePrinterTypeModal(section: number): Promise<OrderPrinterType> {
-    return this.dialogs.edit({
-      ...SECTION_FORM,
-      pk: section,
+      get: this.apiRoutes.getAddPrinterType,
+      post: this.apiRoutes.addPrinterType,
+    },
+    edit: {
       title: 'Editar Secção de Pedidos',
       preparing: 'Preparar Ficha da Secção de Pedidos',
       saving: 'Actualizar Secção de Pedidos',
-      get: () => this.apiRoutes.getUpdatePrinterType(section),
-      post: (values) => this.apiRoutes.updatePrinterType(section, values),
-    });
+      get: this.apiRoutes.getUpdatePrinterType,
+      post: this.apiRoutes.updatePrinterType,
+    },
+    remove: {
+      ask: {
+        title: 'Confirma Remover?',
+        text: 'Ao confirmar, a Secção de Pedidos será removido de forma permanente.',
+      },
+      action: 'Apagar Secção de Pedido',
+      send: this.apiRoutes.deletePrinterType,
+    },
+    tells: () => this.changes.tell('kitchen'),
+  };
+
+  selectPrinterType(): Promise<number> {
+    return this.records.choose(this.section);
   }
-  confirmDeletePrinterType(section: number): Promise<true> {
-    return this.dialogs.confirmRemoval({
-      what: 'a Secção de Pedidos',
-      removing: 'Apagar Secção de Pedido',
-      remove: () => this.apiRoutes.deletePrinterType(section),
-    });
+
+  showAddPrinterTypeModal(): Promise<OrderPrinterType> {
+    return this.records.create(this.section);
+  }
+
+  showUpdatePrinterTypeModal(section: number): Promise<OrderPrinterType> {
+    return this.records.edit(this.section, section);
   }
 }

@@ -1,76 +1,97 @@
 import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
 import { ListsService } from '../../components/lists/lists.service';
+import { listedUnder, type RecordKind } from '../../components/records/record-kind';
+import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
 import { TableType } from '../../core/enums/tables';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { BACKGROUND_ROWS, FURNITURE_ROWS } from './floor-pictures.rules';
 import { numbersToFill, tableSections, ZONE_TABS, zoneChanges, zoneSections } from './zone-forms.rules';
 import { html } from '../../core/formats/markup.rules';
 import type { RestTable, RestZone } from '../../core/records/restaurant.model';
 import { InternalConsumptionsService } from './internal-consumptions.service';
-import { listedUnder, type RecordForm, RecordDialogsService } from './record-dialogs.service';
 import { zonePrinterRow, zonePrinterSections } from './zone-printers-form.rules';
 
-const PREPARING_PRINTER = 'Preparar Dados das Impressoras de Pedidos';
 const ON_USE_KDS = { use_kds: { url: 'rest-zone-printer-onusekds-changed' } };
 
-/**
- * The dialogs in which zones, tables and the printers of a zone are set up. Each rejects with `Cancelled` when it is left
- * or fails, which the operator has read.
- */
+/** The dialogs in which zones, tables and the printers of a zone are set up. */
 @Injectable({ providedIn: 'root' })
 export class RestTablesService {
   private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly changes = inject(RecordChanges);
+  private readonly consumptions = inject(InternalConsumptionsService);
   private readonly forms = inject(FormsService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
-  private readonly consumptions = inject(InternalConsumptionsService);
-  private readonly dialogs = inject(RecordDialogsService);
+  private readonly records = inject(RecordsService);
   private readonly settings = inject(Settings);
 
-  showUpdateTableModal(table: number): Promise<RestTable> {
-    return this.dialogs.edit({
+  private readonly tells = () => this.changes.tell('zones');
+
+  private readonly table: RecordKind<RestTable> = {
+    sections: tableSections,
+    edit: {
       title: 'Editar Mesa',
       preparing: 'Preparar Ficha da Mesa',
       saving: 'Actualizar Item',
-      pk: table,
-      sections: tableSections,
-      get: () => this.apiRoutes.getUpdateTable(table),
-      post: (values) => this.apiRoutes.updateTable(table, values),
-    });
-  }
+      get: this.apiRoutes.getUpdateTable,
+      post: this.apiRoutes.updateTable,
+    },
+    remove: {
+      ask: { title: 'Confirma Remover?', text: 'Ao confirmar, o item será removido de forma permanente.' },
+      action: 'Apagar Item',
+      send: this.apiRoutes.deleteTable,
+    },
+    tells: this.tells,
+  };
 
-  confirmDeleteTable(table: number): Promise<true> {
-    return this.dialogs.confirm(
-      'Confirma Remover?',
-      'Ao confirmar, o item será removido de forma permanente.',
-      'Apagar Item',
-      () => this.apiRoutes.deleteTable(table),
-    );
-  }
-
-  showAddZoneModal(): Promise<RestZone> {
-    return this.editZone({
+  private readonly zone: RecordKind<RestZone> = {
+    tabs: ZONE_TABS,
+    sections: (instance, isNew) => {
+      const { useInternalConsumption: usesInternalConsumption, posUseOrders: sendsOrders } = this.settings;
+      return zoneSections(instance, { isNew, usesInternalConsumption, sendsOrders });
+    },
+    watched: zoneChanges,
+    create: {
       title: 'Nova Zona',
       preparing: 'Preparar Zona',
       saving: 'Criar Nova Zona',
-      get: () => this.apiRoutes.getAddZone(),
-      post: (values) => this.apiRoutes.addZone(values),
-    });
-  }
-
-  showUpdateZoneModal(zone: number): Promise<RestZone> {
-    return this.editZone({
+      get: this.apiRoutes.getAddZone,
+      post: this.apiRoutes.addZone,
+    },
+    edit: {
       title: 'Editar Zona',
       preparing: 'Preparar Ficha da Zona',
       saving: 'Actualizar Zona',
-      pk: zone,
-      get: () => this.apiRoutes.getUpdateZone(zone),
-      post: (values) => this.apiRoutes.updateZone(zone, values),
-    });
+      get: this.apiRoutes.getUpdateZone,
+      post: this.apiRoutes.updateZone,
+    },
+    remove: {
+      ask: { title: 'Confirma Remover?', text: 'Ao confirmar, a zona será removida de forma permanente.' },
+      action: 'Apagar Zona',
+      send: this.apiRoutes.deleteZone,
+    },
+    tells: this.tells,
+  };
+
+  showUpdateTableModal(table: number): Promise<RestTable> {
+    return this.records.edit(this.table, table);
+  }
+
+  confirmDeleteTable(table: number): Promise<true> {
+    return this.records.remove(this.table, table);
+  }
+
+  showAddZoneModal(): Promise<RestZone> {
+    return this.records.create(this.zone);
+  }
+
+  showUpdateZoneModal(zone: number): Promise<RestZone> {
+    return this.records.edit(this.zone, zone);
   }
 
   async confirmDeleteZone(zone: number): Promise<true> {
@@ -81,30 +102,29 @@ export class RestTablesService {
       );
       throw new Cancelled();
     }
-    return this.dialogs.confirm(
-      'Confirma Remover?',
-      'Ao confirmar, a zona será removida de forma permanente.',
-      'Apagar Zona',
-      () => this.apiRoutes.deleteZone(zone),
-    );
+    return this.records.remove(this.zone, zone);
   }
 
   confirmClearZone(zone: number): Promise<true> {
-    return this.dialogs.confirm(
-      'Confirma Remover os Items da Zona?',
-      'Ao confirmar, todos os items contidos na zona, incluindo as mesas, serão removidos de forma permanente.',
-      'Apagar Items da Zona',
-      () => this.apiRoutes.clearZone(zone),
-    );
+    return this.records.change(this.zone, zone, {
+      ask: {
+        title: 'Confirma Remover os Items da Zona?',
+        text: 'Ao confirmar, todos os items contidos na zona, incluindo as mesas, serão removidos de forma permanente.',
+      },
+      action: 'Apagar Items da Zona',
+      send: this.apiRoutes.clearZone,
+    });
   }
 
   confirmRearrangeZone(zone: number): Promise<true> {
-    return this.dialogs.confirm(
-      'Confirma Reordenar as Mesas da Zona?',
-      'Ao confirmar, todas as mesas da zona serão dispostas em grelha ordenadas de forma crescente pelo número da mesa.',
-      'Reordenar Mesas da Zona',
-      () => this.apiRoutes.rearrangeZone(zone),
-    );
+    return this.records.change(this.zone, zone, {
+      ask: {
+        title: 'Confirma Reordenar as Mesas da Zona?',
+        text: 'Ao confirmar, todas as mesas da zona serão dispostas em grelha ordenadas de forma crescente pelo número da mesa.',
+      },
+      action: 'Reordenar Mesas da Zona',
+      send: this.apiRoutes.rearrangeZone,
+    });
   }
 
   async openTablesAutoFillModal(zone: RestZone): Promise<true> {
@@ -121,13 +141,15 @@ export class RestTablesService {
         ],
       },
       confirm: (values) =>
-        this.dialogs.change('Criar Mesas da Zona', () =>
-          this.apiRoutes.autoFillZone(zone.id, {
-            table_type: TableType.RECTANGULAR_4,
-            ...values,
-            rearrange: true,
-          }),
-        ),
+        this.records.change(this.zone, zone.id, {
+          action: 'Criar Mesas da Zona',
+          send: () =>
+            this.apiRoutes.autoFillZone(zone.id, {
+              table_type: TableType.RECTANGULAR_4,
+              ...values,
+              rearrange: true,
+            }),
+        }),
     });
     return true;
   }
@@ -143,63 +165,65 @@ export class RestTablesService {
   }
 
   selectZonePrinter(zone: number): Promise<number> {
-    const { description = '' } = this.settings.getRestZone(zone) ?? {};
-    return this.dialogs.choose({
-      title: html`Zona ${description}: Impressoras de Pedidos`,
-      reading: 'Impressoras de Pedidos',
-      read: () => this.apiRoutes.getZonePrinters(zone),
-      items: listedUnder(
-        { title: 'Secção de Pedido', subTitle: 'Impressora' },
-        'Não foram encontradas impressoras de pedidos.',
-        zonePrinterRow,
-      ),
-      remove: (id) => this.confirmDeleteZonePrinter(id),
-    });
+    return this.records.choose(this.printerOf(zone));
   }
-  showAddZonePrinterModal(zone?: number): Promise<unknown> {
-    const title = 'Atribuir Nova Impressora de Pedidos à Zona';
-    return this.dialogs.edit({
-      title,
-      preparing: PREPARING_PRINTER,
-      saving: title,
-      sections: zonePrinterSections,
-      watched: { ...ON_USE_KDS, pos_zone: { url: 'rest-zone-printer-onposzone-changed' } },
-      get: () => this.apiRoutes.getAddZonePrinter(zone ? { pos_zone: zone } : {}),
-      post: (values) => this.apiRoutes.addZonePrinter(values),
-    });
+
+  showAddZonePrinterModal(zone: number): Promise<unknown> {
+    return this.records.create(this.printerOf(zone), { pos_zone: zone });
   }
-  showUpdateZonePrinterModal(printer: number): Promise<unknown> {
-    return this.dialogs.edit({
-      pk: printer,
-      title: 'Editar Impressora de Pedidos da Zona',
-      preparing: PREPARING_PRINTER,
-      saving: 'Actualizar Impressora de Pedidos da Zona',
-      sections: zonePrinterSections,
-      watched: ON_USE_KDS,
-      get: () => this.apiRoutes.getUpdateZonePrinter(printer),
-      post: (values) => this.apiRoutes.updateZonePrinter(printer, values),
-    });
-  }
-  confirmDeleteZonePrinter(printer: number): Promise<true> {
-    return this.dialogs.confirmRemoval({
-      what: 'a Impressora de Pedidos',
-      removing: 'Apagar Impressora de Pedidos',
-      remove: () => this.apiRoutes.deleteZonePrinter(printer),
-    });
+
+  showUpdateZonePrinterModal(zone: number, printer: number): Promise<unknown> {
+    return this.records.edit(this.printerOf(zone), printer);
   }
 
   openInternalConsumptions(): Promise<void> {
     return this.consumptions.open();
   }
 
-  private editZone(form: Omit<RecordForm<RestZone>, 'sections'>): Promise<RestZone> {
-    const isNew = !form.pk;
-    const { useInternalConsumption: usesInternalConsumption, posUseOrders: sendsOrders } = this.settings;
-    return this.dialogs.edit({
-      ...form,
-      tabs: ZONE_TABS,
-      sections: (instance) => zoneSections(instance, { isNew, usesInternalConsumption, sendsOrders }),
-      watched: zoneChanges(isNew),
-    });
+  private printerOf(zone: number): RecordKind<unknown> {
+    const { apiRoutes } = this;
+    const { description = '' } = this.settings.getRestZone(zone) ?? {};
+    const preparing = 'Preparar Dados das Impressoras de Pedidos';
+    return {
+      sections: zonePrinterSections,
+      watched: (isNew) => ({
+        ...ON_USE_KDS,
+        ...(isNew && { pos_zone: { url: 'rest-zone-printer-onposzone-changed' } }),
+      }),
+      list: {
+        title: html`Zona ${description}: Impressoras de Pedidos`,
+        reading: 'Impressoras de Pedidos',
+        rows: async () =>
+          listedUnder(
+            { title: 'Secção de Pedido', subTitle: 'Impressora' },
+            'Não foram encontradas impressoras de pedidos.',
+            await apiRoutes.getZonePrinters(zone),
+            zonePrinterRow,
+          ),
+      },
+      create: {
+        title: 'Atribuir Nova Impressora de Pedidos à Zona',
+        preparing,
+        saving: 'Atribuir Nova Impressora de Pedidos à Zona',
+        get: apiRoutes.getAddZonePrinter,
+        post: apiRoutes.addZonePrinter,
+      },
+      edit: {
+        title: 'Editar Impressora de Pedidos da Zona',
+        preparing,
+        saving: 'Actualizar Impressora de Pedidos da Zona',
+        get: apiRoutes.getUpdateZonePrinter,
+        post: apiRoutes.updateZonePrinter,
+      },
+      remove: {
+        ask: {
+          title: 'Confirma Remover?',
+          text: 'Ao confirmar, a Impressora de Pedidos será removido de forma permanente.',
+        },
+        action: 'Apagar Impressora de Pedidos',
+        send: apiRoutes.deleteZonePrinter,
+      },
+      tells: this.tells,
+    };
   }
 }

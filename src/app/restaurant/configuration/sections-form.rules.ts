@@ -11,30 +11,26 @@ export const sectionRow = ({ description, code, use_in_products }: OrderPrinterT
   badgeColor: use_in_products ? 'success' : 'danger',
 });
 
-/** What the forms of new and of existing sections share. */
-export const SECTION_FORM = {
-  watched: { use_mirror_order_print: { url: 'rest-printer-type-onusemirrororderprint-changed' } },
-  sections: (instance: FormValues): FormSection[] => {
-    const field = fieldsOf(instance);
-    return [
-      {
-        title: 'Informação Geral',
-        fields: [
-          field('text', 'code'),
-          field('text', 'description'),
-          field('number', 'number_of_copies'),
-          field('checkbox', 'use_in_products'),
-          field('checkbox', 'use_large_font'),
-        ],
-      },
-      {
-        title: 'Refletir Pedido',
-        fields: [
-          field('checkbox', 'use_mirror_order_print', { label: 'Refletir Pedido noutra Secção' }),
-          field('select', 'mirror_print_type', { label: 'Secção a refletir o Pedido' }),
-          field('checkbox', 'mirror_print_original', { label: 'Refletir Cópia do Pedido Original' }),
-        ],
-      },
-    ];
-  },
-};
+export function sectionSections(instance: FormValues): FormSection[] {
+  const field = fieldsOf(instance);
+  return [
+    {
+      title: 'Informação Geral',
+      fields: [
+        field('text', 'code'),
+        field('text', 'description'),
+        field('number', 'number_of_copies'),
+        field('checkbox', 'use_in_products'),
+        field('checkbox', 'use_large_font'),
+      ],
+    },
+    {
+      title: 'Refletir Pedido',
+      fields: [
+        field('checkbox', 'use_mirror_order_print', { label: 'Refletir Pedido noutra Secção' }),
+        field('select', 'mirror_print_type', { label: 'Secção a refletir o Pedido' }),
+        field('checkbox', 'mirror_print_original', { label: 'Refletir Cópia do Pedido Original' }),
+      ],
+    },
+  ];
+}

@@ -2,13 +2,11 @@ import { inject, Injectable } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { offered } from '../../components/menus/menu.rules';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { UserInfoSection } from '../../core/enums';
 import { TablesAction, TableType } from '../../core/enums/tables';
-import { HandlersService } from '../../core/events/handlers.service';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { RestTable, RestZone } from '../../core/records/restaurant.model';
-import { AuthService } from '../../core/session/auth.service';
+import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { isSameId } from '../../core/utils/values.rules';
@@ -36,8 +34,7 @@ type TableChoice =
 @Injectable()
 export class TablesConfiguration {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly auth = inject(AuthService);
-  private readonly handlers = inject(HandlersService);
+  private readonly changes = inject(RecordChanges);
   private readonly loaders = inject(LoadersService);
   private readonly groups = inject(OrderGroupsService);
   private readonly messages = inject(OrderMessagesService);
@@ -66,7 +63,7 @@ export class TablesConfiguration {
       await this.apiRoutes
         .updateZone(id, { background_pattern })
         .catch(this.loaders.explain('Actualizar Zona'));
-      this.handlers.restSubject.next(true);
+      void this.changes.tell('zones');
     },
     [TablesAction.zoom_in_out]: ({ id }) => this.zoom(id),
     [TablesAction.tables_auto_fill]: (zone) => this.autoFill(zone),
@@ -82,7 +79,7 @@ export class TablesConfiguration {
       this.orders.showUpdatePrinterTypeModal(await this.orders.selectPrinterType()),
     [TablesAction.new_order_printer_type]: () => this.orders.showAddPrinterTypeModal(),
     [TablesAction.list_zone_printers]: async ({ id }) =>
-      this.tables.showUpdateZonePrinterModal(await this.tables.selectZonePrinter(id)),
+      this.tables.showUpdateZonePrinterModal(id, await this.tables.selectZonePrinter(id)),
     [TablesAction.new_zone_printer]: ({ id }) => this.tables.showAddZonePrinterModal(id),
     [TablesAction.list_order_messages]: async () =>
       this.messages.showUpdateOrderMessageModal(await this.messages.selectOrderMessage()),
@@ -197,12 +194,12 @@ export class TablesConfiguration {
     await this.apiRoutes
       .updateTerminal(this.settings.terminalId, { pos_default_sale })
       .catch(this.loaders.explain('Definir/Remover Mesa por Defeito'));
-    await this.auth.loadUser(true, UserInfoSection.settings);
+    await this.changes.tell('settings');
   }
 
   private async add(table: Partial<RestTable>, action: string): Promise<void> {
     await this.apiRoutes.addTable(table).catch(this.loaders.explain(action));
-    this.handlers.restSubject.next(true);
+    void this.changes.tell('zones');
   }
 
   private async autoFill(zone: RestZone): Promise<void> {
@@ -210,7 +207,7 @@ export class TablesConfiguration {
     await this.apiRoutes
       .autoFillZone(zone.id, { rearrange: true })
       .catch(this.loaders.explain('Criar Mesas'));
-    this.handlers.restSubject.next(true);
+    void this.changes.tell('zones');
   }
 
   /** Each further step is one touch, until the operator closes the menu. */
@@ -222,7 +219,7 @@ export class TablesConfiguration {
         [TablesAction.zoom_out]: () => this.apiRoutes.updateZoneZoomOut(zone, {}),
       }[step as string];
       await (send ? send() : this.apiRoutes.rearrangeZone(zone)).catch(this.loaders.explain('Alterar Zoom'));
-      await this.auth.loadUser(true, UserInfoSection.rest);
+      await this.changes.tell('zones');
     }
   }
 }

@@ -1,10 +1,8 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { Cancelled } from '../../core/cancelled';
-import { UserInfoSection } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -18,7 +16,6 @@ const REFRESHED_AFTER = 15_000;
  */
 @Injectable()
 export class TablesLoader {
-  private readonly auth = inject(AuthService);
   private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
   private readonly locks = inject(SaleLocksService);
@@ -32,7 +29,6 @@ export class TablesLoader {
   private timer?: ReturnType<typeof setTimeout>;
   private isWorking = false;
   private isGone = false;
-  private isRecordOld = false;
   /** A table that this terminal has left, or could not quite open, may still be locked to it. */
   private mayHoldSome = true;
 
@@ -43,16 +39,10 @@ export class TablesLoader {
     });
   }
 
-  /** With `record` the zones are read anew too. */
-  async load({ record = false } = {}): Promise<void> {
-    if (this.isGone) return;
-    if (this.isWorking) {
-      this.isRecordOld ||= record;
-      return;
-    }
+  async load(): Promise<void> {
+    if (this.isGone || this.isWorking) return;
     this.stop();
     const load = this.loads;
-    if (record) await this.auth.loadUser(true, UserInfoSection.rest);
     const sales = await this.storage.getPosSales().catch(() => null);
     if (load !== this.loads) return;
     this.state.isOutdated.set(!sales);
@@ -89,9 +79,7 @@ export class TablesLoader {
 
   private reload(): void {
     this.mayHoldSome = true;
-    const record = this.isRecordOld;
-    this.isRecordOld = false;
-    void this.load({ record });
+    void this.load();
   }
 
   /** This screen is about to go: the tables that it could not free before are freed all the same. */

@@ -13,6 +13,7 @@ import { DatesService } from '../../core/formats/dates.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { PosSale } from '../../core/records/sale.model';
+import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { windowResized } from '../../core/utils/window-resized';
 import { LibraryService } from '../../sale/library/library.service';
@@ -115,9 +116,10 @@ export class TablesPosComponent {
   constructor() {
     this.loader.loaded.pipe(takeUntilDestroyed()).subscribe(() => void this.goOn());
     if (!this.settings.terminalPosUseLayoutOrders)
-      this.handlers.restSubject
+      inject(RecordChanges)
+        .of('zones')
         .pipe(takeUntilDestroyed())
-        .subscribe((record) => void this.loader.load({ record }));
+        .subscribe(() => void this.loader.load());
     if (this.settings.posUseSalesmanAuthentication)
       this.handlers.activeSalesmanSubject
         .pipe(takeUntilDestroyed())

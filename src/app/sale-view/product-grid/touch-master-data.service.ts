@@ -1,17 +1,15 @@
-import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { offered } from '../../components/menus/menu.rules';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import type { SelectOption } from '../../components/pickers/select-option';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { ProductLibraryType, UserInfoSection } from '../../core/enums';
-import { HandlersService } from '../../core/events/handlers.service';
+import { ProductLibraryType } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { LibraryProduct, Product } from '../../core/records/product.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { DevicesService } from '../../devices/devices.service';
 import { FamiliesService } from '../../master-data/families/families.service';
@@ -38,11 +36,9 @@ type GroupAction = 'edit' | 'delete' | 'add-family' | 'add-subfamily' | 'add-pro
 @Injectable()
 export class TouchMasterDataService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly auth = inject(AuthService);
   private readonly settings = inject(Settings);
   private readonly families = inject(FamiliesService);
   private readonly favourites = inject(TerminalFavouritesService);
-  private readonly handlers = inject(HandlersService);
   private readonly images = inject(ProductImagesService);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
@@ -61,7 +57,6 @@ export class TouchMasterDataService {
   constructor() {
     const devices = inject(DevicesService);
     if (!this.useLongPress()) void devices.isPosMaster().then((isMaster) => this.useLongPress.set(isMaster));
-    this.followChanges();
   }
 
   async change({ area, id }: Held, open: OpenFamily): Promise<void> {
@@ -223,21 +218,5 @@ export class TouchMasterDataService {
       title,
       `O seu nível de acesso não lhe permite ${what}<br><br>Por favor contacte o seu administrador para mais informação.`,
     );
-  }
-
-  /** The grid follows the user record; here that follows what was changed on the cloud service. */
-  private followChanges(): void {
-    const families = this.handlers.familiesSubject.subscribe(
-      () => void this.auth.loadUser(true, UserInfoSection.families),
-    );
-    const products = this.handlers.productsSubject.subscribe((id) => {
-      // A failure has been shown, and leaves the grid as it was.
-      if (id) void this.library.resetProductLibrary(id).catch(() => undefined);
-      else void this.auth.loadUser(false, UserInfoSection.library);
-    });
-    // A second grid takes over from the first instead of loading everything twice.
-    this.handlers.familiesSubscription.keep(families);
-    this.handlers.productsSubscription.keep(products);
-    inject(DestroyRef).onDestroy(() => [families, products].forEach((one) => one.unsubscribe()));
   }
 }

@@ -1,6 +1,5 @@
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { ImagesService } from '../../core/images/images.service';
 import type { LibraryProduct } from '../../core/records/product.model';
 import { UserRecordStore } from '../../core/session/user-record.store';
@@ -50,23 +49,4 @@ it('fetches the pictures of a company six at a time, and stops when another take
   } finally {
     vi.useRealTimers();
   }
-});
-
-it('shows a changed product to every reader, and forgets one that was deleted', async () => {
-  const getProductLibraryUrl = vi.fn().mockResolvedValueOnce({ ...aProduct(1), code: 'NEW' });
-  const { store, library } = setUp(
-    [aProduct(1), aProduct(2)],
-    [{ provide: ApiRoutesService, useValue: { getProductLibraryUrl } }],
-  );
-  await library.resetProductLibrary(1);
-  expect(library.getProductLibrary('NEW')).toBe(store.record().terminal__mobile_products_library[0]);
-  expect(library.getProductLibrary('P1')).toBeNull();
-
-  getProductLibraryUrl.mockRejectedValueOnce({ kind: 'refused', message: '', code: 404 });
-  expect(await library.resetProductLibrary(2)).toBeNull();
-  expect(library.getProductLibraryById(2)).toBeNull();
-
-  getProductLibraryUrl.mockRejectedValueOnce({ kind: 'unanswered', message: '' });
-  await expect(library.resetProductLibrary(1)).rejects.toMatchObject({ kind: 'unanswered' });
-  expect(library.getProductLibrary('NEW')).not.toBeNull();
 });

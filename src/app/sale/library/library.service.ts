@@ -1,14 +1,13 @@
 import { computed, effect, inject, Injectable, type Signal, signal } from '@angular/core';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { failureCode } from '../../core/http/failure.rules';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ImagesService } from '../../core/images/images.service';
-import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { LibraryProduct } from '../../core/records/product.model';
+import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import type { ProductLookup } from '../lines/extra-products.rules';
 import { familiesTabs, type LibrarySettings, productsPerFamilies } from './families.rules';
-import { indexProducts, pictureOf, withProduct } from './products.rules';
+import { indexProducts, pictureOf } from './products.rules';
 import { type TouchDimensions, touchDimensions, type TouchGrid } from './touch-dimensions.rules';
 
 const PICTURES_AT_A_TIME = 6;
@@ -22,9 +21,7 @@ const PICTURES_COME_AFTER = 1000;
 @Injectable({ providedIn: 'root' })
 export class LibraryService implements ProductLookup {
   private readonly settings = inject(Settings);
-  private readonly apiRoutes = inject(ApiRoutesService);
   private readonly imagesService = inject(ImagesService);
-  private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
 
   readonly library = computed(() => this.settings.terminalMobileProductsLibrary);
@@ -67,6 +64,17 @@ export class LibraryService implements ProductLookup {
         stopped.abort();
       });
     });
+    // Another picture may stand under the same address by now.
+    inject(RecordChanges)
+      .of('products')
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ id }) => {
+        const changed = id === undefined ? null : this.getProductLibraryById(id);
+        if (!changed) return;
+        this.photos.update(
+          (photos) => new Map([...photos].filter(([address]) => address !== pictureOf(changed))),
+        );
+      });
   }
 
   getProductLibrary(code: string): LibraryProduct | null {
@@ -91,22 +99,6 @@ export class LibraryService implements ProductLookup {
       isPortrait: !forceDesktopView && this.platform.isDevicePortrait(),
       device: isWeb || forceDesktopView ? null : isMobile ? 'phone' : 'tablet',
     });
-  }
-
-  /** Takes one product over from the cloud service after it was changed there; null when it no longer exists. */
-  async resetProductLibrary(id: number | string): Promise<LibraryProduct | null> {
-    const product = await this.apiRoutes.getProductLibraryUrl(id).catch((error: unknown) => {
-      if (failureCode(error) === 404) return null;
-      this.loaders.handleLoadingMessageError('Actualizar Produto', error);
-      throw error;
-    });
-    // Another picture may stand under the same address by now.
-    if (product)
-      this.photos.update(
-        (photos) => new Map([...photos].filter(([address]) => address !== pictureOf(product))),
-      );
-    this.settings.terminalMobileProductsLibrary = withProduct(this.library(), id, product);
-    return product;
   }
 
   private async loadPictures(addresses: ReadonlySet<string>, stopped: AbortSignal): Promise<void> {

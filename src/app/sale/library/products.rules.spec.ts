@@ -1,13 +1,7 @@
 import { BarcodeType } from '../../core/enums';
 import type { LibraryProduct } from '../../core/records/product.model';
 import { aProduct } from '../../../testing/a-product';
-import {
-  indexProducts,
-  productBackground,
-  productPrice,
-  productPriceText,
-  withProduct,
-} from './products.rules';
+import { indexProducts, productBackground, productPrice, productPriceText } from './products.rules';
 
 describe('a typed or scanned text finds', () => {
   const EAN = '5601234567890';
@@ -33,16 +27,6 @@ describe('a typed or scanned text finds', () => {
   ])('"%s": %s', (text, code) => {
     expect(bySearch.get(text)?.code).toBe(code);
   });
-});
-
-it('replaces, adds and removes single products', () => {
-  const library = [aProduct('A', { id: 1 }), aProduct('B', { id: 2 })];
-  const codes = (id: number | string, fresh: LibraryProduct | null) =>
-    withProduct(library, id, fresh).map(({ code }) => code);
-  expect(codes('1', aProduct('A2'))).toEqual(['A2', 'B']);
-  expect(codes(3, aProduct('C'))).toEqual(['A', 'B', 'C']);
-  expect(codes(1, null)).toEqual(['B']);
-  expect(codes(3, null)).toEqual(['A', 'B']);
 });
 
 it('reads the price of a price line, as a number and as it is shown', () => {

@@ -1,7 +1,7 @@
 import { BarcodeType } from '../../core/enums';
 import type { Family } from '../../core/records/family.model';
 import type { LibraryProduct, PriceField, ProductPrices } from '../../core/records/product.model';
-import { findByField, isSameId } from '../../core/utils/values.rules';
+import { findByField } from '../../core/utils/values.rules';
 
 type Products = readonly LibraryProduct[];
 
@@ -45,17 +45,6 @@ export function indexProducts(products: Products): ProductIndex {
 function isScannable({ bar_code, bar_code_type }: LibraryProduct): boolean {
   const kinds = bar_code?.length === LENGTH_OF_AN_EAN ? SCANNED_AS_EAN : [BarcodeType.supplier];
   return bar_code_type !== undefined && kinds.includes(bar_code_type);
-}
-
-/** The library with one product as the cloud service has it now; without it when there is none. */
-export function withProduct(
-  products: Products,
-  id: number | string,
-  fresh: LibraryProduct | null,
-): LibraryProduct[] {
-  const index = products.findIndex((product) => isSameId(product.id, id));
-  if (index < 0) return fresh ? [...products, fresh] : [...products];
-  return products.toSpliced(index, 1, ...(fresh ? [fresh] : []));
 }
 
 /**

@@ -1,10 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { UserInfoSection } from '../../core/enums';
-import { HandlersService } from '../../core/events/handlers.service';
 import type { Hardware } from '../../core/records/hardware.model';
-import { AuthService } from '../../core/session/auth.service';
+import { RecordChanges } from '../../core/session/record-changes.service';
 import { HARDWARE_KINDS, type HardwareType } from '../../settings/hardware/hardware-kinds.rules';
 import { HardwareSettingsService } from '../../settings/hardware/hardware-settings.service';
 import { RestaurantLayoutService } from '../../settings/hardware/restaurant-layout.service';
@@ -58,7 +56,6 @@ export class HardwareSection {
   protected readonly hardware = inject(HardwareSettingsService);
   protected readonly layout = inject(RestaurantLayoutService);
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly auth = inject(AuthService);
 
   protected readonly kinds = Object.entries(HARDWARE_KINDS).map(([type, { label }]) => ({
     type: Number(type) as HardwareType,
@@ -67,14 +64,14 @@ export class HardwareSection {
   protected readonly devices = signal<Partial<Record<HardwareType, Hardware[]>>>({});
 
   constructor() {
-    inject(HandlersService)
-      .settingsSubject.pipe(takeUntilDestroyed())
+    inject(RecordChanges)
+      .of('settings')
+      .pipe(takeUntilDestroyed())
       .subscribe(() => void this.load());
     void this.load();
   }
 
   private async load(): Promise<void> {
-    await this.auth.loadUser(true, UserInfoSection.settings);
     for (const { type } of this.kinds) {
       const { results } = await this.apiRoutes.getHardwares(type, 50);
       this.devices.update((all) => ({ ...all, [type]: results }));

@@ -1,0 +1,162 @@
+import { inject, Injectable } from '@angular/core';
+import type { Id, QueryValues } from '../../core/api-routes/cloud-requests';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
+import { failureCode, isRefused, isUnanswered } from '../../core/http/failure.rules';
+import { dialogAnswer } from '../../core/overlays/dialog-answer';
+import type { DialogHandle } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { FormFieldsComponent } from '../forms/form-fields.component';
+import { FormsService, type ServerFormRequest } from '../forms/forms.service';
+import { ListsService } from '../lists/lists.service';
+import type { RecordChange, RecordKind } from './record-kind';
+
+type Step = () => Promise<unknown>;
+
+/**
+ * The dialogs of the records that are kept on the cloud service: a list, a form, a question before one is deleted. What
+ * differs from kind to kind stands in its `RecordKind`. Each rejects with `Cancelled` when it is left or fails, which
+ * the operator has read.
+ */
+@Injectable({ providedIn: 'root' })
+export class RecordsService {
+  private readonly forms = inject(FormsService);
+  private readonly lists = inject(ListsService);
+  private readonly loaders = inject(LoadersService);
+
+  /** Gives the new record as it was saved. */
+  create<T>(kind: RecordKind<T>, prefill?: QueryValues): Promise<T> {
+    const { get, post, ...words } = kind.create!;
+    return this.openForm(kind, {
+      ...words,
+      get: () => get(prefill),
+      post: (values) => this.telling(kind, () => post(values)),
+    });
+  }
+
+  /** Gives the record as it was saved. */
+  async edit<T>(kind: RecordKind<T>, id: Id, tab?: string): Promise<T> {
+    const { get, post, ...words } = kind.edit!;
+    const { text, field, when, open } = kind.leadsTo ?? {};
+    let isLeftForMore = false;
+    const leave = async (form: FormFieldsComponent, dialog: DialogHandle) => {
+      if (!(await this.mayLeave(form))) return;
+      isLeftForMore = true;
+      await dialog.close();
+    };
+    try {
+      return await this.openForm(kind, {
+        ...words,
+        pk: id,
+        tab,
+        get: () => get(id),
+        post: (values) => this.telling(kind, () => post(id, values), id),
+        extraKeys: (instance) =>
+          text && (when?.(instance) ?? true) ? { extraButton: { text, color: 'primary' } } : {},
+        extraButtonClick: (form, dialog) => void leave(form, dialog),
+        fieldButtonClick: (button, dialog, form) => void (button === field && leave(form, dialog)),
+      });
+    } catch (error) {
+      if (isLeftForMore) await open?.(id);
+      throw error;
+    }
+  }
+
+  remove<T>(kind: RecordKind<T>, id: Id): Promise<true> {
+    return this.change(kind, id, kind.remove!);
+  }
+
+  /** Also for what can be done to a record besides deleting it. */
+  async change(kind: Pick<RecordKind<unknown>, 'tells'>, id: Id, change: RecordChange): Promise<true> {
+    const { ask, action, doing = `A ${action}`, send, refusal, otherwise } = change;
+    if (ask && !(await this.loaders.confirmActionAlert(ask.title, ask.text))) throw new Cancelled();
+    try {
+      const work = () => this.telling(kind, () => send(id), id);
+      await this.loaders.showWhile(`${doing}...<br>Por Favor Aguarde.`, work, { noDismiss: true });
+      return true;
+    } catch (error) {
+      const isInUse = isRefused(error) && !isGone(error);
+      if (isInUse && otherwise) return this.change(kind, id, otherwise);
+      return this.loaders.explain(action)((isInUse && refusal) || error);
+    }
+  }
+
+  /** The record that is touched. One that is deleted instead is no choice: that ends in `Cancelled`, too. */
+  async choose<T>(kind: RecordKind<T>): Promise<number> {
+    let chosen: Id | undefined;
+    await (
+      await this.ask(kind, (id) => Promise.resolve((chosen = id)))
+    )();
+    if (chosen === undefined) throw new Cancelled();
+    return Number(chosen);
+  }
+
+  /**
+   * Keeps records that belong to another one, such as the levels of a menu. A form takes the place of the list; after it
+   * the list is read and shown again, until the operator leaves it or a record stays that he wanted to delete.
+   */
+  async manage<T>(kind: RecordKind<T>): Promise<void> {
+    const open = kind.edit && ((id: Id) => this.edit(kind, id).catch(dropCancelled));
+    for (;;) {
+      const next = await this.ask(kind, open).catch(dropCancelled);
+      if (!next) return;
+      await next();
+    }
+  }
+
+  private async ask<T>(kind: RecordKind<T>, open?: (id: Id) => Promise<unknown>): Promise<Step> {
+    const { title, reading, rows, cssClass, addText, addHelp } = kind.list!;
+    const items = await rows().catch(this.loaders.explain(reading));
+    return dialogAnswer<Step>(
+      (answer) =>
+        this.lists.open({
+          title,
+          cssClass,
+          hideSearch: !!addText,
+          tappable: !!open,
+          items,
+          ...(addText && { extraButton: { text: addText, color: 'primary', helpTexts: addHelp } }),
+          extraButtonClick: () => answer(() => this.create(kind).catch(dropCancelled)),
+          itemClick: ({ item }) => open && answer(() => open(item as Id)),
+          itemDelete: ({ item }) => answer(() => this.remove(kind, item as Id)),
+        }),
+      { atOnce: true },
+    );
+  }
+
+  private openForm<T>(
+    { sections, tabs, focusField, watched }: RecordKind<T>,
+    form: Omit<ServerFormRequest<T>, 'sections'>,
+  ): Promise<T> {
+    const isNew = !form.pk;
+    const endpoints = watched?.(isNew) ?? {};
+    return this.forms.openServerForm({
+      ...form,
+      tabs,
+      focusField,
+      sections: (instance) => sections!(instance, isNew),
+      onChange: Object.keys(endpoints).filter((id) => !endpoints[id]!.isFollowUp),
+      onChangeEndpoints: endpoints,
+    });
+  }
+
+  private async mayLeave(form: FormFieldsComponent): Promise<boolean> {
+    return (
+      !form.isChanged ||
+      this.loaders.confirmActionAlert('Sair sem Gravar?', 'As alterações que fez nesta ficha serão perdidas.')
+    );
+  }
+
+  private async telling<T>(kind: Pick<RecordKind<T>, 'tells'>, change: Step, id?: Id): Promise<T> {
+    try {
+      const reply = (await change()) as T;
+      kind.tells?.((reply as { id?: Id } | null)?.id ?? id);
+      return reply;
+    } catch (error) {
+      if (isUnanswered(error) || isGone(error)) kind.tells?.(id);
+      throw error;
+    }
+  }
+}
+
+/** Somebody else has deleted it meanwhile. */
+const isGone = (error: unknown): boolean => failureCode(error) === 404;

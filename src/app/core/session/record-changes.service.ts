@@ -1,0 +1,103 @@
+import { inject, Injectable } from '@angular/core';
+import { filter, type Observable, Subject } from 'rxjs';
+import { ApiRoutesService } from '../api-routes/api-routes.service';
+import type { Id } from '../api-routes/cloud-requests';
+import { isCancelled } from '../cancelled';
+import { UserInfoSection } from '../enums';
+import { failureCode } from '../http/failure.rules';
+import { LoadersService } from '../overlays/loaders.service';
+import type { LibraryProduct } from '../records/product.model';
+import { delay } from '../utils';
+import { InTurn } from '../utils/in-turn';
+import { isSameId } from '../utils/values.rules';
+import { AuthService } from './auth.service';
+import { UserRecordStore } from './user-record.store';
+
+/** What can be changed from a till, and the sections of the user record that then are out of date. */
+const SECTIONS = {
+  customers: [UserInfoSection.customers],
+  products: [UserInfoSection.library],
+  // Products take over what their family says of the kitchen.
+  families: [UserInfoSection.families, UserInfoSection.library],
+  zones: [UserInfoSection.rest],
+  /** Sections, groups and messages of the kitchen. */
+  kitchen: [UserInfoSection.rest, UserInfoSection.library],
+  salesmen: [UserInfoSection.salesman],
+  settings: [UserInfoSection.settings],
+  tickets: [UserInfoSection.settings],
+};
+
+export type ChangedRecords = keyof typeof SECTIONS;
+
+const AGAIN_AFTER = 10_000;
+
+/**
+ * Whoever changes records on the cloud service tells so here, wherever he stands. The user record is brought up to date,
+ * which all selling screens follow by themselves, and then the pages that show such records hear of it.
+ */
+@Injectable({ providedIn: 'root' })
+export class RecordChanges {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
+  private readonly loaders = inject(LoadersService);
+  private readonly store = inject(UserRecordStore);
+
+  private readonly heard = new Subject<{ what: ChangedRecords; id?: Id }>();
+  /** An older reply must not overwrite a newer one. */
+  private readonly inTurn = new InTurn();
+
+  /** Emits when the user record has the change, with the record's id where one is known. */
+  of(...kinds: ChangedRecords[]): Observable<{ what: ChangedRecords; id?: Id }> {
+    return this.heard.pipe(filter(({ what }) => kinds.includes(what)));
+  }
+
+  /** Never rejects. A single product is read alone: a library may have thousands. */
+  tell(what: ChangedRecords, id?: Id): Promise<void> {
+    const reads =
+      what === 'products' && id !== undefined
+        ? [() => this.readProduct(id)]
+        : SECTIONS[what].map((section) => () => this.auth.refresh(section));
+    return this.inTurn.run('user-record', async () => {
+      const session = this.store.session();
+      for (const read of reads) await this.persist(read, session);
+      if (!session.aborted) this.heard.next({ what, id });
+    });
+  }
+
+  /** What the till has is still good: it goes on with that, says so once, and tries again until it works. */
+  private async persist(read: () => Promise<void>, session: AbortSignal): Promise<void> {
+    for (let attempt = 1; !session.aborted; attempt++) {
+      try {
+        return await read();
+      } catch (error) {
+        if (isCancelled(error)) return;
+        if (attempt === 1)
+          this.loaders.showErrorMessage(
+            'Alteração Gravada, mas ainda não neste Terminal',
+            'Não foi possível actualizar os dados. O terminal tenta outra vez dentro de momentos.',
+          );
+        await delay(AGAIN_AFTER);
+      }
+    }
+  }
+
+  private async readProduct(id: Id): Promise<void> {
+    const product = await this.apiRoutes.getProductLibraryUrl(id, { quiet: true }).catch((error: unknown) => {
+      // It was deleted, or taken out of use.
+      if (failureCode(error) === 404) return null;
+      throw error;
+    });
+    const library = this.store.record().terminal__mobile_products_library;
+    this.store.merge({ terminal__mobile_products_library: withProduct(library, id, product) });
+  }
+}
+
+function withProduct(
+  products: readonly LibraryProduct[],
+  id: Id,
+  fresh: LibraryProduct | null,
+): LibraryProduct[] {
+  const index = products.findIndex((product) => isSameId(product.id, id));
+  if (index < 0) return fresh ? [...products, fresh] : [...products];
+  return products.toSpliced(index, 1, ...(fresh ? [fresh] : []));
+}

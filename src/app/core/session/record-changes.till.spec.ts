@@ -1,0 +1,57 @@
+import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { LoadersService } from '../overlays/loaders.service';
+import { RecordChanges } from './record-changes.service';
+import { Settings } from './settings';
+
+const tills = tillsBesideSimulator();
+
+async function counter() {
+  const till = await tills.counter();
+  const changes = till.get(RecordChanges);
+  const { products, families, customers } = tills.control.world.company('MARE')!.tables;
+  const sold = (id: number) =>
+    till.get(Settings).terminalMobileProductsLibrary.find((product) => Number(product.id) === id);
+  return { till, changes, products, families, customers, sold };
+}
+
+it('has one changed, new or deleted product in the till, without reading the others', async () => {
+  const { changes, products, sold } = await counter();
+  const [coffee, tea] = products as [(typeof products)[0], (typeof products)[0]];
+  const heard: unknown[] = [];
+  // Whoever hears of a change finds it in the user record.
+  changes.of('products').subscribe(({ id }) => heard.push(sold(Number(id))?.unit_price_tax_inc_raw));
+
+  coffee.prices[0] = 0.95;
+  await changes.tell('products', coffee.id);
+  products.splice(products.indexOf(tea), 1);
+  await changes.tell('products', tea.id);
+  products.push({ ...coffee, id: 9001, code: 'NEW', prices: [2] });
+  await changes.tell('products', '9001');
+  expect(heard).toEqual([0.95, undefined, 2]);
+  expect(tills.control.requests('info')).toHaveLength(1);
+});
+
+it('reads what a family hands on to its products, too', async () => {
+  const { till, changes, families, products, sold } = await counter();
+  const family = families[0]!;
+  const product = products.find((one) => one.family === family.id)!;
+  family.description = 'Quentes';
+  await changes.tell('families');
+  expect(till.get(Settings).families.find(({ id }) => id === family.id)?.description).toBe('Quentes');
+  expect(sold(product.id)?.family).toBe('Quentes');
+});
+
+it('keeps what the till has while it can not be read, and tries again', async () => {
+  const { till, changes, customers } = await counter();
+  const before = till.get(Settings).customers.length;
+  const said = vi.spyOn(till.get(LoadersService), 'showErrorMessage');
+  customers.push({ ...customers[0]!, id: 9001 });
+  tills.control.refuse('info', 500, null, 2);
+  const told = changes.tell('customers');
+  await vi.waitFor(() => expect(said).toHaveBeenCalledOnce());
+  expect(till.get(Settings).customers).toHaveLength(before);
+  expect(till.get(LoadersService).isErrorVisible).toBe(false);
+  await told;
+  expect(till.get(Settings).customers).toHaveLength(before + 1);
+  expect(said).toHaveBeenCalledOnce();
+});
