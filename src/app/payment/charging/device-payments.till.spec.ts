@@ -245,6 +245,39 @@ describe('money taken by card', () => {
     expect(await settled).toMatchObject({ isMoved: false, sale: { open_charge: null } });
   });
 
+  it('is left to the till whose customer still stands at the terminal', async () => {
+    tills.control.equip('card-terminal', true, 'FAROIS');
+    const [till, other] = [await tills.reception(unseen), await tills.terrace(unseen)];
+    const sale = await ready(till);
+    const charged = charge(till, sale, 'card-terminal');
+    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    const settled = other.get(ChargesService).settle(await stored(other, sale));
+    const refused = expect(settled).rejects.toBeInstanceOf(Cancelled);
+    await alert(other, 'Pagamento em Curso!');
+    other.answer();
+    await refused;
+    tills.control.presentCard();
+    expect(paid((await charged).sale)).toEqual([PRICE]);
+  });
+
+  it('is none when the last that the terminal did was to give as much back to the customer before', async () => {
+    tills.control.equip('card-terminal');
+    // By the terminal's clock, that was after the next payment.
+    tills.control.setAgentClock(5);
+    const till = await tills.counter(unseen);
+    const charged = async (number: number, title: string) => {
+      const ended = charge(till, await ready(till, number), 'card-terminal');
+      await alert(till, title);
+      till.answer();
+      return paid((await ended).sale);
+    };
+    tills.control.presentCard('half-done');
+    expect(await charged(3, 'Modo: Talao de Recuperação')).toEqual([]);
+    expect(card().balance()).toBe(0);
+    tills.control.dropNextAnswer('agent/ingenico/purchase', 'before');
+    expect(await charged(5, 'Verifique a Ligação do TPA: OK?')).toEqual([]);
+  });
+
   it('is not taken for that of an earlier sale, whose own payment never reached the terminal', async () => {
     tills.control.equip('card-terminal');
     const [before, till] = [await tills.counter(unseen), await tills.counter(unseen)];
