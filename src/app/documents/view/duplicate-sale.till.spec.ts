@@ -2,7 +2,7 @@ import { NumpadService } from '../../components/numpad/numpad.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { DocumentNature, SaleDocumentKind } from '../../core/enums/documents';
 import { NavService } from '../../core/navigation/nav.service';
-import type { DocumentHeader } from '../../core/records/document.model';
+import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
 import { Settings } from '../../core/session/settings';
 import { DuplicateSaleService } from './duplicate-sale.service';
 import { SaleService } from '../../sale/sale.service';
@@ -12,7 +12,11 @@ const tills = tillsBesideSimulator();
 const openSales = () => Object.values(tills.control.station().sales.all());
 
 /** Duplicates a document of the restaurant as if it had been one of table 3. */
-async function duplicate(till: Till, change: Partial<DocumentHeader> = {}): Promise<string | undefined> {
+async function duplicate(
+  till: Till,
+  change: Partial<DocumentHeader> = {},
+  ofLines: Partial<DocumentLine> = {},
+): Promise<string | undefined> {
   const { id } = tills.control.world
     .company('FAROIS')!
     .tables.documents.find(({ nature }) => nature === DocumentNature.simplified_invoice)!;
@@ -21,7 +25,10 @@ async function duplicate(till: Till, change: Partial<DocumentHeader> = {}): Prom
   let isOver = false;
   const done = till
     .get(DuplicateSaleService)
-    .duplicate(header, reply.details!)
+    .duplicate(
+      header,
+      reply.details!.map((line) => ({ ...line, ...ofLines })),
+    )
     .finally(() => (isOver = true));
   await vi.waitFor(() => expect(till.alert).toMatch(/^Passo 2/));
   till.answer();
@@ -36,6 +43,13 @@ it('opens nothing when the sale would not come to the same', async () => {
   const till = await tills.reception();
   expect(await duplicate(till, { total_amount_currency: 0.01 })).toBe('Totais das Mesas não Coincidem!');
   expect(openSales()).toEqual([]);
+});
+
+it('brings every line back with its discount', async () => {
+  const till = await tills.reception();
+  vi.spyOn(till.get(NavService), 'gotoHome').mockReturnValue();
+  expect(await duplicate(till, { total_amount_currency: 0 }, { line_discount1: 100 })).toBeUndefined();
+  expect(openSales()).toMatchObject([{ total_amount: 0 }]);
 });
 
 it('asks for another table when somebody sits there already', async () => {

@@ -65,6 +65,19 @@ it('goes on showing what was paid before it was ready, until the kitchen has don
   expect(tills.control.station().sales.all()).toEqual({});
 });
 
+it('goes on showing the other orders of a closed sale when the first is done', async () => {
+  const { waiter, kitchen } = await restaurant();
+  const sale = await order(waiter, soup(), soup({ code: 'BEER', order_printer_type: 'bar' }));
+  await waiter.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
+  const [card] = await shown(kitchen);
+  const actions = kitchen.get(KdsActionsService);
+  await actions.toggleLine(card!, card!.order.details[0]!);
+  const done = actions.complete({ ...card!, title: 'Mesa #3' });
+  await answerNext(kitchen);
+  await done;
+  expect(await read(kitchen)).toEqual(['completed, 1 completed', 'in_preparation, 1 in_preparation']);
+});
+
 it('forgets the orders of closed sales when the next workday begins', async () => {
   const { waiter, kitchen } = await restaurant();
   const sale = await order(waiter, soup());
