@@ -20,6 +20,8 @@ const taxed = (code: string, vat_tax_id: number, vat_tax_rate: number, tax_code:
 /** One product for each kind of tax. */
 export const PRODUCTS: readonly LibraryProduct[] = [
   taxed('WINE', 1, 23, TaxCode.normal),
+  // The normal rate of Madeira.
+  taxed('MADEIRA', 6, 22, TaxCode.normal),
   taxed('COFFEE', 2, 13, TaxCode.intermediary),
   taxed('BREAD', 3, 6, TaxCode.reduced),
   taxed('LESSON', 4, 0, TaxCode.exempt, {

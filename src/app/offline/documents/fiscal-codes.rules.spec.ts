@@ -59,6 +59,12 @@ it.each<[string, Partial<PosSale>, total: string, taxes: string]>([
     'I3:3.00*I4:0.18*I7:2.00*I8:0.46*N:0.64',
   ],
   [
+    'two normal rates',
+    { details: [line('WINE', 2.46), line('MADEIRA', 1.22)] },
+    '3.68',
+    'I7:3.00*I8:0.68*N:0.68',
+  ],
+  [
     'two reasons for no tax',
     { details: [line('LESSON', 30), line('RENT', 70)] },
     '100.00',
