@@ -108,7 +108,7 @@ describe('TillsPosService', () => {
 
   it.each<[string, (tills: TillsPosService) => Promise<unknown>]>([
     ['till', (tills) => tills.closeSession(2)],
-    ['day', (tills) => tills.closeLocation(9, '2025-03-14')],
+    ['day', (tills) => tills.closeLocation(1, '2025-03-13')],
   ])('closes no %s whose documents the cloud service does not have yet', async (_what, close) => {
     const tills = setUp();
     TestBed.inject(UserRecordStore).merge({ permissions: rightsTo('pos_close_day:view') });
@@ -122,6 +122,35 @@ describe('TillsPosService', () => {
     );
     await vi.waitFor(() => expect(refuse).toHaveBeenCalled());
     expect(await closing).toBe('refused');
+    http.expectNone(({ url }) => url.includes('close'));
+  });
+
+  it('closes the day of another location by its name, whatever waits here, and goes on', async () => {
+    const tills = setUp();
+    TestBed.inject(UserRecordStore).merge({
+      permissions: rightsTo('pos_close_day:view', 'pos_view_day_totals:view'),
+    });
+    const logout = vi.spyOn(TestBed.inject(AuthService), 'onLogout').mockResolvedValue();
+    vi.spyOn(TestBed.inject(UnsentDocumentsService), 'refuseWhileAnyWait').mockRejectedValue(new Cancelled());
+    const closing = tills.closeLocation(9, '2025-03-14', 'Quiosque <Norte>');
+    await vi.waitFor(() =>
+      expect(loaders.alerts.current()).toMatchObject({
+        text: expect.stringContaining('Quiosque &lt;Norte&gt;'),
+        keys: [{ text: 'Cancelar' }, { text: 'Fechar Dia' }, { text: 'Fechar e Imprimir Dia' }],
+      }),
+    );
+    loaders.alerts.answer('close-location');
+    (await sent('sessions/9/close')).flush({});
+    await expect(closing).resolves.toBe('close-location');
+    expect(logout).not.toHaveBeenCalled();
+  });
+
+  it('closes no day for who has no right to', async () => {
+    const tills = setUp();
+    const closing = expect(tills.closeLocation(9, '2025-03-14', 'Norte')).rejects.toBeInstanceOf(Cancelled);
+    await vi.waitFor(() => expect(loaders.alerts.current()?.title).toBe('Não Pode Fechar o Dia!'));
+    loaders.alerts.answer(true);
+    await closing;
     http.expectNone(({ url }) => url.includes('close'));
   });
 

@@ -1,12 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { CashCalculatorService } from '../components/cash-calculator/cash-calculator.service';
 import { FormsService } from '../components/forms/forms.service';
+import { entriesFor } from '../components/menus/menu.rules';
 import { MenusService } from '../components/menus/menus.service';
 import { SelectorsService } from '../components/pickers/selectors.service';
 import { ReportOutputService } from '../components/screens/report-output.service';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { Cancelled } from '../core/cancelled';
 import { deployment } from '../core/environment';
+import { html } from '../core/formats/markup.rules';
 import { DatesService } from '../core/formats/dates.service';
 import { RendersService } from '../core/formats/renders.service';
 import { explainSilence } from '../core/http/failure.rules';
@@ -129,6 +131,12 @@ export class TillsPosService {
     );
   }
 
+  /** The same on paper, without asking whether the screen would do. */
+  async printLocationTicket(id: Id, date: string): Promise<void> {
+    const reply = await this.requests.send('Imprimir Dia', () => this.apiRoutes.printLocation(id, date));
+    await this.salePrints.onSendPrintSale(RECEIPT_PRINTER, reply);
+  }
+
   async closeSession(id: Id): Promise<CloseTillChoice> {
     const isOwn = isOwnSession(this.settings, id);
     if (isOwn) await this.refuseOpenSales();
@@ -154,18 +162,35 @@ export class TillsPosService {
     return this.endSession(id, choice, isOwn);
   }
 
-  /** Ends every till of the location. */
-  async closeLocation(id: Id, date: string): Promise<CloseDayChoice> {
+  /** Ends every till of the location. Who chose it among others reads its name in the question: `place`. */
+  async closeLocation(id: Id, date: string, place?: string): Promise<CloseDayChoice> {
+    const { context } = this.menus;
+    if (!context.rights.hasPermissionCloseDay())
+      return this.loaders.refuse(
+        'Não Pode Fechar o Dia!',
+        'O seu nível de acesso não permite fechar o dia.<br>Para mais informação por favor contacte a gerência e tente novamente.',
+      );
     const isOwn = isOwnDay(this.settings, id, date);
     if (isOwn) await this.refuseOpenSales();
-    const choice = await this.menus.choose(closeDayMenu, {
-      title: 'Confirma Fecho de Dia?',
-      subTitle: isOwn
-        ? `O Fecho do Dia ${date} irá encerrar todas as caixas da localização seleccionada e Sair da aplicação.`
-        : `O Fecho de Dia ${date} irá encerrar todas as caixas da localização seleccionada`,
-    });
+    const title = 'Confirma Fecho de Dia?';
+    const subTitle = isOwn
+      ? `O Fecho do Dia ${date} irá encerrar todas as caixas da localização seleccionada e Sair da aplicação.`
+      : `O Fecho de Dia ${date} irá encerrar todas as caixas da localização seleccionada`;
+    const choice = place
+      ? ((await this.loaders.offerWaysOut(
+          title,
+          html`<b>${place}</b><br /><br />${subTitle}`,
+          entriesFor(closeDayMenu, context).map(({ value, text }) => ({
+            text: text!,
+            color: 'danger',
+            answer: value!,
+          })),
+          'Cancelar',
+        )) as CloseDayChoice)
+      : await this.menus.choose(closeDayMenu, { title, subTitle });
     const prints = choice === 'close-and-print-location';
-    await this.unsent.refuseWhileAnyWait();
+    // What this station still holds belongs to its own location.
+    if (isSameId(id, this.settings.locationId)) await this.unsent.refuseWhileAnyWait();
     await this.close('Dia', prints, isOwn, PRINT_SEEN, () => this.apiRoutes.closeLocation(id, date, prints));
     return choice;
   }

@@ -154,8 +154,13 @@ export class LoadersService {
   }
 
   /** Refuses something and offers the ways out of it; rejects with `Cancelled` when the operator takes none of them. */
-  async offerWaysOut(title: string, text: string, ways: readonly AlertKey[]): Promise<string> {
-    const back = { text: 'Voltar', color: 'tertiary' as const, answer: false };
+  async offerWaysOut(
+    title: string,
+    text: string,
+    ways: readonly AlertKey[],
+    backText = 'Voltar',
+  ): Promise<string> {
+    const back = { text: backText, color: 'tertiary' as const, answer: false };
     const answer =
       !this.dialogs.isLocked() &&
       (await this.alerts.ask({ title, text, keys: [back, ...ways], canDismiss: true }));

@@ -64,7 +64,7 @@ export interface CustomerDebts {
   stats: Figures<'total_cust_debt' | `balance_${'debt' | 'to_receive'}_${DebtAge}`> & {
     top_cust_debtors: ({ customer_name: string } & Figures<'cust_debt'>)[];
     /** Who bought most this month. */
-    top_customers: ({ customer_name: string } & Figures<'total_amount'>)[];
+    top_customers?: ({ customer_name: string } & Figures<'total_amount'>)[];
   };
 }
 

@@ -32,6 +32,11 @@ export const posRoutes: Routes = [
         loadChildren: () =>
           import('../../reports/catalogue/reports.routes').then((file) => file.reportsRoutes),
       },
+      {
+        path: 'dashboard',
+        loadChildren: () =>
+          import('../../reports/dashboard/dashboard.routes').then((file) => file.dashboardRoutes),
+      },
       { path: '**', loadComponent: () => import('./missing.page').then((file) => file.MissingPage) },
     ],
   },
