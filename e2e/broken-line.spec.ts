@@ -63,6 +63,40 @@ test('what nobody has opened yet opens without a network too', async ({ page, ti
   await expect(till.text('Confirma Sair do POS?')).toBeVisible();
 });
 
+test('a key whose part of the till can not be fetched says so, and works once the line is back', async ({
+  page,
+  till,
+}) => {
+  let state: 'fine' | 'broken' | 'replaced' = 'fine';
+  await page.route(/\.js|\/api\/status/, (route) => {
+    if (state === 'broken') return route.abort();
+    const isMissing = state === 'replaced' && route.request().url().includes('chunk');
+    return isMissing ? route.fulfill({ status: 404 }) : route.continue();
+  });
+  await till.openSignedIn();
+  await till.expectHome();
+  state = 'broken';
+  const alert = till.alert('Falta uma Parte do POS!');
+  await till.press(/^Caixa$/);
+  await expect(alert).toBeVisible();
+  await till.press('Tentar Novamente');
+  await expect(alert).toBeVisible();
+  state = 'fine';
+  await till.press('Tentar Novamente');
+  await expect(alert).toBeHidden();
+  await till.press(/^Caixa$/);
+  await expect(till.text('Abertura de Caixa')).toBeVisible();
+
+  // Somebody installs a new version, which has no such file, in the moment after the next start.
+  await till.open();
+  await till.expectHome();
+  state = 'replaced';
+  await till.press(/^Caixa$/);
+  const started = page.waitForEvent('load');
+  await till.press('Tentar Novamente');
+  await started;
+});
+
 test('a till whose line breaks after its first file says so, and starts when the line is back', async ({
   page,
   till,

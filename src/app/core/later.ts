@@ -6,6 +6,18 @@ let isFetchingAhead = false;
 /** Gives a part of the till that comes in a file of its own; asked twice, it is fetched once. */
 export type Later<T> = () => Promise<T>;
 
+/** The line has broken, or a newer version has taken the place of the file: the operator reads so, unless it is caught. */
+export class MissingPart extends Error {
+  constructor(readonly fetchAgain: Later<unknown>) {
+    super('A part of the till could not be fetched');
+  }
+}
+
+/** Browsers have no code for it. Libraries that prepare something reject so too, which matters to nobody. */
+export function isUnfetched(error: unknown): boolean {
+  return error instanceof TypeError && /dynamically imported module|importing a module/i.test(error.message);
+}
+
 /**
  * A part that the first screen can do without. Soon after the start it is fetched in any case, so that it is there
  * without a network too; for that, it is declared at the top of a file:
@@ -13,10 +25,10 @@ export type Later<T> = () => Promise<T>;
  */
 export function later<T>(fetch: () => Promise<T>): Later<T> {
   let part: Promise<T> | undefined;
-  const get = () =>
+  const get: Later<T> = () =>
     (part ??= fetch().catch((error: unknown) => {
       part = undefined;
-      throw error;
+      throw isUnfetched(error) ? new MissingPart(get) : error;
     }));
   if (isFetchingAhead) fetchAhead(get);
   else waiting.push(get);

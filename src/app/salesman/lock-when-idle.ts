@@ -12,8 +12,9 @@ export function lockWhenIdle(): void {
   const end = new AbortController();
   let service: ActiveSalesmanService | undefined;
   const atWork = async () => {
-    service ??= await fetchService();
-    if (!end.signal.aborted) service.startTimeoutSalesman();
+    // On a broken line the next touch tries again.
+    service ??= await fetchService().catch(() => undefined);
+    if (!end.signal.aborted) service?.startTimeoutSalesman();
   };
   for (const type of ['mousedown', 'keydown'])
     addEventListener(type, () => void atWork(), { capture: true, passive: true, signal: end.signal });

@@ -1,11 +1,13 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { environment } from '../environment';
+import { isUnfetched } from '../later';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LAZY_SCREENS } from '../overlays/lazy-screens';
 import { LoadersService } from '../overlays/loaders.service';
 import { Texts } from '../translations/texts.service';
 import { generateGuid, isSameId } from '../utils';
+import { MissingPartService } from './missing-part.service';
 import { tabAddress } from './navigation.rules';
 
 /**
@@ -17,6 +19,7 @@ export class NavService {
   private readonly navController = inject(NavController);
   private readonly loaders = inject(LoadersService);
   private readonly dialogs = inject(Dialogs);
+  private readonly missingPart = inject(MissingPartService);
   private readonly screens = inject(LAZY_SCREENS);
   private readonly text = inject(Texts).get;
 
@@ -34,8 +37,11 @@ export class NavService {
   navigateTo(url: string | unknown[], root = true): void {
     if (!url.length) return;
     const target = typeof url === 'string' && !url.startsWith('/') ? `/${url}` : url;
-    const moved = root ? this.moveTo(target) : this.navController.navigateForward(target as string);
-    moved.catch((error: unknown) => console.warn('The screen could not be opened', error));
+    const move = () => (root ? this.moveTo(target) : this.navController.navigateForward(target as string));
+    move().catch((error: unknown) => {
+      if (isUnfetched(error)) void this.missingPart.tell(move);
+      else console.warn('The screen could not be opened', error);
+    });
   }
 
   /** Nobody can stay behind: where the page can't be fetched, the browser tries the whole till again. */

@@ -19,6 +19,7 @@ import { injectLater, later } from '../../core/later';
 import { Settings } from '../../core/session/settings';
 import { StationService } from '../../devices/station.service';
 import { fetchNotices } from '../notices/fetch-notices';
+import { startUp } from './start-up';
 import { ShellTabsComponent } from './shell-tabs.component';
 
 const fetchShellStart = later(() => import('./shell-start.service').then((file) => file.ShellStartService));
@@ -92,7 +93,8 @@ export class PosPage {
 
   /** Called by the outlet when the first screen can be touched: what runs beside the screens must not hold it up. */
   ionViewDidEnter(): void {
-    void this.shellStart().then((service) => service.start(this.shell.signal));
+    const run = async (left: AbortSignal) => (await this.shellStart()).start(left);
+    void startUp([{ name: 'everything', run }], this.shell.signal);
   }
 
   /**

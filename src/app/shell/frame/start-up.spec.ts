@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { MissingPart } from '../../core/later';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { AudioService } from '../../core/utils/audio.service';
@@ -23,6 +24,16 @@ it('begins nothing more once the shell is left, and a failed step holds up no ot
   answer();
   await started;
   expect(done).toEqual([]);
+});
+
+it('starts later what a broken line has kept back, so that nothing sold offline stays unsent', async () => {
+  vi.useFakeTimers();
+  const run = vi.fn().mockRejectedValueOnce(new MissingPart(() => Promise.resolve()));
+  const started = startUp([{ name: 'synchronisation', run }], new AbortController().signal);
+  await vi.runAllTimersAsync();
+  await started;
+  vi.useRealTimers();
+  expect(run).toHaveBeenCalledTimes(2);
 });
 
 it('beeps at a touch, and no more on the sign-in screen', async () => {

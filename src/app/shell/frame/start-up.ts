@@ -1,3 +1,8 @@
+import { MissingPart } from '../../core/later';
+import { delay } from '../../core/utils';
+
+const TRIES_AGAIN_AFTER = 10_000;
+
 export interface StartUpStep {
   name: string;
   when?: () => boolean;
@@ -7,16 +12,22 @@ export interface StartUpStep {
 
 /**
  * One step after the other, until the shell is left: nothing may begin on the sign-in screen. The till works without
- * what fails here.
+ * what fails here; what the line has kept from being fetched is tried again.
  */
 export async function startUp(steps: readonly StartUpStep[], left: AbortSignal): Promise<void> {
-  for (const { name, when, run } of steps) {
+  const unfetched: StartUpStep[] = [];
+  for (const step of steps) {
+    const { name, when, run } = step;
     if (left.aborted) return;
     if (when && !when()) continue;
     try {
       await run(left);
     } catch (error) {
       console.debug(`Started without: ${name}`, error);
+      if (error instanceof MissingPart) unfetched.push(step);
     }
   }
+  if (!unfetched.length) return;
+  await delay(TRIES_AGAIN_AFTER);
+  await startUp(unfetched, left);
 }
