@@ -34,7 +34,7 @@ test('the lock closes on a line that broke as soon as home stood, and no notice 
   await page.clock.fastForward(1000);
   await expect(till.alert('Stock por Contar')).toBeHidden();
   isBroken = false;
-  await page.keyboard.type('2222');
+  await page.keyboard.type('2222', { delay: 50 });
   await page.keyboard.press('Enter');
   await expect(till.alert('Stock por Contar')).toBeVisible();
 });

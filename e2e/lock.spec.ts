@@ -19,7 +19,7 @@ test('only the PIN of a salesman unlocks the till, and a new one holds at once',
     ['Confirme PIN Novo', '7301'],
   ]) {
     await expect(till.text(`João Matos -> ${question}:`)).toBeVisible();
-    await page.keyboard.type(pin!);
+    await page.keyboard.type(pin!, { delay: 50 });
     await page.keyboard.press('Enter');
   }
   await expect.poll(() => cloud.requests('salesman/').at(-1)?.status).toBe(200);
@@ -28,12 +28,12 @@ test('only the PIN of a salesman unlocks the till, and a new one holds at once',
   // Touches between what is typed must not take the Enter key for themselves.
   await page.keyboard.type('99');
   await till.press(/^PIN com 2 dígitos/);
-  await page.keyboard.type('2222');
+  await page.keyboard.type('2222', { delay: 50 });
   await page.keyboard.press('Enter');
   await expect(till.alert('PIN Inválido!')).toBeVisible();
   await till.press('Ok, Compreendi!');
   await expect(till.alert('PIN Inválido!')).toBeHidden();
-  await page.keyboard.type('7301');
+  await page.keyboard.type('7301', { delay: 50 });
   await page.keyboard.press('Enter');
   await expect(till.text('Código de Acesso:')).toBeHidden();
   await till.expectHome();
@@ -200,4 +200,30 @@ test('a question that comes too late asks neither at the lock nor the next sales
   await expect(till.key('Pagar')).toBeVisible();
   await expect(till.text('Preço Unitário')).toBeHidden();
   await expect(till.lines).toHaveCount(0);
+});
+
+test('whoever wakes a till that slept sells nothing as the one before, and is not at his table', async ({
+  page,
+  till,
+  cloud,
+}) => {
+  const company = 'FAROIS';
+  cloud.change({
+    company,
+    config: { pos_unbind_salesman_after_timeout: 30, app_ask_session_till_open_value: false },
+    withoutRights: ['pos_allow_access_others_tables'],
+  });
+  await page.clock.install();
+  await till.openSignedIn({ company });
+  await till.identify(/Ana Ribeiro/, '1111');
+  await till.press('Ir para Mesas');
+  await till.press(/^12/);
+  await till.press(/^Café(?! Duplo)/);
+  await expect(till.total).toHaveText('0,90 €');
+  // No timer runs while a computer sleeps.
+  await page.clock.setSystemTime(Date.now() + 2 * 3600_000);
+  await till.press(/^Galão/);
+  await till.press(/Tiago Freitas/);
+  await till.press(/^12.*0,90 €/);
+  await expect(till.alert('Esta Mesa pertence ao "Ana Ribeiro"')).toBeVisible();
 });

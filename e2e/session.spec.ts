@@ -84,7 +84,18 @@ test('the device remembers e-mails, and a password only when asked', async ({ pa
   await till.signIn();
   await till.expectHome();
   await page.goto('/login');
-  await expect(page.getByLabel('Palavra-Passe')).toHaveValue('demo');
+  const password = page.getByLabel('Palavra-Passe');
+  await expect(password).toHaveValue('demo');
+  // Whoever comes next may use it, and not read it.
+  await password.press('End');
+  await password.pressSequentially('x');
+  await expect(till.key('Mostrar')).toBeHidden();
+  await password.press('ControlOrMeta+a');
+  await password.press('m');
+  await expect(till.key('Mostrar')).toBeVisible();
+  await password.press('ControlOrMeta+z');
+  await expect(password).toHaveValue('demox');
+  await expect(till.key('Mostrar')).toBeHidden();
 
   await page.getByLabel('Guardar Credenciais').uncheck();
   await till.signIn('caixa@tessaro.test');

@@ -40,6 +40,8 @@ export class ActiveSalesmanService {
   private readonly isAsking = signal(false);
   private readonly lock = signal<DialogHandle | null>(null);
   private idleTimer?: ReturnType<typeof setTimeout>;
+  /** By the clock, which goes on while the computer sleeps. */
+  private endsAt = Infinity;
   private lockTimer?: ReturnType<typeof setTimeout>;
 
   get activeSalesmanId(): number {
@@ -188,28 +190,39 @@ export class ActiveSalesmanService {
   /** Somebody works at the terminal: from now on it waits anew before it lets go of the salesman and locks itself. */
   startTimeoutSalesman(): void {
     if (!this.canStartTimeoutSalesman()) return;
+    // A computer that sleeps stops the timer. Whoever wakes it need not be who has left it.
+    const isOverdue = Date.now() > this.endsAt;
+    this.waitAnew();
+    if (isOverdue) this.letGo(0);
+  }
+
+  private waitAnew(): void {
+    const patience = 1000 * this.settings.posUnbindSalesmanAfterTimeout;
+    this.endsAt = Date.now() + patience;
     clearTimeout(this.idleTimer);
-    this.idleTimer = setTimeout(() => this.letGo(), 1000 * this.settings.posUnbindSalesmanAfterTimeout);
+    this.idleTimer = setTimeout(() => this.letGo(), patience);
   }
 
   clearTimeoutSalesman(): void {
+    this.endsAt = Infinity;
     clearTimeout(this.idleTimer);
     clearTimeout(this.lockTimer);
   }
 
-  private letGo(): void {
+  private letGo(locksAfter = LOCKS_AFTER_SALE): void {
     if (this.lock() || this.isSelectActiveSalesmanOpen() || this.nav.isFinalizeOpen()) return;
     // What he waits for may open a dialog, which would then lie above the lock.
-    if (this.loaders.indicator.busy()) return this.startTimeoutSalesman();
+    if (this.loaders.indicator.busy()) return this.waitAnew();
     this.leaveQuestions();
     const isSelling = /pos\/(sale|orders)/.test(this.router.url);
     void this.clearActiveSalesman(!isSelling);
     // Whoever comes next starts on a screen of his own, not in the middle of somebody else's work.
     if (!isSelling) return this.nav.gotoHome();
     this.handlers.gotoTablesSubject.next(true);
-    this.lockTimer = setTimeout(() => {
-      void this.openScreenSaverPos(true);
-    }, LOCKS_AFTER_SALE);
+    const lock = () => void this.openScreenSaverPos(true);
+    // What this very touch lands on is not for whoever comes.
+    if (!locksAfter) return lock();
+    this.lockTimer = setTimeout(lock, locksAfter);
   }
 
   /** Nobody may answer for who has gone, in a dialog no more than in an alert. */

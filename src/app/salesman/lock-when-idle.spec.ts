@@ -9,12 +9,12 @@ it('counts touches and keys as work, and forgets all when the session ends', asy
   const ends = vi.spyOn(service, 'clearTimeoutSalesman');
   const shell = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
   runInInjectionContext(shell, lockWhenIdle);
-  document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  document.body.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
   document.body.dispatchEvent(new KeyboardEvent('keydown', { key: '5', bubbles: true }));
   await vi.waitFor(() => expect(starts).toHaveBeenCalledTimes(2));
 
   shell.destroy();
-  document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  document.body.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
   expect(ends).toHaveBeenCalledTimes(1);
   expect(starts).toHaveBeenCalledTimes(2);
 });

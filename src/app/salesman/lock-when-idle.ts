@@ -16,7 +16,7 @@ export function lockWhenIdle(): void {
     service ??= await fetchService().catch(() => undefined);
     if (!end.signal.aborted) service?.startTimeoutSalesman();
   };
-  for (const type of ['mousedown', 'keydown'])
+  for (const type of ['pointerdown', 'keydown'])
     addEventListener(type, () => void atWork(), { capture: true, passive: true, signal: end.signal });
   inject(DestroyRef).onDestroy(() => {
     end.abort();

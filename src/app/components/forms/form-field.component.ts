@@ -110,6 +110,10 @@ export class FormFieldComponent extends FieldContext {
     });
   }
 
+  isAsGiven(): boolean {
+    return this.state().isAsGiven(this.name());
+  }
+
   edit(value: unknown): void {
     this.state().edit(this.name(), value);
   }

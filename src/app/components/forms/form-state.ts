@@ -73,6 +73,10 @@ export class FormState {
     return this.changed.size > 0;
   }
 
+  isAsGiven(name: string): boolean {
+    return this.untouched.has(name);
+  }
+
   valueOf(name: string): unknown {
     this.version();
     return this.form.controls[name]?.value;

@@ -126,7 +126,9 @@ export class SaleOpeningService implements SaleScreen {
       ? await this.holdsCopy(mustLeave)
       : this.locks.canAcquirePosSale(sale) &&
         (await this.locks.handleCanReleasePosSale(sale).catch(() => true));
-    if (isOurs && !mustLeave && this.state.posUseOrders() && !sale.is_take_away)
+    // Where the till lets go of who has left it, nobody answers: his table is not for whoever comes next.
+    const asks = !mustLeave && this.isSomebodyHere();
+    if (isOurs && asks && this.state.posUseOrders() && !sale.is_take_away)
       this.state.update((await this.orders.handleHasPendingSaleOrders(this.state.sale())) ?? sale);
     const held = this.state.sale();
     const left = held && isOurs ? await this.copies.putBack(held) : held;

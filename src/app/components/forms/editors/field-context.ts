@@ -19,6 +19,8 @@ export abstract class FieldContext {
   abstract readonly notesId: string;
   abstract readonly numbers: Signal<FieldNumbers>;
 
+  /** The operator has not touched the value since it was put there. */
+  abstract isAsGiven(): boolean;
   /** Takes over what is being typed; nobody is told yet. */
   abstract edit(value: unknown): void;
   /** Removes the value: the field's default comes back. */

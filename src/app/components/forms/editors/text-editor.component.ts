@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { IconComponent } from '../../../core/icons/icon.component';
 import { FieldContext } from './field-context';
 import { fieldText, typedValue } from './typed-text.rules';
@@ -17,7 +17,7 @@ const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', emai
       autocapitalize="off"
       spellcheck="false"
       [id]="context.editorId"
-      [type]="isHidden() ? 'password' : 'text'"
+      [type]="isHidden() || !isAllTyped() ? 'password' : 'text'"
       [attr.inputmode]="inputMode()"
       [class.is-amount]="field().format"
       [class.is-active]="context.isServed()"
@@ -30,10 +30,11 @@ const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', emai
       [attr.aria-describedby]="context.notesId"
       [value]="text()"
       (focus)="enter(line)"
+      (beforeinput)="replace(line, $event)"
       (input)="type(line.value)"
       (blur)="leave()"
     />
-    @if (field().toggle) {
+    @if (field().toggle && isAllTyped()) {
       <button
         type="button"
         class="eye"
@@ -87,6 +88,20 @@ export class TextEditorComponent {
     if (typed && typed.value === value) return typed.text;
     return fieldText(value, this.field(), this.context.numbers(), this.isFocused());
   });
+
+  /** A saved password is for signing in, not for whoever comes by: the eye shows only what was typed from the start. */
+  protected readonly isAllTyped = linkedSignal<unknown, boolean>({
+    source: this.context.value,
+    computation: (value, before) =>
+      this.field().type !== 'password' || !value || (!!before?.value && !this.context.isAsGiven()),
+  });
+
+  /** What comes takes the place of all that stands there or, when it is taken back, gives its place to that again. */
+  protected replace(input: HTMLInputElement, { inputType }: InputEvent): void {
+    const isUndo = inputType.startsWith('history');
+    const isAll = input.selectionStart === 0 && input.selectionEnd === input.value.length;
+    if (this.field().type === 'password' && (isUndo || isAll)) this.isAllTyped.set(!isUndo);
+  }
 
   /**
    * A number is shown without its thousands separators while it is edited. That changes the text, and the browser
