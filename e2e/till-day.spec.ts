@@ -88,7 +88,7 @@ test('a whole day: the float counted, fifteen sales, a supplier paid, and figure
     await till.press(/^Meia de Leite/);
     await till.press(/^Pagar$/);
     await till.press(/^NIF/);
-    await page.keyboard.type('123456789');
+    await page.keyboard.type('123456789', { delay: 50 });
     await till.press('Guardar');
     await till.press(/^Multibanco/);
     await till.press('Fechar Conta');

@@ -13,7 +13,7 @@ import { NumpadService } from '../components/numpad/numpad.service';
 import { typeKeys } from '../../testing/type-keys';
 import { ActiveSalesmanService } from './active-salesman.service';
 
-const ana = { value: 7, code: '1', text: 'Ana', pin: '1234', is_staff: true };
+const ana = { value: 7, code: '1', text: 'Ana', pin: '12', is_staff: true };
 const rui = { value: 8, code: '2', text: 'Rui' };
 
 let sentPins: string[] = [];
@@ -85,7 +85,7 @@ describe('ActiveSalesmanService', () => {
 
     TestBed.inject(LoadersService).alerts.answer(true);
     await press('Ana');
-    await type('1', '2', '3', '4', 'Enter');
+    await type('1', '2', 'Enter');
     await chosen;
     expect(service.activeSalesmanId).toBe(7);
   });
@@ -95,7 +95,7 @@ describe('ActiveSalesmanService', () => {
     cloudAnswers = () => Promise.reject(new Cancelled());
     const brokenOff = service.selectActiveSalesmanModal();
     await press('Ana');
-    for (const pin of ['.', '1234', '77', '77']) await type(...pin, 'Enter');
+    for (const pin of ['.', '12', '77', '77']) await type(...pin, 'Enter');
     await brokenOff;
     expect(alert()).toBeUndefined();
 
@@ -113,7 +113,7 @@ describe('ActiveSalesmanService', () => {
   it('takes the new PIN from the next question on', async () => {
     const service = setUp();
     const changed = service.changeSalesmanPin(ana, ana.pin);
-    for (const pin of ['1234', '77', '77']) await type(...pin, 'Enter');
+    for (const pin of ['12', '77', '77']) await type(...pin, 'Enter');
     expect(await changed).toBe(true);
     expect(sentPins).toEqual(['77']);
     expect(TestBed.inject(UserRecordStore).record().salesmen).toEqual([{ ...ana, pin: '77' }, rui]);
@@ -121,9 +121,9 @@ describe('ActiveSalesmanService', () => {
 
   it.each([
     ['a wrong current PIN', ['9']],
-    ['an empty new PIN', ['1234', '']],
-    ['another confirmation', ['1234', '77', '78']],
-    ['a new PIN that nobody could sign in with', ['1234', '.']],
+    ['an empty new PIN', ['12', '']],
+    ['another confirmation', ['12', '77', '78']],
+    ['a new PIN that nobody could sign in with', ['12', '.']],
   ])('sends nothing after %s', async (_reason, pins) => {
     const changed = setUp().changeSalesmanPin(ana, ana.pin);
     for (const pin of pins) await type(...pin, 'Enter');
@@ -135,9 +135,9 @@ describe('ActiveSalesmanService', () => {
     const service = setUp();
     cloudAnswers = () => Promise.reject({ kind: 'refused', message: 'PIN já utilizado' });
     const changed = service.changeSalesmanPin(ana, ana.pin);
-    for (const pin of ['1234', '77', '77']) await type(...pin, 'Enter');
+    for (const pin of ['12', '77', '77']) await type(...pin, 'Enter');
     expect([await changed, alert()]).toEqual([false, 'Erro ao Actualizar PIN']);
-    expect(TestBed.inject(UserRecordStore).record().salesmen[0]?.pin).toBe('1234');
+    expect(TestBed.inject(UserRecordStore).record().salesmen[0]?.pin).toBe('12');
   });
 
   describe('at a terminal that nobody touches', () => {
