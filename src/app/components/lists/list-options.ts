@@ -84,6 +84,8 @@ export interface ListOptions<Row extends object = ListRow> extends PageHeaderOpt
   useColumns?: boolean;
   /** The rows look as if they could be touched (true). */
   tappable?: boolean;
+  /** An arrow at the end of the rows that can be touched, where others only inform. */
+  useDetail?: boolean;
   contentBackground?: ColorName;
 
   card?: ListCard;

@@ -9,15 +9,12 @@ import type { ScrollContent } from '../chrome/scrolling';
   selector: 'component-framed-page',
   imports: [FooterScrollerPosComponent, PageHeaderComponent],
   template: `
-    <component-page-header
-      [options]="{ title: title(), subTitle: subTitle(), useDismiss: true }"
-      (dismiss)="dismiss.emit()"
-    />
+    <component-page-header [options]="{ title: title(), useDismiss: true }" (dismiss)="dismiss.emit()" />
     <div class="tk-paper tk-body"><ng-content /></div>
     <component-footer-scroller-pos
       [content]="content()"
       [cancel]="{ iconColor: 'danger' }"
-      [submit]="isWeb && canPrint() && printKey"
+      [submit]="isWeb && printKey"
       (dismiss)="dismiss.emit()"
       (submitClick)="print()"
     />
@@ -34,8 +31,6 @@ import type { ScrollContent } from '../chrome/scrolling';
 })
 export class FramedPageComponent {
   readonly title = input('');
-  readonly subTitle = input('');
-  readonly canPrint = input(true);
   readonly dismiss = output<void>();
 
   protected readonly isWeb = inject(PlatformService).isWeb;
@@ -59,12 +54,16 @@ export class FramedPageComponent {
     this.content.set(scroller ? { getScrollElement: async () => scroller } : null);
   }
 
-  /** A page may print only frames of its own origin; any other opens by itself, with the browser's own print. */
   protected print(): void {
-    try {
-      this.frame?.contentWindow?.print();
-    } catch {
-      window.open(this.frame!.src, '_blank', 'noopener');
-    }
+    if (this.frame) printFrame(this.frame);
+  }
+}
+
+/** A page may print only frames of its own origin; any other opens by itself, with the browser's own print. */
+export function printFrame(frame: HTMLIFrameElement): void {
+  try {
+    frame.contentWindow?.print();
+  } catch {
+    window.open(frame.src, '_blank', 'noopener');
   }
 }

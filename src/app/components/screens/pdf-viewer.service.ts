@@ -1,7 +1,9 @@
 import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { QueryValues, Values } from '../../core/api-routes/cloud-requests';
 import { CloudTasks, taskIdOf } from '../../core/api-routes/cloud-tasks.service';
+import { Cancelled } from '../../core/cancelled';
 import { environment } from '../../core/environment';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -10,6 +12,8 @@ import { OpenReportComponent } from './open-report.component';
 import { reportAddress } from './report-address.rules';
 
 const BETWEEN_QUESTIONS = 500;
+/** Names the work in alerts. */
+const ACTION = 'Imprimir Relatório';
 
 /** Shows the files that the cloud service makes, and has it make reports. */
 @Injectable({ providedIn: 'root' })
@@ -17,34 +21,49 @@ export class PdfViewerService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
+  private readonly router = inject(Router);
   private readonly tasks = inject(CloudTasks);
 
   /**
    * Has a report made from its values and shows it; ends when the operator has closed it. A report that goes out by
    * mail (`send_email`) may have no file to show. The operator reads of each failure, which then rejects with `Cancelled`.
    */
-  async downloadReport(endpoint: string, query?: QueryValues, body?: Values): Promise<void> {
-    try {
-      const { report_url: url } = await this.loaders.showWhile(
-        'A Gerar Relatório...<br>Por Favor Aguarde.',
-        () => this.generate(endpoint, query, body),
-      );
-      if (url || !body?.['send_email']) await this.download(url, 'REPORT');
-    } catch (error) {
-      this.loaders.explain('Imprimir Relatório')(error);
-    }
+  async downloadReport(
+    endpoint: string,
+    query?: QueryValues,
+    body?: Values,
+    onMail?: () => void,
+  ): Promise<void> {
+    const page = this.router.url;
+    const { report_url: url } = await this.makeReport(endpoint, query, body);
+    if (!url && body?.['send_email']) return;
+    // Some take minutes, and who has gone on meanwhile may be selling.
+    const ready = ['O Relatório está Pronto!', 'Deseja vê-lo agora?'] as const;
+    if (
+      this.router.url !== page &&
+      !(await this.loaders.confirmActionAlert(...ready, { confirmText: 'Ver' }))
+    )
+      throw new Cancelled();
+    await this.download(url, 'REPORT', onMail).catch(this.loaders.explain(ACTION));
   }
 
-  /** Ends when the operator has closed the file. */
-  async download(url: string | undefined, title = ''): Promise<void> {
+  /** The same without showing it. */
+  async makeReport(endpoint: string, query?: QueryValues, body?: Values): Promise<ReportTask> {
+    return this.loaders
+      .showWhile('A Gerar Relatório...<br>Por Favor Aguarde.', () => this.generate(endpoint, query, body))
+      .catch(this.loaders.explain(ACTION));
+  }
+
+  /** Ends when the operator has closed the file. With `onMail`, it can be mailed from there. */
+  async download(url: string | undefined, title = '', onMail?: () => void): Promise<void> {
     // The viewer loads only what comes from the cloud service: it would stay empty.
     if (!reportAddress(url, environment.BASE_URL))
       throw 'O ficheiro não pode ser aberto, porque não tem um endereço válido.';
     const dialog = this.dialogs.open(OpenReportComponent, {
       label: title || 'PRINT',
-      cssClass: 'modal-full',
-      inputs: { title: title || 'PRINT', url },
-      on: { dismiss: () => void dialog.close() },
+      cssClass: 'modal-document',
+      inputs: { title: title || 'PRINT', url, canMail: !!onMail },
+      on: { dismiss: () => void dialog.close(), mail: () => onMail?.() },
     });
     await dialog.closed;
   }

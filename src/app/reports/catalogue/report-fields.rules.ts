@@ -65,6 +65,17 @@ const EMAIL_FIELDS = [
   'email_language',
 ] as const;
 
+/** What a finished report is mailed with. */
+export const MAIL: readonly FormSection[] = [
+  {
+    fields: [
+      { id: 'email_address', type: 'text', label: 'Endereço de E-mail', required: true },
+      { id: 'email_subject', type: 'text', label: 'Assunto' },
+      { id: 'email_message', type: 'textarea', label: 'Mensagem', rows: 3 },
+    ],
+  },
+];
+
 function fieldOf(id: ReportFieldId, report: Report, instance: FormValues): FormField {
   const field = { id, value: instance[id], ...FIELDS[id], ...report.fields?.[id] };
   const customer = Number([instance['party_id']].flat()[0]) || null;

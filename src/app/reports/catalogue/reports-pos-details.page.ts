@@ -33,6 +33,7 @@ export class ReportsPosDetailsPage {
     home: { text: 'Início' },
     useMenu: true,
     hideSearch: true,
+    useDetail: true,
     title: this.title,
     card: { title: this.title, subTitle: `Hoje: ${this.context.settings.appSessionSessionDate}` },
     items: this.headings().flatMap(({ title, reports }): ListRow[] => [

@@ -11,7 +11,7 @@ import { Settings } from '../../core/session/settings';
 import { CustomersService } from '../../master-data/customers/customers.service';
 import { ProductsService } from '../../master-data/products/products.service';
 import { salesmanWords } from '../../salesman/salesman.rules';
-import { reportSections, sentValues } from './report-fields.rules';
+import { MAIL, reportSections, sentValues } from './report-fields.rules';
 import type { Report, ReportPicker } from './reports.rules';
 
 /** Asks for what a report is about, and has it made as often as the operator likes. */
@@ -83,17 +83,36 @@ export class ReportsService {
         formButtonText: 'Gerar Relatório',
         // The form stays: people change a date and want the next one. Nor does it wait for one that takes long.
         confirm: (values) => {
-          this.generate(path, sentValues(report, values)).catch(dropCancelled);
+          this.generate(report, values).catch(dropCancelled);
           return false;
         },
       })
       .catch(dropCancelled);
   }
 
-  private async generate(path: string, values: FormValues): Promise<void> {
-    await this.pdfViewer.downloadReport(path, {}, values);
+  private async generate(report: Report, values: FormValues): Promise<void> {
+    const path = this.apiRoutes.getReportPrefixUrl(report.type);
+    const mail = () => void this.mail(report, values).catch(dropCancelled);
+    await this.pdfViewer.downloadReport(path, {}, sentValues(report, values), report.email && mail);
     this.loaders.showSuccessMessage(
       values['send_email'] ? 'Relatório gerado e enviado com sucesso!' : 'Relatório gerado com sucesso!',
     );
+  }
+
+  /** Has the report that is being read made once more, as a mail. */
+  private async mail(report: Report, values: FormValues): Promise<void> {
+    const path = this.apiRoutes.getReportPrefixUrl(report.type);
+    await this.forms.open({
+      title: 'Enviar por E-mail',
+      subTitle: report.title,
+      fields: MAIL,
+      data: values,
+      formButtonText: 'Enviar',
+      confirm: async (letter) => {
+        const body = sentValues(report, { ...values, ...letter, send_email: true });
+        await this.pdfViewer.makeReport(path, {}, body);
+      },
+    });
+    this.loaders.showSuccessMessage('Relatório enviado com sucesso!');
   }
 }
