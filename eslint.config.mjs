@@ -8,6 +8,7 @@ const features = [
   'entry',
   'shell',
   'settings',
+  'other-tables',
   'reports',
   'selling',
   'restaurant',

@@ -145,9 +145,8 @@ test('what a group of dishes asks is offered when one of them is sold', async ({
   await till.press('Confirmar');
   await expect(row(till, /^Como quer.* 2 Opções/)).toBeVisible();
 
-  await page.reload();
-  await till.press(/Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.text('Fechar').click();
+  await till.press('Configuração');
   await till.press(/^12/);
   await till.press(/^Galão/);
   await expect(till.text(question.trim())).toBeVisible();

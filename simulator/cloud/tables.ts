@@ -212,6 +212,20 @@ export interface StoredProduct extends Coded, Ordered, Taxed, CanBeDisabled {
   pos_image_path: string;
   photo_image_path: string;
   menu_levels: StoredMenuLevel[];
+  product_category?: number | null;
+  date_expiration_type?: number | null;
+  /** Opens a turnstile. */
+  is_ticket?: boolean;
+  ticket_type?: number | null;
+  ticket_control?: boolean;
+  ticket_in?: boolean;
+  ticket_out?: boolean;
+  ticket_days?: number;
+  ticket_control_antipassback?: boolean;
+  is_accessory_print_product?: boolean;
+  accessory_print_number?: number;
+  accessory_print_text1?: string;
+  accessory_print_text2?: string;
 }
 export interface StoredMenuLevel extends Described {
   sequence_number: number;

@@ -5,12 +5,15 @@ import type { Routes } from '../call.ts';
 import { rowOf } from '../forms.ts';
 import { refuse } from '../refusal.ts';
 
+/** In base64, which takes a third more. */
+const LARGEST = (5_000_000 * 4) / 3;
 const DATA_URL = /^data:(image\/[\w+.-]+);base64,(.+)$/s;
 
 export const pictureRoutes: Routes = {
   'POST product/:id/upload_image': ({ world, company, params, body }) => {
     const [, type, content] = DATA_URL.exec(String(body.image ?? '')) ?? [];
     if (!type || !content) throw refuse('A imagem não é válida.');
+    if (content.length > LARGEST) throw refuse('A imagem tem mais de 5 MB.');
     const product = rowOf(company, 'products', params.id);
     product.photo_image_path = world.publish(`product-${product.id}`, Buffer.from(content, 'base64'), type);
     return {};

@@ -6,6 +6,7 @@ import type {
 } from '../../../src/app/core/records/order-message.model.ts';
 import type { Call, Routes } from '../call.ts';
 import { entityRoutes, rowOf, type Fields, type ServerForm } from '../forms.ts';
+import { refuse } from '../refusal.ts';
 import type { MessageLink, StoredFamily, StoredMessage, StoredMessageOption } from '../tables.ts';
 import { messageOwners, messageRecord, messagesOf, type OwnerId } from './library.ts';
 
@@ -67,7 +68,12 @@ function linkRoutes(path: string, owner: MessageOwner, ownersOf: Owners): Routes
     }),
     ...pick(`GET ${path}/:id/message/new`),
     ...pick(`POST ${path}/:id/message/new`),
-    ...pick(`POST ${path}/:id/message/:message/delete`),
+    [`POST ${path}/:id/message/:message/delete`]: (call) => {
+      const { owner: linkedTo, owner_id } = rowOf(call.company, 'message_links', call.params.message);
+      if (linkedTo !== owner || owner_id !== Number(call.params.id))
+        throw refuse('A mensagem é herdada: só pode ser removida onde foi associada.');
+      return form[`POST ${path}/:id/message/:message/delete`]!(call);
+    },
   };
 }
 

@@ -20,6 +20,7 @@ import {
   nothing,
   readQuery,
   rowOf,
+  type FieldChoice,
   type Fields,
   type ServerForm,
 } from '../forms.ts';
@@ -31,6 +32,11 @@ import type { StoredProduct } from '../tables.ts';
 
 /** The form shows the stock too; it moves through documents only. */
 type ProductForm = StoredProduct & { physical_qty: number };
+
+const numbered =
+  (...texts: string[]) =>
+  (): FieldChoice[] =>
+    texts.map((text, index) => ({ value: index + 1, text }));
 
 const FIELDS: Fields<ProductForm> = {
   code: { label: 'Código', required: true },
@@ -75,6 +81,19 @@ const FIELDS: Fields<ProductForm> = {
   do_stock_management: { label: 'Gerir Stock', is: 'flag' },
   can_have_negative_stock: { label: 'Permitir Stock Negativo', is: 'flag' },
   physical_qty: { label: 'Existência', is: 'number', disabled: true },
+  product_category: { label: 'Categoria', is: 'number', choices: numbered('Mercadoria', 'Matéria-Prima') },
+  date_expiration_type: { label: 'Validade', is: 'number', choices: numbered('Dias', 'Meses') },
+  is_ticket: { label: 'É Bilhete', is: 'flag' },
+  ticket_type: { label: 'Tipo de Bilhete', is: 'number', choices: numbered('Entrada', 'Passe') },
+  ticket_control: { label: 'Controlar Passagens', is: 'flag' },
+  ticket_in: { label: 'Entrada', is: 'flag' },
+  ticket_out: { label: 'Saída', is: 'flag' },
+  ticket_days: { label: 'Dias de Validade', is: 'number' },
+  ticket_control_antipassback: { label: 'Controlar Passagens Repetidas', is: 'flag' },
+  is_accessory_print_product: { label: 'Imprimir Bilhete', is: 'flag' },
+  accessory_print_number: { label: 'Impressões', is: 'number' },
+  accessory_print_text1: { label: 'Linha 1' },
+  accessory_print_text2: { label: 'Linha 2' },
   pos_image_path: { label: 'Imagem do Álbum' },
 };
 
@@ -108,6 +127,8 @@ const show = (
   can_disable: !product.is_disabled && (!product.do_stock_management || stockOf(product) === 0),
 });
 
+const HIGHEST_PRICE = 999_999.99;
+
 /** `unit_price_tax_inc_2` is the price of the second price line, whatever the line's id. */
 function readPrices(
   company: Company,
@@ -125,6 +146,7 @@ function readPrices(
           ? Number(net) * (1 + vatRate / 100)
           : (prices[index] ?? 0);
     if (Number.isNaN(price) || price < 0) throw refuse('O preço de venda não é válido.');
+    if (price > HIGHEST_PRICE) throw refuse('O preço de venda é demasiado alto.');
     return round(price, 4);
   });
 }
@@ -132,6 +154,11 @@ function readPrices(
 function check({ company, body }: Call, values: Partial<ProductForm>, row: StoredProduct | undefined): void {
   if (values.code && company.tables.products.some((other) => other !== row && other.code === values.code))
     throw refuse(`Já existe um produto com o código ${values.code}.`);
+  const sameBarcode = company.tables.products.find(
+    (other) => other !== row && !other.is_disabled && other.bar_code === values.bar_code,
+  );
+  if (values.bar_code && values.bar_code !== row?.bar_code && sameBarcode)
+    throw refuse(`O código de barras ${values.bar_code} já é de ${sameBarcode.short_description}.`);
   const subFamily = find(company, 'sub_families', values.sub_family);
   if (subFamily && subFamily.family !== (values.family ?? row?.family))
     throw refuse('A Sub-Família não pertence à Família escolhida.');
@@ -218,6 +245,14 @@ const shown =
   ({ query }: Call): ServerForm => {
     const visible = when(readQuery(FIELDS, query)) ?? false;
     return { form: Object.fromEntries(fields.map((field) => [field, { visible }])), instance: {} };
+  };
+
+/** Fields that only matter while a switch is on. */
+const enabled =
+  (name: keyof StoredProduct, ...fields: (keyof StoredProduct)[]) =>
+  ({ query }: Call): ServerForm => {
+    const disabled = query.get(name) !== 'true';
+    return { form: Object.fromEntries(fields.map((field) => [field, { disabled }])), instance: {} };
   };
 
 function list({ company, query }: Call): ListPage<ProductRow> {
@@ -355,7 +390,18 @@ export const productRoutes: Routes = {
     ({ print_order }) => print_order !== 'false',
     'order_printer_type',
   ),
-  'GET product-onisticket-changed': () => nothing,
-  'GET product-onticketcontrol-changed': () => nothing,
-  'GET product-onisaccessoryprintproduct-changed': () => nothing,
+  'GET product-onisticket-changed': enabled(
+    'is_ticket',
+    'ticket_type',
+    'ticket_control',
+    'ticket_days',
+    'ticket_control_antipassback',
+  ),
+  'GET product-onticketcontrol-changed': enabled('ticket_control', 'ticket_in', 'ticket_out'),
+  'GET product-onisaccessoryprintproduct-changed': enabled(
+    'is_accessory_print_product',
+    'accessory_print_number',
+    'accessory_print_text1',
+    'accessory_print_text2',
+  ),
 };

@@ -26,6 +26,8 @@ export type SentValues = 'all' | 'record' | 'touched';
 export interface FormDialogOptions extends PageHeaderOptions, FormOptions {
   /** The field that the cursor stands in when the dialog opens. */
   focusField?: string;
+  /** There is nothing to confirm. */
+  isReadOnly?: boolean;
   /** Default "all". */
   sends?: SentValues;
   formButtonText?: string;

@@ -97,6 +97,8 @@ export interface FormSection {
   tab?: string;
   /** The cloud service's form does not know these fields: its description leaves them as they are. */
   isOwn?: boolean;
+  /** Can be changed also by somebody who may only read the rest of the record. */
+  staysOpen?: boolean;
   fields: FormField[];
 }
 

@@ -7,6 +7,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { ExtraKeys } from '../chrome/extra-keys';
 import type { FormField, FormMetadata, FormSection, FormValues, ServerForm } from './form.model';
 import type { FormFieldsComponent } from './form-fields.component';
+import { isValueless } from './field-values.rules';
 import type { FormDialogOptions } from './form-options';
 import { canBeFilledIn, describeField, fillInitialValues } from './form-metadata.rules';
 import { ListFormFieldsModalComponent } from './list-form-fields-modal.component';
@@ -40,6 +41,8 @@ export interface ServerFormRequest<T> extends Omit<FormRequest, 'fields' | 'conf
 const INCOMPLETE = 'O Tessaro não enviou a ficha completa. Por favor tente novamente.';
 const MAY_BE_SAVED =
   'O registo pode ter ficado gravado, apesar de não haver resposta. Procure-o na lista antes de gravar outra vez.';
+
+const isOnlyRead = (field: FormField) => !!field.readonly || isValueless(field);
 
 @Injectable({ providedIn: 'root' })
 export class FormsService {
@@ -99,6 +102,7 @@ export class FormsService {
     for (const section of fields) {
       if (!section.isOwn) this.applyFormMetadata(metadata, section.fields);
     }
+    const isReadOnly = fields.every((section) => section.fields.every(isOnlyRead));
     const saved: T[] = [];
     let mayBeSaved = false;
     const warn = () => {
@@ -109,6 +113,7 @@ export class FormsService {
     const save = (values: FormValues) => (isNew ? explainSilence(post(values), warn) : post(values));
     await this.open({
       sends: 'record',
+      isReadOnly,
       ...form,
       ...extraKeys?.(instance ?? {}),
       fields,

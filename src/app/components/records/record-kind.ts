@@ -50,8 +50,20 @@ interface RecordList {
   addHelp?: readonly string[];
 }
 
+/** What the salesman of the moment may do with such records. A right that isn't there is nobody's: everybody may. */
+export interface RecordRights {
+  /** As a refusal names them: "Famílias", "Novas Famílias". */
+  records: string;
+  newOnes: string;
+  create?: () => boolean;
+  /** Who may not sees the form, to read. */
+  change?: () => boolean;
+  remove?: () => boolean;
+}
+
 /** A kind of record that is kept on the cloud service: all that its dialogs say and ask. Only what it can do is there. */
 export interface RecordKind<T> {
+  rights?: RecordRights;
   sections?: (instance: FormValues, isNew: boolean) => FormSection[];
   tabs?: readonly FormTab[];
   /** The field that the cursor stands in when the form opens. */

@@ -5,12 +5,17 @@ import { failureCode, isRefused, isUnanswered } from '../../core/http/failure.ru
 import { dialogAnswer } from '../../core/overlays/dialog-answer';
 import type { DialogHandle } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { lackingRight } from '../../core/rights/lacking-right.rules';
+import { isValueless } from '../forms/field-values.rules';
+import type { FormField, FormSection } from '../forms/form.model';
 import type { FormFieldsComponent } from '../forms/form-fields.component';
 import { FormsService, type ServerFormRequest } from '../forms/forms.service';
 import { ListsService } from '../lists/lists.service';
-import type { RecordChange, RecordKind } from './record-kind';
+import type { RecordChange, RecordKind, RecordRights } from './record-kind';
 
 type Step = () => Promise<unknown>;
+type Deed = 'create' | 'change' | 'remove';
+type Described = Pick<RecordKind<unknown>, 'rights' | 'tells'>;
 
 /**
  * The dialogs of the records that are kept on the cloud service: a list, a form, a question before one is deleted. What
@@ -24,7 +29,8 @@ export class RecordsService {
   private readonly loaders = inject(LoadersService);
 
   /** Gives the new record as it was saved. */
-  create<T>(kind: RecordKind<T>, prefill?: QueryValues): Promise<T> {
+  async create<T>(kind: RecordKind<T>, prefill?: QueryValues): Promise<T> {
+    await this.demand('create', kind.rights);
     const { get, post, ...words } = kind.create!;
     return this.openForm(kind, {
       ...words,
@@ -61,12 +67,18 @@ export class RecordsService {
     }
   }
 
-  remove<T>(kind: RecordKind<T>, id: Id): Promise<true> {
-    return this.change(kind, id, kind.remove!);
+  async remove<T>(kind: RecordKind<T>, id: Id): Promise<true> {
+    await this.demand('remove', kind.rights);
+    return this.send(kind, id, kind.remove!);
   }
 
-  /** Also for what can be done to a record besides deleting it. */
-  async change(kind: Pick<RecordKind<unknown>, 'tells'>, id: Id, change: RecordChange): Promise<true> {
+  /** What else can be done to a record without a form. */
+  async change(kind: Described, id: Id, change: RecordChange): Promise<true> {
+    await this.demand('change', kind.rights);
+    return this.send(kind, id, change);
+  }
+
+  private async send(kind: Described, id: Id, change: RecordChange): Promise<true> {
     const { ask, action, doing = `A ${action}`, send, refusal, otherwise } = change;
     if (ask && !(await this.loaders.confirmActionAlert(ask.title, ask.text))) throw new Cancelled();
     try {
@@ -75,7 +87,7 @@ export class RecordsService {
       return true;
     } catch (error) {
       const isInUse = isRefused(error) && !isGone(error);
-      if (isInUse && otherwise) return this.change(kind, id, otherwise);
+      if (isInUse && otherwise && isAllowed('change', kind.rights)) return this.send(kind, id, otherwise);
       return this.loaders.explain(action)((isInUse && refusal) || error);
     }
   }
@@ -105,7 +117,10 @@ export class RecordsService {
 
   private async ask<T>(kind: RecordKind<T>, open?: (id: Id) => Promise<unknown>): Promise<Step> {
     const { title, reading, rows, cssClass, addText, addHelp } = kind.list!;
-    const items = await rows().catch(this.loaders.explain(reading));
+    const records = await rows().catch(this.loaders.explain(reading));
+    const items = isAllowed('remove', kind.rights)
+      ? records
+      : records.map((row) => ({ ...row, delete: false }));
     return dialogAnswer<Step>(
       (answer) =>
         this.lists.open({
@@ -114,7 +129,10 @@ export class RecordsService {
           hideSearch: !!addText,
           tappable: !!open,
           items,
-          ...(addText && { extraButton: { text: addText, color: 'primary', helpTexts: addHelp } }),
+          ...(addText &&
+            isAllowed('create', kind.rights) && {
+              extraButton: { text: addText, color: 'primary', helpTexts: addHelp },
+            }),
           extraButtonClick: () => answer(() => this.create(kind).catch(dropCancelled)),
           itemClick: ({ item }) => open && answer(() => open(item as Id)),
           itemDelete: ({ item }) => answer(() => this.remove(kind, item as Id)),
@@ -124,19 +142,33 @@ export class RecordsService {
   }
 
   private openForm<T>(
-    { sections, tabs, focusField, watched }: RecordKind<T>,
+    { rights, sections, tabs, focusField, watched }: RecordKind<T>,
     form: Omit<ServerFormRequest<T>, 'sections'>,
   ): Promise<T> {
     const isNew = !form.pk;
     const endpoints = watched?.(isNew) ?? {};
+    const mayChange = isNew || isAllowed('change', rights);
     return this.forms.openServerForm({
       ...form,
       tabs,
       focusField,
-      sections: (instance) => sections!(instance, isNew),
+      ...(!mayChange && { sends: 'touched' }),
+      sections: (instance) => {
+        const built = sections!(instance, isNew);
+        return mayChange ? built : built.map(toBeRead);
+      },
       onChange: Object.keys(endpoints).filter((id) => !endpoints[id]!.isFollowUp),
       onChangeEndpoints: endpoints,
     });
+  }
+
+  private async demand(deed: Deed, rights?: RecordRights): Promise<void> {
+    if (!rights || isAllowed(deed, rights)) return;
+    const { records, newOnes } = rights;
+    const what = { create: `criar ${newOnes}`, change: `alterar ${records}`, remove: `apagar ${records}` }[
+      deed
+    ];
+    return this.loaders.refuse(...lackingRight(what));
   }
 
   private async mayLeave(form: FormFieldsComponent): Promise<boolean> {
@@ -157,6 +189,15 @@ export class RecordsService {
     }
   }
 }
+
+const isAllowed = (deed: Deed, rights?: RecordRights): boolean => rights?.[deed]?.() ?? true;
+
+/** The section for somebody who may look at the record only. What the cloud service doesn't name stays hidden. */
+const toBeRead = (section: FormSection): FormSection =>
+  section.staysOpen ? section : { ...section, fields: section.fields.map(asText) };
+
+const asText = (field: FormField): FormField =>
+  isValueless(field) ? field : { visible: !field.hidden, ...field, readonly: true };
 
 /** Somebody else has deleted it meanwhile. */
 const isGone = (error: unknown): boolean => failureCode(error) === 404;

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { environment } from '../environment';
-import { Dialogs } from '../overlays/dialogs.service';
+import { type DialogHandle, Dialogs } from '../overlays/dialogs.service';
 import { LAZY_SCREENS } from '../overlays/lazy-screens';
 import { PlatformService } from '../platform/platform.service';
 import { Camera, Photo, PhotoSource } from './camera';
@@ -38,15 +38,16 @@ export class ImagesService {
   }
 
   /** Resolves as soon as the picture is shown. */
-  async photoPreview(url?: string | null, title = '', subTitle = ''): Promise<void> {
+  async photoPreview(url?: string | null, title = '', subTitle = ''): Promise<DialogHandle | undefined> {
     const preview = await this.screens.imagePreview?.();
-    if (!preview) return;
+    if (!preview) return undefined;
     const dialog = this.dialogs.open(preview, {
       label: title || 'Imagem',
       inputs: { url, title, subTitle },
       on: { dismiss: () => void dialog.close() },
       cssClass: 'modal-large',
     });
+    return dialog;
   }
 
   /** A copy as an inline PNG that fills the box; its proportions stay. */

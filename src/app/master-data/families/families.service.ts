@@ -4,8 +4,11 @@ import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
 import type { SubFamily } from '../../core/records/family.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
+import { SHOW_MESSAGES } from '../messages/linked-messages.rules';
+import { LinkedMessagesService } from '../messages/linked-messages.service';
 import { FAMILY_FORM, familyTabs, SUB_FAMILY_FORM } from './family-forms.rules';
 
 /** Makes, changes and deletes families and sub-families. */
@@ -13,6 +16,8 @@ import { FAMILY_FORM, familyTabs, SUB_FAMILY_FORM } from './family-forms.rules';
 export class FamiliesService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly changes = inject(RecordChanges);
+  private readonly messages = inject(LinkedMessagesService);
+  private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
   private readonly settings = inject(Settings);
 
@@ -41,10 +46,17 @@ export class FamiliesService {
   }
 
   private family(): RecordKind<SubFamily> {
-    const { apiRoutes, sendsOrders } = this;
+    const { apiRoutes, permissions, sendsOrders } = this;
     return {
+      rights: {
+        records: 'Famílias',
+        newOnes: 'Novas Famílias',
+        create: () => permissions.hasPermissionNewFamily(),
+        change: () => permissions.hasPermissionChangeFamily(),
+        remove: () => permissions.hasPermissionDeleteFamily(),
+      },
       tabs: familyTabs(sendsOrders),
-      sections: (instance) => FAMILY_FORM.sections(instance, sendsOrders),
+      sections: (instance, isNew) => FAMILY_FORM.sections(instance, sendsOrders, isNew),
       watched: () => FAMILY_FORM.watched(sendsOrders),
       create: {
         title: 'Nova Família',
@@ -60,16 +72,24 @@ export class FamiliesService {
         get: apiRoutes.getUpdateFamily,
         post: apiRoutes.updateFamily,
       },
+      leadsTo: { field: SHOW_MESSAGES, open: (id) => this.messages.open('family', id) },
       remove: deletion('Família', apiRoutes.deleteFamily),
       tells: () => this.changes.tell('families'),
     };
   }
 
   private subFamily(): RecordKind<SubFamily> {
-    const { apiRoutes, sendsOrders } = this;
+    const { apiRoutes, permissions, sendsOrders } = this;
     return {
+      rights: {
+        records: 'Sub-Famílias',
+        newOnes: 'Novas Sub-Famílias',
+        create: () => permissions.hasPermissionNewSubFamily(),
+        change: () => permissions.hasPermissionChangeSubFamily(),
+        remove: () => permissions.hasPermissionDeleteSubFamily(),
+      },
       tabs: familyTabs(sendsOrders),
-      sections: (instance) => SUB_FAMILY_FORM.sections(instance, sendsOrders),
+      sections: (instance, isNew) => SUB_FAMILY_FORM.sections(instance, sendsOrders, isNew),
       watched: () => SUB_FAMILY_FORM.watched(sendsOrders),
       create: {
         title: 'Nova Sub-Família',
@@ -85,6 +105,7 @@ export class FamiliesService {
         get: apiRoutes.getUpdateSubFamily,
         post: apiRoutes.updateSubFamily,
       },
+      leadsTo: { field: SHOW_MESSAGES, open: (id) => this.messages.open('sub_family', id) },
       remove: deletion('Sub-Família', apiRoutes.deleteSubFamily),
       tells: () => this.changes.tell('families'),
     };

@@ -1,8 +1,9 @@
 import type { FormChangeEndpoint, FormSection, FormTab, FormValues } from '../../components/forms/form.model';
 import { fieldsOf, tabs, YES_OR_NO } from '../form-field.rules';
+import { showMessages } from '../messages/linked-messages.rules';
 
 interface FamilyForm {
-  sections: (instance: FormValues, sendsOrders: boolean) => FormSection[];
+  sections: (instance: FormValues, sendsOrders: boolean, isNew: boolean) => FormSection[];
   watched: (sendsOrders: boolean) => Record<string, FormChangeEndpoint>;
 }
 
@@ -16,9 +17,9 @@ export const familyTabs = (sendsOrders: boolean): FormTab[] =>
 const OF_THE_FAMILY = 'Usar definições da Família';
 
 export const FAMILY_FORM: FamilyForm = {
-  sections: (instance, sendsOrders) => {
+  sections: (instance, sendsOrders, isNew) => {
     const field = fieldsOf(instance);
-    return inTabs(sendsOrders, {
+    return inTabs(sendsOrders, isNew, {
       general: [field('text', 'code'), field('text', 'description'), ...buttonFields(instance)],
       orders: [
         field('select', 'order_group', { label: 'Grupo de Pedidos', empty: 'Nenhum' }),
@@ -43,9 +44,9 @@ export const FAMILY_FORM: FamilyForm = {
 };
 
 export const SUB_FAMILY_FORM: FamilyForm = {
-  sections: (instance, sendsOrders) => {
+  sections: (instance, sendsOrders, isNew) => {
     const field = fieldsOf(instance);
-    return inTabs(sendsOrders, {
+    return inTabs(sendsOrders, isNew, {
       general: [
         field('text', 'code'),
         field('select', 'family'),
@@ -85,11 +86,14 @@ function buttonFields(instance: FormValues): Fields {
 
 function inTabs(
   sendsOrders: boolean,
+  isNew: boolean,
   { general, orders, defaults }: Record<'general' | 'orders' | 'defaults', Fields>,
 ): FormSection[] {
   return [
     { title: 'Informação Geral', tab: 'tab-general', fields: general },
-    ...(sendsOrders ? [{ title: 'Gestão de Pedidos', tab: 'tab-rest', fields: orders }] : []),
+    ...(sendsOrders
+      ? [{ title: 'Gestão de Pedidos', tab: 'tab-rest', fields: orders }, showMessages(isNew)]
+      : []),
     { title: 'Valores por Defeito', tab: 'tab-defaults', fields: defaults },
   ];
 }

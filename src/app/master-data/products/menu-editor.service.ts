@@ -1,11 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import type { FormSection, FormValues } from '../../components/forms/form.model';
-import { listedUnder, type RecordKind } from '../../components/records/record-kind';
+import { listedUnder, type RecordKind, type RecordRights } from '../../components/records/record-kind';
 import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
+import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { fieldsOf } from '../form-field.rules';
 
@@ -14,8 +15,19 @@ import { fieldsOf } from '../form-field.rules';
 export class MenuEditorService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly changes = inject(RecordChanges);
+  private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
   private readonly renders = inject(RendersService);
+
+  private readonly mayChange = () => this.permissions.hasPermissionChangeProduct();
+  /** Everybody may look at a menu, but it is part of a product. */
+  private readonly rights: RecordRights = {
+    records: 'Menus',
+    newOnes: 'Menus',
+    create: this.mayChange,
+    change: this.mayChange,
+    remove: this.mayChange,
+  };
 
   selectMenuLevels(product: Id): Promise<void> {
     return this.records.manage(this.levelsOf(product));
@@ -24,6 +36,7 @@ export class MenuEditorService {
   private levelsOf(product: Id): RecordKind<unknown> {
     const { apiRoutes } = this;
     return {
+      rights: this.rights,
       sections: levelSections,
       list: {
         title: 'Lista de Níveis do Menu',
@@ -74,6 +87,7 @@ export class MenuEditorService {
   private itemsOf(product: Id, level: Id): RecordKind<unknown> {
     const { apiRoutes, renders } = this;
     return {
+      rights: this.rights,
       sections: itemSections,
       list: {
         title: 'Lista de Items do Menu',

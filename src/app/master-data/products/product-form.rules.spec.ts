@@ -7,6 +7,7 @@ const use: ProductFormSettings = {
   useSecondaryVatTax: false,
   useLongDescription: false,
   isVatExempt: false,
+  mayChangePrices: true,
   priceLines: [
     { value: 8, text: 'Esplanada' },
     { value: 3, text: 'Normal' },

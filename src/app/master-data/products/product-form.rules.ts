@@ -8,6 +8,7 @@ import type {
 import type { PriceLine } from '../../core/records/price-line.model';
 import type { ProductFormPrice } from '../../core/records/product.model';
 import { fieldsOf, tabs, YES_OR_NO } from '../form-field.rules';
+import { showMessages } from '../messages/linked-messages.rules';
 
 /** What the company uses of all that a product can have. */
 export interface ProductFormSettings {
@@ -18,10 +19,9 @@ export interface ProductFormSettings {
   useLongDescription: boolean;
   isVatExempt: boolean;
   priceLines: readonly PriceLine[];
+  /** Also for somebody who may not change the rest of a product. */
+  mayChangePrices: boolean;
 }
-
-/** The key that leads to the product's messages to the kitchen. */
-export const SHOW_MESSAGES = 'show-product-messages';
 
 const OF_THE_FAMILY = 'Usar definições da Família/Sub-Família';
 const help = (text: string): FormSection => ({
@@ -40,7 +40,11 @@ export const productTabs = (use: ProductFormSettings): FormTab[] =>
     ['tab-tickets', 'Ticket', use.useTickets],
   );
 
-export function productSections(instance: FormValues, use: ProductFormSettings): FormSection[] {
+export function productSections(
+  instance: FormValues,
+  use: ProductFormSettings,
+  isNew = false,
+): FormSection[] {
   const field = fieldsOf(instance);
   const all = (type: string, ...ids: string[]) => ids.map((id) => field(type, id));
   const sections: (FormSection | false)[] = [
@@ -114,12 +118,7 @@ export function productSections(instance: FormValues, use: ProductFormSettings):
       ),
       tab: 'tab-rest',
     },
-    use.sendsOrders && {
-      title: 'Mensagens',
-      tab: 'tab-rest',
-      isOwn: true,
-      fields: [{ id: SHOW_MESSAGES, type: 'button', title: 'Ver Mensagens Associadas', color: 'primary' }],
-    },
+    use.sendsOrders && showMessages(isNew),
     {
       title: 'Propriedades',
       tab: 'tab-properties',
@@ -166,6 +165,7 @@ export function productSections(instance: FormValues, use: ProductFormSettings):
       title: `Preços de Venda (${use.isVatExempt ? 's/IVA' : 'c/IVA'})`,
       tab: 'tab-taxes',
       isOwn: true,
+      staysOpen: use.mayChangePrices,
       fields: priceFields(instance, use),
     },
   ];

@@ -2,6 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import type { ListReset } from '../../components/lists/rows/list-item';
 import { ListsService } from '../../components/lists/lists.service';
+import { offered } from '../../components/menus/menu.rules';
+import type { SelectOption } from '../../components/pickers/select-option';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
@@ -9,10 +11,16 @@ import type { Photo } from '../../core/images/camera';
 import { ImagesService } from '../../core/images/images.service';
 import { dialogAnswer } from '../../core/overlays/dialog-answer';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { lackingRight } from '../../core/rights/lacking-right.rules';
+import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { LibraryService } from '../../sale/library/library.service';
 import { albumFolder, type AlbumRow, albumRows } from './picture-album.rules';
 
+type ImageAction = 'view-image' | 'take-photo' | 'select-from-album' | 'select-from-folder' | 'clear-image';
+
+const LARGEST = 2_000_000;
+const SHRUNK_TO = 1000;
 const SAVING = 'A Guardar Imagem...<br>Por Favor Aguarde.';
 
 /** The picture of a product: a photo of the shop's own, or one of the album that all shops share. */
@@ -24,23 +32,41 @@ export class ProductImagesService {
   private readonly library = inject(LibraryService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
+  private readonly permissions = inject(PermissionsService);
   private readonly selectors = inject(SelectorsService);
 
   async openProductImageOptions(id: Id): Promise<void> {
     const { pos_image_path, photo_image_path } = this.library.getProductLibraryById(id) ?? {};
     const picture = pos_image_path || photo_image_path;
-    const choice = await this.selectors.openSelectOptionModal([
-      ...(picture ? [{ value: 'view-image', text: 'Ver Imagem', icon: 'eye-outline', size: 4 }] : []),
-      { value: 'take-photo', text: 'Tirar Fotografia', icon: 'image-outline', size: 4 },
-      { value: 'select-from-album', text: 'Escolher do Album', icon: 'apps-outline', size: 4 },
-      { value: 'select-from-folder', text: 'Escolher Ficheiro', icon: 'file-tray-outline', size: 4 },
-      ...(picture
-        ? [{ value: 'clear-image', text: 'Apagar Imagem', icon: 'trash-outline', color: 'danger', size: 4 }]
-        : []),
-    ]);
+    const mayChange = this.permissions.hasPermissionChangeProduct();
+    if (!mayChange && !picture) return this.loaders.refuse(...lackingRight('alterar Produtos'));
+    const choice = await this.selectors.openSelectOptionModal(
+      offered<SelectOption<ImageAction>>([
+        { when: !!picture, value: 'view-image', text: 'Ver Imagem', icon: 'eye-outline' },
+        { when: mayChange, value: 'take-photo', text: 'Tirar Fotografia', icon: 'image-outline' },
+        { when: mayChange, value: 'select-from-album', text: 'Escolher do Album', icon: 'apps-outline' },
+        {
+          when: mayChange,
+          value: 'select-from-folder',
+          text: 'Escolher Ficheiro',
+          icon: 'file-tray-outline',
+        },
+        {
+          when: mayChange && !!picture,
+          value: 'clear-image',
+          text: 'Apagar Imagem',
+          icon: 'trash-outline',
+          color: 'danger',
+        },
+      ]).map((option) => ({ ...option, size: 4 })),
+    );
     switch (choice) {
-      case 'view-image':
-        return this.images.photoPreview(picture, 'Imagem do Produto');
+      case 'view-image': {
+        const preview = await this.images.photoPreview(picture, 'Imagem do Produto');
+        await preview?.closed;
+        // Whoever has seen it knows what to do with it. Without the right there is nothing to choose.
+        return mayChange ? this.openProductImageOptions(id) : undefined;
+      }
       case 'take-photo':
         return this.upload(id, await this.images.takePhoto());
       case 'select-from-folder':
@@ -80,7 +106,17 @@ export class ProductImagesService {
   }
 
   private upload(id: Id, { dataUrl }: Photo): Promise<void> {
-    return this.change(id, 'Guardar Imagem', SAVING, () => this.apiRoutes.uploadPhotoImagePath(id, dataUrl));
+    return this.change(id, 'Guardar Imagem', SAVING, async () =>
+      this.apiRoutes.uploadPhotoImagePath(id, await this.inSize(dataUrl)),
+    );
+  }
+
+  /** A good camera's photo is larger than the cloud service takes, and far larger than a tile shows. */
+  private async inSize(dataUrl: string): Promise<string> {
+    if (dataUrl.length <= LARGEST) return dataUrl;
+    return this.images.resizePhoto(dataUrl, SHRUNK_TO, SHRUNK_TO).catch(() => {
+      throw 'Não foi possível ler esta imagem. Por favor escolha outra.';
+    });
   }
 
   private async change(id: Id, action: string, text: string, request: () => Promise<unknown>): Promise<void> {

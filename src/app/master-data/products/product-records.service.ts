@@ -1,29 +1,15 @@
 import { inject, Injectable } from '@angular/core';
-import { ListsService } from '../../components/lists/lists.service';
-import { SelectorsService } from '../../components/pickers/selectors.service';
-import type { RecordKind } from '../../components/records/record-kind';
+import type { RecordKind, RecordRights } from '../../components/records/record-kind';
 import { RecordsService } from '../../components/records/records.service';
-import { isCancelled } from '../../core/cancelled';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
-import { html } from '../../core/formats/markup.rules';
-import { RendersService } from '../../core/formats/renders.service';
-import { failureText } from '../../core/http/failure.rules';
-import { LoadersService } from '../../core/overlays/loaders.service';
 import type { Product } from '../../core/records/product.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
-import { isSameId } from '../../core/utils/values.rules';
-import { type ProductAction, productActions } from './product-actions.rules';
-import {
-  productChanges,
-  type ProductFormSettings,
-  productSections,
-  productTabs,
-  SHOW_MESSAGES,
-} from './product-form.rules';
-import { ProductMessagesService } from './product-messages.service';
+import { productChanges, type ProductFormSettings, productSections, productTabs } from './product-form.rules';
+import { SHOW_MESSAGES } from '../messages/linked-messages.rules';
+import { LinkedMessagesService } from '../messages/linked-messages.service';
 
 const DISABLING = 'Desactivar Produto';
 
@@ -32,33 +18,18 @@ const DISABLING = 'Desactivar Produto';
 export class ProductRecordsService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly changes = inject(RecordChanges);
-  private readonly lists = inject(ListsService);
-  private readonly loaders = inject(LoadersService);
-  private readonly messages = inject(ProductMessagesService);
+  private readonly messages = inject(LinkedMessagesService);
   private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
-  private readonly renders = inject(RendersService);
-  private readonly selectors = inject(SelectorsService);
   private readonly settings = inject(Settings);
 
-  /** Asks what to do with a product; the caller does it. */
-  async openProductActions(product: Product): Promise<ProductAction> {
-    const { permissions, settings } = this;
-    const actions = productActions(product, {
-      canChange: permissions.hasPermissionChangeProduct(),
-      canDelete: permissions.hasPermissionDeleteProduct(),
-      canViewPrices: permissions.hasPermissionProductPrices(),
-      canViewStocks: settings.useStockManagement && permissions.hasPermissionProductStocks(),
-      canChangeTerminal: permissions.hasPermissionChangeTerminal(),
-      isFavourite: settings.terminalMobileFavourites.includes(product.code),
-    });
-    if (actions.length) return this.selectors.openSelectOptionModal(actions);
-    return this.loaders.refuse(
-      'Não tem Permissões de Acesso ao Produto!',
-      'O seu nível de acesso não lhe permite aceder às opções de configuração do produto seleccionado.<br><br>' +
-        'Por favor contacte o seu administrador para mais informação.',
-    );
-  }
+  private readonly rights: RecordRights = {
+    records: 'Produtos',
+    newOnes: 'Novos Produtos',
+    create: () => this.permissions.hasPermissionNewProduct(),
+    change: () => this.permissions.hasPermissionChangeProduct(),
+    remove: () => this.permissions.hasPermissionDeleteProduct(),
+  };
 
   showAddProductModal(code?: string | null, family?: Id | null, subFamily?: Id | null): Promise<Product> {
     return this.records.create(this.product(), { code, family, sub_family: family ? subFamily : null });
@@ -66,39 +37,6 @@ export class ProductRecordsService {
 
   showUpdateProductModal(id: Id, tab?: 'tab-taxes'): Promise<Product> {
     return this.records.edit(this.product(), id, tab);
-  }
-
-  async showProductStocks({ id, code, short_description }: Product): Promise<void> {
-    const wait = this.loaders.presentLoadingMessage('Stocks por Armazém');
-    try {
-      const { product, physical_qty = 0, warehouses } = await this.apiRoutes.getProductStock(id);
-      const quantity = (value = 0) => this.renders.renderFormatQuantity(value);
-      this.lists.open({
-        title: 'Stocks por Armazém',
-        subTitle: html`${product}`,
-        hideSearch: true,
-        tappable: false,
-        items: [
-          {
-            type: 'header',
-            title: 'Stock Global',
-            subTitle: quantity(physical_qty),
-            subTitleColor: physical_qty <= 0 ? 'danger' : 'secondary',
-          },
-          ...warehouses.map((warehouse) => ({
-            title: html`${warehouse.description}`,
-            subTitle: `Em Stock ${quantity(warehouse.physical_qty)}`,
-            value: `Encomendada ${quantity(warehouse.cust_ordered_qty)}`,
-            active: isSameId(warehouse.id, this.settings.defaultWarehouseId),
-          })),
-        ],
-      });
-    } catch (error) {
-      const reason = html`${code}: ${short_description} - ${failureText(error)}`;
-      this.loaders.handleLoadingMessageError('Carregar Stocks', isCancelled(error) ? error : reason);
-    } finally {
-      wait.hide();
-    }
   }
 
   /** A product that has been sold can't be deleted: then it may be taken out of use instead. */
@@ -127,9 +65,10 @@ export class ProductRecordsService {
     const { apiRoutes } = this;
     const use = this.formSettings();
     return {
+      rights: this.rights,
       tabs: productTabs(use),
       focusField: 'description',
-      sections: (instance) => productSections(instance, use),
+      sections: (instance, isNew) => productSections(instance, use, isNew),
       watched: (isNew) => productChanges(use, isNew),
       create: {
         title: 'Novo Produto',
@@ -145,7 +84,7 @@ export class ProductRecordsService {
         get: apiRoutes.getUpdateProduct,
         post: apiRoutes.updateProduct,
       },
-      leadsTo: { field: SHOW_MESSAGES, open: (id) => this.messages.selectProductMessage(id) },
+      leadsTo: { field: SHOW_MESSAGES, open: (id) => this.messages.open('product', id) },
       remove: {
         ask: {
           title: 'Confirma Remover o Produto?',
@@ -181,6 +120,7 @@ export class ProductRecordsService {
       useLongDescription: settings.useLongDescription,
       isVatExempt: settings.isVatExempt,
       priceLines: settings.priceLines,
+      mayChangePrices: this.permissions.hasPermissionChangeProductPrices(),
     };
   }
 }

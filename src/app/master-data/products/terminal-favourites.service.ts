@@ -1,6 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { lackingRight } from '../../core/rights/lacking-right.rules';
+import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { UserRecordStore } from '../../core/session/user-record.store';
 
@@ -9,6 +11,7 @@ import { UserRecordStore } from '../../core/session/user-record.store';
 export class TerminalFavouritesService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly loaders = inject(LoadersService);
+  private readonly permissions = inject(PermissionsService);
   private readonly settings = inject(Settings);
   private readonly store = inject(UserRecordStore);
 
@@ -24,6 +27,8 @@ export class TerminalFavouritesService {
   }
 
   private async save(favourites: string[], action: string): Promise<void> {
+    if (!this.permissions.hasPermissionChangeTerminal())
+      return this.loaders.refuse(...lackingRight('alterar os Favoritos deste Terminal'));
     try {
       await this.apiRoutes.updateTerminal(this.settings.terminalId, {
         mobile_show_favourites: true,

@@ -3,7 +3,7 @@ import type { ListItem } from '../../components/lists/rows/list-item';
 import { html } from '../../core/formats/markup.rules';
 import type { OrderMessage, OrderMessageOption } from '../../core/records/order-message.model';
 import { fieldsOf } from '../../master-data/form-field.rules';
-import { whatItAsks } from '../../master-data/products/linked-messages.rules';
+import { whatItAsks } from '../../master-data/messages/linked-messages.rules';
 
 type RenderPrice = (price: number) => string;
 

@@ -2,22 +2,17 @@ import { inject, Injectable, signal } from '@angular/core';
 import { offered } from '../../components/menus/menu.rules';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import type { SelectOption } from '../../components/pickers/select-option';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { ProductLibraryType } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
-import type { LibraryProduct, Product } from '../../core/records/product.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { DevicesService } from '../../devices/devices.service';
 import { FamiliesService } from '../../master-data/families/families.service';
-import { MenuEditorService } from '../../master-data/products/menu-editor.service';
-import type { ProductAction } from '../../master-data/products/product-actions.rules';
-import { ProductImagesService } from '../../master-data/products/product-images.service';
+import { ProductActionsService } from '../../master-data/products/product-actions.service';
 import { ProductRecordsService } from '../../master-data/products/product-records.service';
-import { TerminalFavouritesService } from '../../master-data/products/terminal-favourites.service';
 import type { FamilyTab, SubFamilyTab } from '../../sale/library/families.rules';
 import { LibraryService } from '../../sale/library/library.service';
 import type { OpenFamily } from './families-bar.rules';
@@ -35,14 +30,11 @@ type GroupAction = 'edit' | 'delete' | 'add-family' | 'add-subfamily' | 'add-pro
 /** Changes families and products from the touch grid, without leaving the sale. Lives as long as the grid. */
 @Injectable()
 export class TouchMasterDataService {
-  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly actions = inject(ProductActionsService);
   private readonly settings = inject(Settings);
   private readonly families = inject(FamiliesService);
-  private readonly favourites = inject(TerminalFavouritesService);
-  private readonly images = inject(ProductImagesService);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
-  private readonly menus = inject(MenuEditorService);
   private readonly navService = inject(NavService);
   private readonly permissions = inject(PermissionsService);
   private readonly products = inject(ProductRecordsService);
@@ -59,21 +51,22 @@ export class TouchMasterDataService {
     if (!this.useLongPress()) void devices.isPosMaster().then((isMaster) => this.useLongPress.set(isMaster));
   }
 
-  async change({ area, id }: Held, open: OpenFamily): Promise<void> {
+  async change({ area, id }: Held, open: OpenFamily): Promise<unknown> {
     if (area === 'products') {
       const product = id ? this.library.getProductLibrary(id) : null;
-      return product ? this.changeProduct(product) : this.addProduct(open);
+      return product ? this.actions.openProductActions(product) : this.addProduct(open);
     }
     const entries = area === 'families' ? this.library.familiesTabs() : open.tab.sub_families;
     const entry = entries.find(({ value }) => String(value) === id);
-    if (area === 'families') return entry ? this.changeFamily(entry as FamilyTab, open) : this.addFamily();
+    if (area === 'families')
+      return entry ? this.changeFamily(entry as FamilyTab, open) : this.families.showAddFamilyModal();
     return entry ? this.changeSubFamily(entry, open) : this.addSubFamily(open);
   }
 
-  private async changeFamily(tab: FamilyTab, open: OpenFamily): Promise<void> {
+  private async changeFamily(tab: FamilyTab, open: OpenFamily): Promise<unknown> {
     const { permissions } = this;
     if (!permissions.hasPermissionChangeFamily()) return this.refuseAccess('Famílias', 'da família');
-    if (tab.value === ProductLibraryType.all_id) return this.addFamily();
+    if (tab.value === ProductLibraryType.all_id) return this.families.showAddFamilyModal();
     if (tab.value === ProductLibraryType.favourites_id) return this.offerSettings('Favoritos');
     if (tab.value === ProductLibraryType.top_sales_id) {
       return this.offerSettings(this.settings.terminalMobileProductTopSalesLabel);
@@ -114,11 +107,11 @@ export class TouchMasterDataService {
     const run: Record<GroupAction, () => Promise<unknown>> = {
       edit: () => this.families.showUpdateFamilyModal(tab.value),
       delete: () => this.families.confirmDeleteFamily(tab.value),
-      'add-family': () => this.addFamily(),
+      'add-family': () => this.families.showAddFamilyModal(),
       'add-subfamily': () => this.addSubFamily(open),
       'add-product': () => this.addProduct(open, tab.value),
     };
-    await run[action]();
+    return run[action]();
   }
 
   private async changeSubFamily({ value }: SubFamilyTab, open: OpenFamily): Promise<void> {
@@ -150,47 +143,13 @@ export class TouchMasterDataService {
     else await this.addProduct(open);
   }
 
-  private async addFamily(): Promise<void> {
-    if (!this.permissions.hasPermissionNewFamily()) return this.refuseNew('Novas Famílias');
-    await this.families.showAddFamilyModal();
-  }
-
   private async addSubFamily({ tab }: OpenFamily): Promise<void> {
-    if (!this.permissions.hasPermissionNewSubFamily()) return this.refuseNew('Novas Sub-Famílias');
     await this.families.showAddSubFamilyModal(tab.value > 0 ? tab.value : null);
   }
 
   private async addProduct(open: OpenFamily, pressedFamily?: number): Promise<void> {
-    if (!this.permissions.hasPermissionNewProduct()) return this.refuseNew('Novos Produtos');
     const { family, subFamily } = placeOfNewProduct(open, pressedFamily);
     await this.products.showAddProductModal(null, family, subFamily);
-  }
-
-  private async changeProduct({ id, code, short_description }: LibraryProduct): Promise<void> {
-    const wait = this.loaders.presentLoadingMessage(html`Produto "${short_description}"`);
-    let product: Product;
-    try {
-      product = await this.apiRoutes.getProduct(id);
-    } catch (error) {
-      return this.loaders.handleLoadingMessageError('Carregar Produto', error);
-    } finally {
-      wait.hide();
-    }
-    // Whoever did not want to wait has gone on selling.
-    if (wait.isGivenUp) return;
-    const run: Record<ProductAction, () => Promise<unknown>> = {
-      'view-product': () => this.products.showUpdateProductModal(id),
-      'view-prices': () => this.products.showUpdateProductModal(id, 'tab-taxes'),
-      'view-stocks': () => this.products.showProductStocks(product),
-      'edit-menu': () => this.menus.selectMenuLevels(id),
-      'edit-photo-image': () => this.images.openProductImageOptions(id),
-      'add-favourite': () => this.favourites.addTerminalFavourite(code),
-      'remove-favourite': () => this.favourites.removeTerminalFavourite(code),
-      'delete-product': () => this.products.confirmDeleteProduct(id),
-      'disable-product': () => this.products.confirmDisableProduct(id),
-      'obsolete-product': () => this.products.confirmDisableProduct(id, true),
-    };
-    await run[await this.products.openProductActions(product)]();
   }
 
   private async offerSettings(family: string): Promise<void> {
@@ -203,20 +162,9 @@ export class TouchMasterDataService {
   }
 
   private refuseAccess(kind: string, ofWhat: string): Promise<void> {
-    return this.refuse(
-      `Não tem Permissões de Acesso a ${kind}!`,
-      `aceder às opções de configuração ${ofWhat} seleccionada.`,
-    );
-  }
-
-  private refuseNew(kind: string): Promise<void> {
-    return this.refuse(`Não tem Permissões para criar ${kind}!`, `criar ${kind.toLowerCase()}`);
-  }
-
-  private refuse(title: string, what: string): Promise<void> {
     return this.loaders.showAlert(
-      title,
-      `O seu nível de acesso não lhe permite ${what}<br><br>Por favor contacte o seu administrador para mais informação.`,
+      `Não tem Permissões de Acesso a ${kind}!`,
+      `O seu nível de acesso não lhe permite aceder às opções de configuração ${ofWhat} seleccionada.<br><br>Por favor contacte o seu administrador para mais informação.`,
     );
   }
 }

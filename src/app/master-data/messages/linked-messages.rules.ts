@@ -20,6 +20,25 @@ export function linkSections(instance: FormValues): FormSection[] {
   ];
 }
 
+/** Leads from the form of a product or family to its messages; one that isn't saved yet has none. */
+export const showMessages = (isNew: boolean): FormSection => ({
+  title: 'Mensagens',
+  tab: 'tab-rest',
+  isOwn: true,
+  fields: [
+    {
+      id: SHOW_MESSAGES,
+      type: 'button',
+      title: 'Ver Mensagens Associadas',
+      color: 'primary',
+      disabled: isNew,
+      visible: true,
+    },
+  ],
+});
+
+export const SHOW_MESSAGES = 'show-messages';
+
 const INHERITED_FROM: Partial<Record<MessageOwner, string>> = {
   order_group: 'do Grupo de Pedidos',
   family: 'da Família',
@@ -45,7 +64,8 @@ export function linkedMessageRow(
     subTitle: facts.filter(Boolean).join(', '),
     badge: `#${sequence_number ?? ''}`,
     badgeColor: 'primary',
-    ...(isOwn ? { delete: true } : { dummyIcon: 'close-outline' }),
+    delete: isOwn,
+    ...(!isOwn && { dummyIcon: 'close-outline' }),
   };
 }
 
