@@ -4,13 +4,14 @@ import { aProduct } from '../../../testing/a-product';
 import { aUserRecord } from '../../../testing/a-user-record';
 import { typeKeys } from '../../../testing/type-keys';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import type { AuthUser } from '../../core/session/user-record.rules';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import type { ProductRequest } from '../adding/product-line.rules';
 import { SaleTouchPosComponent } from './sale-touch-pos.component';
 
 type Answer = { results: { id: number }[] };
 
-function openGrid() {
+function openGrid(settings: Partial<AuthUser> = {}) {
   const answers = new Map<string, (answer: Answer) => void>();
   const getProducts = (_priceLine: unknown, search: string) =>
     new Promise<Answer>((answer) => answers.set(search, answer));
@@ -24,6 +25,7 @@ function openGrid() {
         aProduct('TEA', { id: 1, family_id: 1 }),
         aProduct('CAKE', { id: 2, family_id: 1, bar_code: '5601234567890', bar_code_type: 152 }),
       ],
+      ...settings,
     }),
   );
   const sold: string[] = [];
@@ -81,5 +83,24 @@ it('sells what is scanned after a touch, also when this terminal does not know i
   tile.click();
   typeKeys(...'5601234567890', 'Enter', ...'AB-1X2', 'Enter');
   expect(grid.sold).toEqual(['TEA: TEA', '5601234567890: CAKE', 'AB-1X2: unknown']);
+  grid.close();
+});
+
+const drinks = [{ id: 1, description: 'Bebidas', sub_families: [{ id: 11, description: 'Chás' }] }];
+const withTea = [
+  aProduct('TEA', { id: 1, family_id: 1, sub_family_id: 11 }),
+  aProduct('WATER', { id: 2, family_id: 1 }),
+];
+
+const hidesRow = { terminal__pos_layout_families_hide_subfamilies: true };
+
+it.each<[string, Partial<AuthUser>, boolean, string[]]>([
+  ['the first sub-family, below its row', {}, true, ['TEA']],
+  ['all of a family whose sub-families are hidden', hidesRow, false, ['TEA', 'WATER']],
+  ['favourites in the place of that row', { terminal__mobile_favourites: ['WATER'] }, false, ['WATER']],
+])('shows %s', (_title, settings, hasRow, tiles) => {
+  const grid = openGrid({ families: drinks, terminal__mobile_products_library: withTea, ...settings });
+  expect(grid.tiles()).toEqual(tiles);
+  expect(document.querySelector('[data-area="sub-families"]') !== null).toBe(hasRow);
   grid.close();
 });

@@ -151,10 +151,13 @@ export class SaleTouchPosComponent {
 
   private readonly chosen = signal<ChosenFamily | null>(null);
   protected readonly tabs = this.library.familiesTabs;
-  protected readonly open = computed(() =>
-    openFamily(this.tabs(), this.chosen(), this.library.useSubFamilies()),
+  protected readonly open = computed(() => openFamily(this.tabs(), this.chosen(), this.useSubFamilies()));
+  /** Without their row, a family shows all its products. */
+  private readonly useSubFamilies = computed(
+    () => this.library.useSubFamilies() && !this.settings.terminalPosLayoutFamiliesHideSubfamilies,
   );
-  protected readonly useSubFamilies = this.library.useSubFamilies;
+  /** Their place stays in every family, or the tiles would move under the finger. Favourites never have any. */
+  protected readonly hasSubFamiliesRow = computed(() => this.useSubFamilies() && this.open().tab.value > 0);
   protected readonly subFamilies = computed(() =>
     subFamiliesToChoose(this.open(), this.settings.terminalPosHideSubFamiliesAllBtn),
   );

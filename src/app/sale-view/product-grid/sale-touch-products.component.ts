@@ -68,7 +68,7 @@ export class SaleTouchProductsComponent {
     (this.paging().scrolls ? this.page().products.slice(0, this.drawn()) : this.page().products).map(
       (product) => ({
         code: product.code,
-        ...nameOf(product),
+        text: nameOf(product),
         color:
           productBackground(product, findByField(this.settings.families, 'id', product.family_id)) ||
           this.defaultColor(),
@@ -76,6 +76,10 @@ export class SaleTouchProductsComponent {
         price: this.price() && productPriceText(product, this.price()),
       }),
     ),
+  );
+  /** The names of a page are equally large. A list that scrolls is one page, also where it isn't drawn yet. */
+  protected readonly longestWord = computed(() =>
+    this.page().products.reduce((longest, product) => Math.max(longest, longestWord(nameOf(product))), 1),
   );
 
   private readonly list = viewChild<ElementRef<HTMLElement>>('list');
@@ -124,8 +128,5 @@ export class SaleTouchProductsComponent {
   }
 }
 
-function nameOf(product: LibraryProduct) {
-  const text =
-    product.button_description || `${product.requires_info ? '*' : ''}${product.short_description}`;
-  return { text, word: longestWord(text) };
-}
+const nameOf = (product: LibraryProduct): string =>
+  product.button_description || `${product.requires_info ? '*' : ''}${product.short_description}`;
