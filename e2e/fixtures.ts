@@ -42,6 +42,7 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
   page: async ({ page, simulator }, use) => {
     await needNoNetwork(page);
     await leadToAgents(page, simulator);
+    await readFirst(page);
     await slowDown(page);
     const complaints = listenToComplaints(page);
     await use(page);
@@ -61,6 +62,7 @@ async function atSecondStation(
   const page = await context.newPage();
   await needNoNetwork(page);
   await leadToAgents(page, simulator);
+  await readFirst(page);
   await slowDown(page);
   const complaints = listenToComplaints(page);
   await use(new Till(page, cloud));
@@ -75,6 +77,17 @@ async function leadToAgents(page: Page, { ownAgent, agents }: Simulator): Promis
       route.continue({ url: route.request().url().replace(`http://${address}:4100`, agent!) }),
     );
   }
+}
+
+/**
+ * Journeys press sooner than anybody could read what has come up, which the till takes for the second half of a double
+ * press. Each press of theirs begins with a move of the mouse, which passes for a turn of its wheel here: whoever
+ * scrolls has looked. A double press has one move only.
+ */
+async function readFirst(page: Page): Promise<void> {
+  await page.addInitScript(() =>
+    addEventListener('pointermove', () => document.dispatchEvent(new WheelEvent('wheel'))),
+  );
 }
 
 /** `SLOW=3 npx playwright test`: as on a till whose processor takes three times as long. */

@@ -79,3 +79,33 @@ test('a long press takes the click that follows it, and needs a finger that hold
   await tile.click();
   await expect(taken).toHaveText('[R5] R5 R5 [R5] R5');
 });
+
+for (const hand of ['finger', 'mouse'] as const)
+  test(`a ${hand} that presses twice takes nothing of what the first press has brought up`, async ({
+    page,
+    openKit,
+    till,
+  }) => {
+    await page.clock.install();
+    await openKit('touch');
+    const taken = page.getByLabel('Tomados');
+    const { x, y, width, height } = (await till.key('Mesa').boundingBox())!;
+    const [left, top] = [x + width / 2, y + height / 2];
+    await page.mouse.move(left, top);
+    const press = async () => {
+      await (hand === 'finger' ? page.touchscreen.tap(left, top) : till.pressAgain());
+    };
+    await page.clock.pauseAt(Date.now() + 60_000);
+
+    await press();
+    await page.clock.runFor(100);
+    await expect(till.key('Prato')).toBeVisible();
+    await press();
+    await page.clock.runFor(150);
+    await press();
+    await page.clock.runFor(100);
+    await expect(taken).toHaveText('');
+    for (let touch = 0; touch < 5; touch++) await press();
+    await page.clock.runFor(50);
+    await expect(taken).toHaveText('Prato Prato Prato Prato Prato');
+  });

@@ -19,20 +19,32 @@ test('a clerk sells by touch, changes his mind and takes a line away', async ({ 
   await expect(till.total).toHaveText('0,90 €');
 });
 
-test('one press of "-" too many leaves the line above alone', async ({ till, page }) => {
-  await till.startWith({ sales: [{ number: 1, lines: { CAFE: 1, MLEITE: 1 } }] });
+test('one press of "-" too many leaves the line above alone, until it has been seen', async ({
+  till,
+  page,
+}) => {
+  await page.clock.install();
+  await till.startWith({ sales: [{ number: 1, lines: { CAFE: 1, MLEITE: 1, GALAO: 1 } }] });
   await till.press('Ir para Vendas');
-  await expect(till.total).toHaveText('2,30 €');
-  // The second press comes at once, however long a busy machine takes.
-  await page.evaluate((now) => (performance.now = () => now), 1e9);
-  await till.key('Menos uma unidade').evaluate(async (minus: HTMLElement) => {
-    const lines = document.getElementsByTagName('component-sale-detail-pos');
-    minus.click();
-    while (lines.length > 1) await new Promise(requestAnimationFrame);
-    minus.click();
+  await expect(till.lines).toHaveCount(3);
+  await test.step('before the first line has gone', async () => {
+    await till.key('Menos uma unidade').evaluate((minus: HTMLElement) => {
+      minus.click();
+      minus.click();
+    });
+    await expect(till.total).toHaveText('2,30 €');
   });
-  await till.press('Mais uma unidade');
-  await expect(till.total).toHaveText('1,80 €');
+  await test.step('after it', async () => {
+    await page.clock.pauseAt(Date.now() + 10_000);
+    await till.press('Menos uma unidade');
+    await till.passUntil(till.total.filter({ hasText: '0,90' }));
+    await till.pressAgain();
+    await page.clock.runFor(400);
+    await expect(till.lines).toHaveCount(1);
+    await till.pressAgain();
+    await page.clock.runFor(400);
+    await expect(till.lines).toHaveCount(0);
+  });
 });
 
 test('touches and scans in a row all count, also after the page is left and opened again', async ({

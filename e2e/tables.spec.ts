@@ -312,3 +312,25 @@ test('a table pays a whole amount after its discount, where the currency has no 
   await till.payInCash();
   expect(till.ledger(place)).toEqual({ sales: 1, documents: 1, received: [293] });
 });
+
+test('whoever presses twice opens a table and sells nothing, and comes back to the tables, not home', async ({
+  till,
+  page,
+}) => {
+  await page.clock.install();
+  await till.startWith({ company, till: 'R1' });
+  await openTables(till);
+  await page.clock.pauseAt(Date.now() + 10_000);
+
+  await till.press(/^9/);
+  await till.passUntil(till.total);
+  await till.pressAgain();
+  await page.clock.runFor(1000);
+  await expect(till.lines).toHaveCount(0);
+
+  await till.press('Mesas');
+  await till.passUntil(till.key('Transferir'));
+  await till.pressAgain();
+  await page.clock.runFor(1000);
+  await expect(till.key(/^9/)).toBeVisible();
+});

@@ -74,6 +74,20 @@ export class Till {
     await this.key(name).click();
   }
 
+  /** On the spot of the last press and without a look, as many do out of habit. */
+  async pressAgain(): Promise<void> {
+    await this.page.mouse.down();
+    await this.page.mouse.up();
+  }
+
+  /** Lets time go by, on a clock that was paused, only until this stands there. */
+  async passUntil(shown: Locator): Promise<void> {
+    await expect(async () => {
+      await this.page.clock.runFor(20);
+      await expect(shown).toBeVisible({ timeout: 1 });
+    }).toPass({ intervals: [1] });
+  }
+
   /** Not by the side bar, which locks a till where salesmen identify themselves. */
   async goHome(): Promise<void> {
     await this.page.locator('header').getByRole('button', { name: 'Início' }).click();

@@ -1,3 +1,4 @@
+import type { LastSpot } from './last-spot';
 import { followGlide, glides, ListAround, listsAround, scrollsAlong } from './lists-around';
 import { distance, Press } from './press';
 import { stillPresses, TREMBLE } from './press.rules';
@@ -14,13 +15,18 @@ export class Finger {
   /** Not so after a long press, nor after a touch that stopped a list: the next touch counts at once. */
   private hasScrolled = false;
 
-  constructor(private readonly start: Touch) {
+  constructor(
+    private readonly start: Touch,
+    private readonly lastSpot: LastSpot,
+    at: number,
+  ) {
     const target = start.target as Element;
-    this.press = new Press(target);
+    const isTooEarly = lastSpot.isTooEarly(start, at);
+    this.press = new Press(target, isTooEarly);
     this.record = this.press.key?.dataset['id'];
     this.lists = listsAround(target);
     // This touch stops a gliding list, and means none of its rows.
-    if (this.lists.some(({ element }) => glides(element))) this.press.spend();
+    if (this.lists.some(({ element }) => glides(element))) this.scroll();
 
     const watch = new AbortController();
     // On the touched element itself: one that leaves the page meanwhile reports to nobody else.
@@ -42,10 +48,10 @@ export class Finger {
       watch.abort();
       this.move(now);
       this.leave();
-      if (!this.press.key) return;
+      if (!this.press.key && !isTooEarly) return;
       // The browser's own click would be a second one. Where it scrolls it sends none, and lets nothing be prevented.
       if (event.cancelable) event.preventDefault();
-      if (!this.press.isSpent) this.click(this.press.key, now, event.timeStamp);
+      if (this.press.key && !this.press.isSpent) this.click(this.press.key, now, event.timeStamp);
     });
     listen('touchcancel', () => {
       watch.abort();
@@ -71,7 +77,12 @@ export class Finger {
     });
     if (isPressing) return;
     this.hasScrolled = true;
+    this.scroll();
+  }
+
+  private scroll(): void {
     this.press.spend();
+    this.lastSpot.forget();
   }
 
   private leave(): void {

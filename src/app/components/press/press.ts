@@ -2,7 +2,7 @@ const LONG_PRESS = 750;
 /** A quick tap would otherwise be over before the screen was drawn once. */
 const SHORTEST_LOOK = 35;
 
-interface Point {
+export interface Point {
   clientX: number;
   clientY: number;
 }
@@ -14,12 +14,15 @@ export function distance(from: Point, to: Point): number {
 /** A finger or mouse button that is down. */
 export class Press {
   readonly key: HTMLButtonElement | null;
-  /** It has become a scroll or a long press: letting go presses nothing. */
-  isSpent = false;
-  private readonly hold: number;
+  private hold = 0;
 
-  constructor(target: Element) {
+  /** `isSpent`: it came too early, or has become a scroll or a long press: letting go presses nothing. */
+  constructor(
+    target: Element,
+    public isSpent: boolean,
+  ) {
     this.key = target.closest('button');
+    if (isSpent) return;
     if (!this.key?.matches(':disabled, [aria-disabled="true"]')) this.key?.classList.add('is-pressed');
     this.hold = window.setTimeout(() => {
       // For `(longPress)`, which prevents the default of what it takes.

@@ -1,20 +1,25 @@
 import { Finger } from './finger';
+import { LastSpot } from './last-spot';
 import { distance, Press } from './press';
 import { TREMBLE } from './press.rules';
 
 /**
  * Lets every touch of a `button` count, as a `click` like any other. Browsers by themselves report none for two
  * fingers of which the second comes down before the first has gone, for one that slides, or for one that stays a
- * little longer: at a till these are products that were never sold. Whoever scrolls presses nothing.
+ * little longer: at a till these are products that were never sold. Whoever scrolls presses nothing, nor does the
+ * second half of a double touch when the first one has brought up something else.
  */
 export function watchPresses(document: Document): void {
   const options = { capture: true, passive: true };
+  const lastSpot = new LastSpot(document);
   document.addEventListener(
     'touchstart',
-    ({ changedTouches }) => Array.from(changedTouches).forEach((touch) => new Finger(touch)),
+    ({ changedTouches, timeStamp }) =>
+      Array.from(changedTouches).forEach((touch) => new Finger(touch, lastSpot, timeStamp)),
     options,
   );
-  document.addEventListener('pointerdown', watchMouse, options);
+  document.addEventListener('pointerdown', (down) => watchMouse(down, lastSpot), options);
+  document.addEventListener('wheel', () => lastSpot.forget(), options);
   document.addEventListener('contextmenu', (event) => {
     const isTouch = (event as PointerEvent).pointerType === 'touch';
     const isText = (event.target as Element).closest('input, textarea, [contenteditable]');
@@ -26,9 +31,9 @@ export function watchPresses(document: Document): void {
  * A mouse has clicks of its own: here it gets its looks and its long presses. So does a finger where the browser
  * reports no touches, because the screen was plugged in after its start.
  */
-function watchMouse(down: PointerEvent): void {
+function watchMouse(down: PointerEvent, lastSpot: LastSpot): void {
   if (down.button !== 0 || (down.pointerType === 'touch' && 'ontouchstart' in window)) return;
-  const press = new Press(down.target as Element);
+  const press = new Press(down.target as Element, lastSpot.isTooEarly(down, down.timeStamp));
   const watch = new AbortController();
   const listen = (type: 'pointermove' | 'pointerup' | 'pointercancel', then: (event: PointerEvent) => void) =>
     addEventListener(type, then, { capture: true, passive: true, signal: watch.signal });

@@ -1,5 +1,4 @@
 import { computed, signal } from '@angular/core';
-import { dropRestOfDoubleTap } from './double-tap';
 
 /** Colours of the palette in `theme`. */
 export type AlertColor = 'primary' | 'success' | 'warning' | 'danger';
@@ -38,7 +37,6 @@ export class AlertQueue {
   readonly hasError = computed(() => this.pending().some((alert) => alert.isError));
 
   ask(options: AlertOptions): Promise<AlertAnswer> {
-    dropRestOfDoubleTap();
     return new Promise((answer) => {
       const alert = { ...options, answer };
       this.pending.update((all) => [...all, alert]);
@@ -50,7 +48,6 @@ export class AlertQueue {
   }
 
   answer(answer: AlertAnswer): void {
-    dropRestOfDoubleTap();
     const [current, ...others] = this.pending();
     this.pending.set(others);
     current?.answer(answer);

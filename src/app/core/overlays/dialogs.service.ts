@@ -12,7 +12,6 @@ import { modalController, popoverController } from '@ionic/core/components';
 import { later } from '../later';
 import { REFUSAL } from './refusal';
 import { type DialogBindings, DialogRoom } from './dialog-room';
-import { dropRestOfDoubleTap } from './double-tap';
 
 const OWN = 'data-dialog';
 
@@ -105,7 +104,6 @@ export class Dialogs {
   open<C>(type: Type<C> | Promise<Type<C>>, options: DialogOptions<C>): DialogHandle {
     if (this.isLocked() && !this.mayOpenAboveLock) return NOT_OPENED;
     const { label, cssClass = '', at, backdropDismiss = true, backdrop = true, animated } = options;
-    dropRestOfDoubleTap();
     const busy = signal(false);
     const opener = document.activeElement as HTMLElement | null;
     let content: ComponentRef<C> | undefined;
@@ -173,7 +171,6 @@ export class Dialogs {
       busy: busy.asReadonly(),
       closed,
       close: async (data) => {
-        dropRestOfDoubleTap();
         leave();
         await (await shown).dismiss(data, 'flow');
         await closed;

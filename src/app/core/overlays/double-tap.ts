@@ -1,6 +1,6 @@
 /**
- * Drops the rest of a double tap whose first half has just opened or closed something: it was meant neither for
- * what now lies under the finger nor for asking twice. The next tap elsewhere, or after a pause, counts again.
+ * Drops the rest of a double tap on a key whose work shows only after a moment, such as a request: it would begin the
+ * same once more. What has come up under the finger by then is guarded by `components/press/`.
  */
 export function dropRestOfDoubleTap(): void {
   const watch = new AbortController();

@@ -65,7 +65,7 @@ const READ_AFTER = 500;
           <p id="alert-text" [markup]="alert.text"></p>
         </div>
         <div class="tk-alert-keys">
-          @for (key of alert.keys; track $index) {
+          @for (key of alert.keys; track key) {
             <button type="button" class="tk-key color-{{ key.color }}" (click)="answer(key.answer)">
               {{ key.text }}
             </button>

@@ -16,9 +16,6 @@ import { type LineField, withLineValues } from './line-editor.rules';
 import { LineEditorService } from './line-editor.service';
 import { type LineStep, stepLine } from './line-steps.rules';
 
-/** So long after a line has gone, another "-" was still meant for it. */
-const STILL_MEANT_FOR = 500;
-
 /** Selects the lines of the open sale, steps and edits them. */
 @Injectable()
 export class LineChangesService {
@@ -65,15 +62,18 @@ export class LineChangesService {
    * `quiet`: the keys below the lines leave the selected one's own keys as they are.
    */
   stepDetail(line: SaleDetail | null, step: LineStep, quiet = false): Promise<void> {
-    return this.state.inTurn(() => this.step(line ?? this.state.selectedLine(), step, quiet));
+    const seen = line ?? this.state.selectedLine();
+    return this.state.inTurn(async () => {
+      // The touch before has just taken the line away: this one was meant for it too, not for the next one.
+      if (seen && !findLine(this.state.sale()?.details ?? [], seen)) return;
+      await this.step(line ?? this.state.selectedLine(), step, quiet);
+    });
   }
 
   private async step(meant: SaleDetail | null, step: LineStep, quiet: boolean): Promise<void> {
     const sale = this.state.sale();
-    // A quick finger may mean a line that the touch before has just taken away.
     const line = sale && meant && findLine(sale.details, meant);
     if (!line) return;
-    if (step === -1 && this.wasMeantForLineThatWent()) return this.audio.errorBeep();
     if (step !== 1 && !this.orders.canDeleteDetail(sale, line))
       return this.orders.canDeleteDetailErrorMsg(step === -1, line.in_table_consults);
     const result = stepLine(sale.details, line, step, {
@@ -89,10 +89,10 @@ export class LineChangesService {
         return this.state.update((await this.orders.handleHasPendingSaleOrders(sale, true)) ?? sale);
       case 'annul':
         this.state.update(await this.orders.annulDetails(sale, [result.line]));
-        return this.showTaken(line, step);
+        return this.peripherals.displayDeletedLine(line);
       case 'remove':
         await this.screen.showStored(this.details.removePosSaleDetail(sale, result.line));
-        return this.showTaken(line, step);
+        return this.peripherals.displayDeletedLine(line);
       case 'add':
         await this.screen.showStored(this.details.addPosSaleDetail(sale, result.line));
         return this.showChanged(result.line, false);
@@ -104,13 +104,6 @@ export class LineChangesService {
         );
         this.showChanged(line, !quiet && this.state.selectedDetail() === line.hash);
     }
-  }
-
-  private lineWentAt = -Infinity;
-
-  /** Whoever presses "-" until a line is gone often presses once too often: the next line is not to lose a unit. */
-  private wasMeantForLineThatWent(): boolean {
-    return performance.now() - this.lineWentAt < STILL_MEANT_FOR;
   }
 
   // Editing
@@ -164,11 +157,6 @@ export class LineChangesService {
       throw new Cancelled();
     }
     await this.info.confirm(sale, line, field);
-  }
-
-  private showTaken(line: SaleDetail, step: LineStep): void {
-    this.peripherals.displayDeletedLine(line);
-    if (step === -1 && !findLine(this.state.sale()?.details ?? [], line)) this.lineWentAt = performance.now();
   }
 
   private showChanged(line: SaleDetail, editing: boolean): void {

@@ -13,6 +13,7 @@ import { OpenSale } from '../../sale-view/open-sale/open-sale';
       type="button"
       class="tk-key"
       aria-label="Menos uma unidade"
+      [attr.data-about]="state.selectedDetail()"
       (click)="actions.onSaleActionClick('detail-decrement-qty')"
     >
       <tk-icon class="ink-danger" name="remove-outline" aria-hidden="true" />

@@ -12,12 +12,20 @@ const tiles = (count: number, size: number): ActionButton[] =>
     size,
   }));
 
-/** Try it with two hands: every touch counts and a scroll takes nothing. At the right, 750 ms are a long press. */
+/**
+ * Try it with two hands: every touch counts and a scroll takes nothing. At the right, 750 ms are a long press. Above it,
+ * a double touch opens the table and takes nothing of what appears in its place.
+ */
 @Component({
   selector: 'app-section-touch',
   imports: [ListActionsComponent, LongPressDirective],
   template: `
     <output aria-label="Tomados">{{ taken().join(' ') }}</output>
+    @if (isTableOpen()) {
+      <button type="button" class="tk-key is-main" (click)="take('Prato')">Prato</button>
+    } @else {
+      <button type="button" class="tk-key is-main" (click)="isTableOpen.set(true)">Mesa</button>
+    }
     <div class="columns">
       <div class="grid">
         <component-list-actions
@@ -53,6 +61,7 @@ const tiles = (count: number, size: number): ActionButton[] =>
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TouchSection {
+  protected readonly isTableOpen = signal(false);
   protected readonly taken = signal<readonly (string | number)[]>([]);
   protected readonly page = tiles(12, 3);
   protected readonly roll = tiles(60, 4).map((tile) => ({ ...tile, id: `R${tile.id}` }));
