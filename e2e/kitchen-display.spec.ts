@@ -116,6 +116,15 @@ test('a display whose master station goes away says so, keeps what it shows and 
   await kitchen.pass(15_000);
   await expect(kitchen.text('Erro de Ligação ao Posto Principal!')).toBeHidden();
 
+  // In the morning it is switched on before the master station.
+  cloud.setMood('off');
+  await kitchen.open();
+  await kitchen.press('Ir para Monitor KDS');
+  await expect(kitchen.text('Erro de Ligação ao Posto Principal!')).toBeVisible();
+  cloud.setMood('awake');
+  await kitchen.pass(15_000);
+  await expect(kitchen.card('0001')).toBeVisible();
+
   // Whoever stands at a till may look too, and comes back to his tables.
   await till.press('Mesas');
   await till.press('Monitor KDS');

@@ -61,6 +61,20 @@ describe.each([
   });
 });
 
+it('says what is the matter where the browser stores nothing', async () => {
+  const till = await tills.counter();
+  const sale = await newSale(till);
+  const refused = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('', 'SecurityError');
+  });
+  expect(await add(till, sale, 'TEA')).toBeUndefined();
+  refused.mockRestore();
+  expect(till.get(LoadersService).alerts.current()).toMatchObject({
+    title: 'Erro ao Gravar Venda!',
+    text: expect.stringContaining('não deixa o POS guardar dados'),
+  });
+});
+
 it('adds no units beyond the limit of the company, counted with those that are there', async () => {
   const till = await tills.counter();
   const sale = await newSale(till);

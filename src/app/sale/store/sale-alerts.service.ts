@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { HandlersService } from '../../core/events/handlers.service';
 import { DatesService } from '../../core/formats/dates.service';
 import { html } from '../../core/formats/markup.rules';
+import { failureText, isRefused, isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
@@ -22,11 +23,14 @@ export class SaleAlertsService {
   }
 
   /** The last change of the sale was not stored. When the master station did not answer, it may have been. */
-  errorPosSaleSave({ mayBeStored = false } = {}): void {
+  errorPosSaleSave(error?: unknown): void {
     const word = saleWord(this.settings);
+    const title = `Erro ao Gravar ${word}!`;
+    // This terminal can store nothing: trying again would change nothing.
+    if (isRefused(error)) return this.leaveSale(title, failureText(error));
     this.leaveSale(
-      `Erro ao Gravar ${word}!`,
-      mayBeStored
+      title,
+      isUnanswered(error)
         ? `O Posto Principal não respondeu: ainda não se sabe se as últimas alterações da ${word} ficaram guardadas.<br><br>Por favor confirme-as na ${word}, assim que ele voltar, antes de as repetir.`
         : `Não foi possível guardar os dados da ${word}.<br><br>Por favor volte às mesas e tente novamente.`,
     );

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
 import { Preferences } from '../../core/platform/preferences';
 import { DocumentNature, SaleAction } from '../../core/enums';
-import { failureCode, isUnanswered } from '../../core/http/failure.rules';
+import { failureCode } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
@@ -270,7 +270,7 @@ export class SaleStorageService {
     } catch (error) {
       this.failures.set(sale.guid, (this.failures.get(sale.guid) ?? 0) + 1);
       if (failureCode(error) === 'sale_out_of_date') void this.errorPosSaleOutOfDate(sale);
-      else this.alerts.errorPosSaleSave({ mayBeStored: isUnanswered(error) });
+      else this.alerts.errorPosSaleSave(error);
       throw new Cancelled();
     }
   }

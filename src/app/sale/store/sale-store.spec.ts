@@ -28,7 +28,8 @@ describe('the sales of a single terminal', () => {
     vi.spyOn(Storage.prototype, 'setItem').mockImplementationOnce(() => {
       throw new DOMException('Full', 'QuotaExceededError');
     });
-    await expect(store.write({ ...newer, details: lines('TEA') })).rejects.toThrow('Full');
+    const refused = expect.objectContaining({ message: expect.stringContaining('está cheia') });
+    await expect(store.write({ ...newer, details: lines('TEA') })).rejects.toEqual(refused);
     expect(await store.read(sale.guid)).toEqual(newer);
   });
 

@@ -27,7 +27,9 @@ export class WayToSaleService {
 
   /** Nobody gets there while the location's sales can't be reached, or before the till's opening value is known. */
   async go(): Promise<void> {
-    if (!(await this.master.checkServerConnection(true))) return;
+    // The kitchen's display waits for the master station by itself: on its wall nobody tries again.
+    const waitsItself = this.settings.terminalPosUseLayoutKds;
+    if (!waitsItself && !(await this.master.checkServerConnection(true))) return;
     if (await this.auth.isOpeningValueMissing()) return this.navService.gotoTill(true);
     await this.startCardTerminal();
     // The operator may have gone elsewhere meanwhile.
