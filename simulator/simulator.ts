@@ -58,6 +58,24 @@ async function listen(app: FastifyInstance, host: string, port: number, setting:
   return server;
 }
 
+/**
+ * The till has the same port at both stations. Where any port will do, one that somebody has taken at one of them is left
+ * for another pair. Gives the second station's door.
+ */
+async function openTill(cloud: FastifyInstance, second: string | undefined, port: number): Promise<Server[]> {
+  for (;;) {
+    const doors = second ? [await listen(cloud, second, port, 'POS_PORT')] : [];
+    try {
+      await cloud.listen({ host: 'localhost', port: doors[0] ? portOf(doors[0]) : port });
+      return doors;
+    } catch (error) {
+      doors[0]?.close();
+      if (codeOf(error) !== 'EADDRINUSE') throw error;
+      if (port) throw taken('localhost', port, 'POS_PORT');
+    }
+  }
+}
+
 async function hasAddress(address: string): Promise<boolean> {
   const server = createServer();
   try {
@@ -118,16 +136,13 @@ export async function startSimulator({
   };
 
   try {
-    await cloud.listen({ host: 'localhost', port }).catch((error: unknown) => {
-      throw codeOf(error) === 'EADDRINUSE' ? taken('localhost', port, 'POS_PORT') : error;
-    });
+    const [, second] = stations;
+    doors.push(...(await openTill(cloud, second, port)));
     const url = `http://localhost:${portOf(cloud.server)}`;
     // Any free port will do: the tills read the address from their settings.
     const cashMachineUrl = await cashMachine.listen({ host: OWN_COMPUTER, port: 0 });
     control.placeCashMachine(cashMachineUrl);
     servers.set(cashMachineUrl, cashMachine.server).set(url, cloud.server);
-    const [, second] = stations;
-    if (second) doors.push(await listen(cloud, second, portOf(cloud.server), 'POS_PORT'));
     const ownAgent = await openAgent(OWN_COMPUTER);
     const network = stations.filter((address) => address !== OWN_COMPUTER);
     return {
