@@ -73,10 +73,13 @@ test('a key whose part of the till can not be fetched says so, and works once th
     const isMissing = state === 'replaced' && route.request().url().includes('chunk');
     return isMissing ? route.fulfill({ status: 404 }) : route.continue();
   });
-  await till.openSignedIn();
-  await till.expectHome();
-  state = 'broken';
+  // Whoever is asked for has all files of the first screen.
+  const onceStarted = (next: typeof state) =>
+    page.route('**/v2/info/**', (route) => ((state = next), route.continue()), { times: 1 });
   const alert = till.alert('Falta uma Parte do POS!');
+
+  await onceStarted('broken');
+  await till.openSignedIn();
   await till.press(/^Caixa$/);
   await expect(alert).toBeVisible();
   await till.press('Tentar Novamente');
@@ -85,12 +88,11 @@ test('a key whose part of the till can not be fetched says so, and works once th
   await till.press('Tentar Novamente');
   await expect(alert).toBeHidden();
   await till.press(/^Caixa$/);
-  await expect(till.text('Abertura de Caixa')).toBeVisible();
+  await expect(till.text('Abertura de Caixa:')).toBeVisible();
 
   // Somebody installs a new version, which has no such file, in the moment after the next start.
+  await onceStarted('replaced');
   await till.open();
-  await till.expectHome();
-  state = 'replaced';
   await till.press(/^Caixa$/);
   const started = page.waitForEvent('load');
   await till.press('Tentar Novamente');

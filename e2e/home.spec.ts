@@ -89,3 +89,20 @@ test('without its master station a terminal sells nothing, and goes on when that
   await colleague.press('Ir para Mesas');
   await expect(colleague.alert('Não Efectuou Abertura de Caixa!')).toBeVisible();
 });
+
+test('a restaurant changes between its two sale screens, and back', async ({ page, till, cloud }) => {
+  cloud.change({ company: 'FAROIS', config: { app_ask_session_till_open_value: false } });
+  await till.openSignedIn({ company: 'FAROIS', till: 'R1' });
+  const change = async (offered: string, name: string) => {
+    await till.press(/^Tiago Freitas/);
+    await till.press(offered);
+    await expect(till.alert(`Confirma Alteração para ${name}?`)).toBeVisible();
+    const reloaded = page.waitForEvent('load');
+    await till.press('Confirmar');
+    await reloaded;
+  };
+  await change('Ecrã Layout Horizontal Disponível', 'Ecrã Horizontal');
+  await expect(till.key('Voltar para Ecrã Layout Tradicional')).toBeVisible();
+  await change('Voltar para Ecrã Layout Tradicional', 'Ecrã Tradicional');
+  await expect(till.key('Ecrã Layout Horizontal Disponível')).toBeVisible();
+});

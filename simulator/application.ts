@@ -3,6 +3,18 @@ import { fileURLToPath } from 'node:url';
 import statics from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
 
+/** What installers are advised to send, so that every journey runs under it. */
+const POLICY = [
+  "default-src 'self'",
+  "style-src 'self' 'unsafe-inline'",
+  "img-src 'self' data: blob: http://127.0.0.1:4100",
+  "connect-src 'self' http://*:4100 http://127.0.0.1:*",
+  "object-src 'none'",
+  "base-uri 'self'",
+  "form-action 'self'",
+  "frame-ancestors 'self'",
+].join('; ');
+
 const HASHED = /-[\w-]{8}\.\w+$/;
 
 /** The built till: its pages all start from `index.html`, its hashed files never change. */
@@ -22,6 +34,8 @@ export async function serveApplication(server: FastifyInstance, build: string): 
         'cache-control',
         HASHED.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache',
       );
+      reply.setHeader('x-content-type-options', 'nosniff');
+      if (path.endsWith('index.html')) reply.setHeader('content-security-policy', POLICY);
     },
   });
   server.setNotFoundHandler((request, reply) => {

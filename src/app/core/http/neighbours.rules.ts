@@ -1,3 +1,5 @@
+import { parsedUrl } from '../utils/texts.rules';
+
 /** Who a request goes to. Each neighbour gets its own credentials and speaks its own kind of failure. */
 export type Neighbour = 'cloud' | 'sign-in' | 'probe' | 'agent' | 'cash-machine' | 'other';
 
@@ -13,7 +15,7 @@ const AGENT_PORTS = ['4100', '4101'];
 
 /** Compares whole origins: a password or token must never reach a host whose name only looks alike. */
 export function classify(address: string, known: KnownAddresses): Neighbour {
-  const url = parse(address, known.cloud);
+  const url = parsedUrl(address, known.cloud);
   if (!url) return 'other';
 
   const isCloud = url.origin === originOf(known.cloud);
@@ -29,7 +31,7 @@ export function classify(address: string, known: KnownAddresses): Neighbour {
 
 /** Below this stands everything that the cash machine can be asked; null for an address that leads nowhere. */
 export function cashMachineApi(address: string): string | null {
-  const url = originOf(address) && parse(withScheme(address));
+  const url = originOf(address) && parsedUrl(withScheme(address));
   return url ? `${url.href.replace(/\/+$/, '')}/api/` : null;
 }
 
@@ -40,7 +42,7 @@ export function isAgentExport(address: string): boolean {
 
 /** The address as it may be written to the console: without the PINs, tax numbers and names that it carries. */
 export function addressForLog(address: string): string {
-  const url = parse(address, 'http://localhost');
+  const url = parsedUrl(address, 'http://localhost');
   if (!url) return '(invalid address)';
   const path = url.pathname
     .split('/')
@@ -51,12 +53,8 @@ export function addressForLog(address: string): string {
 
 function originOf(address: string): string | null {
   if (!address) return null;
-  const url = parse(withScheme(address));
+  const url = parsedUrl(withScheme(address));
   return url && url.host ? url.origin : null;
 }
 
 const withScheme = (address: string) => (/^[a-z]+:\/\//i.test(address) ? address : `http://${address}`);
-
-function parse(address: string, base?: string): URL | null {
-  return URL.canParse(address, base || undefined) ? new URL(address, base || undefined) : null;
-}

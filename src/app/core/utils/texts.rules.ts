@@ -2,6 +2,15 @@ export function replaceAll(text: string, search: string, replacement: string): s
   return text.split(search).join(replacement);
 }
 
+/** Null for what is no address. `URL.canParse` is too young for old tablets. */
+export function parsedUrl(address: string, base?: string): URL | null {
+  try {
+    return new URL(address, base || undefined);
+  } catch {
+    return null;
+  }
+}
+
 const ACCENTS = /[\u0300-\u036f]/g;
 
 /** A text as people search for it: without capitals and accents. */

@@ -15,6 +15,7 @@ import { injectSync } from '../../offline/fetch-sync';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { delay } from '../../core/utils';
 import { NextSale } from '../../sale/next-sale';
+import { RestaurantLayoutService } from '../../settings/hardware/restaurant-layout.service';
 import { BrandingPlace } from '../../core/enums';
 import { BrandingService } from '../branding/branding.service';
 import { fetchNotices } from '../notices/fetch-notices';
@@ -37,6 +38,7 @@ export class IntroPosPage {
   private readonly auth = inject(AuthService);
   protected readonly settings = inject(Settings);
   private readonly alerts = injectLater(fetchNotices);
+  protected readonly layouts = inject(RestaurantLayoutService);
   protected readonly navService = inject(NavService);
   private readonly branding = inject(BrandingService);
   private readonly nextSale = inject(NextSale);
@@ -68,6 +70,11 @@ export class IntroPosPage {
   protected readonly showActions = computed(
     () => !this.settings.terminalPosUseLayoutTabs && !this.settings.terminalPosLayoutModeIsCheckout,
   );
+  /** The other of a restaurant's two sale screens, for whoever may change terminals. */
+  protected readonly otherLayout = computed(() => {
+    if (this.layouts.canUpdateToNewRestaurantLayout(true)) return 'traditional';
+    return this.layouts.canUpdateToNewRestaurantLayout(false) ? 'horizontal' : null;
+  });
   protected readonly target = computed<TextKey>(() => {
     if (this.settings.terminalPosUseLayoutKds) return 'INTRO.Monitor KDS';
     return this.settings.isPosBillingSystemTables ? 'INTRO.Mesas' : 'INTRO.Vendas';
