@@ -58,7 +58,7 @@ const FIELDS = {
   payment_term: {
     label: 'Condição de Pagamento',
     is: 'number',
-    choices: ({ tables }) => choicesOf(tables.payment_terms),
+    choices: ({ tables }) => [{ value: 'all', text: 'Todas' }, ...choicesOf(tables.payment_terms)],
   },
   include_balance_column: tick('Incluir Coluna de Saldo'),
   include_credit_notes: tick('Incluir Notas de Crédito'),
@@ -187,6 +187,9 @@ export function reportForm(name: string, { world, company, query }: Call): Serve
       ...letter(null),
       email_language: 'pt_PT',
       party_class: 'customer',
+      order_by: 'name',
+      payment_term: 'all',
+      price_line: company.tables.price_lines[0]?.id,
       ...Object.fromEntries(query),
       ...periodOf(query, day),
       ...(party && { party_id: OF_CUSTOMERS.includes(name) ? [Number(party)] : Number(party) }),

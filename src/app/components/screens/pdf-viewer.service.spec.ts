@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
 import { environment } from '../../core/environment';
@@ -30,7 +31,9 @@ describe('a report', () => {
         (error: unknown) => (error instanceof Cancelled ? 'told' : error),
       );
     await vi.runAllTimersAsync();
-    const alert = TestBed.inject(LoadersService).alerts.current();
+    const { alerts } = TestBed.inject(LoadersService);
+    const alert = alerts.current();
+    alerts.answer(true);
     return { ended: await ended, opened: open.mock.calls.length, alert: alert?.text ?? '' };
   }
 
@@ -56,6 +59,13 @@ describe('a report', () => {
     const { ended, opened, alert } = await order(replies);
     expect({ ended, opened }).toEqual({ ended: 'told', opened: 0 });
     expect(alert).toContain(reason);
+  });
+
+  it('comes over no other page without being asked for once more', async () => {
+    vi.spyOn(Router.prototype, 'url', 'get')
+      .mockReturnValueOnce('/pos/reports/sales')
+      .mockReturnValue('/pos/sale');
+    expect(await order([done])).toEqual({ ended: 'ended', opened: 1, alert: 'Deseja vê-lo agora?' });
   });
 
   it('that only goes out by mail needs no file', async () => {
