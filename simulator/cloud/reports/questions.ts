@@ -39,6 +39,8 @@ export function questionOf(call: Call, values: Record<string, string>): Question
     to: values.document_date__lte || values.end_date || values.movement_date__lte || to || '9999',
     filters: {
       location: values.location,
+      warehouse: values.warehouse,
+      payment_term: values.payment_term,
       customer: values.party_id || values.customer,
       product: values.product,
       family: values.family,

@@ -20,7 +20,16 @@ export interface Question {
   dueUntil: string;
   filters: Partial<
     Record<
-      'location' | 'customer' | 'product' | 'family' | 'sub_family' | 'salesman' | 'code_from' | 'code_to',
+      | 'location'
+      | 'warehouse'
+      | 'payment_term'
+      | 'customer'
+      | 'product'
+      | 'family'
+      | 'sub_family'
+      | 'salesman'
+      | 'code_from'
+      | 'code_to',
       string
     >
   >;
@@ -38,10 +47,12 @@ const matches = (filter: string | undefined, value: unknown): boolean =>
   !filter || filter === String(value ?? '');
 
 function isAskedFor(question: Question, document: StoredDocument): boolean {
-  const { location, customer, product, salesman } = question.filters;
+  const { location, warehouse, payment_term: term, customer, product, salesman } = question.filters;
   return (
     isWithin(question, document.day) &&
     matches(location, document.location) &&
+    matches(warehouse, document.warehouse) &&
+    matches(term, document.payment_term) &&
     matches(customer, document.party) &&
     (document.details.length
       ? document.details.some(
