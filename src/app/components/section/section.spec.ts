@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { aUserRecord } from '../../../testing/a-user-record';
@@ -6,7 +6,7 @@ import { rightsTo } from '../../../testing/rights-to';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { section } from './section';
 
-@Component({ template: '' })
+@Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })
 class Page {}
 
 const routes = [
