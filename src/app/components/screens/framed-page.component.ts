@@ -14,7 +14,7 @@ import type { ScrollContent } from '../chrome/scrolling';
     <component-footer-scroller-pos
       [content]="content()"
       [cancel]="{ iconColor: 'danger' }"
-      [submit]="isWeb && printKey"
+      [submit]="isWeb && canPrint() && printKey"
       (dismiss)="dismiss.emit()"
       (submitClick)="print()"
     />
@@ -31,6 +31,7 @@ import type { ScrollContent } from '../chrome/scrolling';
 })
 export class FramedPageComponent {
   readonly title = input('');
+  readonly canPrint = input(true);
   readonly dismiss = output<void>();
 
   protected readonly isWeb = inject(PlatformService).isWeb;

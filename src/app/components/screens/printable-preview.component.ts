@@ -9,16 +9,25 @@ const PAPER = '<style>body { margin: 24px; font: 16px/1.5 sans-serif; color: #00
   selector: 'component-printable-preview',
   imports: [FramedPageComponent],
   template: `
-    <component-framed-page #page [title]="title()" (dismiss)="dismiss.emit()">
-      <!-- The markup comes from outside: without "allow-scripts", nothing in it runs. -->
-      <iframe
-        #frame
-        class="tk-frame"
-        sandbox="allow-same-origin allow-modals"
-        [srcdoc]="markup()"
-        [title]="title()"
-        (load)="page.follow(frame)"
-      ></iframe>
+    <component-framed-page
+      #page
+      [title]="title()"
+      [canPrint]="pieces().length > 0"
+      (dismiss)="dismiss.emit()"
+    >
+      @if (pieces().length) {
+        <!-- The markup comes from outside: without "allow-scripts", nothing in it runs. -->
+        <iframe
+          #frame
+          class="tk-frame"
+          sandbox="allow-same-origin allow-modals"
+          [srcdoc]="markup()"
+          [title]="title()"
+          (load)="page.follow(frame)"
+        ></iframe>
+      } @else {
+        <p class="tk-empty">Não foram encontrados registos.</p>
+      }
     </component-framed-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -33,6 +33,11 @@ export const posRoutes: Routes = [
           import('../../reports/catalogue/reports.routes').then((file) => file.reportsRoutes),
       },
       {
+        path: 'reports-tickets',
+        loadChildren: () =>
+          import('../../reports/tickets/reports-tickets.routes').then((file) => file.reportsTicketsRoutes),
+      },
+      {
         path: 'dashboard',
         loadChildren: () =>
           import('../../reports/dashboard/dashboard.routes').then((file) => file.dashboardRoutes),
