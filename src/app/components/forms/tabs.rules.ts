@@ -1,4 +1,4 @@
-import { fieldName, isShown } from './field-values.rules';
+import { fieldName, isDisabled, isShown } from './field-values.rules';
 import type { FormSection, FormTab, FormValues } from './form.model';
 
 /** Tells on each tab whether it has required fields, and whether one of them is still empty: closed tabs hide both. */
@@ -11,7 +11,7 @@ export function markedTabs(
     const required = sections
       .filter((section) => section.tab === tab.value)
       .flatMap(({ fields }) => fields)
-      .filter((field) => field.required && isShown(field));
+      .filter((field) => field.required && !isDisabled(field) && isShown(field));
     return {
       ...tab,
       required: required.length > 0,

@@ -51,34 +51,39 @@ export class RecordChanges {
     return this.heard.pipe(filter(({ what }) => kinds.includes(what)));
   }
 
-  /** Never rejects. A single product is read alone: a library may have thousands. */
-  tell(what: ChangedRecords, id?: Id): Promise<void> {
-    const reads =
-      what === 'products' && id !== undefined
-        ? [() => this.readProduct(id)]
-        : SECTIONS[what].map((section) => () => this.auth.refresh(section));
-    return this.inTurn.run('user-record', async () => {
-      const session = this.store.session();
-      for (const read of reads) await this.persist(read, session);
-      if (!session.aborted) this.heard.next({ what, id });
-    });
+  /**
+   * Never rejects. Should the change not be readable, the till says so and goes on with what it has, which is still
+   * good; it tries again until it works, and nobody waits for that.
+   */
+  async tell(what: ChangedRecords, id?: Id): Promise<void> {
+    const session = this.store.session();
+    if (await this.takeOver(what, id, session)) return;
+    this.loaders.showErrorMessage(
+      'Alteração Gravada, mas ainda não neste Terminal',
+      'Não foi possível actualizar os dados. O terminal tenta outra vez dentro de momentos.',
+    );
+    void this.tryAgain(what, id, session);
   }
 
-  /** What the till has is still good: it goes on with that, says so once, and tries again until it works. */
-  private async persist(read: () => Promise<void>, session: AbortSignal): Promise<void> {
-    for (let attempt = 1; !session.aborted; attempt++) {
+  private async tryAgain(what: ChangedRecords, id: Id | undefined, session: AbortSignal): Promise<void> {
+    do await delay(AGAIN_AFTER);
+    while (!(await this.takeOver(what, id, session)));
+  }
+
+  /** False when it must be tried again. */
+  private takeOver(what: ChangedRecords, id: Id | undefined, session: AbortSignal): Promise<boolean> {
+    return this.inTurn.run('user-record', async () => {
+      if (session.aborted) return true;
       try {
-        return await read();
+        // A library may have thousands: a single product is read alone.
+        if (what === 'products' && id !== undefined) await this.readProduct(id);
+        else for (const section of SECTIONS[what]) await this.auth.refresh(section);
       } catch (error) {
-        if (isCancelled(error)) return;
-        if (attempt === 1)
-          this.loaders.showErrorMessage(
-            'Alteração Gravada, mas ainda não neste Terminal',
-            'Não foi possível actualizar os dados. O terminal tenta outra vez dentro de momentos.',
-          );
-        await delay(AGAIN_AFTER);
+        return isCancelled(error);
       }
-    }
+      this.heard.next({ what, id });
+      return true;
+    });
   }
 
   private async readProduct(id: Id): Promise<void> {

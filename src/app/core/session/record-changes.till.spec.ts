@@ -47,11 +47,9 @@ it('keeps what the till has while it can not be read, and tries again', async ()
   const said = vi.spyOn(till.get(LoadersService), 'showErrorMessage');
   customers.push({ ...customers[0]!, id: 9001 });
   tills.control.refuse('info', 500, null, 2);
-  const told = changes.tell('customers');
-  await vi.waitFor(() => expect(said).toHaveBeenCalledOnce());
+  await changes.tell('customers');
   expect(till.get(Settings).customers).toHaveLength(before);
   expect(till.get(LoadersService).isErrorVisible).toBe(false);
-  await told;
-  expect(till.get(Settings).customers).toHaveLength(before + 1);
+  await vi.waitFor(() => expect(till.get(Settings).customers).toHaveLength(before + 1));
   expect(said).toHaveBeenCalledOnce();
 });

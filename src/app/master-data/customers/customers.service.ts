@@ -212,7 +212,8 @@ export class CustomersService {
   }
 
   private async reload(): Promise<void> {
-    await this.auth.loadUser(true, UserInfoSection.customers).catch(() => false);
+    // The list that the till has is still good.
+    await this.auth.refresh(UserInfoSection.customers).catch(() => undefined);
   }
 }
 

@@ -74,6 +74,9 @@ import { FieldContext } from './field-context';
       --padding-end: 14px;
       min-height: 46px;
     }
+    ion-select.select-disabled {
+      opacity: 1;
+    }
     ion-select::part(container) {
       flex: 1;
     }
