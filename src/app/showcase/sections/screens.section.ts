@@ -68,7 +68,7 @@ export class ScreensSection {
   protected showReport(): void {
     const dialog = this.dialogs.open(OpenReportComponent, {
       label: 'Relatório',
-      cssClass: 'modal-full',
+      cssClass: 'modal-document',
       inputs: { title: 'Vendas por Família', url: '/settings.js' },
       on: { dismiss: () => void dialog.close() },
     });
