@@ -1,3 +1,4 @@
+import { NavService } from '../../src/app/core/navigation/nav.service.ts';
 import type { DialogHandle } from '../../src/app/core/overlays/dialogs.service.ts';
 import { Dialogs } from '../../src/app/core/overlays/dialogs.service.ts';
 import { NetworkService } from '../../src/app/core/platform/network.service.ts';
@@ -6,8 +7,9 @@ import { SyncService } from '../../src/app/offline/sync.service.ts';
 import type { Control } from '../control.ts';
 import type { Till } from './till.ts';
 
-/** Has a till synchronise as its shell does. `progress` is what its operator has read of it. */
+/** Has a till synchronise as its shell does, on its home screen. `progress` is what its operator has read of it. */
 export function preparedSync(till: Till, control: Control) {
+  vi.spyOn(till.get(NavService), 'isHomeRoute').mockReturnValue(true);
   vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockImplementation(
     async () => !control.state().cut,
   );

@@ -1,5 +1,6 @@
 import { DocumentNature, DocumentStatus, OfflineStatus, SyncingStatus } from '../core/enums';
 import { Cancelled } from '../core/cancelled';
+import { NavService } from '../core/navigation/nav.service';
 import { NetworkService } from '../core/platform/network.service';
 import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
@@ -70,6 +71,21 @@ describe('documents that were made offline', () => {
     expect(arrived()).toBe(0);
     await sell(till);
     await vi.waitFor(() => expect([arrived(), waiting()]).toEqual([5, 0]));
+  });
+
+  it.each([
+    ['in sight on the home screen', true],
+    ['without a dialog over a sale that was opened meanwhile', false],
+  ])('go at the start %s', async (_where, isAtHome) => {
+    const till = await tills.reception();
+    await sell(till);
+    const master = preparedSync(till, tills.control);
+    tills.control.delay('rest/status_sync', 1000);
+    const started = master.start();
+    await delay(500);
+    vi.spyOn(till.get(NavService), 'isHomeRoute').mockReturnValue(isAtHome);
+    await started;
+    expect([arrived(), master.progress.length > 0]).toEqual([1, isAtHome]);
   });
 
   it('are no failure when another one is made while they are on their way', async () => {

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { isCancelled } from '../core/cancelled';
 import { SyncingStatus } from '../core/enums';
@@ -44,6 +45,9 @@ const CRITICAL = {
   text: 'Sincronização de Vendas com Erros Críticos!<br> A nossa equipa de suporte já foi notificada e já estamos a tentar resolver o problema.<br><br> Por favor contacte o nosso suporte através dos canais disponíveis.',
 };
 
+/** Asked each time before something would be shown. */
+type IsQuiet = () => boolean;
+
 /**
  * Sends what the master station keeps to the cloud service: the documents that the location has made itself, and what
  * its salesmen did. At the start, every half hour, and when somebody asks for it; what did not arrive goes again with
@@ -61,6 +65,7 @@ export class SyncService {
   private readonly offlineStart = inject(OfflineStartService);
   private readonly platform = inject(PlatformService);
   private readonly progress = inject(SyncProgressService);
+  private readonly router = inject(Router);
   private readonly settings = inject(Settings);
   private readonly state = inject(SyncState);
   private readonly tables = inject(TablesStatusService);
@@ -83,8 +88,15 @@ export class SyncService {
       left.addEventListener('abort', () => clearTimeout(timer));
       return;
     }
-    // Nobody who opens the till waits for a run that has nothing to do.
-    if (this.state.canStart()) await this.syncAll({ quiet: !(await this.mayWait()) });
+    if (!this.state.canStart()) return;
+    // Nobody who opens the till waits for a run that has nothing to do. Who sells already would lose touches to its dialog.
+    const isIdle = !(await this.mayWait());
+    await this.syncAll({ quiet: () => isIdle || !this.isAtHome() });
+    this.progress.close();
+  }
+
+  private isAtHome(): boolean {
+    return this.nav.isHomeRoute(this.router.url) && !this.router.currentNavigation();
   }
 
   private async begin(left: AbortSignal): Promise<void> {
@@ -136,9 +148,10 @@ export class SyncService {
     return (this.untilCompleted ??= this.completeAll().finally(() => (this.untilCompleted = null)));
   }
 
-  /** Sends everything that waits. The operator reads how it ended; a `quiet` run leaves that to the header. */
-  async syncAll({ quiet = false } = {}): Promise<void> {
-    if (!(await this.run(quiet)) || quiet) return;
+  /** Sends everything that waits. The operator reads how it ended; while a run is `quiet`, it leaves that to the header. */
+  async syncAll({ quiet = false }: { quiet?: boolean | IsQuiet } = {}): Promise<void> {
+    const isQuiet = typeof quiet === 'boolean' ? () => quiet : quiet;
+    if (!(await this.run(isQuiet)) || isQuiet()) return;
     await this.showEnd();
   }
 
@@ -153,7 +166,7 @@ export class SyncService {
     const mayWait = () => (isOffline ? this.mayWait() : this.waiting.hasDocuments().catch(() => false));
     let runs = 0;
     // Others go on selling meanwhile. When a run fails, the operator has read why, or sees that the line is down.
-    for (; runs < ATTEMPTS && (await mayWait()); runs++) if (!(await this.run(false))) return;
+    for (; runs < ATTEMPTS && (await mayWait()); runs++) if (!(await this.run(() => false))) return;
     if (!isOffline && !runs) return;
     const isEntered = await this.waitForCloudService().catch(() => false);
     if (isEntered) await this.annulments.finishNow();
@@ -162,18 +175,18 @@ export class SyncService {
   }
 
   /** One at a time. Whether the cloud service has everything now. */
-  private async run(quiet: boolean): Promise<boolean> {
+  private async run(isQuiet: IsQuiet): Promise<boolean> {
     while (this.current) {
-      if (quiet) return false;
+      if (isQuiet()) return false;
       await this.current;
     }
-    return (this.current = this.runOnce(quiet).finally(() => (this.current = null)));
+    return (this.current = this.runOnce(isQuiet).finally(() => (this.current = null)));
   }
 
-  private async runOnce(quiet: boolean): Promise<boolean> {
-    if (!(await this.isGoodMoment(quiet))) return false;
+  private async runOnce(isQuiet: IsQuiet): Promise<boolean> {
+    if (!(await this.isGoodMoment(isQuiet))) return false;
     const show = (progress: number, message: string) =>
-      quiet || this.progress.show(progress, `${message}<br>Por Favor Aguarde!`);
+      isQuiet() || this.progress.show(progress, `${message}<br>Por Favor Aguarde!`);
     try {
       if (!(await this.isAllowed())) throw NOT_AVAILABLE;
       show(0.2, 'A Iniciar Sincronização...');
@@ -195,7 +208,7 @@ export class SyncService {
       this.state.status.set(error === SERIES_IN_USE ? SyncingStatus.pending : SyncingStatus.has_errors);
       // Nobody may be there to close an alert: the header tells it as well.
       const title = TITLES.get(error) ?? 'Erro ao Concluir Sincronização!';
-      if (!quiet) await this.loaders.showAlert(title, failureText(error));
+      if (!isQuiet()) await this.loaders.showAlert(title, failureText(error));
       return false;
     }
   }
@@ -240,11 +253,11 @@ export class SyncService {
   }
 
   /** A run that the operator sees begins neither over a payment nor over an alert that wants to be read. */
-  private async isGoodMoment(quiet: boolean): Promise<boolean> {
+  private async isGoodMoment(isQuiet: IsQuiet): Promise<boolean> {
     for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
       if (attempt) await delay(TRIES_AGAIN_AFTER);
       if (!this.state.canStart() || !(await this.network.checkNetworkStatus(true))) return false;
-      if (quiet || (!this.nav.isFinalizeOpen() && !this.loaders.alerts.current())) return true;
+      if (isQuiet() || (!this.nav.isFinalizeOpen() && !this.loaders.alerts.current())) return true;
     }
     return false;
   }
