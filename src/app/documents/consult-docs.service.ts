@@ -44,7 +44,7 @@ export class ConsultDocsService {
 
   /** Opens a list of documents; a touch shows one above it. Ends when the operator leaves the list. */
   async consultDocs(type: ConsultDocsType): Promise<void> {
-    await this.sync((engine) => engine.syncAllUntilCompleted());
+    await this.sendSold();
     const onReset = new Subject<ListReset>();
     const open =
       type === ConsultDocsType.laundries
@@ -88,8 +88,14 @@ export class ConsultDocsService {
   }
 
   /** Resolves with the document that is picked first; the list closes. */
-  gotoConsultDocs(type: ConsultDocsType): Promise<DocumentPick> {
+  async gotoConsultDocs(type: ConsultDocsType): Promise<DocumentPick> {
+    await this.sendSold();
     return this.lists.pick<ConsultRow>(this.listOf(type));
+  }
+
+  /** A customer may come back with what he has just bought, while there was no line. */
+  private sendSold(): Promise<void> {
+    return this.sync((engine) => engine.syncAllUntilCompleted());
   }
 
   private listOf(type: ConsultDocsType): ListRequest<ConsultRow> {

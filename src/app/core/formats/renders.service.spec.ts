@@ -21,6 +21,13 @@ describe('amounts on the screen', () => {
     expect(renders.renderFormatQuantity(2.5)).toBe('2,500');
   });
 
+  it('have no decimals where the currency has none, however they were worked out', () => {
+    TestBed.inject(UserRecordStore).beginSession(
+      aUserRecord({ config_system__currency__num_decimals: 0, config_system__currency__num_decimals_stk: 0 }),
+    );
+    expect(TestBed.inject(RendersService).renderFormatCurrency(258.84955752)).toBe('259 €');
+  });
+
   it('are never "125" for 12.50 when the company has no separators', () => {
     TestBed.inject(UserRecordStore).beginSession({});
     expect(TestBed.inject(RendersService).renderFormatCurrency(12.5, { decimals: 2 })).toBe('12,50');

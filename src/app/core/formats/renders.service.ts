@@ -50,8 +50,11 @@ export class RendersService {
     options: { noSymbol?: boolean; decimals?: number; extraDecimals?: boolean } = {},
   ): string {
     const { extraDecimalsDisplay, currencySymbol } = this.settings;
-    const decimals = options.decimals || this.priceDecimals;
-    const text = this.render(value, decimals + (options.extraDecimals ? extraDecimalsDisplay : 0));
+    const decimals =
+      (options.decimals || this.priceDecimals) + (options.extraDecimals ? extraDecimalsDisplay : 0);
+    // A tax or a discounted line is worked out unrounded: without this, a currency that has no cents shows ten digits of it.
+    const amount = decimals > 0 ? value : roundValue(this.getFloat(value), 0);
+    const text = this.render(amount, decimals);
     return options.noSymbol || !currencySymbol ? text : `${text} ${currencySymbol}`;
   }
   renderFormatQuantity(value: unknown, decimals?: number): string {

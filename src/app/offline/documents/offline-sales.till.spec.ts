@@ -10,6 +10,7 @@ import { NetworkService } from '../../core/platform/network.service';
 import { DevicesService } from '../../devices/devices.service';
 import { OfflineModeService } from '../offline-mode.service';
 import { SaleOfflineService } from '../sale-offline.service';
+import { OfflineReceiptsService } from '../receipts/offline-receipts.service';
 import { WaitingRecordsService } from '../waiting-records.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -20,6 +21,7 @@ import { assortmentOf, pick, randomFrom, randomSale } from '../../../testing/ran
 import { round } from '../../../../simulator/cloud/money.ts';
 import { preparedSync } from '../../../../simulator/tills/start-sync.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { StoredDocumentsService } from './stored-documents.service';
 
 const tills = tillsBesideSimulator();
 /** Enough for each kind of loss; `npm run bench` asks for more. */
@@ -363,6 +365,14 @@ it('prints the receipt with its code', async () => {
       expect.stringContaining(`*G:${doc_key}*`),
     ]),
   );
+});
+
+it('shows the receipt also at a terminal for whole pages', async () => {
+  const till = await tills.reception();
+  const { doc_key } = await close(till, coffees('a'));
+  const document = await till.get(StoredDocumentsService).get(doc_key!);
+  const { layout_a4_default: layout } = till.get(Settings).printPosPrintData;
+  expect(till.get(OfflineReceiptsService).previewSaleOffline(document, { layout })).toContain(doc_key);
 });
 
 it('closes a table online once the cloud service has the bills that were made offline', async () => {

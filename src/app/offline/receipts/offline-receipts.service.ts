@@ -44,12 +44,19 @@ export class OfflineReceiptsService {
     );
   }
 
-  private templateOf({ layout = 0 }: PrintOptions) {
-    return this.settings.offlineInfo.print_info?.[layout] ?? [];
+  private templateOf(options: PrintOptions) {
+    return this.settings.offlineInfo.print_info?.[this.layoutOf(options)] ?? [];
   }
 
-  private receiptOf(document: OfflineDocument, { layout = 0 }: PrintOptions): Receipt {
+  /** The cloud service alone can make whole pages: a terminal for those gets tickets too. */
+  private layoutOf({ layout = 0 }: PrintOptions): number {
+    const { offlineInfo, printPosPrintData } = this.settings;
+    return offlineInfo.print_info?.[layout] ? layout : (printPosPrintData.layout_ticket_default ?? layout);
+  }
+
+  private receiptOf(document: OfflineDocument, options: PrintOptions): Receipt {
     const { settings } = this;
+    const layout = this.layoutOf(options);
     const printer = resolvePrinter(paidReceiptPrinter(document, settings), settings)?.printerSettings;
     return {
       document,
