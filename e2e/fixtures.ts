@@ -38,6 +38,7 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
   cloud: async ({ simulator }, use) => {
     simulator.control.reset();
     await use(simulator.control);
+    base.expect(simulator.control.linesTooWide(), 'printed beyond the paper').toEqual([]);
   },
   page: async ({ page, simulator }, use) => {
     await needNoNetwork(page);

@@ -2,6 +2,7 @@ import { enter } from './cloud/session/sign-in.ts';
 import type { AgentStatus } from '../src/app/core/records/agent.model.ts';
 import type { CardEnd, CardTerminalCondition } from './agent/card-terminal.ts';
 import { busyDay } from './agent/exports.ts';
+import { tooWide } from './agent/paper.ts';
 import { type Mood, Station } from './agent/station.ts';
 import { CashMachine, type CashMachineCondition } from './cash-machine/cash-machine.ts';
 import type { Location } from './cloud/company.ts';
@@ -298,6 +299,20 @@ export class Control {
   /** In the payment network's application; with `cents`, another amount than asked for was typed there. */
   endNetworkPayment(end: NetworkPaymentEnd = 'paid', cents?: number): void {
     this.mobile.paymentApplication.end(end, this.world.now(), cents);
+  }
+
+  /** Another roll of paper; the till has to be told so by its settings. */
+  loadPaper(name: string, columns: number): void {
+    this.mobile.printer(name).columns = columns;
+  }
+
+  /** What any printer has printed beyond the edge of its paper. */
+  linesTooWide(): string[] {
+    const printers = this.stations.flatMap(({ devices }) => [...devices.printers.values()]);
+    return [
+      ...printers.flatMap(({ papers }) => papers),
+      ...this.mobile.printers.flatMap((printer) => printer.shownPapers()),
+    ].flatMap(({ lines, columns }) => tooWide(lines, columns));
   }
 
   agentCalls(path = ''): AgentCall[] {

@@ -18,7 +18,8 @@ export type PaperLine =
 
 type Alignment = 'left' | 'center' | 'right';
 const ALIGNMENTS: readonly Alignment[] = ['left', 'center', 'right'];
-const COLUMNS = 48;
+/** Of normal letters, on a roll of 80 mm. */
+export const COLUMNS = 48;
 /** The agent draws a QR code into this file, which the next command prints. */
 const DRAWN_CODE = 'qr_output.png';
 
@@ -38,6 +39,8 @@ class PrintHead {
   private wide = false;
   private tall = false;
   private code = '';
+
+  constructor(private readonly columns: number) {}
 
   carryOut(item: PrintItem): void {
     const { command, args = '' } = typeof item === 'string' ? { command: 'print', args: item } : item;
@@ -134,7 +137,7 @@ class PrintHead {
 
   private printCells(cells: Cell[]): void {
     for (const { width = 1, text = '', align = 'LEFT', bold = false } of cells) {
-      const columns = Math.round(width * COLUMNS);
+      const columns = Math.round(width * this.columns);
       const cut = text.slice(0, columns);
       const start =
         align === 'RIGHT' ? columns - cut.length : align === 'CENTER' ? (columns - cut.length) >> 1 : 0;
@@ -165,11 +168,19 @@ function drawn(text: string): PaperLine {
   return { is: 'code', text, dots };
 }
 
-export function printed(items: readonly PrintItem[]): readonly PaperLine[] {
-  const head = new PrintHead();
+export function printed(items: readonly PrintItem[], columns = COLUMNS): readonly PaperLine[] {
+  const head = new PrintHead(columns);
   for (const item of items) head.carryOut(item);
   return head.end();
 }
+
+/** The lines that don't fit on the paper: a printer would break them wherever it is full. Blanks count as well. */
+export const tooWide = (paper: readonly PaperLine[], columns = COLUMNS): string[] =>
+  paper.flatMap((line) => {
+    if (line.is !== 'text') return [];
+    const width = line.spans.reduce((sum, { text, wide }) => sum + text.length * (wide ? 2 : 1), 0);
+    return width > columns ? [`${width} > ${columns}: ${line.spans.map(({ text }) => text).join('')}`] : [];
+  });
 
 /** The paper as somebody reads it aloud: without blank lines, and without the blanks that only place the text. */
 export function paperText(paper: readonly PaperLine[]): string {

@@ -1,11 +1,12 @@
 import { isIPv4 } from 'node:net';
 import type { DigitalDisplayPayload, PrinterJob } from '../../src/app/core/records/agent.model.ts';
 import { Refusal } from '../answer.ts';
-import { type PaperLine, printed } from './paper.ts';
+import { COLUMNS, type PaperLine, printed } from './paper.ts';
 
 export interface Paper {
   at: string;
   lines: readonly PaperLine[];
+  columns: number;
 }
 
 /** A printer with the cash drawer that hangs on it. */
@@ -54,7 +55,8 @@ export class Peripherals {
   }
 
   print({ data = [], ...job }: PrinterJob, now: Date): void {
-    this.reach(job).papers.push({ at: now.toISOString(), lines: printed(data) });
+    const columns = Number(job.printerSettings?.columns) || COLUMNS;
+    this.reach(job).papers.push({ at: now.toISOString(), lines: printed(data, columns), columns });
   }
 
   openDrawer(job: PrinterJob): void {

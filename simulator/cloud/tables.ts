@@ -318,6 +318,8 @@ export interface StoredDocument extends Stored {
   /** 0 until the document is final. */
   number: number;
   key: string;
+  /** Of one that a location has made by itself. */
+  signed?: { at_cud: string; hash: string };
   status: DocumentStatus;
   date: string;
   time: string;

@@ -1,7 +1,7 @@
 import type { BluetoothConnection, BluetoothDevice } from '../../src/app/core/platform/device-shell.ts';
 import { delay } from '../../src/app/core/utils/browser.ts';
-import { PC858 } from '../../src/app/devices/printing/pc858.rules.ts';
-import { type PaperLine, printed } from '../agent/paper.ts';
+import { PC858 } from '../../src/app/devices/printing/printer-signs.rules.ts';
+import { COLUMNS, type PaperLine, printed } from '../agent/paper.ts';
 
 const PIECE = 100;
 /** A slow printer needs this for so many letters. */
@@ -16,6 +16,8 @@ interface BytePaper {
 export class BluetoothPrinter {
   isOff = false;
   isSlow = false;
+  /** Of the roll in it. */
+  columns = COLUMNS;
   /** What each connection has brought, as bytes. */
   private readonly papers: BytePaper[] = [];
   /** While somebody is connected. */
@@ -54,10 +56,14 @@ export class BluetoothPrinter {
     }
   }
 
-  shownPapers(): { at: string; lines: readonly PaperLine[] }[] {
+  shownPapers(): { at: string; lines: readonly PaperLine[]; columns: number }[] {
     return this.papers
       .filter(({ bytes }) => bytes)
-      .map(({ at, bytes }) => ({ at, lines: printed([signsOf(bytes)]) }));
+      .map(({ at, bytes }) => ({
+        at,
+        lines: printed([signsOf(bytes)], this.columns),
+        columns: this.columns,
+      }));
   }
 
   private reach(): void {

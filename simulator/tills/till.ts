@@ -64,6 +64,7 @@ export function tillsBesideSimulator() {
   afterEach(() => {
     tills.splice(0).forEach((till) => till.close());
     clock.stop();
+    expect(simulator.control.linesTooWide(), 'printed beyond the paper').toEqual([]);
   });
   return {
     get control() {

@@ -5,6 +5,7 @@ import type { DocumentResponse } from '../../../src/app/core/records/document.mo
 import { find, type Company } from '../company.ts';
 import { moneyText, numberText, round } from '../money.ts';
 import {
+  atCudOf,
   dueDateOf,
   INVOICES,
   isIssued,
@@ -137,7 +138,7 @@ export function documentReply(
       is_laundry_document: document.details.some((line) => line.is_laundry),
       has_accessory_tickets: !!document.tickets,
       ...(document.tickets && { tickets: document.tickets }),
-      at_cud: document.number ? `SIM${document.type}TESTE-${document.number}` : '',
+      at_cud: atCudOf(document),
       number_of_prints: document.prints,
       send_to_email_address_1: find(company, 'customers', document.party)?.email1 ?? '',
       send_to_email_address_2: '',

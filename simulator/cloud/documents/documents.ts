@@ -66,6 +66,10 @@ export function communicate(company: Company): number {
 }
 
 /** Stores a document; one that is final gets the next number of its type. */
+/** The code by which the tax authority knows the document; none before it is final. */
+export const atCudOf = ({ signed, type, number }: StoredDocument): string =>
+  signed?.at_cud ?? (number ? `SIM${type}TESTE-${number}` : '');
+
 export function register(
   occasion: Occasion,
   type: DocumentType,

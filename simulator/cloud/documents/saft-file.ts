@@ -2,7 +2,7 @@ import { TaxCode } from '../../../src/app/core/enums/products.ts';
 import { find, type Company } from '../company.ts';
 import { round } from '../money.ts';
 import type { StoredDocument, StoredLine } from '../tables.ts';
-import { INVOICES, Nature, Status } from './documents.ts';
+import { atCudOf, INVOICES, Nature, Status } from './documents.ts';
 
 type Content = string | number | Element[];
 /** One without content is left out. */
@@ -62,7 +62,7 @@ function invoice(company: Company, document: StoredDocument): Element {
     'Invoice',
     [
       ['InvoiceNo', key],
-      ['ATCUD', `SIM${document.type}TESTE-${document.number}`],
+      ['ATCUD', atCudOf(document)],
       [
         'DocumentStatus',
         [
@@ -73,8 +73,8 @@ function invoice(company: Company, document: StoredDocument): Element {
           ['SourceBilling', 'P'],
         ],
       ],
-      ['Hash', '0'],
-      ['HashControl', '0'],
+      ['Hash', document.signed?.hash ?? '0'],
+      ['HashControl', document.signed ? '1' : '0'],
       ['Period', String(Number(date.slice(5, 7)))],
       ['InvoiceDate', date],
       ['InvoiceType', find(company, 'document_types', document.type)!.code],

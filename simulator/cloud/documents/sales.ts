@@ -129,7 +129,7 @@ export function emit(
   occasion: Occasion,
   payload: Payload,
   source?: Source,
-  numbered?: Pick<StoredDocument, 'key' | 'number'>,
+  numbered?: Pick<StoredDocument, 'key' | 'number' | 'signed'>,
 ): StoredDocument {
   const { company, terminal } = occasion;
   const repeated = company.tables.documents.find(

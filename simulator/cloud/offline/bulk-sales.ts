@@ -83,7 +83,7 @@ function take(call: Call, document: OfflineDocument): void {
       payments: [...document.payments],
     },
     undefined,
-    { key, number },
+    { key, number, ...(signature && { signed: { at_cud: document.at_cud, hash: signature } }) },
   );
   if (document.document_status === DocumentStatus.annulled)
     undo(company, find(company, 'documents', stored.id)!, document.status_reason ?? '');

@@ -109,8 +109,9 @@ export class SessionHeaderPosComponent {
   }
 
   protected async onConnectionClick(): Promise<void> {
-    if (this.isOnline() && this.syncState.canStart()) await (await this.sync()).syncAll();
-    else await this.onNetworkConnectedClick();
+    if (!this.isOnline() || !this.syncState.canStart()) return this.onNetworkConnectedClick();
+    // The line may have broken since: a run would end without a word.
+    if (await this.network.checkNetworkStatus()) await (await this.sync()).syncAll();
   }
 
   protected async showOfflineMode(): Promise<void> {

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../core/cancelled';
-import { ErrorNetworkType, SaleErrorType } from '../core/enums';
+import { SaleErrorType } from '../core/enums';
 import { deployment } from '../core/environment';
 import { failureCode } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
@@ -10,6 +10,7 @@ import type { OfflineDocument, ValuedSale } from '../core/records/offline-docume
 import type { OfflineSeries } from '../core/records/offline.model';
 import type { PrintOptions } from '../core/records/print-options.model';
 import type { PosSale } from '../core/records/sale.model';
+import { ExpiredSessionService } from '../core/session/expired-session.service';
 import { Settings } from '../core/session/settings';
 import { delay, generateGuid, succeeds } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
@@ -50,6 +51,7 @@ export class SaleOfflineService {
   private readonly settings = inject(Settings);
   private readonly consults = inject(OfflineConsultsService);
   private readonly devices = inject(DevicesService);
+  private readonly expired = inject(ExpiredSessionService);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
@@ -94,7 +96,7 @@ export class SaleOfflineService {
   ): Promise<PosSale> {
     if (sale.is_offline) throw refusal('Already offline sale');
     if (this.settings.appSessionIsExpired) {
-      void this.loaders.showErrorNetworkModal(ErrorNetworkType.denied);
+      void this.expired.explain();
       throw new Cancelled();
     }
     const document = await this.issue(sale, isRepeated).catch(async (error: unknown) => {

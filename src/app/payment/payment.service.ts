@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled, isCancelled } from '../core/cancelled';
-import { ErrorNetworkType } from '../core/enums';
 import { html } from '../core/formats/markup.rules';
 import { later } from '../core/later';
 import { NavService } from '../core/navigation/nav.service';
@@ -8,6 +7,7 @@ import { Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import type { PosSale } from '../core/records/sale.model';
+import { ExpiredSessionService } from '../core/session/expired-session.service';
 import { Settings } from '../core/session/settings';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { SaleSettingsService } from '../sale/sale-settings.service';
@@ -40,6 +40,7 @@ export class PaymentService {
   private readonly charges = inject(ChargesService);
   private readonly dialogs = inject(Dialogs);
   private readonly display = inject(TotalDisplayService);
+  private readonly expired = inject(ExpiredSessionService);
   private readonly finalizing = inject(FinalizeService);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
@@ -86,7 +87,7 @@ export class PaymentService {
     this.nav.isPaying.set(true);
     try {
       if (this.settings.appSessionIsExpired) {
-        await this.loaders.showErrorNetworkModal(ErrorNetworkType.denied);
+        await this.expired.explain();
         return { is: 'cancelled' };
       }
       if (!(await this.master.checkServerConnection())) throw new Cancelled();

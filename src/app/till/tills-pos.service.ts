@@ -201,9 +201,9 @@ export class TillsPosService {
       title: 'Apuramento de Caixa',
       submitText: 'Imprimir Apuramento',
     });
-    const { companyName, terminalHasReceiptPrinter, terminalReceiptPrinterSettingsJson } = this.settings;
+    const { companyName } = this.settings;
     const ticket = countTicket(session, declared, {
-      columns: (terminalHasReceiptPrinter && Number(terminalReceiptPrinterSettingsJson.columns)) || 40,
+      columns: this.salePrints.paperOf().columns || 40,
       companyName,
       issuedAt: this.dates.getLocalDateTimeStr(),
       makerSite: deployment.support?.siteUrl ?? '',

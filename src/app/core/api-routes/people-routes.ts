@@ -17,7 +17,8 @@ export const peopleRoutes = (cloud: CloudRequests) => ({
   deleteCustomer: (id: Id) => cloud.post(path`customer/${id}/delete`),
   getNIFData: (fiscalNumber: string) =>
     cloud.get<{ nif_info: NifInfo }>('get-nif-data', { fiscal_number: fiscalNumber }),
-  getLastCustomersId: () => cloud.get<{ id: number }>('get-last-customer'),
+  // Asked before a list that is there without the cloud service too.
+  getLastCustomersId: () => cloud.get<{ id: number }>('get-last-customer', {}, { quiet: true }),
   getCountries: () => cloud.get<Country[]>('countries'),
 
   getSalesmen: () => cloud.get<{ results: Salesman[] }>('salesmen'),

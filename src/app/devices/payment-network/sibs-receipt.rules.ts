@@ -1,4 +1,4 @@
-import { ESC_POS } from '../printing/esc-pos.rules';
+import { clearEscPosCommands, ESC_POS } from '../printing/esc-pos.rules';
 import { type Printable, textsOf } from '../printing/print-commands.rules';
 
 /** One line of paper, as the tablet's own print screen reads it. */
@@ -14,9 +14,6 @@ export interface SibsReceiptLine {
 
 const QR_CODE = '$$QRCODE: ';
 const { TXT_ALIGN_CT, TXT_ALIGN_RT } = ESC_POS.TEXT_FORMAT;
-const COMMANDS = [ESC_POS.HARDWARE, ESC_POS.PAPER, ESC_POS.TEXT_FORMAT].flatMap((group) =>
-  Object.values(group),
-);
 
 /** The parts of a print, with room between them. */
 export const receiptText = (data: Printable): string => textsOf(data).join('\n\n\n\n');
@@ -34,6 +31,3 @@ export function toSibsFormat(text: string, drawCode: (data: string) => string): 
     return { valueLeft: '', valueRight: shown, fontsize: 22, alignment, type: 0 };
   });
 }
-
-export const clearEscPosCommands = (text: string): string =>
-  COMMANDS.reduce((cleared, command) => cleared.replaceAll(command, ''), text);

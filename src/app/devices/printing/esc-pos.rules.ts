@@ -1,3 +1,5 @@
+import { printerSigns } from './printer-signs.rules';
+
 /** The commands of receipt printers that the till uses. Each character stands for one byte. */
 export const ESC_POS = {
   EOL: '\x0a',
@@ -52,7 +54,7 @@ export interface LineOptions {
 }
 
 /** A name or note may hold any character: one that is a command to the printer would garble the ticket. */
-export const withoutControls = (text: string): string => text.replace(/[^\n\x20-\uffff]|\x7f/g, '');
+export const printable = (text: string): string => printerSigns(text).replace(/[^\n\x20-\uffff]|\x7f/g, '');
 
 interface Line {
   columns: number;
@@ -86,6 +88,14 @@ export function escPosAddEOF(text: string, options: LineOptions = {}, isCentred 
   return pieces.join(EOL);
 }
 
+const COMMANDS = [ESC_POS.HARDWARE, ESC_POS.PAPER, ESC_POS.TEXT_FORMAT].flatMap((group) =>
+  Object.values<string>(group),
+);
+
+/** A text as somebody reads it. */
+export const clearEscPosCommands = (text: string): string =>
+  COMMANDS.reduce((cleared, command) => cleared.replaceAll(command, ''), text);
+
 export const escPosPrintInit = (): string => HW_INIT;
 
 export const escPosPrintEnd = ({ noCut = false } = {}): string =>
@@ -97,40 +107,40 @@ export const escPosPrintLine = (columns: number, character = '-'): string =>
   TXT_NORMAL + TXT_BOLD_OFF + character.repeat(columns) + EOL;
 
 export function escPosPrintLeft(data: string, options: LineOptions = {}): string {
-  const [text, line] = [withoutControls(data), lineOf(options)];
+  const [text, line] = [printable(data), lineOf(options)];
   return line.size + line.style + escPosAddEOF(text, options) + gap(line, text) + EOL;
 }
 
 export function escPosPrintRight(data: string, options: LineOptions = {}): string {
-  const [text, line] = [withoutControls(data), lineOf(options)];
+  const [text, line] = [printable(data), lineOf(options)];
   return line.size + line.style + gap(line, text) + escPosAddEOF(text, options) + EOL;
 }
 
 export function escPosPrintCenter(data: string, options: LineOptions = {}): string {
-  const [text, line] = [withoutControls(data), lineOf(options)];
+  const [text, line] = [printable(data), lineOf(options)];
   const blanks = margin(line, text);
   return line.size + line.style + blanks + escPosAddEOF(text, options, true) + blanks + EOL;
 }
 
 export function escPosPrintLeftRight(leftData: string, rightData: string, options: LineOptions = {}): string {
-  const [left, right, line] = [withoutControls(leftData), withoutControls(rightData), lineOf(options)];
+  const [left, right, line] = [printable(leftData), printable(rightData), lineOf(options)];
   return line.size + line.style + left + gap(line, left, right) + right + EOL;
 }
 
 /** Pieces of a line that the caller puts together: neither bold nor ended. `isBig` counts big letters as columns. */
 export function escPosPrintLeftRaw(data: string, columns = 48, isBig = false): string {
-  const [text, options] = [withoutControls(data), rawOptions(columns, isBig)];
+  const [text, options] = [printable(data), rawOptions(columns, isBig)];
   return lineOf(options).size + escPosAddEOF(text, options) + gap(lineOf(options), text);
 }
 
 export function escPosPrintRightRaw(data: string, columns = 48, isBig = false): string {
-  const [text, options] = [withoutControls(data), rawOptions(columns, isBig)];
+  const [text, options] = [printable(data), rawOptions(columns, isBig)];
   return lineOf(options).size + gap(lineOf(options), text) + escPosAddEOF(text, options);
 }
 
 /** Unlike its two sisters it leaves the columns as they are, so that a big piece holds half as many letters. */
 export function escPosPrintCenterRaw(data: string, columns = 48, isBig = false): string {
-  const text = withoutControls(data);
+  const text = printable(data);
   const options: LineOptions = { columns, ...(isBig && { size: 'double' }) };
   const blanks = margin(lineOf(options), text);
   return lineOf(options).size + blanks + escPosAddEOF(text, options, true) + blanks;

@@ -6,7 +6,8 @@ const TABLE = '\x1bt\x13';
 it.each([
   ['Diferença: 2 €', 'Diferen\x87a: 2 \xd5'],
   ['Pão', 'P\xc6o'],
-  ['Šumava – “Ø”', 'Sumava ? ?\x9d?'],
+  ['Šumava – “Ø”', 'Sumava - "\x9d"'],
+  ['D’Œuvre… ﬁm ☕', "D'OEuvre... fim ?"],
 ])('writes "%s" with the signs of the printer', (text, bytes) => {
   expect(toPrinterBytes(text)).toBe(TABLE + bytes);
 });

@@ -1,9 +1,5 @@
 import { ESC_POS } from './esc-pos.rules';
-
-/** The signs of the printers' table PC858, from 80 to FF. */
-export const PC858 =
-  'ÇüéâäàåçêëèïîìÄÅÉæÆôöòûùÿÖÜø£Ø×ƒáíóúñÑªº¿®¬½¼¡«»░▒▓│┤ÁÂÀ©╣║╗╝¢¥┐└┴┬├─┼ãÃ╚╔╩╦╠═╬¤' +
-  'ðÐÊËÈ€ÍÎÏ┘┌█▄¦Ì▀ÓßÔÒõÕµþÞÚÛÙýÝ¯´\xad±‗¾¶§÷¸°¨·¹³²■\xa0';
+import { PC858, printerSigns } from './printer-signs.rules';
 
 const { HW_INIT } = ESC_POS.HARDWARE;
 const CODE_HEADING = String.raw`\x1d\(k[^]{2}`;
@@ -23,9 +19,5 @@ export function toPrinterBytes(text: string): string {
   );
 }
 
-function byteOf(sign: string): string {
-  const place = PC858.indexOf(sign);
-  if (place >= 0) return String.fromCharCode(0x80 + place);
-  const [letter = ''] = sign.normalize('NFKD');
-  return letter < '\x80' ? letter : '?';
-}
+const byteOf = (sign: string): string =>
+  printerSigns(sign).replace(/[^\x00-\x7f]/g, (known) => String.fromCharCode(0x80 + PC858.indexOf(known)));

@@ -9,6 +9,8 @@ import type { OfflineDocument } from '../../core/records/offline-document.model'
 import { Settings } from '../../core/session/settings';
 import { StoredDocumentsService } from '../../offline/documents/stored-documents.service';
 import { injectSync } from '../../offline/fetch-sync';
+import { SyncState } from '../../offline/sync-state';
+import { SEND_AT_MASTER } from '../../offline/unsent-documents.service';
 import { OfflineReceiptsService } from '../../offline/receipts/offline-receipts.service';
 import { DocumentActionsService } from '../../sale/actions/document-actions.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
@@ -37,6 +39,7 @@ export function offlineDocument(docKey: string): DocumentSource {
   const settings = inject(Settings);
   const stored = inject(StoredDocumentsService);
   const sync = injectSync();
+  const syncState = inject(SyncState);
 
   let copy: DocumentSource | null = null;
   let document: OfflineDocument;
@@ -67,7 +70,11 @@ export function offlineDocument(docKey: string): DocumentSource {
   };
 
   const actions: Record<string, () => Promise<void>> = {
-    'sync-all': send,
+    'sync-all': async () => {
+      if (!(await network.checkNetworkStatus())) return;
+      if (!syncState.canStart()) return loaders.showAlert(...SEND_AT_MASTER);
+      await send();
+    },
     'print-sale': async () => {
       const options = await prints.openPrintSaleModal(
         {

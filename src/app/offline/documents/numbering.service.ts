@@ -16,6 +16,7 @@ import {
   IS_LOCKED,
   isMasterAtFault,
   masterFault,
+  offlineFailureText,
   refusal,
   throwOfflineCriticalError,
 } from '../offline-failure.rules';
@@ -51,6 +52,7 @@ const NUMBERING = {
   inUse: 'A numeração para estes documentos está a ser utilizada.<br>Por favor aguarde e tente novamente.',
   corrupted:
     'A numeração para estes documentos foi corrompida.<br>Por favor contacte o nosso suporte para mais informação.',
+  refused: 'Não foi possível obter a numeração para o documento:',
   notFound: 'Não foi possível obter a numeração para o documento.<br>Por favor aguarde e tente novamente.',
   none: 'Não foi possivel gerar a numeração para o documento.',
 };
@@ -149,7 +151,9 @@ export class NumberingService {
       const code = failureCode(error);
       if (code === SaleErrorType.corrupted_hash) throwOfflineCriticalError(NUMBERING.corrupted);
       if (code === IS_LOCKED) throw { ...refusal(NUMBERING.inUse), code };
-      throw isMasterAtFault(error) ? masterFault(NUMBERING.notFound, code) : refusal(NUMBERING.notFound);
+      if (!isMasterAtFault(error)) throw refusal(NUMBERING.notFound);
+      // A series that is used up, say: no waiting helps.
+      throw masterFault(`${NUMBERING.refused}<br>${offlineFailureText(error)}`, code);
     });
     if (!record) throw masterFault(NUMBERING.notFound);
     if (record.last_number === undefined) throw masterFault(NUMBERING.none);

@@ -18,6 +18,7 @@ import { withTotals } from '../../sale/totals.rules';
 import { delay } from '../../core/utils/browser';
 import { aLine, aPayment, aSale } from '../../../testing/a-sale';
 import { assortmentOf, pick, randomFrom, randomSale } from '../../../testing/random-sale';
+import { saftFile } from '../../../../simulator/cloud/documents/saft-file.ts';
 import { round } from '../../../../simulator/cloud/money.ts';
 import { preparedSync } from '../../../../simulator/tills/start-sync.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
@@ -58,6 +59,15 @@ it('makes documents that the cloud service accepts, one series for all stations'
   expect(first.document_status).toBe(DocumentStatus.finalized);
   const { documents } = await synchronise(reception);
   expect(documents.map(({ key }) => key)).toEqual([first.doc_key, second.doc_key]);
+
+  // The tax authority compares its file with the paper.
+  const { at_cud, signature_hash_pt, document_date } = await reception
+    .get(StoredDocumentsService)
+    .get(first.doc_key!);
+  const company = tills.control.world.company('FAROIS')!;
+  const file = saftFile(company, document_date.slice(0, 7), document_date)!.toString();
+  expect(file).toContain(`<ATCUD>${at_cud}</ATCUD>`);
+  expect(file).toContain(`<Hash>${signature_hash_pt}</Hash>`);
 });
 
 it.each([

@@ -3,7 +3,6 @@ import { RendersService } from '../../core/formats/renders.service';
 import type { OfflineDocument } from '../../core/records/offline-document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import { Settings } from '../../core/session/settings';
-import { resolvePrinter } from '../../devices/printing/printer-choice.rules';
 import { copyLabels, paidReceiptPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import type { Receipt } from './receipt-data.rules';
@@ -57,14 +56,13 @@ export class OfflineReceiptsService {
   private receiptOf(document: OfflineDocument, options: PrintOptions): Receipt {
     const { settings } = this;
     const layout = this.layoutOf(options);
-    const printer = resolvePrinter(paidReceiptPrinter(document, settings), settings)?.printerSettings;
+    const { columns, isEscPos } = this.prints.paperOf(paidReceiptPrinter(document, settings));
     return {
       document,
       settings,
       paper: {
-        columns: printer?.columns || 48,
-        // Printers of phones and tablets know nothing else.
-        isEscPos: !settings.useWebPrint || (printer?.print_escpos ?? true),
+        columns: columns || 48,
+        isEscPos,
         qrCode: {
           isSibsTablet: settings.isSibsTablet,
           hasMobilePrinter: settings.terminalPosTerminalHasMobilePrinter,

@@ -44,9 +44,19 @@ export interface Receipt {
   amount: (value: number | undefined) => string;
 }
 
+/** A template shows the text of an amount; some stand in the document as numbers only. */
+const withAmounts = (document: OfflineDocument, amount: Receipt['amount']) => ({
+  ...Object.fromEntries(
+    Object.entries(document).flatMap(([key, value]) =>
+      typeof value === 'number' && /^(total|amount)_/.test(key) ? [[`_${key}`, amount(value)]] : [],
+    ),
+  ),
+  ...document,
+});
+
 /** All that a template can name. The cloud service writes the templates, so these names are its own. */
 export function receiptData(
-  { document: s, settings, paper, layout, layoutId }: Receipt,
+  { document: s, settings, paper, layout, layoutId, amount }: Receipt,
   copyLabel: string,
 ): Record<string, unknown> {
   const isFinal = !s.party_fiscal_number || isSameId(s.party_id, settings.finalCustomerId);
@@ -73,7 +83,7 @@ export function receiptData(
     layout,
     layout_id: layoutId,
     print_escpos: paper.isEscPos,
-    s,
+    s: withAmounts(s, amount),
     d: s.details,
     t: s.taxes,
     p: s.payments,

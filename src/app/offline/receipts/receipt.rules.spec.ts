@@ -24,7 +24,7 @@ const textOf = (
     {
       document,
       settings: settingsOf({ config_system__currency__symbol: '€', ...record }),
-      paper: { columns: 30, isEscPos: true, ...paper },
+      paper: { columns: 32, isEscPos: true, ...paper },
       layout,
       layoutId: 1,
       amount: (value = 0) => value.toFixed(2).replace('.', ','),
@@ -105,8 +105,8 @@ describe('lines', () => {
       description: 'Vinho tinto reserva de 2019',
     }));
     expect(paperOf(document, [LINES], { record: restaurant })).toEqual([
-      '1    Vinho tinto reser     12,30',
-      '     va de 2019',
+      '1    Vinho tinto           12,30',
+      '     reserva de 2019',
     ]);
   });
 
@@ -149,10 +149,10 @@ it('says why a line has no tax', () => {
   const document = anOfflineDocument({
     details: [aLine({ code: 'LESSON', line_unit_value: 30 }), aLine({ code: 'WINE', line_unit_value: 1.23 })],
   });
-  const row = { text: ['t?$tax', 't?$net    ', 't?$rate ', 't?$total '] };
+  const row = { text: ['t?$tax', 't?$net   ', 't?$rate ', 't?$total '] };
   expect(paperOf(document, [row], { layout: { print_taxes: true } })).toEqual([
-    '23%         1,00    0,23     1,23',
-    '0%         30,00    0,00    30,00',
+    '23%        1,00    0,23     1,23',
+    '0%        30,00    0,00    30,00',
     '- Isento artigo 9.º do CIVA',
   ]);
 });

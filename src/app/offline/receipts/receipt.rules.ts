@@ -1,6 +1,7 @@
 import type { ReceiptRow } from '../../core/records/offline.model';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
 import {
+  clearEscPosCommands,
   clearSpecialChars,
   ESC_POS,
   escPosPrintEnd,
@@ -16,10 +17,14 @@ export function receiptText(receipt: Receipt, template: readonly ReceiptRow[], c
   const data = receiptData(receipt, copyLabel);
   const lines = template
     .filter((row) => isRowWanted(row, data))
-    .flatMap((row) => sectionLines(row, receipt) ?? plainLine(row, data, currencySymbol) ?? []);
+    .flatMap(
+      (row) =>
+        sectionLines(row, receipt)?.map((line) => line + ESC_POS.EOL) ??
+        plainLine(row, data, currencySymbol) ??
+        [],
+    );
   const end = receipt.paper.isEscPos ? escPosPrintEnd() : '';
-  const text = escPosPrintInit() + lines.map((line) => line + ESC_POS.EOL).join('') + end;
-  return clearSpecialChars(text, currencySymbol);
+  return clearSpecialChars(escPosPrintInit() + lines.join('') + end, currencySymbol);
 }
 
 /** On screen the receipt begins with the document's name: what stands above it is the shop's own head. */
@@ -28,9 +33,6 @@ export function previewRows(template: readonly ReceiptRow[]): readonly ReceiptRo
   return template.slice(Math.max(0, start));
 }
 
-const COMMANDS = [ESC_POS.HARDWARE, ESC_POS.PAPER, ESC_POS.TEXT_FORMAT].flatMap((group) =>
-  Object.values<string>(group),
-);
 const QR_CODE = '\x1d\x28\x6b\x04\x00\x31\x41\x32\x00';
 const { TXT_BOLD_ON, TXT_4SQUARE, TXT_2WIDTH } = ESC_POS.TEXT_FORMAT;
 
@@ -39,7 +41,7 @@ export function toHtml(text: string): string {
   return text
     .split(ESC_POS.EOL)
     .map((line) => {
-      const bare = COMMANDS.reduce((rest, command) => rest.replaceAll(command, ''), line);
+      const bare = clearEscPosCommands(line);
       if (!bare || line.includes(QR_CODE)) return '';
       const isBold = line.includes(TXT_BOLD_ON);
       const isLarge = line.includes(TXT_4SQUARE) || line.includes(TXT_2WIDTH);

@@ -1,11 +1,13 @@
 import { DocumentNature } from '../../core/enums';
 import type { OfflineDocumentLine } from '../../core/records/offline-document.model';
 import type { ReceiptRow } from '../../core/records/offline.model';
-import { fitted, printable, widthOf, wrapped } from './fit-text.rules';
+import { fitted, printable, widthOf, widthsOn, wrapped } from './fit-text.rules';
 import type { Receipt } from './receipt-data.rules';
 
 /** What the cells of a row can show, by their placeholders. */
 type Cells = Record<string, { text: string; isRight: boolean }>;
+/** They go on in the next line, or are understood without their end. */
+const NAMES = ['$des', '$method'];
 
 /** A row that is printed once for each line, payment or tax; null for all other rows. */
 export function sectionLines(row: ReceiptRow, receipt: Receipt): string[] | null {
@@ -26,16 +28,41 @@ export function sectionLines(row: ReceiptRow, receipt: Receipt): string[] | null
 
 const placeholderOf = (cell: string): string => cell.trim().split('?')[1] ?? '';
 
-/** Once a cell stands on the right, those after it do too. One that the section doesn't know repeats the one before. */
-function cellsOf(row: ReceiptRow, cells: Cells): string {
+/**
+ * What stands in each cell. Once one stands on the right, those after it do too; one that the section doesn't know repeats
+ * the one before.
+ */
+function textsOf(row: ReceiptRow, cells: Cells) {
   let [text, isRight] = ['', false];
-  const line = row.text.map((cell) => {
+  return row.text.map((cell) => {
     const shown = cells[placeholderOf(cell)];
     text = shown?.text ?? text;
     isRight ||= shown?.isRight ?? false;
-    return fitted(text, cell.length, isRight ? 'right' : 'left');
+    return { text, isRight };
   });
-  return line.join('');
+}
+
+/** One width for each cell, so that the lines of the section stand below each other. */
+function widthsOf(row: ReceiptRow, columns: number, records: readonly Cells[]): number[] {
+  const lines = records.map((cells) => textsOf(row, cells));
+  return widthsOn(
+    columns,
+    row.text.map((cell, index) => ({
+      width: cell.length,
+      needs: Math.max(0, ...lines.map((line) => line[index]!.text.length)),
+      canBreak: NAMES.includes(placeholderOf(cell)),
+    })),
+  );
+}
+
+const lineOf = (row: ReceiptRow, cells: Cells, widths: readonly number[]): string =>
+  textsOf(row, cells)
+    .map(({ text, isRight }, index) => fitted(text, widths[index]!, isRight ? 'right' : 'left'))
+    .join('');
+
+function linesOf(row: ReceiptRow, { paper }: Receipt, records: readonly Cells[]): string[] {
+  const widths = widthsOf(row, paper.columns, records);
+  return records.map((cells) => lineOf(row, cells, widths));
 }
 
 const left = (value: unknown) => ({ text: printable(value), isRight: false });
@@ -44,31 +71,39 @@ const right = (value: unknown) => ({ text: printable(value), isRight: true });
 function detailLines(row: ReceiptRow, receipt: Receipt): string[] {
   const { document, settings, paper, layout } = receipt;
   const isRestaurant = settings.terminalPosLayoutModeIsRestaurant || settings.isPosBillingSystemTables;
-  const widthOfCell = (name: string) => row.text.find((cell) => placeholderOf(cell) === name)?.length;
+  const shown = document.details.flatMap((line, index) => {
+    if (line.is_menu_child && !settings.posMenusPrintItems) return [];
+    const code = layout.print_product_code && line.code ? `${line.code} - ` : '';
+    const prefix = isRestaurant ? '' : (line.is_menu_child ? '- ' : '') + code;
+    const description = printable(prefix + line.description);
+    const total = line.is_menu ? menuTotal(document.details, index) : line.total_amount;
+    return { line, code, description, cells: lineCells(line, { description, total }, receipt) };
+  });
+  const widths = widthsOf(
+    row,
+    paper.columns,
+    shown.map(({ cells }) => cells),
+  );
+  const widthOfCell = (name: string) => widths[row.text.findIndex((cell) => placeholderOf(cell) === name)];
   const indent = ' '.repeat((widthOfCell('$q') ?? 1) - 1);
   const room = paper.columns - indent.length;
   const descriptionWidth = widthOfCell('$des') ?? Infinity;
 
-  return document.details.flatMap((line, index) => {
-    const isItem = Boolean(line.is_menu_child);
-    if (isItem && !settings.posMenusPrintItems) return [];
-    const code = layout.print_product_code && line.code ? `${line.code} - ` : '';
-    const prefix = isRestaurant ? '' : (isItem ? '- ' : '') + code;
-    const description = printable(prefix + line.description);
-    const total = line.is_menu ? menuTotal(document.details, index) : line.total_amount;
-    const cells = lineCells(line, { description, total }, receipt);
-
-    const overflow = description.slice(descriptionWidth).trimStart();
+  return shown.flatMap(({ line, code, description, cells }) => {
+    const [first = ''] = wrapped(description, descriptionWidth);
+    const overflow = description.slice(first.length).trimStart();
     const longDescription = settings.useLongDescription || overflow ? printable(line.long_description) : '';
     const below = [
       ...(overflow ? wrapped(overflow, Math.min(descriptionWidth, room - 1)).map((text) => ` ${text}`) : []),
       ...(longDescription ? wrapped(longDescription, room) : []),
       // The items of a menu have its discount, which stands with the menu.
-      ...(line.line_discount1 && !isItem ? [fitted(`Descontos: ${line.line_discount1}%`, room)] : []),
+      ...(line.line_discount1 && !line.is_menu_child
+        ? [fitted(`Descontos: ${line.line_discount1}%`, room)]
+        : []),
     ];
     return [
       ...(isRestaurant ? [] : [fitted(printable(code + line.short_description), paper.columns)]),
-      cellsOf(row, cells),
+      lineOf(row, { ...cells, $des: left(first) }, widths),
       ...below.map((text) => indent + text),
     ];
   });
@@ -103,19 +138,25 @@ function menuTotal(lines: readonly OfflineDocumentLine[], menu: number): number 
     .reduce((sum, { total_amount }) => sum + total_amount, 0);
 }
 
-function paymentLines(row: ReceiptRow, { document, settings, paper, amount }: Receipt): string[] {
+function paymentLines(row: ReceiptRow, receipt: Receipt): string[] {
+  const { document, settings, paper, amount } = receipt;
   const noted = (label: string, text: string) =>
     fitted(label, widthOf(paper.columns, 0.15)) + fitted(printable(text), widthOf(paper.columns, 0.6));
   const summed = (label: string, text: string) =>
     fitted(label, widthOf(paper.columns, 0.3)) + fitted(text, widthOf(paper.columns, 0.5), 'right');
 
-  const payments = document.payments.flatMap((payment) => {
+  const lines = linesOf(
+    row,
+    receipt,
+    document.payments.map((payment) => ({
+      $method: left(payment._payment_method),
+      $received: right(amount(payment.amount_received_currency)),
+    })),
+  );
+  const payments = document.payments.flatMap((payment, index) => {
     const { payment_doc_reference: reference, payment_doc_date: date } = payment;
     return [
-      cellsOf(row, {
-        $method: left(payment._payment_method),
-        $received: right(amount(payment.amount_received_currency)),
-      }),
+      lines[index]!,
       ...(reference && reference !== '--' ? [noted('Ref:', reference)] : []),
       ...(date ? [noted('Data:', date)] : []),
     ];
@@ -128,17 +169,22 @@ function paymentLines(row: ReceiptRow, { document, settings, paper, amount }: Re
   ];
 }
 
-function taxLines(row: ReceiptRow, { document, paper, amount }: Receipt): string[] {
-  return document.taxes.flatMap((tax) => {
-    const line = cellsOf(row, {
+function taxLines(row: ReceiptRow, receipt: Receipt): string[] {
+  const { document, paper, amount } = receipt;
+  const lines = linesOf(
+    row,
+    receipt,
+    document.taxes.map((tax) => ({
       $tax: left(`${tax.tax_rate}%`),
       $net: right(amount(tax.total_net_amount)),
       $rate: right(amount(tax.total_tax_amount)),
       $total: right(amount(tax.total_amount)),
-    });
-    if (tax.tax_rate) return [line];
+    })),
+  );
+  return document.taxes.flatMap((tax, index) => {
+    if (tax.tax_rate) return [lines[index]!];
     const description = tax.tax_exempt_code?.includes('M26') ? tax.tax_exempt_description : '';
     const reason = printable(`${description ?? ''} - ${tax.tax_exempt_reason ?? ''}`);
-    return [line, ...wrapped(reason, paper.columns)];
+    return [lines[index]!, ...wrapped(reason, paper.columns)];
   });
 }

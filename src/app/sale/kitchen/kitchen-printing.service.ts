@@ -40,9 +40,10 @@ export class KitchenPrintingService {
   private readonly prints = inject(SalePrintsService);
   private readonly selectors = inject(SelectorsService);
   private readonly inTurn = new InTurn();
-  private readonly tickets = inject(UnfinishedWorksService).of<Ticket>('ticket', (ticket) =>
-    this.settle({ ...ticket, text: asRepeatedTicket(ticket.text) }),
-  );
+  private readonly tickets = inject(UnfinishedWorksService).of<Ticket>('ticket', (ticket) => {
+    const { columns } = this.prints.paperOf({ printer: 'zone', zone: ticket.zone, section: ticket.section });
+    return this.settle({ ...ticket, text: asRepeatedTicket(ticket.text, columns) });
+  });
   private isTelling = false;
 
   /** Also prints lines again, without telling the kitchen anything new. Ends when all is on its way. */

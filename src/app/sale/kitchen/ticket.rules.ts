@@ -61,8 +61,8 @@ export function getPrintSaleOrdersStr(sale: PosSale, content: TicketContent, fac
 }
 
 /** An interrupted ticket may have come out all the same: whoever reads it again must not cook it again. */
-export const asRepeatedTicket = (text: string): string =>
-  escPosPrintInit() + escPosPrintLeft('* PODE SER REPETIDO *', { size: 'double' }) + text;
+export const asRepeatedTicket = (text: string, columns: number): string =>
+  escPosPrintInit() + escPosPrintLeft('* PODE SER REPETIDO *', { columns, size: 'double' }) + text;
 
 const columnsOf = (printer: ZonePrinter | null) =>
   (printer?.port_settings ?? printer?.settings)?.columns || 48;

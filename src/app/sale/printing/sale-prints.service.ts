@@ -17,6 +17,7 @@ import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-prin
 import { DevicesService } from '../../devices/devices.service';
 import { SibsPrinter } from '../../devices/payment-network/sibs-printer.service';
 import type { Printable } from '../../devices/printing/print-commands.rules';
+import { type PrinterChoice, resolvePrinter } from '../../devices/printing/printer-choice.rules';
 import type { PrintJobOptions } from '../../devices/printing/printing-operations';
 import {
   confirmedAddresses,
@@ -113,22 +114,28 @@ export class SalePrintsService {
       if (report_url) await this.pdfViewer.download(report_url, filename);
       return;
     }
-    const { settings } = this;
-    const isBillPrinter =
-      options.printer !== 'zone' || (options.section ?? 'accounts') === settings.restOrderPrinterTypeAccounts;
-    const route = printerRoute(
-      { isBillPrinter },
-      {
-        isSibsTablet: settings.isSibsTablet,
-        useWebPrint: settings.useWebPrint,
-        terminalPosTerminalHasMobilePrinter: settings.terminalPosTerminalHasMobilePrinter,
-        locationPosUseMultiStation: settings.locationPosUseMultiStation,
-      },
-    );
+    const route = this.routeOf(options);
     const printable = data as Printable;
     if (route === 'sibs') await this.sibs.printSibsReceipt(printable);
     else if (route === 'bluetooth') await this.bluetooth.printBluetooth(printable);
     else if (!(await this.devices.print(printable, options))) throw new Cancelled();
+  }
+
+  /** For tickets that the till makes itself. `columns` is 0 where nobody has said how wide the paper is. */
+  paperOf(choice: PrinterChoice = {}): { columns: number; isEscPos: boolean } {
+    // Printers of phones and tablets know nothing else.
+    if (this.routeOf(choice) !== 'agent')
+      return { columns: Number(this.settings.terminalPosTerminalMobilePrinterColumns) || 0, isEscPos: true };
+    const { columns, print_escpos = true } = resolvePrinter(choice, this.settings)?.printerSettings ?? {};
+    return { columns: Number(columns) || 0, isEscPos: print_escpos };
+  }
+
+  /** Who takes a print there: the device agent, or a printer of the phone or tablet itself. */
+  private routeOf(choice: PrinterChoice): ReturnType<typeof printerRoute> {
+    const { settings } = this;
+    const isBillPrinter =
+      choice.printer !== 'zone' || (choice.section ?? 'accounts') === settings.restOrderPrinterTypeAccounts;
+    return printerRoute({ isBillPrinter }, settings);
   }
 
   /** Ends in every case: a sale is over, with or without its stub. */

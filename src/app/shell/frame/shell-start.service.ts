@@ -1,11 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { BrandingPlace, ErrorNetworkType } from '../../core/enums';
+import { BrandingPlace } from '../../core/enums';
 import { injectLater } from '../../core/later';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { NetworkService } from '../../core/platform/network.service';
 import { PlatformService } from '../../core/platform/platform.service';
+import { ExpiredSessionService } from '../../core/session/expired-session.service';
 import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { StationService } from '../../devices/station.service';
@@ -27,8 +29,10 @@ export class ShellStartService {
   private readonly settings = inject(Settings);
   private readonly branding = inject(BrandingService);
   private readonly dialogs = inject(Dialogs);
+  private readonly expired = inject(ExpiredSessionService);
   private readonly finishWorks = injectLater(fetchFinishWorks);
   private readonly loaders = inject(LoadersService);
+  private readonly network = inject(NetworkService);
   private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly platform = inject(PlatformService);
   private readonly router = inject(Router);
@@ -96,10 +100,13 @@ export class ShellStartService {
   }
 
   private watchSession(left: AbortSignal): void {
+    let isTold = false;
     const watch = this.router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd) || !event.urlAfterRedirects.includes('pos')) return;
-      if (this.settings.appSessionIsExpired)
-        void this.loaders.showErrorNetworkModal(ErrorNetworkType.denied, true);
+      // While there is no line, tables are served on: once is enough.
+      if (!this.settings.appSessionIsExpired || (isTold && !this.network.isNetworkConnected)) return;
+      isTold = true;
+      void this.expired.explain(true);
     });
     left.addEventListener('abort', () => watch.unsubscribe());
   }

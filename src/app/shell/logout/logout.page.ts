@@ -3,6 +3,7 @@ import { IconComponent } from '../../core/icons/icon.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { NetworkService } from '../../core/platform/network.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
@@ -24,6 +25,7 @@ export class LogoutPosPage {
   private readonly leaving = inject(LeavingService);
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
+  private readonly network = inject(NetworkService);
   private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
   private readonly tokens = inject(TokensService);
@@ -43,6 +45,7 @@ export class LogoutPosPage {
   );
 
   constructor() {
+    void this.network.resetNetworkStatus();
     // The figures at the end of the day are those of the cloud service.
     void injectSync()((engine) => engine.syncAllUntilCompleted());
   }
@@ -52,9 +55,13 @@ export class LogoutPosPage {
   }
 
   protected async leave(toBackoffice = false): Promise<void> {
+    const isOnline = this.network.isNetworkConnected;
     const isConfirmed = await this.loaders.confirmActionAlert(
       'Confirma Sair do POS?',
-      'Ao sair da aplicação sem fechar caixa / dia, todas as sessões e vendas serão mantidas e poderá voltar a usá-las até à hora de fecho da empresa.',
+      isOnline
+        ? 'Ao sair da aplicação sem fechar caixa / dia, todas as sessões e vendas serão mantidas e poderá voltar a usá-las até à hora de fecho da empresa.'
+        : 'Não tem ligação à Internet: depois de sair, <b>ninguém pode voltar a entrar nem vender neste posto</b> até a ligação voltar.<br><br>Todas as sessões e vendas serão mantidas.',
+      isOnline ? {} : { color: 'danger' },
     );
     if (!isConfirmed) return;
     if (toBackoffice) this.leaving.backToBackoffice();

@@ -1,0 +1,23 @@
+import { inject, Injectable } from '@angular/core';
+import { ErrorNetworkType } from '../enums';
+import { LoadersService } from '../overlays/loaders.service';
+import { NetworkService } from '../platform/network.service';
+import { Settings } from './settings';
+
+/** The day has ended, and with it the till session: nobody can be charged before there is a new one. */
+@Injectable({ providedIn: 'root' })
+export class ExpiredSessionService {
+  private readonly loaders = inject(LoadersService);
+  private readonly network = inject(NetworkService);
+  private readonly settings = inject(Settings);
+
+  /** Leads to a new session. Without a line nobody could begin that, nor get back in here: he stays where he is. */
+  async explain(unauthorized = false): Promise<void> {
+    if (await this.network.checkNetworkStatus(true))
+      return this.loaders.showErrorNetworkModal(ErrorNetworkType.denied, unauthorized);
+    await this.loaders.showAlert(
+      'A Sessão de Caixa Terminou!',
+      `Era válida até às ${this.settings.workdayChangeTime.slice(0, 5)}, e só com ligação à Internet pode iniciar uma nova.<br><br>As vendas em curso mantêm-se, e pode finalizá-las assim que a ligação voltar. Por favor não saia da aplicação até lá.`,
+    );
+  }
+}
