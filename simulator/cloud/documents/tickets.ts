@@ -6,13 +6,21 @@ import { pdf } from './pdf.ts';
 /** One line of what is printed: a text, or a label with its amount at the right edge. */
 export type TicketLine = string | [label: string, amount: string];
 
-const WIDTH = 48;
+/** Fits on the paper of every printer that the demo companies have. */
+const WIDTH = 42;
 const PAGE_WIDTH = 90;
 
 const escaped = (text: string): string => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-const inColumns = (line: TicketLine, width: number): string =>
-  typeof line === 'string' ? line : line[0] + line[1].padStart(width - line[0].length);
+function inColumns(line: TicketLine, width: number): string {
+  if (typeof line === 'string')
+    return line.length > width
+      ? line.replace(new RegExp(`(.{1,${width}})( +|$)`, 'g'), '$1\n').trimEnd()
+      : line;
+  const [label, amount] = line;
+  const room = width - amount.length - 1;
+  return `${label.slice(0, room).padEnd(room)} ${amount}`;
+}
 
 /** For a receipt printer, through the device agent. */
 export const commandsFor = (title: string, lines: readonly TicketLine[]): PrintCommand[] => [
