@@ -122,3 +122,31 @@ for (const [width, height] of [
     await expect(till.payment.getByText('0,90 €').first()).toBeVisible();
     expect(await brokenWords(page, 'component-sale-finalize-pos')).toEqual([]);
   });
+
+for (const [width, height, letters] of [
+  [1280, 800, 0],
+  [1024, 768, 20],
+] as const)
+  test(`every way to pay is in sight at ${width} by ${height}, and so it is once all is paid`, async ({
+    till,
+    page,
+  }) => {
+    await page.setViewportSize({ width, height });
+    await till.startWith({
+      ...{ company: 'FAROIS', till: 'R1', sales: [{ number: 8, lines: { CAFE: 2 } }] },
+      terminal: { pos_font_size: letters },
+    });
+    await till.press(/^Tiago Freitas/);
+    await till.press('Ir para Mesas');
+    await till.press(/^8/);
+    await till.press(/^Pagar$/);
+    const ways = till.payment.getByLabel('Métodos de Pagamento').getByRole('listitem');
+    const expectInSight = async () => {
+      await expect(ways).toHaveCount(9);
+      for (const way of await ways.all()) await expect(way).toBeInViewport({ ratio: 0.99 });
+    };
+    await expectInSight();
+    await till.payWith(/^Dinheiro/, '50');
+    await expect(till.key('Fechar Conta')).toBeEnabled();
+    await expectInSight();
+  });

@@ -83,6 +83,10 @@ export class SaleFinalizePosComponent implements OnInit {
   protected readonly usesTabs = this.settings.terminalPosUseLayoutTabs;
 
   protected readonly totalLabel = computed(() => `Total${this.open().is_tax_included ? '' : ' s/IVA'}:`);
+  /** Nothing is owed any more: what counts now is the change. */
+  protected readonly isPaid = computed(
+    () => isPaidAtClose(this.open()) && this.open().payments.length > 0 && this.open().total_due_amount <= 0,
+  );
   private readonly changeText = computed(() => this.actions.calculateAmountChangeWithoutTip(this.open()));
   /** On a phone, and in a window as small, the screen ends before the totals: it stands in the first readout. */
   private readonly endsEarly = this.usesTabs || innerWidth < 700 || innerHeight < 520;
