@@ -11,8 +11,8 @@ interface DeploymentSettings {
   chat?: { scriptUrl: string; host: string; token: string };
   /** Shows the screens of a phone or tablet in any browser. */
   formFactor?: 'phone' | 'tablet';
-  /** Where the operator finds help: links on the connection-error screen. */
-  support?: { contactUrl: string; siteUrl: string };
+  /** Where the operator finds help: links on the connection-error screen, and what the settings tell of the support. */
+  support?: { contactUrl?: string; siteUrl?: string; email?: string; phone?: string; address?: string };
   stores?: { iosPos?: string; androidPos?: string; iosManager?: string; androidManager?: string };
 }
 

@@ -42,6 +42,10 @@ export const posRoutes: Routes = [
         loadChildren: () =>
           import('../../reports/dashboard/dashboard.routes').then((file) => file.dashboardRoutes),
       },
+      {
+        path: 'settings',
+        loadChildren: () => import('../../settings/settings.routes').then((file) => file.settingsRoutes),
+      },
       { path: '**', loadComponent: () => import('./missing.page').then((file) => file.MissingPage) },
     ],
   },

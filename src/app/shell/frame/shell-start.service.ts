@@ -16,7 +16,7 @@ import { fetchFinishWorks } from '../../sale/fetch-finish-works';
 import { LibraryService } from '../../sale/library/library.service';
 import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import { fetchSync } from '../../offline/fetch-sync';
-import { BrandingService } from '../branding/branding.service';
+import { BrandingService } from '../../devices/branding/branding.service';
 import { startUp, type StartUpStep } from './start-up';
 
 const PASSES_GO_UP_EVERY = 3_600_000;

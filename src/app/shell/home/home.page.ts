@@ -17,7 +17,7 @@ import { delay } from '../../core/utils';
 import { NextSale } from '../../sale/next-sale';
 import { RestaurantLayoutService } from '../../settings/hardware/restaurant-layout.service';
 import { BrandingPlace } from '../../core/enums';
-import { BrandingService } from '../branding/branding.service';
+import { BrandingService } from '../../devices/branding/branding.service';
 import { fetchNotices } from '../notices/fetch-notices';
 import { PosActionsComponent } from './pos-actions.component';
 

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { BrandingPlace } from '../../core/enums';
 import { Settings } from '../../core/session/settings';
-import { StationService } from '../../devices/station.service';
+import { StationService } from '../station.service';
 import { BRANDED, type PlaceStyle } from './branding.rules';
 
 /** Gives the screens the company's own look. */

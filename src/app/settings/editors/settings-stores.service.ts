@@ -1,0 +1,159 @@
+import { inject, Injectable } from '@angular/core';
+import type { FormField, FormValues } from '../../components/forms/form.model';
+import { FormsService } from '../../components/forms/forms.service';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import type { SettingsSection } from '../../core/enums';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import type { ServerForm } from '../../core/records/server-form.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { RecordChanges } from '../../core/session/record-changes.service';
+import { Settings } from '../../core/session/settings';
+import { UserRecordStore } from '../../core/session/user-record.store';
+import { companyEditors, configEditors, locationEditors } from './company-editors.rules';
+import type { SettingEditor, SettingEditors } from './setting-editor';
+import { type SettingsStore, startsAnew, WATCHED } from './settings-stores.rules';
+import { terminalEditors } from './terminal-editors.rules';
+
+interface Store {
+  editors: (settings: Settings) => SettingEditors;
+  /** Before the names of its fields in the user record. */
+  prefix: string;
+  mayChange: () => boolean;
+  refusal: readonly [title: string, text: string];
+  get: () => Promise<ServerForm>;
+  post: (values: FormValues) => Promise<unknown>;
+  /** Where the cloud service is asked about a changed field that has no address of its own. */
+  endpoint: string;
+}
+
+const NOT_THE_COMPANY = [
+  'Não tem permissões de configuração',
+  'Não tem permissões para editar as configurações da empresa.',
+] as const;
+
+/** Where a change comes from: the row or key that was touched, and its tab. */
+export interface ChangeOrigin {
+  id: string;
+  tab: SettingsSection;
+}
+
+/** The four places where the cloud service keeps settings, and the only way to change them. */
+@Injectable({ providedIn: 'root' })
+export class SettingsStoresService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly changes = inject(RecordChanges);
+  private readonly forms = inject(FormsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly platform = inject(PlatformService);
+  private readonly record = inject(UserRecordStore);
+  private readonly settings = inject(Settings);
+
+  private readonly stores: Record<SettingsStore, Store> = {
+    terminal: {
+      editors: terminalEditors,
+      prefix: 'terminal__',
+      mayChange: () => this.permissions.hasPermissionChangeTerminal(),
+      refusal: [
+        'Não tem permissões de edição',
+        'Não tem permissões para editar as configurações do terminal.',
+      ],
+      get: () => this.apiRoutes.getUpdateTerminal(this.settings.terminalId),
+      post: (values) => this.apiRoutes.updateTerminal(this.settings.terminalId, values),
+      endpoint: 'terminal',
+    },
+    location: {
+      editors: locationEditors,
+      prefix: 'location__',
+      mayChange: () => this.permissions.hasPermissionChangeLocation(),
+      refusal: ['Não tem permissões de configuração', 'Não tem permissões para editar a localização.'],
+      get: () => this.apiRoutes.getUpdateLocation(),
+      post: (values) => this.apiRoutes.updateLocation(values),
+      endpoint: 'location/update',
+    },
+    config: {
+      editors: configEditors,
+      prefix: 'config_system__',
+      mayChange: () => this.permissions.hasPermissionChangeConfigSystem(),
+      refusal: NOT_THE_COMPANY,
+      get: () => this.apiRoutes.getUpdateConfig(),
+      post: (values) => this.apiRoutes.updateConfig(values),
+      endpoint: 'config',
+    },
+    company: {
+      editors: companyEditors,
+      prefix: '',
+      mayChange: () => this.permissions.hasPermissionChangeConfigSystem(),
+      refusal: NOT_THE_COMPANY,
+      get: () => this.apiRoutes.getUpdateCompany(),
+      post: (values) => this.apiRoutes.updateCompany(values),
+      endpoint: 'company',
+    },
+  };
+
+  /** Whether a row leads to an editor; others start something. */
+  hasEditor(id: string): boolean {
+    return this.find(id) !== null;
+  }
+
+  /** Lets the operator change a setting. Rejects with `Cancelled` when he leaves, or has read why he can't. */
+  async edit(origin: ChangeOrigin): Promise<void> {
+    const { name, editor } = this.find(origin.id)!;
+    await this.refuseWithoutRight(name);
+    const { get, post, endpoint, prefix } = this.stores[name];
+    const { title = '', word = title, section = '', help, fields } = editor;
+    const isTerminal = name === 'terminal';
+    await this.forms.openServerForm({
+      title,
+      preparing: `Carregar ${word}`,
+      saving: 'Guardar Dados',
+      sends: 'touched',
+      get,
+      post,
+      sections: () => [{ title: section, fields: fields.map((field) => this.filled(field, prefix)) }],
+      endpoint,
+      ...(isTerminal && { pk: this.settings.terminalId, subendpoint: 'update' }),
+      onChange: Object.keys(WATCHED[name]),
+      onChangeEndpoints: WATCHED[name],
+      onChangeSingle: true,
+      ...(help && { extraButton: { helpTexts: [help] } }),
+    });
+    this.follow(name, origin);
+  }
+
+  /** Stores values that no form asks for. `action` names the wait and the failure: "Restaurar Endereço IP". */
+  async save(name: SettingsStore, values: FormValues, action: string, origin: ChangeOrigin): Promise<void> {
+    await this.refuseWithoutRight(name);
+    await this.loaders
+      .showWhile(`A ${action}...<br>Por Favor Aguarde.`, () => this.stores[name].post(values), {
+        noDismiss: true,
+      })
+      .catch(this.loaders.explain(action));
+    this.follow(name, origin);
+  }
+
+  private follow(name: SettingsStore, { id, tab }: ChangeOrigin): void {
+    if (startsAnew(name, id, tab)) this.platform.reload();
+    else void this.changes.tell('settings');
+  }
+
+  private async refuseWithoutRight(name: SettingsStore): Promise<void> {
+    const { mayChange, refusal } = this.stores[name];
+    if (!mayChange()) await this.loaders.refuse(...refusal);
+  }
+
+  private find(id: string): { name: SettingsStore; editor: SettingEditor } | null {
+    for (const name of Object.keys(this.stores) as SettingsStore[]) {
+      const editors = this.stores[name].editors(this.settings);
+      if (Object.hasOwn(editors, id)) return { name, editor: editors[id]! };
+    }
+    return null;
+  }
+
+  /** What the session works with, unless the editor says otherwise. */
+  private filled(field: FormField, prefix: string): FormField {
+    const record = this.record.record() as unknown as Record<string, unknown>;
+    return { value: record[`${prefix}${field.id}`], ...field };
+  }
+}

@@ -1,0 +1,48 @@
+import { inject } from '@angular/core';
+import { section } from '../components/section/section';
+import { SettingsSection } from '../core/enums';
+import { NavService } from '../core/navigation/nav.service';
+import { PlatformService } from '../core/platform/platform.service';
+import { DevicesService } from '../devices/devices.service';
+import { accountCard, stationLines } from './settings-account.rules';
+import { SETTINGS_MENU, type StationFacts } from './settings-menu.rules';
+import { SettingsPosDetailsPage } from './settings-pos-details.page';
+
+/** An agent that does not answer can do nothing. */
+async function stationFacts(): Promise<StationFacts & { device: PlatformService }> {
+  const devices = inject(DevicesService);
+  const device = inject(PlatformService);
+  const [isMaster, { useSync = false, useBranding = false }] = await Promise.all([
+    devices.isPosMaster(),
+    devices.getStatus().catch(() => ({ useSync: false, useBranding: false })),
+  ]);
+  return { isMaster, useSync: !!useSync, useBranding: !!useBranding, device };
+}
+
+export const settingsRoutes = section({
+  name: 'settings',
+  title: 'Definições',
+  page: SettingsPosDetailsPage,
+  start: [SettingsSection.point_of_sale, SettingsSection.layout, SettingsSection.support],
+  facts: stationFacts,
+  card: ({ settings }) => accountCard(settings),
+  lines: ({ settings }, { device }) => stationLines(settings, device),
+  menu: [
+    ...SETTINGS_MENU,
+    {
+      id: SettingsSection.change_company,
+      title: 'Mudar de Empresa',
+      icon: 'swap-horizontal-outline',
+      when: ({ isWeb }) => !isWeb,
+      act: () => inject(NavService).gotoChangeCompany(),
+    },
+    { id: SettingsSection.support, title: 'Suporte', icon: 'help-buoy-outline' },
+    {
+      id: SettingsSection.logout,
+      title: 'Sair',
+      icon: 'power-outline',
+      color: 'danger',
+      act: () => inject(NavService).gotoLogout(),
+    },
+  ],
+});

@@ -1,0 +1,115 @@
+import { inject, Injectable } from '@angular/core';
+import { FormsService } from '../../components/forms/forms.service';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { PlatformService } from '../../core/platform/platform.service';
+import { UniqueIdService } from '../../core/platform/unique-id.service';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { RecordChanges } from '../../core/session/record-changes.service';
+import { Settings } from '../../core/session/settings';
+import { DevicesService } from '../../devices/devices.service';
+import type { Workstation } from '../tabs/station-tabs.rules';
+
+/** Which computer, tablet or phone this is, and the terminal that is fixed to it. */
+@Injectable({ providedIn: 'root' })
+export class WorkstationService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly changes = inject(RecordChanges);
+  private readonly devices = inject(DevicesService);
+  private readonly forms = inject(FormsService);
+  private readonly loaders = inject(LoadersService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly platform = inject(PlatformService);
+  private readonly settings = inject(Settings);
+  private readonly uniqueId = inject(UniqueIdService);
+
+  /** What can't be found out stays empty: the device agent may be off. */
+  async describe(): Promise<Workstation> {
+    const { uniqueId } = this;
+    const [{ mac, ip }, hasCustomId, ownId] = await Promise.all([
+      this.addresses(),
+      uniqueId.hasCustomUniqueID(),
+      uniqueId.getUniqueID(true),
+    ]);
+    if (!this.platform.isWeb) return { id: await uniqueId.getUniqueID(), ip: '', ownId, hasCustomId };
+    const id = hasCustomId ? await uniqueId.getCustomUniqueID() : mac;
+    return { id: id.toUpperCase(), ip: ip.toUpperCase(), ownId, hasCustomId };
+  }
+
+  /** From then on nobody enters this terminal from elsewhere. */
+  async bindTerminal(): Promise<void> {
+    const { id } = await this.describe();
+    await this.change('Associar Terminal ao Posto de Trabalho', () =>
+      this.apiRoutes.setTerminalToMacAddress(this.settings.terminalId, id),
+    );
+  }
+
+  async releaseTerminal(): Promise<void> {
+    await this.change('Remover Terminal do Posto de Trabalho', () =>
+      this.apiRoutes.removeTerminalFromMacAddress(this.settings.terminalId),
+    );
+  }
+
+  /** Gives the device a name that takes the place of its own; the device alone keeps it. */
+  async editId(): Promise<void> {
+    await this.refuseWithoutRight();
+    const { id } = await this.describe();
+    const { terminal_mac_address: typed } = await this.forms.open({
+      title: 'Edite e valide o ID do dispositivo:',
+      fields: [
+        {
+          title: 'ID do Dispositivo',
+          fields: [
+            {
+              id: 'terminal_mac_address',
+              type: 'text',
+              label: 'ID do Dispositivo',
+              required: true,
+              value: id,
+            },
+          ],
+        },
+      ],
+      extraButton: {
+        helpTexts: [
+          'Aqui pode editar o ID do dispositivo afim de o tornar único e garantir um acesso exclusivo a este terminal através da opção "Associar ao Terminal".',
+        ],
+      },
+    });
+    await this.uniqueId.setCustomUniqueID(String(typed).trim());
+    await this.changes.tell('settings');
+  }
+
+  async restoreOwnId(): Promise<void> {
+    await this.refuseWithoutRight();
+    const isConfirmed = await this.loaders.confirmActionAlert(
+      'Confirma Restaurar ID do Posto?',
+      'Ao confirmar, esta acção irá restaurar o ID do dispositivo e definir o endereço original.',
+      { color: 'primary', confirmText: 'Repor ID' },
+    );
+    if (!isConfirmed) return;
+    await this.uniqueId.deleteCustomerUniqueID();
+    await this.changes.tell('settings');
+  }
+
+  private async refuseWithoutRight(mayAct = true): Promise<void> {
+    if (!mayAct || !this.permissions.hasPermissionChangeTerminal())
+      await this.loaders.refuse(
+        'Não tem permissões de edição',
+        'Não tem permissões para editar as configurações do terminal.',
+      );
+  }
+
+  private async change(action: string, send: () => Promise<unknown>): Promise<void> {
+    await this.refuseWithoutRight(this.settings.isStaff);
+    await this.loaders
+      .showWhile(`A ${action}...<br>Por Favor Aguarde.`, send, { noDismiss: true })
+      .catch(this.loaders.explain(action));
+    await this.changes.tell('settings');
+  }
+
+  private async addresses(): Promise<{ mac: string; ip: string }> {
+    const nowhere = { mac: '', ip: '' };
+    return this.platform.isWeb ? this.devices.getAddresses().catch(() => nowhere) : nowhere;
+  }
+}
