@@ -6,6 +6,7 @@ import type { Call, Routes } from './call.ts';
 import { find } from './company.ts';
 import { forDevice } from './documents/tickets.ts';
 import { denied, refuse } from './refusal.ts';
+import { checkRights } from './rights.ts';
 import { workRoutes } from './routes.ts';
 import { sessionRoutes, signIn } from './session/sign-in.ts';
 
@@ -64,6 +65,7 @@ export function serveCloud(server: FastifyInstance, control: Control): void {
               query,
               body: (request.body ?? {}) as Record<string, unknown>,
             };
+            checkRights(name, call, salesman);
             const given = await handler(call);
             return isDevice
               ? forDevice(given, Boolean(seat.terminal.settings.mobile_printer_address))

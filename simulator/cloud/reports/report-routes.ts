@@ -6,28 +6,12 @@ import { isIssued, undo } from '../documents/documents.ts';
 import { pdfFor } from '../documents/tickets.ts';
 import { rowOf } from '../forms.ts';
 import { refuse } from '../refusal.ts';
-import { rightsOfUser } from '../rights.ts';
 import { pollTask, startTask } from '../tasks.ts';
 import { questionOf, valuesOf } from './questions.ts';
 import { reportChange, reportForm, REPORT_NAMES } from './report-forms.ts';
 import { factsFor, isConsumption } from './report-lines.ts';
 import { REPORTS } from './reports.ts';
 import { groupBy, sumOf } from './sales-facts.ts';
-
-/** What the person must have the right to read, by the beginning of the report's name. */
-const RIGHTS: [name: RegExp, right: string][] = [
-  [/^(customers-|customer-pending|emited)/, 'sales_checking_accounts_report_logs'],
-  [/^entities/, 'tables_entities_report_logs'],
-  [/^salesman/, 'sales_management_report_logs'],
-  [/stck|stock/, 'stocks_movements_report_logs'],
-  [/till-movements/, 'till_movements'],
-  [/./, 'sales_invoicing_report_logs'],
-];
-
-function checkRight(name: string, { world, user }: Call): void {
-  const right = RIGHTS.find(([names]) => names.test(name))![1];
-  if (!rightsOfUser(world, user)[right]?.has_access) throw refuse('Não tem permissões para este relatório.');
-}
 
 /** Everybody that a name of the body lists, as people or as one text. */
 const listed = ({ body }: Call, name: string): string[] =>
@@ -45,7 +29,6 @@ function faultsOf(call: Call, { document_date__gte: from, document_date__lte: to
 const request =
   (name: string) =>
   (call: Call): ReportTask => {
-    checkRight(name, call);
     const values = valuesOf(call);
     const errors = faultsOf(call, values);
     if (errors) return { status: 'failed', errors };
@@ -102,8 +85,7 @@ export const reportRoutes: Routes = {
       [
         `GET ${name}-report`,
         (call: Call) => {
-          checkRight(name, call);
-          return reportForm(name, call);
+                return reportForm(name, call);
         },
       ],
       [`GET ${name}-report/:change`, (call: Call) => reportChange(call.params.change!, call)],

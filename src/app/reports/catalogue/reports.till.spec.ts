@@ -129,7 +129,7 @@ it.each([
   till.get(UserRecordStore).merge({ config_system__use_internal_consumption: true });
   expect(offered(till)).toHaveLength(left);
   await expect(till.get(ApiRoutesService).getReport(missing)).rejects.toMatchObject({
-    message: 'Não tem permissões para este relatório.',
+    message: expect.stringContaining(right),
   });
 });
 
