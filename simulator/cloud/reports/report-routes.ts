@@ -85,7 +85,7 @@ export const reportRoutes: Routes = {
       [
         `GET ${name}-report`,
         (call: Call) => {
-                return reportForm(name, call);
+          return reportForm(name, call);
         },
       ],
       [`GET ${name}-report/:change`, (call: Call) => reportChange(call.params.change!, call)],
