@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
+import { html } from '../../core/formats/markup.rules';
 import { explainSilence } from '../../core/http/failure.rules';
 import { type Confirm, dialogAnswer } from '../../core/overlays/dialog-answer';
 import { type DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
@@ -132,7 +133,7 @@ export class FormsService {
    * without waiting, neither a form nor an alert may come over what he does since.
    */
   private async working<T>(action: string, work: () => Promise<T>, isSaving = false): Promise<T> {
-    const text = `A ${action}...<br>Por Favor Aguarde.`;
+    const text = html`A ${action}...<br />Por Favor Aguarde.`;
     const wait = this.loaders.presentLoadingMessage(text, true, isSaving);
     try {
       const done = await work();

@@ -25,7 +25,7 @@ interface WayOut {
 
 /** Something that is done to a record without a form. */
 export interface RecordChange {
-  /** What the operator must confirm first, as markup. */
+  /** What the operator must confirm first; the text is markup. */
   ask?: { title: string; text?: string };
   /** Names both the wait and the failure: "Apagar Família". */
   action: string;

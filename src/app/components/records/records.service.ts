@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Id, QueryValues } from '../../core/api-routes/cloud-requests';
 import { Cancelled, dropCancelled } from '../../core/cancelled';
+import { html } from '../../core/formats/markup.rules';
 import { failureCode, isRefused, isUnanswered } from '../../core/http/failure.rules';
 import { dialogAnswer } from '../../core/overlays/dialog-answer';
 import type { DialogHandle } from '../../core/overlays/dialogs.service';
@@ -79,7 +80,7 @@ export class RecordsService {
   }
 
   private async send(kind: Described, id: Id, change: RecordChange): Promise<true> {
-    const { ask, action, doing = `A ${action}`, send, refusal, otherwise } = change;
+    const { ask, action, doing = html`A ${action}`, send, refusal, otherwise } = change;
     if (ask && !(await this.loaders.confirmActionAlert(ask.title, ask.text))) throw new Cancelled();
     try {
       const work = () => this.telling(kind, () => send(id), id);
@@ -95,9 +96,8 @@ export class RecordsService {
   /** The record that is touched. One that is deleted instead is no choice: that ends in `Cancelled`, too. */
   async choose<T>(kind: RecordKind<T>): Promise<number> {
     let chosen: Id | undefined;
-    await (
-      await this.ask(kind, (id) => Promise.resolve((chosen = id)))
-    )();
+    const next = await this.ask(kind, async (id) => (chosen = id));
+    await next();
     if (chosen === undefined) throw new Cancelled();
     return Number(chosen);
   }

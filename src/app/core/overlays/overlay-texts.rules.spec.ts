@@ -5,6 +5,7 @@ it.each([
   ['Lista de Clientes', false, 'A Carregar Lista de Clientes...', 'Por Favor Aguarde.'],
   ['A Terminar Sessão...<br>Por Favor Aguarde.', true, 'A Terminar Sessão...', 'Por Favor Aguarde.'],
   ['A Remover...<br>Por Favor Aguarde', true, 'A Remover...', 'Por Favor Aguarde.'],
+  ['A Remover...<br />Por Favor Aguarde', true, 'A Remover...', 'Por Favor Aguarde.'],
   ['A Sincronizar...</br>Quase!<br>x', true, 'A Sincronizar...', 'Quase!<br>x.'],
   ['A Imprimir', true, 'A Imprimir', ''],
 ])('the busy text "%s" (ready: %s)', (text, isReady, title, subtitle) => {

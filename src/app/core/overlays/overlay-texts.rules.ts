@@ -12,7 +12,7 @@ export function busyText(text = '', isReady = false): BusyText {
   if (!text) return { title: 'A Carregar Dados...', subtitle: 'Por Favor Aguarde.' };
   if (!isReady) return { title: `A Carregar ${text}...`, subtitle: 'Por Favor Aguarde.' };
 
-  const [title = '', subtitle = ''] = text.split(text.includes('</br>') ? '</br>' : '<br>');
+  const [title = '', subtitle = ''] = text.split(text.includes('</br>') ? '</br>' : /<br ?\/?>/);
   return { title, subtitle: !subtitle || /[.!]$/.test(subtitle) ? subtitle : `${subtitle}.` };
 }
 
