@@ -56,6 +56,7 @@ export class SettingsPosDetailsPage {
         isRoute: true,
         usePageHeader: true,
         hideSearch: true,
+        useDetail: true,
       }
     );
   });

@@ -66,6 +66,7 @@ import { FooterScrollerPosComponent } from './footer-scroller-pos.component';
       --background: var(--tk-ground);
       --width: min(300px, 85vw);
       &::part(container) {
+        box-sizing: border-box;
         gap: var(--tk-gap);
         padding: var(--tk-gap);
       }
