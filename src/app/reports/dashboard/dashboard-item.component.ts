@@ -26,7 +26,7 @@ import { type Metric, trend } from './figures.rules';
             ></span>
           }
         </div>
-        <div class="t-tiny text-muted">{{ figure.label }}</div>
+        <div class="label t-tiny text-muted">{{ figure.label }}</div>
         @if (bars()[$index] !== null) {
           <div
             class="bar color-{{ figure.color }}"
