@@ -162,3 +162,12 @@ it('tells what was charged extra, fetched, taken back, moved and opened', async 
   expect(await ticket(ReportTicketType.salesman_open_cash_drawer)).toEqual(['Gaveta aberta', 'TOTAL: 1']);
   expect(await ticket(ReportTicketType.salesman_open_cash_drawer, { salesman: 3 })).toEqual([]);
 });
+
+it('sums a day up by tills, or by what each ticket of the restaurant brought', async () => {
+  await sell();
+  await sell({ details: [{ ...COFFEE, base_qty: 2 }] });
+  const print = async (query: string) =>
+    (await ask<{ printable: string[] }>(`sessions/-1/print/?is_html=true${query}`, {})).printable.join('');
+  expect(await print('')).toMatch(/TOTAL EM CAIXA.*2,70 €/);
+  expect(await print('&is_rest_resume=true')).toMatch(/Balcão: 2 Tickets.*Média por Ticket.*1,35 €/);
+});
