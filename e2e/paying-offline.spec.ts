@@ -140,3 +140,55 @@ test('a sale whose till was loaded again while it was closed is not charged twic
   await expect(till.total).toHaveText('0,00 €');
   expect(arrived(cloud).numbers).toEqual([1]);
 });
+
+test('a customer brings back what he has just bought, while the internet was down', async ({
+  till,
+  cloud,
+}) => {
+  await till.sell('0,90 €', COFFEE);
+  cloud.cut();
+  await till.payInCash();
+  cloud.restore();
+  await till.goHome();
+  await till.press('Funções');
+  await till.press(/^Devoluções/);
+  await till.press(/^Factura-Recibo 2026OFF.1 /);
+  await expect(till.key('Emitir Devolução')).toBeEnabled();
+});
+
+test('customers are found without the internet, and who wants to send something reads that it waits', async ({
+  till,
+  cloud,
+  page,
+}) => {
+  await till.sell('0,90 €', COFFEE);
+  cloud.cut();
+  await till.press('Cons. Final');
+  await till.press('Lista de Clientes');
+  await expect(till.key(/^Adriana/).first()).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await till.dialog.getByRole('button', { name: 'Fechar' }).last().click();
+  await till.payInCash();
+  await till.press(/^Última/);
+  await till.press('Sincronizar');
+  await expect(till.alert('Sem Ligação à Internet!')).toBeVisible();
+});
+
+test('an outage that lasts until the next day leads nobody to a sign-in that can’t work', async ({
+  till,
+  cloud,
+  page,
+}) => {
+  await page.clock.install();
+  await till.sell('0,90 €', COFFEE);
+  cloud.cut();
+  await till.pass(25 * 3_600_000);
+  await till.press(/^Pagar$/);
+  await expect(till.alert('A Sessão de Caixa Terminou!')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await expect(till.total).toHaveText('0,90 €');
+  await till.goHome();
+  await till.press('Sair Da Aplicação');
+  await page.locator('app-logout-pos').getByRole('button', { name: 'Sair da Aplicação' }).click();
+  await expect(till.alert('Confirma Sair do POS?')).toContainText('ninguém pode voltar a entrar');
+});

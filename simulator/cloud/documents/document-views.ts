@@ -48,7 +48,7 @@ export function consultRow(company: Company, document: StoredDocument): ConsultR
     id: document.id,
     doc_key: document.key,
     document_name: document.name,
-    document_serie_code: company.tables.series[0]!.code,
+    document_serie_code: / (.+)\//.exec(document.key)?.[1] ?? company.tables.series[0]!.code,
     document_number: document.number,
     document_nature: document.nature,
     document_status: document.status,

@@ -11,10 +11,18 @@ export class ExpiredSessionService {
   private readonly network = inject(NetworkService);
   private readonly settings = inject(Settings);
 
+  private isTold = false;
+
+  /** For who only moves about: while there is no line, tables are served on, and once is enough. */
+  async remind(): Promise<void> {
+    if (!this.isTold || this.network.isNetworkConnected) await this.explain(true);
+  }
+
   /** Leads to a new session. Without a line nobody could begin that, nor get back in here: he stays where he is. */
   async explain(unauthorized = false): Promise<void> {
     if (await this.network.checkNetworkStatus(true))
       return this.loaders.showErrorNetworkModal(ErrorNetworkType.denied, unauthorized);
+    this.isTold = true;
     await this.loaders.showAlert(
       'A Sessão de Caixa Terminou!',
       `Era válida até às ${this.settings.workdayChangeTime.slice(0, 5)}, e só com ligação à Internet pode iniciar uma nova.<br><br>As vendas em curso mantêm-se, e pode finalizá-las assim que a ligação voltar. Por favor não saia da aplicação até lá.`,

@@ -5,7 +5,6 @@ import { BrandingPlace } from '../../core/enums';
 import { injectLater } from '../../core/later';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { NetworkService } from '../../core/platform/network.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { ExpiredSessionService } from '../../core/session/expired-session.service';
 import { Settings } from '../../core/session/settings';
@@ -32,7 +31,6 @@ export class ShellStartService {
   private readonly expired = inject(ExpiredSessionService);
   private readonly finishWorks = injectLater(fetchFinishWorks);
   private readonly loaders = inject(LoadersService);
-  private readonly network = inject(NetworkService);
   private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly platform = inject(PlatformService);
   private readonly router = inject(Router);
@@ -100,13 +98,9 @@ export class ShellStartService {
   }
 
   private watchSession(left: AbortSignal): void {
-    let isTold = false;
     const watch = this.router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd) || !event.urlAfterRedirects.includes('pos')) return;
-      // While there is no line, tables are served on: once is enough.
-      if (!this.settings.appSessionIsExpired || (isTold && !this.network.isNetworkConnected)) return;
-      isTold = true;
-      void this.expired.explain(true);
+      if (this.settings.appSessionIsExpired) void this.expired.remind();
     });
     left.addEventListener('abort', () => watch.unsubscribe());
   }
