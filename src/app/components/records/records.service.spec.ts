@@ -7,7 +7,12 @@ import { RecordsService } from './records.service';
 const dialogs = () => [...document.querySelectorAll('component-list-form-fields-modal')];
 const alerts = () => TestBed.inject(LoadersService).alerts;
 const alertShown = (title: string) => vi.waitFor(() => expect(alerts().current()?.title).toBe(title));
-const form = async () => vi.waitFor(() => dialogs()[0] ?? expect.fail('No form'));
+/** A form that stands alone: the dialog before it has gone. */
+const form = () =>
+  vi.waitFor(() => {
+    expect(document.querySelectorAll('ion-modal')).toHaveLength(1);
+    return dialogs()[0] ?? expect.fail('No form');
+  });
 const press = (text: string) => {
   const keys = [...document.querySelectorAll<HTMLElement>('ion-modal button')];
   (keys.reverse().find((key) => key.textContent?.includes(text)) ?? expect.fail(text)).click();
@@ -129,8 +134,12 @@ describe('a key that leads out of a form', () => {
 it('shows the list again after each form, saved or left, with the records as they are now', async () => {
   const { kind, records, told } = families();
   const managed = records.manage(kind);
+  /** The list stands alone: the dialog before it has gone. */
   const row = (text: string) =>
-    vi.waitFor(() => expect(document.querySelector('component-list-items')?.textContent).toContain(text));
+    vi.waitFor(() => {
+      const open = document.querySelectorAll('ion-modal');
+      expect([open.length, open[0]!.querySelector('li + li')?.textContent?.trim()]).toEqual([1, text]);
+    });
   await row('Bebidas');
   touchRow('Bebidas');
   await type('Vinhos');
