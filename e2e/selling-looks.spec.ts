@@ -63,3 +63,47 @@ test('in a narrow window the lines to take back keep their names in one piece', 
   await expect(name).toBeVisible();
   expect((await name.boundingBox())!.height).toBeLessThan(30);
 });
+
+for (const [width, height] of [
+  [1280, 800],
+  [390, 844],
+] as const)
+  test(`no tile moves under the finger when the line breaks, in a window of ${width} by ${height}`, async ({
+    till,
+    page,
+  }) => {
+    await page.setViewportSize({ width, height });
+    await till.startWith({});
+    await till.press('Ir para Vendas');
+    const tile = till.tile(/^Café(?! Duplo)/);
+    const before = await tile.boundingBox();
+    await page.context().setOffline(true);
+    await expect(till.text('Sem Ligação à Internet!')).toBeInViewport({ ratio: 1 });
+    expect(await tile.boundingBox()).toEqual(before);
+  });
+
+test('photos of a page are equally high, and its names equally large', async ({ till, page }) => {
+  await till.startWith({});
+  await till.press('Ir para Vendas');
+  await expect(till.tile(/^Café(?! Duplo)/)).toBeVisible();
+  const looks = await page.locator('.tk-tile').evaluateAll((tiles) =>
+    tiles.map((tile) => {
+      const letters = parseFloat(getComputedStyle(tile.querySelector('.tk-name')!).fontSize);
+      return `photo ${tile.querySelector('img')?.clientHeight} px, letters ${letters.toFixed(1)} px`;
+    }),
+  );
+  expect([...new Set(looks)]).toHaveLength(1);
+  expect(Number(/\d+/.exec(looks[0]!)![0])).toBeGreaterThanOrEqual(50);
+});
+
+test('the selected line stays in full sight when the window gets lower', async ({ till, page }) => {
+  const lines = Object.fromEntries(
+    ['CAFE', 'MLEITE', 'GALAO', 'SUMOLR', 'DESCAF', 'CAPPU'].map((code) => [code, 1]),
+  );
+  await till.startWith({ sales: [{ number: 1, lines }] });
+  await till.press('Ir para Vendas');
+  const selected = till.page.locator('component-sale-lines .is-selected');
+  await expect(selected).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 1280, height: 640 });
+  await expect(selected).toBeInViewport({ ratio: 1 });
+});

@@ -26,9 +26,21 @@ export function capitalized(text: string): string {
 
 export const isEmailAddress = (text: unknown): boolean => /^\S+@\S+$/.test(String(text ?? '').trim());
 
-/** How long the longest word is, for letters that get smaller rather than break it. */
-export function longestWord(text: string): number {
-  return Math.max(...text.split(/\s|(?<=-)/).map((word) => word.length));
+const LETTER_WIDTHS = new Map(
+  Object.entries({ "ijlíI.,'": 0.45, 'frtJ-': 0.7, wABCDEFGHKLNOPQRSTUVXYZ: 1.2, mMW: 1.6 }).flatMap(
+    ([letters, width]) => Array.from(letters, (letter) => [letter, width] as const),
+  ),
+);
+
+/** The width of the widest word in usual letters, for those that get smaller rather than break it. */
+export function widestWord(text: string): number {
+  let [widest, width] = [0, 0];
+  for (const letter of text) {
+    if (letter === ' ') width = 0;
+    else widest = Math.max(widest, (width += LETTER_WIDTHS.get(letter) ?? 1));
+    if (letter === '-') width = 0;
+  }
+  return widest;
 }
 
 /** Equal for someone who types without capitals and accents. Two empty texts are not. */

@@ -46,7 +46,10 @@ export class FloorPlanComponent {
     const { texture } = furnitureOf(pattern);
     return texture ? { image: `url(${texture})`, fit: FITS[pattern!] ?? 'tiled' } : null;
   });
-  protected readonly items = computed(() => this.state.views().map((view) => itemOf(view, this.pull())));
+  protected readonly items = computed(() => {
+    const scale = this.scale() ?? { x: 1, y: 1 };
+    return this.state.views().map((view) => itemOf(view, this.pull(), scale));
+  });
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -113,9 +116,9 @@ const COLORS: Record<string, string> = {
   [TableStatus.occupied_consulted]: 'warning',
 };
 
-function itemOf(view: TableView, pull: Pull | null) {
+function itemOf(view: TableView, pull: Pull | null, scale: { x: number; y: number }) {
   const { table, status, isLocked, name, info } = view;
-  const place = placeOnPlan(table, pull);
+  const place = placeOnPlan(table, pull, scale);
   const { width, height } = place.drawing;
   const note = tableNote(view);
   return {
@@ -127,6 +130,6 @@ function itemOf(view: TableView, pull: Pull | null) {
     color: isTable(table) ? (isLocked ? 'danger' : (COLORS[status] ?? 'medium')) : 'medium',
     isFilled: status === TableStatus.occupied_consulted && !isLocked,
     note,
-    label: [name, info, note].filter(Boolean).join(' '),
+    name: [name, info, note].filter(Boolean).join(' '),
   };
 }

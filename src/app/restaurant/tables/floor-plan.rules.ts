@@ -46,16 +46,26 @@ export const pulledTo = ({ position_x = 0, position_y = 0 }: RestTable, pull: Om
   position_y: Math.max(0, position_y + (pull?.y ?? 0)),
 });
 
-export function placeOnPlan(table: RestTable, pull: Pull | null) {
+/** Notes above a table that stands higher would end beyond the upper edge. */
+const ROOM_FOR_NOTE = 34;
+
+export function placeOnPlan(table: RestTable, pull: Pull | null, scale: { x: number; y: number }) {
   const drawing = furnitureOf(table.table_type);
   const own = pull?.id === table.id ? pull : null;
   const { position_x, position_y } = pulledTo(table, own);
   const turned = DEGREES[table.orientation ?? 'T'];
+  const isOnSide = turned % 180 !== 0;
+  const [width, height] = isOnSide ? [drawing.height, drawing.width] : [drawing.width, drawing.height];
   return {
     drawing,
     layer: own ? DRAGGED : drawing.layer,
     transform: `translate(${position_x}px, ${position_y}px) rotate(${turned}deg)`,
-    /** Letters stay upright. */
-    upright: `rotate(${-turned}deg)`,
+    /** Letters stay upright, and as large as everywhere, however small the plan is drawn. */
+    label: {
+      width: width * scale.x,
+      height: height * scale.y,
+      transform: `translate(-50%, -50%) rotate(${-turned}deg) scale(${1 / scale.x}, ${1 / scale.y})`,
+    },
+    isAtEdge: position_y * scale.y < ROOM_FOR_NOTE,
   };
 }

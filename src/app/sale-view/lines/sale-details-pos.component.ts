@@ -4,6 +4,8 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
+  effect,
   type ElementRef,
   inject,
   input,
@@ -154,16 +156,28 @@ export class SaleDetailsPosComponent {
     }
     afterRenderEffect({
       read: () => {
-        const scroller = this.scroller()?.nativeElement;
         this.rows();
         this.selectedEditMode();
-        const row = this.selected() && scroller?.querySelector('.is-selected');
-        if (!scroller || !row) return;
-        // Where a line and its keys are too high together, the keys count: the line was just touched.
-        const fits = row.clientHeight <= scroller.clientHeight;
-        bringIntoSight(fits ? row : row.lastElementChild!, scroller);
+        if (this.selected()) this.bringSelectedIntoSight();
       },
     });
+    // Turning the device or resizing the window leaves less room for the lines, or more.
+    const sized = new ResizeObserver(() => this.bringSelectedIntoSight());
+    effect(() => {
+      const scroller = this.scroller()?.nativeElement;
+      sized.disconnect();
+      if (scroller) sized.observe(scroller);
+    });
+    inject(DestroyRef).onDestroy(() => sized.disconnect());
+  }
+
+  private bringSelectedIntoSight(): void {
+    const scroller = this.scroller()?.nativeElement;
+    const row = scroller?.querySelector('.is-selected');
+    if (!scroller || !row) return;
+    // Where a line and its keys are too high together, the keys count: the line was just touched.
+    const fits = row.clientHeight <= scroller.clientHeight;
+    bringIntoSight(fits ? row : row.lastElementChild!, scroller);
   }
 
   protected touchLine(line: SaleDetail): void {

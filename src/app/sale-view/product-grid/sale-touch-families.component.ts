@@ -10,7 +10,7 @@ import {
 import { SegmentComponent } from '../../components/pickers/segment.component';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import { Settings } from '../../core/session/settings';
-import { longestWord } from '../../core/utils/texts.rules';
+import { widestWord } from '../../core/utils/texts.rules';
 import type { SubFamilyTab } from '../../sale/library/families.rules';
 import { barPage, offsetOf } from './families-bar.rules';
 import { TurnKeyComponent } from './turn-key.component';
@@ -47,8 +47,8 @@ export class SaleTouchFamiliesComponent {
   });
   protected readonly page = computed(() => barPage(this.entries(), this.offset(), this.perPage()));
 
-  protected readonly longestWord = computed(() =>
-    Math.max(1, ...this.page().shown.map(({ text }) => longestWord(text))),
+  protected readonly widestWord = computed(() =>
+    Math.max(1, ...this.page().shown.map(({ text }) => widestWord(text))),
   );
 
   /** The first key of the new page opens at once, so that the products follow what the bar shows. */

@@ -14,7 +14,7 @@ import {
 import { ImagesService } from '../../core/images/images.service';
 import type { LibraryProduct, PriceField } from '../../core/records/product.model';
 import { Settings } from '../../core/session/settings';
-import { longestWord } from '../../core/utils/texts.rules';
+import { widestWord } from '../../core/utils/texts.rules';
 import { findByField } from '../../core/utils/values.rules';
 import { LibraryService } from '../../sale/library/library.service';
 import { pictureOf, productBackground, productPriceText } from '../../sale/library/products.rules';
@@ -78,8 +78,8 @@ export class SaleTouchProductsComponent {
     ),
   );
   /** The names of a page are equally large. A list that scrolls is one page, also where it isn't drawn yet. */
-  protected readonly longestWord = computed(() =>
-    this.page().products.reduce((longest, product) => Math.max(longest, longestWord(nameOf(product))), 1),
+  protected readonly widestWord = computed(() =>
+    this.page().products.reduce((widest, product) => Math.max(widest, widestWord(nameOf(product))), 1),
   );
 
   private readonly list = viewChild<ElementRef<HTMLElement>>('list');
