@@ -71,7 +71,9 @@ const REQUESTS: readonly [request: RegExp, ask: Ask][] = [
   [/^POST add_till_outbound/, ['pos_create_entry_exit_till_docs', 'till_outbounds:add']],
   [/^POST :id\/delete_till_bound/, ['pos_annul_till_movements']],
 
-  [/^GET dashboard\//, ['_DASHBOARD']],
+  [/^GET dashboard\/(daily|weekly)/, ['_DASHBOARD_MAIN']],
+  [/^GET dashboard\/monthly/, ['_DASHBOARD_MAIN', '_DASHBOARD_SALES', '_SALES_INVOICING']],
+  [/^GET dashboard\//, ['_DASHBOARD_MAIN', '_DASHBOARD_SALES']],
   [/ (customers-|customer-pending|emited).*-report/, ['sales_checking_accounts_report_logs:access']],
   [/ entities.*-report/, ['tables_entities_report_logs:access']],
   [/ salesman-.*-report/, ['sales_management_report_logs']],

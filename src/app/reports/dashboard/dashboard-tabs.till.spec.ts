@@ -45,3 +45,23 @@ it.each(DASHBOARD_TABS)(
     }
   },
 );
+
+it.each([
+  ['_DASHBOARD_MAIN', []],
+  ['_DASHBOARD_SALES', ['Resumo Diário']],
+  ['_SALES_INVOICING', ['Resumo Diário', 'Estatísticas de Clientes', 'Estatísticas de Produtos']],
+])('offers without %s what the cloud service answers, and nothing else', async (right, titles) => {
+  tills.control.change({ withoutRights: [right] });
+  const till = await tills.counter();
+  const { context } = till.get(MenusService);
+  const answered = await Promise.all(
+    DASHBOARD_TABS.map(({ segments }) =>
+      segments[0]!.source.ask(till.get(ApiRoutesService)).then(
+        () => true,
+        () => false,
+      ),
+    ),
+  );
+  expect(DASHBOARD_TABS.filter(({ when }) => when(context)).map(({ title }) => title)).toEqual(titles);
+  expect(DASHBOARD_TABS.filter((_tab, index) => answered[index]).map(({ title }) => title)).toEqual(titles);
+});
