@@ -6,7 +6,7 @@ import { deployment } from '../../core/environment';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { Hardware } from '../../core/records/hardware.model';
 import type { Salesman } from '../../core/records/salesman.model';
-import type { TicketCard, TicketDoor, TicketUser } from '../../core/records/ticket.model';
+import type { TicketCard, TicketConfig, TicketDoor, TicketUser } from '../../core/records/ticket.model';
 import { Settings } from '../../core/session/settings';
 import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-printers.service';
 import { IngenicoService } from '../../devices/card-terminal/ingenico.service';
@@ -20,6 +20,7 @@ import { UnsentDocumentsService } from '../../offline/unsent-documents.service';
 import { BrandingSettingsService } from '../branding/branding-settings.service';
 import { type ChangeOrigin, SettingsStoresService } from '../editors/settings-stores.service';
 import { HardwareSettingsService } from '../hardware/hardware-settings.service';
+import type { StartId } from '../setting-ids';
 import { BluetoothPrinterService } from '../station/bluetooth-printer.service';
 import { MultiStationService } from '../station/multi-station.service';
 import { WorkstationService } from '../station/workstation.service';
@@ -30,7 +31,7 @@ type Start = (origin: ChangeOrigin) => unknown;
 /** A list of records among the settings: what its "new" key, a touch on a row, and a row's bin lead to. */
 interface Kept<Row> {
   open: (record: Row) => Promise<unknown>;
-  remove: (record: Row) => Promise<unknown>;
+  remove?: (record: Row) => Promise<unknown>;
 }
 
 const HARDWARE = {
@@ -66,10 +67,9 @@ export class SettingsActionsService {
   /** A key above the rows, or a row that is no record. Rejects with `Cancelled` when the operator steps back. */
   async start(id: string, tab: SettingsSection): Promise<void> {
     const origin = { id, tab };
-    const starts = this.starts[id];
+    const starts = (this.starts as Partial<Record<string, Start>>)[id];
     if (starts) await starts(origin);
     else if (id.startsWith('brand-')) await this.branding.edit(id);
-    else if (tab === SettingsSection.ticket_config) await this.tickets.showUpdateTicketConfigModal(id);
     else await this.stores.edit(origin);
   }
 
@@ -78,7 +78,7 @@ export class SettingsActionsService {
   }
 
   async removeRecord(record: unknown, tab: SettingsSection): Promise<void> {
-    await this.kept(tab)?.remove(record as never);
+    await this.kept(tab)?.remove?.(record as never);
   }
 
   /** Only the pictures of the branding can be deleted without being a record. */
@@ -87,7 +87,7 @@ export class SettingsActionsService {
     if (id === 'brand-screensaver-image') await this.branding.clearPicture('brand_screensaver_image');
   }
 
-  private readonly starts: Readonly<Record<string, Start>> = {
+  private readonly starts: Readonly<Record<StartId, Start>> = {
     'contact-us': () => openAddress(deployment.support?.contactUrl),
     'mail-us': () => openAddress(`mailto:${deployment.support?.email}`),
 
@@ -135,6 +135,9 @@ export class SettingsActionsService {
       [SettingsSection.salesmen]: {
         open: ({ id }: Salesman) => salesmen.showUpdateSalesmanModal(id),
         remove: ({ id }: Salesman) => salesmen.askDeleteSalesman(id),
+      },
+      [SettingsSection.ticket_config]: {
+        open: ({ key }: TicketConfig) => tickets.showUpdateTicketConfigModal(key),
       },
       [SettingsSection.ticket_user]: {
         open: ({ pin }: TicketUser) => tickets.showUpdateTicketUserModal(pin),

@@ -92,11 +92,6 @@ export class SettingsStoresService {
     },
   };
 
-  /** Whether a row leads to an editor; others start something. */
-  hasEditor(id: string): boolean {
-    return this.find(id) !== null;
-  }
-
   /** Lets the operator change a setting. Rejects with `Cancelled` when he leaves, or has read why he can't. */
   async edit(origin: ChangeOrigin): Promise<void> {
     const { name, editor } = this.find(origin.id)!;

@@ -12,6 +12,7 @@ import {
   NO_RECORDS,
   present,
   row,
+  type SettingAction,
   type SettingsTab,
   sideBySide,
   type TabContext,
@@ -22,14 +23,25 @@ import {
 /** What a list has to show: its records once they are there, or that they could not be read. */
 export type Records<Row> = readonly Row[] | 'loading' | 'unreadable';
 
+/** A row that carries the record it shows, for whoever opens or deletes it. */
+export interface RecordRow<Row = unknown> extends ListItem {
+  record: Row;
+}
+
+/**
+ * Rows are known by their place in the list: what names a record for the cloud service may be somebody's PIN, which
+ * has no business in the page. `isReadOnly`: nobody here may open or delete them.
+ */
 function recordRows<Row>(
   records: Records<Row>,
   failure: string,
   draw: (record: Row) => ListItem,
-): ListItem[] {
+  isReadOnly = false,
+): (ListItem | RecordRow<Row>)[] {
   if (records === 'loading') return [];
   if (records === 'unreadable') return [unreadable(failure)];
-  return records.length ? records.map(draw) : [NO_RECORDS];
+  if (!records.length) return [NO_RECORDS];
+  return records.map((record, index) => ({ ...draw(record), id: isReadOnly ? null : index + 1, record }));
 }
 
 export function salesmenTab(
@@ -39,6 +51,7 @@ export function salesmenTab(
   const { one, many } = salesmanWords(settings.terminalPosLayoutModeIsRestaurant);
   const mayChange = rights.hasPermissionChangeConfigSystem();
   const mayOpen = rights.hasPermissionChangeSalesman();
+  const mayDelete = rights.hasPermissionDeleteSalesman();
   const keepsActions = isWeb || settings.locationPosUseMultiStation;
   return {
     title: `Gestão de ${many}`,
@@ -95,12 +108,16 @@ export function salesmenTab(
         settings.posSaveSalesmanActions &&
         row('Intervalo entre Sincronização das Acções do Empregado', syncInterval(settings), 'pos-sync-time'),
       heading(`Lista de ${many}:`),
-      ...recordRows(salesmen, `Não foi possível carregar a Lista de ${many}`, (salesman) => ({
-        title: escapeHtml(salesman.salesman_name),
-        ...(!mayOpen && !rights.hasPermissionDeleteSalesman() && { id: null }),
-        ...(salesman.is_staff && { badge: 'Staff', badgeColor: 'primary' }),
-        delete: rights.hasPermissionDeleteSalesman(),
-      })),
+      ...recordRows(
+        salesmen,
+        `Não foi possível carregar a Lista de ${many}`,
+        (salesman) => ({
+          title: escapeHtml(salesman.salesman_name),
+          ...(salesman.is_staff && { badge: 'Staff', badgeColor: 'primary' }),
+          delete: mayDelete,
+        }),
+        !mayOpen && !mayDelete,
+      ),
     ]),
   };
 }
@@ -177,6 +194,7 @@ export function hardwareTab(
   const { many, one, ending, address, icon, used }: DeviceKind = DEVICES[type];
   const { isUsed, id: usedId, name } = used(settings);
   const mayChange = rights.hasPermissionChangeConfigPosHardware();
+  const mayDelete = rights.hasPermissionDeleteConfigPosHardware();
   const isPrinter = type === PosDeviceType.pos_printer;
   return {
     title: many,
@@ -199,21 +217,27 @@ export function hardwareTab(
       : [],
     rows: [
       heading(`Lista de ${many}:`),
-      ...recordRows(devices, `Não foi possível carregar a Lista de ${many}`, (device) => {
-        const isActive = isUsed && isSameId(usedId, device.id);
-        const isStub =
-          isPrinter && settings.terminalHasStubPrinter && isSameId(settings.terminalStubPrinterId, device.id);
-        return {
-          title: escapeHtml(device.description),
-          ...(!mayChange && !rights.hasPermissionDeleteConfigPosHardware() && { id: null }),
-          subTitle: device.port_address ? `${address}: ${escapeHtml(device.port_address)}` : '',
-          badge: present([isActive && { text: `Activ${ending}` }, isStub && { text: 'Stub' }])
-            .map(({ text }) => text)
-            .join(' / '),
-          badgeColor: isStub ? 'warning' : 'primary',
-          delete: rights.hasPermissionDeleteConfigPosHardware(),
-        };
-      }),
+      ...recordRows(
+        devices,
+        `Não foi possível carregar a Lista de ${many}`,
+        (device) => {
+          const isActive = isUsed && isSameId(usedId, device.id);
+          const isStub =
+            isPrinter &&
+            settings.terminalHasStubPrinter &&
+            isSameId(settings.terminalStubPrinterId, device.id);
+          return {
+            title: escapeHtml(device.description),
+            subTitle: device.port_address ? `${address}: ${escapeHtml(device.port_address)}` : '',
+            badge: present([isActive && { text: `Activ${ending}` }, isStub && { text: 'Stub' }])
+              .map(({ text }) => text)
+              .join(' / '),
+            badgeColor: isStub ? 'warning' : 'primary',
+            delete: mayDelete,
+          };
+        },
+        !mayChange && !mayDelete,
+      ),
     ],
   };
 }
@@ -224,7 +248,7 @@ interface TicketRecords<Row> {
   subTitle: string;
   icon: string;
   list: string;
-  add: { id: string; title: string };
+  add: SettingAction;
   draw: (record: Row, today: string) => ListItem;
   order?: (records: readonly Row[]) => readonly Row[];
 }
@@ -301,15 +325,15 @@ const PERMITTED: Record<string, Pick<ListItem, 'badge' | 'badgeColor'>> = {
 };
 
 function ticketConfigRow(config: TicketConfig): ListItem {
-  const { key, name, type, value, _value } = config;
-  if (_value !== undefined) return row(name, _value, key);
-  if (type === 'flag') return row(name, yesNo(value), key);
+  const { name, type, value, _value } = config;
+  if (_value !== undefined) return row(name, _value);
+  if (type === 'flag') return row(name, yesNo(value));
   if (type === 'permission')
     return {
-      ...row(name, '', key),
+      title: escapeHtml(name),
       ...(PERMITTED[String(value)] ?? { badge: 'Todos', badgeColor: 'tertiary' }),
     };
-  return row(name, String(value ?? ''), key);
+  return row(name, String(value ?? ''));
 }
 
 export function ticketConfigTab({ settings }: TabContext): SettingsTab {
@@ -320,7 +344,7 @@ export function ticketConfigTab({ settings }: TabContext): SettingsTab {
     card: { title, subTitle: 'Configurações Gerais do Módulo Tickets', icon: 'ticket-outline' },
     rows: [
       { ...heading('Descrição:'), subTitle: 'Valor' },
-      ...(ticketsConfigs.length ? ticketsConfigs.map(ticketConfigRow) : [NO_RECORDS]),
+      ...recordRows(ticketsConfigs, '', ticketConfigRow),
     ],
   };
 }

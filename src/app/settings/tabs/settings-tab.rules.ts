@@ -2,6 +2,7 @@ import type { ListCard } from '../../components/lists/list-options';
 import type { ListDialogAction, ListItem } from '../../components/lists/rows/list-item';
 import type { MenuContext } from '../../components/menus/menu.rules';
 import { escapeHtml } from '../../core/formats/markup.rules';
+import type { SettingId } from '../setting-ids';
 
 /** What every tab is drawn from; read anew each time. */
 export interface TabContext extends MenuContext {
@@ -11,11 +12,14 @@ export interface TabContext extends MenuContext {
   readonly today: string;
 }
 
+/** A key above the rows. */
+export type SettingAction = ListDialogAction & { id: SettingId };
+
 /** One page of the settings: what it is for, what can be started there, and its rows. */
 export interface SettingsTab {
   title: string;
   card: ListCard;
-  actions?: readonly ListDialogAction[];
+  actions?: readonly SettingAction[];
   rows: readonly ListItem[];
   /** Lines below the rows. */
   help?: readonly string[];
@@ -34,7 +38,7 @@ export const yesNo = (isOn: unknown): Shown =>
 export function row(
   title: string,
   value: string | number | null | undefined | Shown,
-  id: string | false = false,
+  id: SettingId | false = false,
 ): ListItem {
   const shown: Shown = typeof value === 'object' && value !== null ? value : { value };
   return { low: true, ...shown, value: escapeHtml(shown.value), title: escapeHtml(title), id: id || null };
@@ -51,9 +55,7 @@ export const present = <T extends object>(entries: readonly (T | false | undefin
   entries.filter((entry) => !!entry) as T[];
 
 /** Keys side by side; a single one takes the whole width. */
-export const sideBySide = (
-  actions: readonly (ListDialogAction | false | undefined)[],
-): ListDialogAction[] => {
+export const sideBySide = (actions: readonly (SettingAction | false | undefined)[]): SettingAction[] => {
   const offered = present(actions);
   return offered.map((action) => ({ ...action, size: offered.length > 1 ? 6 : 12 }));
 };

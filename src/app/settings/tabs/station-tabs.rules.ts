@@ -199,7 +199,7 @@ export function brandingTab({ settings }: TabContext, branding: Branding | null)
   const screen = (title: string, key: 'intro' | 'screensaver') => {
     const image = pictures[key];
     const hasImage = !!image;
-    const edits = (what: string) => settings.isStaff && `brand-${key}-${what}`;
+    const edits = (what: string) => settings.isStaff && (`brand-${key}-${what}` as const);
     return present([
       heading(title),
       {

@@ -1,0 +1,93 @@
+import { signal } from '@angular/core';
+import type { FormField } from '../components/forms/form.model';
+import { FormState } from '../components/forms/form-state';
+import { FormsService } from '../components/forms/forms.service';
+import { Cancelled, dropCancelled } from '../core/cancelled';
+import { SettingsSection } from '../core/enums';
+import { PlatformService } from '../core/platform/platform.service';
+import { RecordChanges } from '../core/session/record-changes.service';
+import { Settings } from '../core/session/settings';
+import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
+import { companyEditors, configEditors, locationEditors } from './editors/company-editors.rules';
+import { SettingsStoresService } from './editors/settings-stores.service';
+import { terminalEditors } from './editors/terminal-editors.rules';
+
+const tills = tillsBesideSimulator();
+
+const editorsOf = (settings: Settings) => ({
+  ...terminalEditors(settings),
+  ...configEditors(settings),
+  ...locationEditors(settings),
+  ...companyEditors(),
+});
+
+/** Opens the form behind a row, as far as its fields. */
+async function open(till: Till, id: string) {
+  const form = vi.spyOn(till.get(FormsService), 'open').mockReset().mockRejectedValue(new Cancelled());
+  await till.get(SettingsStoresService).edit({ id, tab: SettingsSection.company }).catch(dropCancelled);
+  const { fields: sections, sends, confirm } = form.mock.lastCall![0];
+  const state = new FormState(signal(sections), {}, signal({} as never));
+  return {
+    fields: sections.flatMap(({ fields }) => fields),
+    state,
+    send: () => confirm!(state.getSentData(sends!)),
+  };
+}
+
+/** A value that the operator could choose instead. */
+function another({ type, value, options = [] }: FormField): unknown {
+  switch (type) {
+    case 'checkbox':
+      return !value;
+    case 'number':
+      return Number(value) + 1;
+    case 'time':
+      return '05:30';
+    case 'date':
+      return '2020-02-03';
+    case 'select':
+    case 'radio':
+      return options.find((option) => String(option.value) !== String(value))?.value;
+    default:
+      return 'ana@mar.test';
+  }
+}
+
+/** Shown by the cloud service once the switch above them is on. */
+const FOLLOWING = ['pos_process_tips_on_finalize', 'max_product_reservation_days'];
+
+it('has a form behind each setting that the cloud service knows, and sends what was changed and nothing else', async () => {
+  const till = await tills.counter();
+  vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();
+  const ids = Object.keys(editorsOf(till.get(Settings)));
+  expect(ids).toHaveLength(107);
+  for (const id of ids) {
+    const { fields, state, send } = await open(till, id);
+    const unknown = fields.filter((field) => field.hidden && !FOLLOWING.includes(field.id!));
+    expect([id, unknown.map((field) => field.id)]).toEqual([id, []]);
+
+    const [first] = fields;
+    state.edit(first!.id!, another(first!));
+    await send();
+    const { body } = tills.control.requests().findLast(({ method }) => method === 'POST')!;
+    expect([id, Object.keys(body as object)]).toEqual([id, [first!.id]]);
+  }
+});
+
+it('starts the till anew where a change decides how it works, and shows every other one at once', async () => {
+  const till = await tills.counter();
+  const reload = vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();
+  const heard = vi.fn();
+  till.get(RecordChanges).of('settings').subscribe(heard);
+  const save = (id: string, tab: SettingsSection) =>
+    till.get(SettingsStoresService).save('config', { pos_sync_time: 2 }, 'Guardar Dados', { id, tab });
+
+  await save('pos-sync-time', SettingsSection.offline);
+  await vi.waitFor(() => expect(heard).toHaveBeenCalled());
+  expect(till.get(Settings).posSyncTime).toBe(2);
+  expect(reload).not.toHaveBeenCalled();
+
+  await save('pos-sync-time', SettingsSection.salesmen);
+  await save('pos-billing-system', SettingsSection.point_of_sale);
+  expect(reload).toHaveBeenCalledTimes(2);
+});
