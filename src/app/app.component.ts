@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { fetchWhatWaits } from './core/later';
+import { focusFirstKeyOfPages } from './core/navigation/focus-first-key';
 import { drawOverlays } from './core/overlays/draw-overlays';
 import { NetworkService } from './core/platform/network.service';
 import { PlatformService } from './core/platform/platform.service';
@@ -25,6 +26,7 @@ export class AppComponent {
 
   constructor() {
     drawOverlays();
+    focusFirstKeyOfPages();
     const { isWeb, isTablet, isProduction } = this.platformService;
     const classes = { 'is-pos': true, 'is-web': isWeb, 'is-mobile': !isWeb, 'is-tablet': isTablet };
     Object.entries(classes).forEach(([name, isSet]) => document.body.classList.toggle(name, isSet));

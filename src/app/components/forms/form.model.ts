@@ -82,7 +82,7 @@ export interface FormField {
   toggle?: boolean;
   disable_keyboard?: boolean;
 
-  /** Of a `button`. */
+  /** Of a `button`; names `radio` choices that have no label for who can't see the heading above them. */
   title?: string;
   icon?: string;
   color?: string;

@@ -45,9 +45,9 @@ import type { LinesAction } from './sale-cards.rules';
       </button>
       <div class="tk-readout">
         <span class="tk-label">Total</span>
-        <span class="tk-figure" [style.--chars]="sale()._total_amount?.length">{{
+        <output class="tk-figure" [style.--chars]="sale()._total_amount?.length">{{
           sale()._total_amount
-        }}</span>
+        }}</output>
       </div>
     </div>
   `,

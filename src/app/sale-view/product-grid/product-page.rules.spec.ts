@@ -1,4 +1,4 @@
-import { pageSize, type PagingSettings, productPage } from './product-page.rules';
+import { pageSize, type PagingSettings, productPage, withoutEmptyRows } from './product-page.rules';
 
 const plain: PagingSettings = { scrolls: false, hasArrows: false, autoSize: false };
 const withArrows = { ...plain, hasArrows: true };
@@ -28,4 +28,13 @@ it.each<[string, number, number, PagingSettings, object]>([
 ])('%s', (_title, count, offset, paging, expected) => {
   const size = pageSize(grid, noSettings, false, paging);
   expect(productPage(list(count), offset, size, paging)).toMatchObject(expected);
+});
+
+it.each([
+  ['four of five', 24, 4],
+  ['all', 30, 5],
+  ['one, whose tiles keep a good size', 3, 4],
+  ['more than one page', 31, 5],
+])('draws the rows that are filled: %s', (_title, count, rows) => {
+  expect(withoutEmptyRows({ rows: 5, cols: 6, limit: 30 }, count).rows).toBe(rows);
 });

@@ -33,6 +33,15 @@ export function pageSize(
   return { rows, cols, limit: Math.max(1, rows * cols - (hasArrows ? 2 : 0)) };
 }
 
+/** Below that, tiles would be larger than anybody needs. */
+const FEWEST_ROWS = 4;
+
+/** The rows that a list of one page leaves empty go to its tiles. */
+export function withoutEmptyRows(size: PageSize, count: number): PageSize {
+  const filled = Math.max(FEWEST_ROWS, Math.ceil(count / size.cols));
+  return { ...size, rows: Math.min(size.rows, filled) };
+}
+
 export interface ProductPage<T> {
   products: readonly T[];
   rows: number;

@@ -35,7 +35,7 @@ import {
   productsOfFamily,
   subFamiliesToChoose,
 } from './families-bar.rules';
-import { pageSize, type PagingSettings } from './product-page.rules';
+import { pageSize, type PagingSettings, withoutEmptyRows } from './product-page.rules';
 import { ProductSearch } from './product-search';
 import { SaleTouchFamiliesComponent } from './sale-touch-families.component';
 import { SaleTouchProductsComponent } from './sale-touch-products.component';
@@ -197,6 +197,16 @@ export class SaleTouchPosComponent {
     return this.open().tab.value === ProductLibraryType.top_sales_id
       ? products.slice(0, this.size().limit)
       : products;
+  });
+  /** A shop arranges its favourites once: only they keep their place in larger tiles. */
+  protected readonly shownSize = computed(() => {
+    const isArranged =
+      this.open().tab.value === ProductLibraryType.favourites_id && !this.productSearch.isFiltering();
+    const isOwnChoice = this.settings.terminalPosLayoutProductNumRows > 0;
+    const { hasArrows, scrolls } = this.paging();
+    return isArranged && !isOwnChoice && !hasArrows && !scrolls
+      ? withoutEmptyRows(this.size(), this.products().length)
+      : this.size();
   });
   /** What the grid shows the products of. */
   protected readonly shown = computed(() =>

@@ -60,7 +60,7 @@ export class DocumentActionsService {
   /** No document is annulled without a reason: the tax authority wants to know. */
   async askReason(
     title: string,
-    heading: string | undefined,
+    heading = 'Motivo de Anulação',
     options: NonNullable<FormField['options']>,
   ): Promise<string> {
     const { change_reason } = await this.forms.open({
@@ -68,7 +68,12 @@ export class DocumentActionsService {
       formButtonText: 'Anular',
       formButtonColor: 'danger',
       cssClass: 'modal-medium-wide',
-      fields: [{ title: heading, fields: [{ id: 'change_reason', type: 'radio', required: true, options }] }],
+      fields: [
+        {
+          title: heading,
+          fields: [{ id: 'change_reason', title: heading, type: 'radio', required: true, options }],
+        },
+      ],
       confirm: ({ change_reason }) => {
         if (change_reason) return true;
         this.loaders.handleLoadingMessageError(

@@ -11,7 +11,7 @@ import { SalePageActionsService } from '../actions/sale-page-actions.service';
   template: `
     <button type="button" class="tk-readout" (click)="totalClick.emit()">
       <span class="tk-label">Total</span>
-      <span class="tk-figure" [style.--chars]="total().length">{{ total() }}</span>
+      <output class="tk-figure" [style.--chars]="total().length">{{ total() }}</output>
     </button>
     <component-list-actions
       [auto]="fills()"

@@ -10,7 +10,12 @@ import { FieldContext } from './field-context';
   selector: 'component-radio-editor',
   imports: [IconComponent, MarkupDirective],
   template: `
-    <div role="radiogroup" [attr.aria-labelledby]="context.labelId" [attr.aria-describedby]="context.notesId">
+    <div
+      role="radiogroup"
+      [attr.aria-labelledby]="context.field().label ? context.labelId : null"
+      [attr.aria-label]="context.field().title"
+      [attr.aria-describedby]="context.notesId"
+    >
       @for (option of context.field().options; track $index) {
         <label>
           @if (option.icon) {
