@@ -182,7 +182,7 @@ export class TillsPosService {
           html`<b>${place}</b><br /><br />${subTitle}`,
           entriesFor(closeDayMenu, context).map(({ value, text }) => ({
             text: text!,
-            color: 'danger',
+            color: value === 'close-location' ? 'danger' : 'primary',
             answer: value!,
           })),
           'Cancelar',

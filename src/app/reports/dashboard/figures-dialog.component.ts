@@ -19,6 +19,12 @@ import type { Shortcuts } from './shortcuts.rules';
     </div>
     <component-footer-scroller-pos [content]="body" [cancel]="true" (dismiss)="dismiss.emit()" />
   `,
+  // No location comes before the others.
+  styles: `
+    component-dashboard-figures {
+      --first-amount: 1.1875rem;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FiguresDialogComponent {
