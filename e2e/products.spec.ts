@@ -67,6 +67,33 @@ test('a new product is refused, put right and sold at once; sold ones can only b
   await expect(till.tile(/^Cevada/)).toBeHidden();
 });
 
+test('a product is deleted; one that somebody sells at that moment is taken out of use instead', async ({
+  till,
+  cloud,
+}) => {
+  const { products, documents } = cloud.world.company('MARE')!.tables;
+  // A shop that opens today.
+  documents.length = 0;
+  const sold = products.find(({ code }) => code === 'CHOCQ')!;
+  await till.startWith({});
+  await till.press('Ir para Vendas');
+  const remove = async (name: RegExp) => {
+    await hold(till, name);
+    await till.press('Apagar Produto');
+    await till.press('Confirmar');
+  };
+  await remove(/^Cappuccino/);
+  await expect(till.tile(/^Cappuccino/)).toBeHidden();
+  expect(products.some(({ code }) => code === 'CAPPU')).toBe(false);
+
+  cloud.refuse(`product/${sold.id}/delete`, 400, { errors: 'O produto já tem movimentos.' }, 1);
+  await remove(/^Chocolate/);
+  await expect(till.alert('Não foi possível apagar o produto')).toBeVisible();
+  await till.press('Confirmar');
+  await expect(till.tile(/^Chocolate/)).toBeHidden();
+  expect(sold.is_disabled).toBe(true);
+});
+
 test('whoever may change prices only changes nothing else of a product, and whoever may not reads them', async ({
   till,
   page,
