@@ -59,7 +59,7 @@ const NO_PAGES = { canGoBack: false, canGoOn: false };
   providers: [TouchMasterDataService],
   templateUrl: './sale-touch-pos.component.html',
   styleUrl: './sale-touch-pos.component.scss',
-  host: { '[class.is-simple]': 'isSimple()' },
+  host: { '[class.is-simple]': 'isSimple()', '[class.is-modal]': 'isModal()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleTouchPosComponent {
