@@ -125,7 +125,14 @@ const turnstileRoutes: AgentRoutes = {
     station.turnstiles.isOpen = false;
     return {};
   },
-  'POST tickets/add': ({ body }) => (body as unknown as unknown[]).map(() => ({ created: true })),
+  'POST tickets/add': ({ station: { turnstiles }, body }) => {
+    const refused = turnstiles.refuses.splice(0);
+    return (body as unknown as unknown[]).map((ticket, place) => {
+      const created = !refused.includes(place);
+      if (created) turnstiles.tickets.push(ticket);
+      return { created };
+    });
+  },
   'GET tickets/is_open': ({ station }) => ({ is_open: station.turnstiles.isOpen }),
   'GET tickets/logs': ({ station, query }) =>
     station.turnstiles.passes.filter(({ synced }) => !synced).slice(0, Number.parseInt(query.get('limit')!)),

@@ -42,8 +42,14 @@ export class Station {
   clockShift = 0;
   readonly devices = new Peripherals();
   readonly cardTerminal = new CardTerminal();
-  /** The turnstiles' program, and the passes that it has counted. */
-  readonly turnstiles = { isOpen: false, passes: [] as { id: number; synced: boolean }[] };
+  /** The turnstiles' program, the tickets that it lets pass, and the passes that it has counted. */
+  readonly turnstiles = {
+    isOpen: false,
+    tickets: [] as unknown[],
+    /** Which of the next tickets it will not take, by their place in the list that arrives. */
+    refuses: [] as number[],
+    passes: [] as { id: number; synced: boolean }[],
+  };
   private readonly brandings = new Map<string, Branding>();
 
   constructor(

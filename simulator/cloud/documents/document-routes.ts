@@ -37,6 +37,10 @@ function newSale(call: Call): NewDocument {
     total_amount_currency: document.total,
     _total_amount_currency: moneyText(company, document.total),
     instance: { document_key: document.key },
+    ...(document.tickets && {
+      tickets: document.tickets,
+      print_ticket_commands: commandsFor(documentTitle(document), accessLines(document)),
+    }),
     ...(body.auto_print ? printed(call, document) : {}),
   };
 }

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { ServiceStatus } from '../../../src/app/core/enums/documents.ts';
 import type { SalePayment } from '../../../src/app/core/records/sale.model.ts';
 import type { SalePayload } from '../../../src/app/core/records/sale-payload.model.ts';
@@ -119,6 +120,12 @@ function partyOf(company: Company, payload: Payload): StoredCustomer {
   return party;
 }
 
+/** One for each visitor. */
+const ticketsOf = ({ tables: { products } }: Company, lines: readonly StoredLine[]): { code: string }[] =>
+  lines
+    .filter((line) => products.some(({ id, is_ticket }) => id === line.product && is_ticket))
+    .flatMap(({ base_qty }) => Array.from({ length: base_qty }, () => ({ code: randomUUID() })));
+
 const takeAway = ({ take_away_date, take_away_hour, take_away_name, take_away_contact }: Payload): string =>
   [take_away_date, take_away_hour, take_away_name || 'Take Away', take_away_contact]
     .filter(Boolean)
@@ -164,6 +171,8 @@ export function emit(
   const movesStock = isFinal && MOVES_STOCK.includes(type.nature) && !source?.document.moves_stock;
   if (movesStock) moveStock(company, warehouse, details);
 
+  const tickets = isFinal ? ticketsOf(company, details) : [];
+
   return register(occasion, type, isFinal, {
     guid: payload.guid ?? '',
     origin: source?.document.id ?? null,
@@ -179,6 +188,7 @@ export function emit(
     is_tax_included: isTaxIncluded,
     global_discount1: discount,
     details,
+    ...(tickets.length && { tickets }),
     payments,
     total: sums.total,
     net: sums.net,

@@ -223,6 +223,14 @@ const SECTIONS: Record<string, Section> = {
     ],
   }),
   rest,
+  tickets: (_world, { company: { tables } }) => ({
+    tickets_info: {
+      users: tables.ticket_users,
+      cards: tables.ticket_cards,
+      doors: tables.ticket_doors,
+      configs: tables.ticket_configs,
+    },
+  }),
 };
 
 /** What has no section of its own and only comes with the whole record. */
@@ -257,12 +265,6 @@ const remainder: Section = (world, seat) => {
       : [],
     show_pos_options: true,
     offline_info: offlineInfo(seat),
-    tickets_info: {
-      users: company.tables.ticket_users,
-      cards: company.tables.ticket_cards,
-      doors: company.tables.ticket_doors,
-      configs: company.tables.ticket_configs,
-    },
     tickets_printer_info: {},
     constants: {
       ALICE_PAYMENT_METHOD_FINTECH_CODE: 'alice',
@@ -292,7 +294,7 @@ const remainder: Section = (world, seat) => {
 };
 
 /** After a change of settings the till reloads this section alone, so it holds all that the settings screens can change. */
-const SETTINGS = ['company', 'location', 'config', 'features', 'terminal', 'print', 'salesman'];
+const SETTINGS = ['company', 'location', 'config', 'features', 'terminal', 'print', 'salesman', 'tickets'];
 
 export function userRecord(world: World, seat: Seat, token: string, only = ''): Partial<AuthUser> {
   const names = only === 'settings' ? SETTINGS : only ? [only] : Object.keys(SECTIONS);

@@ -26,7 +26,7 @@ interface WayOut {
 /** Something that is done to a record without a form. */
 export interface RecordChange {
   /** What the operator must confirm first; the text is markup. */
-  ask?: { title: string; text?: string };
+  ask?: { title: string; text?: string; color?: 'danger' };
   /** Names both the wait and the failure: "Apagar Família". */
   action: string;
   /** The wait's own words, where they are others: "A Eliminar Impressora". */

@@ -81,7 +81,7 @@ export class RecordsService {
 
   private async send(kind: Described, id: Id, change: RecordChange): Promise<true> {
     const { ask, action, doing = html`A ${action}`, send, refusal, otherwise } = change;
-    if (ask && !(await this.loaders.confirmActionAlert(ask.title, ask.text))) throw new Cancelled();
+    if (ask && !(await this.loaders.confirmActionAlert(ask.title, ask.text, ask))) throw new Cancelled();
     try {
       const work = () => this.telling(kind, () => send(id), id);
       await this.loaders.showWhile(`${doing}...<br>Por Favor Aguarde.`, work, { noDismiss: true });

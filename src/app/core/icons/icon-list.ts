@@ -62,6 +62,8 @@ export {
   fileTrayFullOutline,
   fileTrayOutline,
   fileTrayStackedOutline,
+  folderOpenOutline,
+  folderOutline,
   giftOutline,
   gitBranchOutline,
   gitNetworkOutline,

@@ -57,18 +57,22 @@ export class TicketsService {
 
   /** Lets the holders of new tickets pass. Rejects when nobody knows whether they can. */
   async addTickets(tickets: readonly unknown[] = []): Promise<void> {
-    if (!tickets.length) return;
-    const answers = await this.devices.addTickets(tickets);
-    if (!Array.isArray(answers)) throw brokenReply();
-    const added = answers.filter(({ created }) => created).length;
-    if (added === answers.length) {
-      this.loaders.showSuccessMessage('Todos os Bilhetes foram Registados com Sucesso!');
-      return;
+    for (let left = tickets; left.length;) {
+      const answers = await this.devices.addTickets(left);
+      if (!Array.isArray(answers)) throw brokenReply();
+      const refused = refusedOf(left, answers);
+      if (!refused.length) {
+        this.loaders.showSuccessMessage('Todos os Bilhetes foram Registados com Sucesso!');
+        return;
+      }
+      const sendsAgain = await this.loaders.confirmActionAlert(
+        'Atenção!',
+        `Bilhetes Registados: <span class="text-success"><b>${tickets.length - refused.length}</b></span><br>Bilhetes Não Registados: <span class="text-danger"><b>${refused.length}</b></span>`,
+        { color: 'danger', confirmText: 'Tentar Novamente' },
+      );
+      if (!sendsAgain) return;
+      left = refused;
     }
-    await this.loaders.showAlert(
-      'Atenção!',
-      `Bilhetes Registados: <span class="text-success"><b>${added}</b></span><br>Bilhetes Não Registados: <span class="text-danger"><b>${answers.length - added}</b></span>`,
-    );
   }
 
   /** Passes that did not arrive stay at the agent, and go up again the next time. Stops where the till is left. */
@@ -102,4 +106,12 @@ export class TicketsService {
     });
     return last?.status;
   }
+}
+
+/** The turnstiles answer for each ticket, in its place. Where answers are missing, nobody knows whose they are. */
+function refusedOf(
+  tickets: readonly unknown[],
+  answers: readonly { created?: boolean }[],
+): readonly unknown[] {
+  return answers.length === tickets.length ? tickets.filter((_, index) => !answers[index]!.created) : tickets;
 }

@@ -12,6 +12,7 @@ import { escapeHtml, html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { Country, Customer, NifInfo } from '../../core/records/customer.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
@@ -30,9 +31,17 @@ export class CustomersService {
   private readonly loaders = inject(LoadersService);
   private readonly network = inject(NetworkService);
   private readonly numpad = inject(NumpadService);
+  private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
 
   private readonly customer: RecordKind<Customer> = {
+    rights: {
+      records: 'Clientes',
+      newOnes: 'Novos Clientes',
+      create: () => this.permissions.hasPermissionNewCustomer(),
+      change: () => this.permissions.hasPermissionChangeCustomer(),
+      remove: () => this.permissions.hasPermissionDeleteCustomer(),
+    },
     tabs: CUSTOMER_TABS,
     sections: customerSections,
     watched: () => CUSTOMER_QUESTIONS,
@@ -49,6 +58,17 @@ export class CustomersService {
       saving: 'Actualizar Cliente',
       get: this.apiRoutes.getUpdateCustomer,
       post: this.apiRoutes.updateCustomer,
+    },
+    remove: {
+      ask: {
+        title: 'Tem a Certeza que Pretende Apagar?',
+        text:
+          'Ao confirmar, o cliente será eliminado e não poderá ser recuperado. ' +
+          'Caso já tenha criado vendas a este cliente, será dado um erro na operação.',
+        color: 'danger',
+      },
+      action: 'Apagar Cliente',
+      send: this.apiRoutes.deleteCustomer,
     },
     tells: (id) => this.changes.tell('customers', id),
   };
@@ -124,6 +144,10 @@ export class CustomersService {
     return this.records.edit(this.customer, id);
   }
 
+  confirmDeleteCustomer(id: number): Promise<true> {
+    return this.records.remove(this.customer, id);
+  }
+
   async showSelectCustomerModal(): Promise<Customer> {
     const customers = await this.getSyncedCustomers();
     const { item } = await this.lists.pick({
@@ -175,10 +199,13 @@ export class CustomersService {
 
   private async findKnown(number: string, country?: Country | null): Promise<Customer | null> {
     const customers = await this.getSyncedCustomers();
+    const isPortugal = this.settings.isPortugal(country);
+    const taxedIn = country ?? (await this.getCountries()).find((one) => this.settings.isPortugal(one));
     const known = customers.find(
-      (customer) =>
-        customer.fiscal_number?.toUpperCase() === number.toUpperCase() &&
-        (country ? isSameId(customer.fiscal_country, country.id) : true),
+      ({ fiscal_number, fiscal_country }) =>
+        fiscal_number?.toUpperCase() === number.toUpperCase() &&
+        // Old customers have no country: they are Portuguese.
+        (fiscal_country ? isSameId(fiscal_country, taxedIn?.id) : isPortugal),
     );
     if (!known) return null;
     const isWanted = await this.loaders.confirmActionAlert(

@@ -46,6 +46,11 @@ export const posRoutes: Routes = [
         path: 'settings',
         loadChildren: () => import('../../settings/settings.routes').then((file) => file.settingsRoutes),
       },
+      {
+        path: 'other-tables',
+        loadChildren: () =>
+          import('../../other-tables/other-tables.routes').then((file) => file.otherTablesRoutes),
+      },
       { path: '**', loadComponent: () => import('./missing.page').then((file) => file.MissingPage) },
     ],
   },

@@ -32,10 +32,13 @@ export interface ListItem {
   badgeColor?: ColorName | null;
   badge2?: string | number | null;
   badge2Color?: ColorName | null;
+  /** Its colour is painted into a corner, as on a family's key, instead of washing over it. */
+  badge2Corner?: boolean;
 
   action?: boolean;
   actionIcon?: string | null;
   actionColor?: ColorName | null;
+  /** Makes it a key of its own; without one it is only a sign. */
   actionText?: string | null;
   actionSlot?: 'start' | 'end' | (string & {}) | null;
   actionSize?: 'small' | 'default' | 'large' | (string & {}) | null;

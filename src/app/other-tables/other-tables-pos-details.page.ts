@@ -1,0 +1,83 @@
+import { ChangeDetectionStrategy, Component, computed, inject, type Type } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { Subject } from 'rxjs';
+import { ListItemsModalComponent } from '../components/lists/list-items-modal.component';
+import type { ListOptions } from '../components/lists/list-options';
+import type { ListDialogAction, ListReset } from '../components/lists/rows/list-item';
+import { Stay } from '../components/section/stay';
+import { isCancelled } from '../core/cancelled';
+import { dropRestOfDoubleTap } from '../core/overlays/double-tap';
+import { RecordChanges } from '../core/session/record-changes.service';
+import { CustomersTable } from './customers-table';
+import { FamiliesTable } from './families-table';
+import type { OtherTable } from './other-table';
+import { ProductsTable } from './products-table';
+
+const TABLES = { customers: CustomersTable, products: ProductsTable, families: FamiliesTable };
+
+/** One of the other tables. */
+@Component({
+  selector: 'app-other-tables-pos-details',
+  imports: [ListItemsModalComponent],
+  template: `
+    @if (view(); as options) {
+      <component-list-items-modal
+        [options]="options"
+        (itemClick)="run(() => table.open($event))"
+        (itemAction)="run(() => table.openItems!($event))"
+        (actionClick)="begin($event)"
+      />
+    }
+  `,
+  providers: [Stay, FamiliesTable],
+  host: { class: 'ion-page' },
+  styles: `
+    :host {
+      padding: var(--tk-gap);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OtherTablesPosDetailsPage {
+  private readonly stay = inject(Stay);
+  protected readonly table = inject(
+    // Each gets back the rows that it has given.
+    TABLES[inject(ActivatedRoute).snapshot.params['tab'] as keyof typeof TABLES] as Type<OtherTable<object>>,
+  );
+
+  private readonly onReset = new Subject<ListReset>();
+  protected readonly view = computed<ListOptions<object> | null>(() => {
+    const view = this.table.view();
+    return view && { isRoute: true, home: { text: 'Início' }, useMenu: true, onReset: this.onReset, ...view };
+  });
+  /** Also by a save whose answer was lost: its form is left as if nothing had been saved. */
+  private hasChanged = false;
+
+  constructor() {
+    void this.table.load?.();
+    inject(RecordChanges)
+      .of(this.table.records)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => (this.hasChanged = true));
+  }
+
+  protected begin(id: ListDialogAction['id']): Promise<void> {
+    return this.run(this.table.newOnes[id!]!);
+  }
+
+  protected async run(work: () => Promise<unknown>): Promise<void> {
+    // Before a dialog lies above the row, the second half of a double tap would begin the same once more.
+    dropRestOfDoubleTap();
+    this.hasChanged = false;
+    try {
+      await work();
+    } catch (error) {
+      if (!isCancelled(error)) throw error;
+      if (!this.hasChanged) return;
+    }
+    if (this.stay.isOver) return;
+    this.onReset.next({ reset: true });
+    await this.table.load?.();
+  }
+}
