@@ -6,7 +6,8 @@ async function openTable(till: Till, name: RegExp): Promise<void> {
   await till.press(name);
 }
 
-const field = (till: Till, name: string) => till.dialog.getByRole('textbox', { name: new RegExp(`^${name}:`) });
+const field = (till: Till, name: string) =>
+  till.dialog.getByRole('textbox', { name: new RegExp(`^${name}:`) });
 const row = (till: Till, name: RegExp) =>
   till.page.locator('component-list-items').getByRole('button', { name });
 
@@ -30,23 +31,23 @@ test('a customer is refused, put right, renamed and deleted, unless he has bough
   await till.press('Ok, Compreendi!');
 
   await newCustomer(till, '123456789');
-  await field(till, 'Nome').fill('Zulmira <& Filhas>');
+  await field(till, 'Nome').fill('Quitéria <& Filhas>');
   await field(till, 'Código').fill('1');
   await till.press('Confirmar');
   await expect(till.alert('Erro ao Criar Novo Cliente')).toContainText('Já existe um cliente com o código 1');
   await till.press('Ok, Compreendi!');
-  await expect(field(till, 'Nome')).toHaveValue('Zulmira <& Filhas>');
+  await expect(field(till, 'Nome')).toHaveValue('Quitéria <& Filhas>');
   await field(till, 'Código').fill('9001');
   await till.press('Confirmar');
   await expect(till.dialog).toBeHidden();
   expect(customers).toHaveLength(known + 1);
 
-  await till.field('Pesquise por Nome, Código, NIF, ...').fill('Zulmira');
-  await row(till, /Zulmira <& Filhas> \(9001\)/).click();
+  await till.field('Pesquise por Nome, Código, NIF, ...').fill('Quitéria');
+  await row(till, /Quitéria <& Filhas> \(9001\)/).click();
   await till.press('Editar Cliente');
-  await field(till, 'Nome').fill('Zulmira Reis');
+  await field(till, 'Nome').fill('Quitéria Reis');
   await till.press('Confirmar');
-  await row(till, /Zulmira Reis/).click();
+  await row(till, /Quitéria Reis/).click();
   await till.press('Apagar Cliente');
   await till.press('Confirmar');
   await expect(till.text('Não foram encontrados registos.')).toBeVisible();
@@ -112,11 +113,8 @@ test('products move between families, and an empty family can go', async ({ till
   await till.press('Confirmar');
   await expect(row(till, /^Cabazes \(CAB\)/)).toBeVisible();
 
-  await till.page
-    .getByRole('listitem')
-    .filter({ hasText: 'Cabazes (CAB)' })
-    .getByRole('button', { name: '0 Items' })
-    .click();
+  const hampers = till.page.getByRole('listitem').filter({ hasText: 'Cabazes (CAB)' });
+  await hampers.getByRole('button', { name: '0 Items' }).click();
   await till.field('Pesquise por Palavra').fill('Galão');
   // A family is left only for another one, so the second half of a double tap does nothing.
   await till.dialog.getByRole('button', { name: /^Galão/ }).dblclick();
@@ -124,7 +122,7 @@ test('products move between families, and an empty family can go', async ({ till
   await till.dialog.getByRole('button', { name: 'Fechar' }).first().click();
   const made = families.find(({ code }) => code === 'CAB')!;
   expect(products.filter(({ family }) => family === made.id)).toMatchObject([{ code: 'GALAO' }]);
-  await expect(till.key('1 Item')).toBeVisible();
+  await expect(hampers).toContainText('1 Item');
   await row(till, /^Cabazes \(CAB\)/).click();
   await till.press('Apagar Família');
   await till.press('Confirmar');
@@ -134,5 +132,6 @@ test('products move between families, and an empty family can go', async ({ till
   await till.press('Editar Família');
   await till.dialog.getByLabel('Não Mostrar em POS - Touch').click();
   await till.press('Confirmar');
-  await expect(till.text('Não Mostrar em POS')).toBeVisible();
+  await expect(hampers).toContainText('Não Mostrar em POS');
+  await expect(hampers.getByRole('button', { name: /Item/ })).toBeHidden();
 });

@@ -1,0 +1,28 @@
+import { REGISTRY } from '../../../../simulator/data/people.ts';
+import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { CustomersService } from './customers.service';
+
+const tills = tillsBesideSimulator();
+/** The registry knows him, and asks about that before it makes a new customer. */
+const REGISTERED = Object.keys(REGISTRY)[0]!;
+const portugal = { id: 1, code: 'PT', country_name: 'Portugal' };
+const spain = { id: 2, code: 'ES', country_name: 'Espanha' };
+
+it.each([
+  ['without a country', null, null, true],
+  ['without a country, to who names Portugal', null, portugal, true],
+  ['of Portugal', 1, null, true],
+  ['of another country', 2, null, false],
+  ['without a country, to who names Spain', null, spain, false],
+])('a known customer %s is offered, or not', async (_whom, fiscal_country, asked, isOffered) => {
+  const known = tills.control.world.company('MARE')!.tables.customers[5]!;
+  Object.assign(known, { fiscal_number: REGISTERED, fiscal_country });
+  const till = await tills.counter();
+  const chosen = till.get(CustomersService).requestCustomerNIF(asked, REGISTERED);
+  await vi.waitFor(() =>
+    expect(till.alert).toBe(isOffered ? 'Cliente com NIF Encontrado!' : 'NIF Encontrado!'),
+  );
+  if (!isOffered) return;
+  till.answer();
+  await expect(chosen).resolves.toMatchObject({ id: known.id });
+});
