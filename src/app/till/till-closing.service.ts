@@ -40,7 +40,7 @@ export class TillClosingService {
     await this.loaders.confirmActionAlert(
       `Existem ${word} Abertas!`,
       `Não tem permissões para fechar caixas com ${word} em curso.<br><br>Antes de sair da aplicação, deve garantir que não deixa nenhuma em aberto.`,
-      { color: 'danger', hideCancel: true, confirmText: 'Ok, Compreendi' },
+      { hideCancel: true, confirmText: 'Ok, Compreendi' },
     );
     this.auth.gotoPosSale();
   }

@@ -245,7 +245,7 @@ export class ListItemsModalComponent<Row extends object = ListRow> implements On
   }
 
   private showFailure(error: unknown): void {
-    this.loaders.handleLoadingMessageError(this.options().title || 'Registos', error);
+    this.loaders.handleLoadingMessageError('Carregar a Lista', error);
   }
 
   private scrollToTop(): void {

@@ -35,7 +35,13 @@ import { errorScreenText } from './error-screen.rules';
       }
     </div>
     <footer class="tk-footer">
-      <button type="button" class="tk-key color-danger" (click)="startAnew()">Iniciar Nova Sessão</button>
+      <button
+        type="button"
+        class="tk-key color-{{ text().canRetry ? 'tertiary' : 'primary' }}"
+        (click)="startAnew()"
+      >
+        Iniciar Nova Sessão
+      </button>
       @if (text().canRetry) {
         <button type="button" class="tk-key color-primary" (click)="retry()">Tentar Novamente</button>
       }

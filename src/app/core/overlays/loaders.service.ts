@@ -112,7 +112,7 @@ export class LoadersService {
     }
     if (error instanceof Error) console.warn(error);
     if (this.alerts.hasError()) return;
-    const keys = [{ text: UNDERSTOOD, color: 'danger' as const, answer: true }];
+    const keys = [{ text: UNDERSTOOD, color: 'primary' as const, answer: true }];
     void this.alerts
       .ask({ ...errorAlertText(action, error, options.rawTitle), isError: true, keys, canDismiss: true })
       .then(() => options.onDismiss?.());

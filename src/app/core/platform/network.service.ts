@@ -96,7 +96,7 @@ export class NetworkService {
     this.notice ??= this.loaders.confirmActionAlert(
       'Sem Ligação à Internet!',
       'Por favor verifique a ligação de internet e tente novamente.',
-      { color: 'danger', confirmText: 'Ok, Compreendi!' },
+      { confirmText: 'Ok, Compreendi!' },
     );
     await this.notice;
     this.notice = null;

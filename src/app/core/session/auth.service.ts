@@ -192,7 +192,6 @@ export class AuthService {
 
   async alertNoAccess(message = 'Não tem Permissões para entrar em Modo POS.'): Promise<void> {
     await this.loaders.confirmActionAlert('Sem Permissões de Acesso!', message, {
-      color: 'danger',
       hideCancel: true,
       confirmText: 'Ok, Compreendi',
     });

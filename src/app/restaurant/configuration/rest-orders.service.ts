@@ -18,7 +18,7 @@ export class RestOrdersService {
     watched: () => ({ use_mirror_order_print: { url: 'rest-printer-type-onusemirrororderprint-changed' } }),
     list: {
       title: 'Lista de Secções de Pedidos',
-      reading: 'Secções de Pedidos',
+      reading: 'Carregar Secções de Pedidos',
       rows: async () =>
         listedUnder(
           { title: 'Secção de Pedido', subTitle: 'Permitir Usar em Produtos' },

@@ -192,7 +192,7 @@ export class RestTablesService {
       }),
       list: {
         title: html`Zona ${description}: Impressoras de Pedidos`,
-        reading: 'Impressoras de Pedidos',
+        reading: 'Carregar Impressoras de Pedidos',
         rows: async () =>
           listedUnder(
             { title: 'Secção de Pedido', subTitle: 'Impressora' },

@@ -55,7 +55,7 @@ export class SaleTransferService {
     const { partial: moved } = await this.moveLines({
       sale,
       action: 'transfer',
-      title: 'Tranferir Mesa:',
+      title: 'Transferir Mesa:',
       actionTitle: table.description || `Mesa ${table.table_number}`,
     });
 
