@@ -205,6 +205,25 @@ test('a clock that is wrong is named, and the way on is open once it is right', 
   await till.expectHome();
 });
 
+test('a clock that jumps a day while somebody sells is named, and his sale is paid once it is right', async ({
+  page,
+  till,
+  cloud,
+}) => {
+  cloud.startWith({ now: '2025-03-30T10:00:00+01:00' });
+  await page.clock.install({ time: new Date('2025-03-30T10:00:00+01:00') });
+  await till.startWith({ sales: [{ number: 1, lines: { CAFE: 1 } }] });
+  await till.press('Ir para Vendas');
+  await expect(till.total).toHaveText('0,90 €');
+  await page.clock.setFixedTime(new Date('2025-04-01T10:00:00+01:00'));
+  await till.press(/^Pagar$/);
+  await expect(till.text('O Relógio deste Posto não está Certo!')).toBeVisible();
+  await page.clock.setFixedTime(new Date('2025-03-30T10:05:00+01:00'));
+  await till.press('Tentar Novamente');
+  await till.press('Ir para Vendas');
+  await till.payInCash();
+});
+
 test('a token that the cloud service no longer knows leads to the sign-in', async ({ till, cloud }) => {
   await till.openSignedIn();
   await till.expectHome();

@@ -1,12 +1,14 @@
 import { inject, Injectable } from '@angular/core';
-import { ErrorNetworkType } from '../enums';
+import { UserInfoSection } from '../enums';
 import { LoadersService } from '../overlays/loaders.service';
 import { NetworkService } from '../platform/network.service';
+import { AuthService } from './auth.service';
 import { Settings } from './settings';
 
 /** The day has ended, and with it the till session: nobody can be charged before there is a new one. */
 @Injectable({ providedIn: 'root' })
 export class ExpiredSessionService {
+  private readonly auth = inject(AuthService);
   private readonly loaders = inject(LoadersService);
   private readonly network = inject(NetworkService);
   private readonly settings = inject(Settings);
@@ -15,13 +17,18 @@ export class ExpiredSessionService {
 
   /** For who only moves about: while there is no line, tables are served on, and once is enough. */
   async remind(): Promise<void> {
-    if (!this.isTold || this.network.isNetworkConnected) await this.explain(true);
+    if (!this.isTold || this.network.isNetworkConnected) await this.explain();
   }
 
-  /** Leads to a new session. Without a line nobody could begin that, nor get back in here: he stays where he is. */
-  async explain(unauthorized = false): Promise<void> {
-    if (await this.network.checkNetworkStatus(true))
-      return this.loaders.showErrorNetworkModal(ErrorNetworkType.denied, unauthorized);
+  /**
+   * Leads to a new session, or names a clock that has gone wrong: the cloud service knows which day it is. Without a line
+   * nobody could begin a session, nor get back in here: he stays where he is.
+   */
+  async explain(): Promise<void> {
+    if (await this.network.checkNetworkStatus(true)) {
+      await this.auth.loadUser(true, UserInfoSection.app_session);
+      return;
+    }
     this.isTold = true;
     await this.loaders.showAlert(
       'A Sessão de Caixa Terminou!',
