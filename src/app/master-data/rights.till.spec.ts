@@ -1,47 +1,84 @@
-import { Cancelled } from '../core/cancelled';
-import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
+import type { Till } from '../../../simulator/tills/till.ts';
+import { choicesOf, tillsWithoutRights } from '../../../simulator/tills/rights.ts';
+import { LibraryService } from '../sale/library/library.service';
+import { TouchMasterDataService } from '../sale-view/product-grid/touch-master-data.service';
 import { CustomersService } from './customers/customers.service';
 import { FamiliesService } from './families/families.service';
+import { ProductActionsService } from './products/product-actions.service';
 import { ProductImagesService } from './products/product-images.service';
 import { ProductRecordsService } from './products/product-records.service';
 import { TerminalFavouritesService } from './products/terminal-favourites.service';
 import { SalesmenService } from './salesmen/salesmen.service';
 
-const tills = tillsBesideSimulator();
+const { tills, offers, refuses } = tillsWithoutRights({ providers: [TouchMasterDataService] });
 const products = (till: Till) => till.get(ProductRecordsService);
 const families = (till: Till) => till.get(FamiliesService);
 const customers = (till: Till) => till.get(CustomersService);
 const salesmen = (till: Till) => till.get(SalesmenService);
 
-it.each<[right: string, deed: string, work: (till: Till) => Promise<unknown>]>([
-  ['products:add', 'criar Novos Produtos', (till) => products(till).showAddProductModal()],
-  ['products:delete', 'apagar Produtos', (till) => products(till).confirmDeleteProduct(1)],
-  ['products:change', 'alterar Produtos', (till) => products(till).confirmDisableProduct(1)],
-  [
-    'products:change',
-    'alterar Produtos',
-    (till) => till.get(ProductImagesService).openProductImageOptions(9001),
-  ],
-  ['families:add', 'criar Novas Famílias', (till) => families(till).showAddFamilyModal()],
-  ['families:delete', 'apagar Famílias', (till) => families(till).confirmDeleteFamily(1)],
-  ['sub_families:add', 'criar Novas Sub-Famílias', (till) => families(till).showAddSubFamilyModal()],
-  ['sub_families:delete', 'apagar Sub-Famílias', (till) => families(till).confirmDeleteSubFamily(1)],
-  ['customers:add', 'criar Novos Clientes', (till) => customers(till).showAddCustomerModal()],
-  ['customers:delete', 'apagar Clientes', (till) => customers(till).confirmDeleteCustomer(2)],
-  ['salesmen:add', 'criar Novos Vendedores', (till) => salesmen(till).showAddSalesmanModal()],
-  ['salesmen:delete', 'apagar Vendedores', (till) => salesmen(till).askDeleteSalesman(1)],
-  [
-    'terminals:change',
-    'alterar os Favoritos deste Terminal',
-    (till) => till.get(TerminalFavouritesService).addTerminalFavourite('NEW'),
-  ],
-])('without "%s" somebody reads that he may not: %s', async (right, deed, work) => {
-  tills.control.change({ withoutRights: [right] });
-  const till = await tills.counter();
-  const before = tills.control.requests().length;
-  const done = work(till);
-  await vi.waitFor(() => expect(till.alert).toBe(`Não tem Permissões para ${deed}!`));
-  till.answer();
-  await expect(done).rejects.toBeInstanceOf(Cancelled);
-  expect(tills.control.requests()).toHaveLength(before);
-});
+offers(
+  'product',
+  { 'view-prices': 'hasPermissionProductPrices', 'view-stocks': 'hasPermissionProductStocks' },
+  choicesOf((till) => {
+    const { products } = tills.control.world.company('MARE')!.tables;
+    const { id } = products.find(({ do_stock_management }) => do_stock_management)!;
+    return till.get(ProductActionsService).openProductActions({ id, short_description: '' });
+  }),
+);
+
+const lacking = (deed: string) => `Não tem Permissões para ${deed}!`;
+refuses('hasPermissionNewProduct', lacking('criar Novos Produtos'), (till) =>
+  products(till).showAddProductModal(),
+);
+refuses('hasPermissionDeleteProduct', lacking('apagar Produtos'), (till) =>
+  products(till).confirmDeleteProduct(1),
+);
+refuses('hasPermissionChangeProduct', lacking('alterar Produtos'), (till) =>
+  products(till).confirmDisableProduct(1),
+);
+refuses('hasPermissionChangeProduct', lacking('alterar Produtos'), (till) =>
+  till.get(ProductImagesService).openProductImageOptions(9001),
+);
+refuses('hasPermissionNewFamily', lacking('criar Novas Famílias'), (till) =>
+  families(till).showAddFamilyModal(),
+);
+refuses('hasPermissionDeleteFamily', lacking('apagar Famílias'), (till) =>
+  families(till).confirmDeleteFamily(1),
+);
+refuses('hasPermissionNewSubFamily', lacking('criar Novas Sub-Famílias'), (till) =>
+  families(till).showAddSubFamilyModal(),
+);
+refuses('hasPermissionDeleteSubFamily', lacking('apagar Sub-Famílias'), (till) =>
+  families(till).confirmDeleteSubFamily(1),
+);
+refuses('hasPermissionChangeTerminal', lacking('alterar os Favoritos deste Terminal'), (till) =>
+  till.get(TerminalFavouritesService).addTerminalFavourite('NEW'),
+);
+refuses('hasPermissionNewCustomer', lacking('criar Novos Clientes'), (till) =>
+  customers(till).showAddCustomerModal(),
+);
+refuses('hasPermissionDeleteCustomer', lacking('apagar Clientes'), (till) =>
+  customers(till).confirmDeleteCustomer(2),
+);
+refuses('hasPermissionNewSalesman', lacking('criar Novos Vendedores'), (till) =>
+  salesmen(till).showAddSalesmanModal(),
+);
+refuses('hasPermissionDeleteSalesman', lacking('apagar Vendedores'), (till) =>
+  salesmen(till).askDeleteSalesman(1),
+);
+
+/** A finger is held on the first family that has sub-families, or on the last of those. */
+function hold(till: Till, area: 'families' | 'sub-families'): Promise<unknown> {
+  const tab = till
+    .get(LibraryService)
+    .familiesTabs()
+    .find(({ sub_families }) => sub_families.length > 1)!;
+  const id = area === 'families' ? tab.value : tab.sub_families.at(-1)!.value;
+  return till.get(TouchMasterDataService).change({ area, id: String(id) }, { tab, subFamily: null });
+}
+refuses('hasPermissionChangeFamily', 'Não tem Permissões de Acesso a Famílias!', (till) =>
+  hold(till, 'families'),
+);
+refuses('hasPermissionChangeSubFamily', 'Não tem Permissões de Acesso a Sub-Famílias!', (till) =>
+  hold(till, 'sub-families'),
+);

@@ -138,6 +138,7 @@ export class TillsPosService {
   }
 
   async closeSession(id: Id): Promise<CloseTillChoice> {
+    if (!this.menus.context.rights.hasPermissionCloseSession()) return this.refuseClosing('a Caixa');
     const isOwn = isOwnSession(this.settings, id);
     if (isOwn) await this.refuseOpenSales();
     const choice = await this.menus.choose(closeTillMenu, {
@@ -165,11 +166,7 @@ export class TillsPosService {
   /** Ends every till of the location. Who chose it among others reads its name in the question: `place`. */
   async closeLocation(id: Id, date: string, place?: string): Promise<CloseDayChoice> {
     const { context } = this.menus;
-    if (!context.rights.hasPermissionCloseDay())
-      return this.loaders.refuse(
-        'Não Pode Fechar o Dia!',
-        'O seu nível de acesso não permite fechar o dia.<br>Para mais informação por favor contacte a gerência e tente novamente.',
-      );
+    if (!context.rights.hasPermissionCloseDay()) return this.refuseClosing('o Dia');
     const isOwn = isOwnDay(this.settings, id, date);
     if (isOwn) await this.refuseOpenSales();
     const title = 'Confirma Fecho de Dia?';
@@ -271,6 +268,13 @@ export class TillsPosService {
     );
     this.settings.appSessionWorkingCapital = amount;
     return reply;
+  }
+
+  private refuseClosing(what: 'a Caixa' | 'o Dia'): Promise<never> {
+    return this.loaders.refuse(
+      `Não Pode Fechar ${what}!`,
+      `O seu nível de acesso não permite fechar ${what.toLowerCase()}.<br>Para mais informação por favor contacte a gerência e tente novamente.`,
+    );
   }
 
   private async refuseOpenSales(): Promise<void> {

@@ -1,0 +1,59 @@
+import { MenusService } from '../components/menus/menus.service';
+import { offeredItems } from '../components/section/section.rules';
+import { PosDeviceType, SettingsSection } from '../core/enums';
+import type { Hardware } from '../core/records/hardware.model';
+import type { Salesman } from '../core/records/salesman.model';
+import { tillsWithoutRights } from '../../../simulator/tills/rights.ts';
+import type { Till } from '../../../simulator/tills/till.ts';
+import { SettingsStoresService } from './editors/settings-stores.service';
+import { SETTINGS_MENU } from './settings-menu.rules';
+import { hardwareTab, salesmenTab } from './tabs/record-tabs.rules';
+import type { SettingsTab, TabContext } from './tabs/settings-tab.rules';
+
+const { offers, refuses } = tillsWithoutRights();
+
+offers(
+  'settings',
+  {
+    [SettingsSection.laundries]: 'hasPermissionConfigSystem',
+    [SettingsSection.printer]: 'hasPermissionConfigPosHardware',
+  },
+  (till) => {
+    const station = { isMaster: true, useSync: true, useBranding: true };
+    return offeredItems(SETTINGS_MENU, till.get(MenusService).context, station).map(({ id }) => id);
+  },
+);
+
+/** The keys of a tab, and whether its rows may be deleted. */
+const doneIn =
+  (draw: (context: TabContext) => SettingsTab) =>
+  (till: Till): unknown[] => {
+    const { actions, rows } = draw({ ...till.get(MenusService).context, isMaster: true, today: '' });
+    return [...actions!.map(({ id }) => id), ...rows.map((row) => row.delete && 'delete')];
+  };
+const salesmen = doneIn((context) => salesmenTab(context, [{ salesman_name: 'Ana' } as Salesman]));
+const printers = doneIn((context) =>
+  hardwareTab(context, PosDeviceType.pos_printer, [{ description: 'Bar' } as Hardware]),
+);
+offers(
+  'salesmen',
+  { 'new-salesman': 'hasPermissionNewSalesman', delete: 'hasPermissionDeleteSalesman' },
+  salesmen,
+);
+offers('salesmen', { 'new-salesman': 'hasPermissionChangeSalesman' }, salesmen);
+offers(
+  'devices',
+  { 'new-hardware': 'hasPermissionNewConfigPosHardware', delete: 'hasPermissionDeleteConfigPosHardware' },
+  printers,
+);
+offers('devices', { 'new-hardware': 'hasPermissionChangeConfigPosHardware' }, printers);
+
+for (const [right, alert, store] of [
+  ['hasPermissionChangeTerminal', 'Não tem permissões de edição', 'terminal'],
+  ['hasPermissionChangeLocation', 'Não tem permissões de configuração', 'location'],
+  ['hasPermissionChangeConfigSystem', 'Não tem permissões de configuração', 'config'],
+  ['hasPermissionChangeConfigSystem', 'Não tem permissões de configuração', 'company'],
+] as const)
+  refuses(right, alert, (till) =>
+    till.get(SettingsStoresService).save(store, {}, '', { id: '', tab: SettingsSection.terminal }),
+  );
