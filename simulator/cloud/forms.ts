@@ -76,7 +76,8 @@ function read(field: Field, value: unknown): unknown {
     if (Number.isNaN(number)) throw refuse(`O campo "${field.label}" não é um número.`);
     return number;
   }
-  return isEmpty ? '' : value;
+  if (isEmpty) return '';
+  return typeof value === 'string' ? value.trim() : value;
 }
 
 /** The posted values that belong to the form. An update may bring only some of them. */

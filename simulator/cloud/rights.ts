@@ -87,10 +87,8 @@ const REQUESTS: readonly [request: RegExp, ask: Ask][] = [
     everybody,
   ],
   [/^POST (sale|receipt)\/:id\/(print|cancel|add-tip|set-service-status)/, everybody],
-  [
-    /^POST terminal\/:id\/(set_default_working_capital|set_to_mac_address|remove_from_mac_address)/,
-    everybody,
-  ],
+  [/^POST terminal\/:id\/set_default_working_capital/, everybody],
+  [/^POST terminal\/:id\/(set_to|remove_from)_mac_address/, ['terminals:change']],
 ];
 
 /** Documents that somebody has chosen; the terminal's own is everybody's. */

@@ -8,6 +8,7 @@ type FixedChoice = [value: string | number, text: string];
 export const LABELS: Record<string, string> = {
   accountant_email: 'E-mail do Contabilista',
   commercial_name: 'Designação Comercial',
+  city: 'Cidade',
   company_name: 'Nome da Empresa',
   conservatory: 'Conservatória',
   force_terminal_price_line: 'Forçar Utilização da Linha de Preços',
@@ -21,6 +22,7 @@ export const LABELS: Record<string, string> = {
   pos_orders_after_action: 'Após Finalizar o Pedido',
   pos_payment_methods: 'Métodos de Pagamento',
   pos_reset_order_numbers_daily: 'Reiniciar Números de Pedido Diariamente',
+  pos_terminal_print_copies: 'Número de Cópias',
   pos_update_salesman_on_finalize: 'Actualizar Vendedor ao Finalizar',
   pos_use_lite_version: 'Utilizar Versão Light do POS',
   pos_use_multi_station_offline: 'Usar Modo Offline',
@@ -40,6 +42,8 @@ export const LABELS: Record<string, string> = {
   tpa_payment_system_provider: 'Fornecedor do Terminal',
   use_sibs_payment_system: 'Usar Pagamentos SmartPOS',
   use_tpa_payment_system: 'Usar Terminais de Pagamento',
+  zip_code: 'Código Postal',
+  zip_locale: 'Localidade',
 };
 
 export const CHOICES: Record<string, FixedChoice[]> = {
@@ -145,6 +149,7 @@ export const DEPENDANTS: Record<string, string[]> = {
   ],
   pos_can_close_tills_with_pending_sales: [],
   pos_enable_zones_layout: ['pos_enable_zones_layout_on_tablets'],
+  pos_order_print_option: ['pos_order_printer_types'],
   pos_menus_print_items: ['pos_menus_print_items_totals'],
   pos_use_layout_accounts: ['pos_layout_accounts_pin'],
   pos_use_layout_kds: [

@@ -15,12 +15,17 @@ export function enter(world: World, seat: Seat): string {
 
 const entered = (world: World, seat: Seat): Partial<AuthUser> => userRecord(world, seat, enter(world, seat));
 
+/** Nobody enters a terminal that is bound to one device from another. */
+const isOpenTo = ({ terminal: { settings } }: Seat, device: string): boolean =>
+  ['', device].includes(settings.terminal_mac_address);
+
 /** The terminal bound to the device comes first, then the till used last. */
 function usualSeat(world: World, user: Seat['user'], device: string): Seat {
   const companies = user.companies.map((code) => world.company(code)!);
-  const seats = companies.flatMap((company) =>
-    company.tills.map((till) => world.seatAt(user, company, till)),
-  );
+  const seats = companies
+    .flatMap((company) => company.tills.map((till) => world.seatAt(user, company, till)))
+    .filter((seat) => isOpenTo(seat, device));
+  if (!seats.length) throw refuse('Todos os terminais estão associados a outros postos de trabalho.');
   const isBound = (seat: Seat): boolean =>
     device !== '' && seat.terminal.settings.terminal_mac_address === device;
   return (
@@ -67,8 +72,11 @@ function selectCompany({ world, user, token, body }: Call): Partial<AuthUser> {
   const company = user.companies.includes(code) ? world.company(code) : undefined;
   const till = company?.tills.find((candidate) => candidate.code === body.till_code);
   if (!company || !till) throw refuse('Não tem acesso a esta empresa ou terminal.');
+  const seat = world.seatAt(user, company, till);
+  if (!isOpenTo(seat, String(body.terminal_mac_address ?? '')))
+    throw refuse(`O terminal "${seat.terminal.name}" está associado a outro posto de trabalho.`);
   world.revoke(token);
-  return entered(world, world.seatAt(user, company, till));
+  return entered(world, seat);
 }
 
 function changeToDemo({ world, user, token }: Call): Partial<AuthUser> {

@@ -1,5 +1,6 @@
 import { CHOICES, CHOICE_TABLES, DEPENDANTS, LABELS, REQUIRED } from '../../data/setting-forms.ts';
 import type { ConfigSettings } from '../../data/settings.ts';
+import type { FormMetadata } from '../../../src/app/core/records/server-form.model.ts';
 import type { Call, Routes } from '../call.ts';
 import type { Terminal } from '../company.ts';
 import {
@@ -44,6 +45,20 @@ const fieldsOf = <Settings extends object>(settings: Settings): Fields<Settings>
     Object.entries(settings).map(([name, value]) => [name, fieldOf(name, value)]),
   ) as Fields<Settings>;
 
+const isOn = (value: unknown): boolean =>
+  !['', 'false', '0', 'all', 'none', 'null'].includes(String(value ?? ''));
+
+/** Settings are dead while the one before them is off. */
+function withDeadFields(form: FormMetadata, settings: object): FormMetadata {
+  const dead = Object.entries(settings).flatMap(([name, value]) =>
+    isOn(value) ? [] : (DEPENDANTS[name] ?? []),
+  );
+  return {
+    ...form,
+    ...Object.fromEntries(dead.map((name) => [name, { ...form[name], disabled: true, visible: true }])),
+  };
+}
+
 /** GET and POST of one store of settings. The till may post any part of it. */
 function store<Settings extends object>(
   path: string,
@@ -54,7 +69,10 @@ function store<Settings extends object>(
     [`GET ${path}`]: (call): ServerForm => {
       const settings = settingsOf(call);
       const fields = fieldsOf(settings);
-      return { form: metadata(call.company, fields), instance: instance(call.company, fields, settings) };
+      return {
+        form: withDeadFields(metadata(call.company, fields), settings),
+        instance: instance(call.company, fields, settings),
+      };
     },
     [`POST ${path}`]: (call) => {
       const settings = settingsOf(call);
@@ -155,13 +173,12 @@ const OPPOSITES: Record<string, string> = {
 
 function onChange({ query }: Call): unknown {
   const [field = '', value = ''] = [...query][0] ?? [];
-  const isOn = !['', 'false', '0', 'all', 'none'].includes(value);
   const opposite = OPPOSITES[field];
-  if (opposite) return { form: {}, instance: isOn ? { [opposite]: false } : {} };
-  const dependants =
-    field === 'pos_order_print_option' ? ['pos_order_printer_types'] : (DEPENDANTS[field] ?? []);
+  if (opposite) return { form: {}, instance: isOn(value) ? { [opposite]: false } : {} };
   return {
-    form: Object.fromEntries(dependants.map((name) => [name, { disabled: !isOn, visible: true }])),
+    form: Object.fromEntries(
+      (DEPENDANTS[field] ?? []).map((name) => [name, { disabled: !isOn(value), visible: true }]),
+    ),
     instance: {},
   };
 }

@@ -6,6 +6,7 @@ import type { OfflineDocument } from '../core/records/offline-document.model';
 import { Settings } from '../core/session/settings';
 import { documentOf } from './documents/sale-record.rules';
 import { injectSync } from './fetch-sync';
+import { OfflineModeService } from './offline-mode.service';
 import { WaitingRecordsService } from './waiting-records.service';
 
 export const SEND_AT_MASTER = [
@@ -17,14 +18,15 @@ export const SEND_AT_MASTER = [
 @Injectable({ providedIn: 'root' })
 export class UnsentDocumentsService {
   private readonly loaders = inject(LoadersService);
+  private readonly mode = inject(OfflineModeService);
   private readonly network = inject(NetworkService);
   private readonly settings = inject(Settings);
   private readonly sync = injectSync();
   private readonly waiting = inject(WaitingRecordsService);
 
   /**
-   * To be called before a day is closed, the offline mode is switched off or its series is changed. Sends them first,
-   * where this station does so. Rejects with `Cancelled` while some are left, and the operator has read what to do.
+   * To be called before a day is closed. Sends them first, where this station does so. Rejects with `Cancelled` while
+   * some are left, and the operator has read what to do.
    */
   async refuseWhileAnyWait(isMeant: (document: OfflineDocument) => boolean = () => true): Promise<void> {
     await this.sync((engine) => engine.syncAllUntilCompleted());
@@ -38,5 +40,21 @@ export class UnsentDocumentsService {
     // Without a line, no button sends them: he reads that instead.
     if (!(await this.network.checkNetworkStatus())) throw new Cancelled();
     await this.loaders.refuse(...SEND_AT_MASTER);
+  }
+  /**
+   * Has the location change whether it sells offline, or with which series. Documents of the old series would never be
+   * sent afterwards: none may be left, and no other station may make one before the change stands.
+   */
+  async changeSeries<T>(change: () => Promise<T>): Promise<T> {
+    await this.refuseWhileAnyWait();
+    if (!(await this.mode.canUseOfflineSale())) return change();
+    await this.mode.turnOff();
+    try {
+      await this.refuseWhileAnyWait();
+      return await change();
+    } catch (error) {
+      await this.mode.turnOn().catch(() => undefined);
+      throw error;
+    }
   }
 }

@@ -1,12 +1,4 @@
-import type { companyEditors, configEditors, locationEditors } from './editors/company-editors.rules';
-import type { terminalEditors } from './editors/terminal-editors.rules';
-
-/** Rows that open a form. */
-export type EditorId =
-  | keyof ReturnType<typeof terminalEditors>
-  | keyof ReturnType<typeof configEditors>
-  | keyof ReturnType<typeof locationEditors>
-  | keyof ReturnType<typeof companyEditors>;
+import type { EditorId } from './editors/editors.rules';
 
 /** Rows and keys that start something else. */
 export type StartId =
@@ -21,7 +13,6 @@ export type StartId =
   | 'view-history-logs'
   | 'db-pos-init'
   | 'toggle-pos-offline'
-  | 'pos-multi-station-offline-serie'
   | 'send-offline-logs'
   | 'db-offline-init'
   | 'db-offline-unlock'

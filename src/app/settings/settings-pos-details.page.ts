@@ -3,7 +3,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { ListItemsModalComponent } from '../components/lists/list-items-modal.component';
 import type { ListOptions } from '../components/lists/list-options';
-import type { ListDialogAction, ListItemEvent } from '../components/lists/rows/list-item';
+import type {
+  ListDialogAction,
+  ListItem,
+  ListItemEvent,
+  ListItemId,
+} from '../components/lists/rows/list-item';
 import { Stay } from '../components/section/stay';
 import { dropCancelled } from '../core/cancelled';
 import { dropRestOfDoubleTap } from '../core/overlays/double-tap';
@@ -23,6 +28,7 @@ import { SettingsTabsService, type TabId } from './tabs/settings-tabs.service';
         (actionClick)="act($event)"
         (itemClick)="open($event)"
         (itemDelete)="remove($event)"
+        (animationend)="saved.set(null)"
       />
     }
   `,
@@ -42,6 +48,8 @@ export class SettingsPosDetailsPage {
 
   private readonly id = inject(ActivatedRoute).snapshot.params['tab'] as TabId;
   private readonly tab = signal<SettingsTab | null>(null);
+  /** The row whose setting was changed just now, while that is pointed out. */
+  protected readonly saved = signal<ListItemId>(null);
   protected readonly view = computed<ListOptions | null>(() => {
     const tab = this.tab();
     return (
@@ -49,7 +57,7 @@ export class SettingsPosDetailsPage {
         title: tab.title,
         card: tab.card,
         actions: tab.actions,
-        items: tab.rows,
+        items: this.saved() ? tab.rows.map((row) => this.marked(row)) : tab.rows,
         extraButton: { helpTexts: tab.help },
         home: true,
         useMenu: true,
@@ -76,11 +84,11 @@ export class SettingsPosDetailsPage {
   }
 
   protected open({ item, _item: row }: ListItemEvent): Promise<void> {
-    return this.run(() =>
-      'record' in row
-        ? this.actions.openRecord(row['record'], this.id)
-        : this.actions.start(String(item), this.id),
-    );
+    return this.run(async () => {
+      if ('record' in row) await this.actions.openRecord(row['record'], this.id);
+      else await this.actions.start(String(item), this.id);
+      this.saved.set(item);
+    });
   }
 
   protected remove({ item, _item: row }: ListItemEvent): Promise<void> {
@@ -89,6 +97,10 @@ export class SettingsPosDetailsPage {
         ? this.actions.removeRecord(row['record'], this.id)
         : this.actions.removeRow(String(item)),
     );
+  }
+
+  private marked(row: ListItem): ListItem {
+    return row.id === this.saved() ? { ...row, isSaved: true } : row;
   }
 
   private async run(work: () => Promise<void>): Promise<void> {

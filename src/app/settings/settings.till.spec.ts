@@ -8,17 +8,17 @@ import { PlatformService } from '../core/platform/platform.service';
 import { RecordChanges } from '../core/session/record-changes.service';
 import { Settings } from '../core/session/settings';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
-import { companyEditors, configEditors, locationEditors } from './editors/company-editors.rules';
+import { EDITORS } from './editors/editors.rules';
+import type { SettingEditor } from './editors/setting-editor';
 import { SettingsStoresService } from './editors/settings-stores.service';
-import { terminalEditors } from './editors/terminal-editors.rules';
 
 const tills = tillsBesideSimulator();
 
 const editorsOf = (settings: Settings) => ({
-  ...terminalEditors(settings),
-  ...configEditors(settings),
-  ...locationEditors(settings),
-  ...companyEditors(),
+  ...EDITORS.terminal(settings),
+  ...EDITORS.config(settings),
+  ...EDITORS.location(settings),
+  ...EDITORS.company(),
 });
 
 /** Opens the form behind a row, as far as its fields. */
@@ -57,11 +57,12 @@ function another({ type, value, options = [] }: FormField): unknown {
 const FOLLOWING = ['pos_process_tips_on_finalize', 'max_product_reservation_days'];
 
 it('has a form behind each setting that the cloud service knows, and sends what was changed and nothing else', async () => {
+  tills.control.change({ location: { pos_use_multi_station_offline: true } });
   const till = await tills.counter();
   vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();
-  const ids = Object.keys(editorsOf(till.get(Settings)));
-  expect(ids).toHaveLength(107);
-  for (const id of ids) {
+  const editors = Object.entries<SettingEditor>(editorsOf(till.get(Settings)));
+  expect(editors).toHaveLength(107);
+  for (const [id, { isOneList }] of editors) {
     const { fields, state, send } = await open(till, id);
     const unknown = fields.filter((field) => field.hidden && !FOLLOWING.includes(field.id!));
     expect([id, unknown.map((field) => field.id)]).toEqual([id, []]);
@@ -70,7 +71,8 @@ it('has a form behind each setting that the cloud service knows, and sends what 
     state.edit(first!.id!, another(first!));
     await send();
     const { body } = tills.control.requests().findLast(({ method }) => method === 'POST')!;
-    expect([id, Object.keys(body as object)]).toEqual([id, [first!.id]]);
+    const asked = isOneList ? fields.map((field) => field.id) : [first!.id];
+    expect([id, Object.keys(body as object)]).toEqual([id, asked]);
   }
 });
 

@@ -16,7 +16,6 @@ import { AgentLogsService } from '../../devices/logs/agent-logs.service';
 import { SalesmenService } from '../../master-data/salesmen/salesmen.service';
 import { TicketRecordsService } from '../../master-data/tickets/ticket-records.service';
 import { AgentRestoresService } from '../../offline/agent-restores.service';
-import { UnsentDocumentsService } from '../../offline/unsent-documents.service';
 import { BrandingSettingsService } from '../branding/branding-settings.service';
 import { type ChangeOrigin, SettingsStoresService } from '../editors/settings-stores.service';
 import { HardwareSettingsService } from '../hardware/hardware-settings.service';
@@ -61,7 +60,6 @@ export class SettingsActionsService {
   private readonly settings = inject(Settings);
   private readonly stores = inject(SettingsStoresService);
   private readonly tickets = inject(TicketRecordsService);
-  private readonly unsent = inject(UnsentDocumentsService);
   private readonly workstation = inject(WorkstationService);
 
   /** A key above the rows, or a row that is no record. Rejects with `Cancelled` when the operator steps back. */
@@ -102,10 +100,6 @@ export class SettingsActionsService {
     'db-pos-init': () => this.restores.posInit(),
 
     'toggle-pos-offline': (origin) => this.toggleOffline(origin),
-    'pos-multi-station-offline-serie': async (origin) => {
-      await this.unsent.refuseWhileAnyWait();
-      await this.stores.edit(origin);
-    },
     'send-offline-logs': () => this.logs.emailPosSyncDbs(),
     'db-offline-init': () => this.restores.dbOfflineInit(),
     'db-offline-unlock': () => this.restores.dbOfflineUnlockDocumentNumbers(),
@@ -203,7 +197,6 @@ export class SettingsActionsService {
       { color: 'primary', confirmText: 'Desactivar Modo Offline' },
     );
     if (!isConfirmed) throw new Cancelled();
-    await this.unsent.refuseWhileAnyWait();
     const values = { pos_use_multi_station_offline: false };
     await this.stores.save('location', values, 'Alterar Configurações Offline', origin);
   }

@@ -12,6 +12,8 @@ export interface SettingEditor {
   help?: string;
   /** Each starts with the value that the session has under its id, unless it names another. */
   fields: readonly FormField[];
+  /** The cloud service keeps the fields as one list: it gets all of them, whichever was changed. */
+  isOneList?: true;
 }
 
 /** Editors by the id of the row that opens them. */
@@ -44,3 +46,7 @@ export const secret = ofType('password');
 /** Shown to be read: it follows from another setting. */
 export const readOnlyWhen = (isReadOnly: boolean): Partial<FormField> =>
   isReadOnly ? { readonly: true, visible: true } : {};
+
+/** Fields that follow a switch are dead while it is off, until the cloud service says otherwise. */
+export const deadWithout = (isOn: boolean): Partial<FormField> =>
+  isOn ? {} : { disabled: true, visible: true };

@@ -75,3 +75,7 @@ export function startsAnew(store: SettingsStore, id: string, tab: SettingsSectio
     STARTS_ANEW.has(id) || tab === (store === 'location' ? SettingsSection.offline : SettingsSection.salesmen)
   );
 }
+
+/** Whether the location sells offline, and with which series. */
+export const decidesOnOfflineSales = (values: object): boolean =>
+  'pos_use_multi_station_offline' in values || 'pos_multi_station_offline_serie' in values;

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { FormField, FormValues } from '../../components/forms/form.model';
 import { FormsService } from '../../components/forms/forms.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { Cancelled } from '../../core/cancelled';
 import type { SettingsSection } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -10,13 +11,12 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { UserRecordStore } from '../../core/session/user-record.store';
-import { companyEditors, configEditors, locationEditors } from './company-editors.rules';
+import { UnsentDocumentsService } from '../../offline/unsent-documents.service';
+import { EDITORS } from './editors.rules';
 import type { SettingEditor, SettingEditors } from './setting-editor';
-import { type SettingsStore, startsAnew, WATCHED } from './settings-stores.rules';
-import { terminalEditors } from './terminal-editors.rules';
+import { decidesOnOfflineSales, type SettingsStore, startsAnew, WATCHED } from './settings-stores.rules';
 
 interface Store {
-  editors: (settings: Settings) => SettingEditors;
   /** Before the names of its fields in the user record. */
   prefix: string;
   mayChange: () => boolean;
@@ -49,10 +49,10 @@ export class SettingsStoresService {
   private readonly platform = inject(PlatformService);
   private readonly record = inject(UserRecordStore);
   private readonly settings = inject(Settings);
+  private readonly unsent = inject(UnsentDocumentsService);
 
   private readonly stores: Record<SettingsStore, Store> = {
     terminal: {
-      editors: terminalEditors,
       prefix: 'terminal__',
       mayChange: () => this.permissions.hasPermissionChangeTerminal(),
       refusal: [
@@ -64,7 +64,6 @@ export class SettingsStoresService {
       endpoint: 'terminal',
     },
     location: {
-      editors: locationEditors,
       prefix: 'location__',
       mayChange: () => this.permissions.hasPermissionChangeLocation(),
       refusal: ['Não tem permissões de configuração', 'Não tem permissões para editar a localização.'],
@@ -73,7 +72,6 @@ export class SettingsStoresService {
       endpoint: 'location/update',
     },
     config: {
-      editors: configEditors,
       prefix: 'config_system__',
       mayChange: () => this.permissions.hasPermissionChangeConfigSystem(),
       refusal: NOT_THE_COMPANY,
@@ -82,7 +80,6 @@ export class SettingsStoresService {
       endpoint: 'config',
     },
     company: {
-      editors: companyEditors,
       prefix: '',
       mayChange: () => this.permissions.hasPermissionChangeConfigSystem(),
       refusal: NOT_THE_COMPANY,
@@ -92,45 +89,58 @@ export class SettingsStoresService {
     },
   };
 
-  /** Lets the operator change a setting. Rejects with `Cancelled` when he leaves, or has read why he can't. */
+  /** Lets the operator change a setting. Rejects with `Cancelled` when he changes nothing, or has read why he can't. */
   async edit(origin: ChangeOrigin): Promise<void> {
     const { name, editor } = this.find(origin.id)!;
     await this.refuseWithoutRight(name);
-    const { get, post, endpoint, prefix } = this.stores[name];
-    const { title = '', word = title, section = '', help, fields } = editor;
-    const isTerminal = name === 'terminal';
+    const { get, endpoint, prefix } = this.stores[name];
+    const { title = '', word = title, section = '', help, isOneList } = editor;
+    const fields = editor.fields.map((field) => this.filled(field, prefix));
+    const rest = isOneList ? Object.fromEntries(fields.map(({ id, value }) => [id, value])) : {};
+    let isChanged = false;
     await this.forms.openServerForm({
       title,
       preparing: `Carregar ${word}`,
       saving: 'Guardar Dados',
       sends: 'touched',
       get,
-      post,
-      sections: () => [{ title: section, fields: fields.map((field) => this.filled(field, prefix)) }],
+      post: async (values) => {
+        isChanged = Object.keys(values).length > 0;
+        if (isChanged) await this.send(name, { ...rest, ...values });
+      },
+      sections: () => [{ title: section, fields }],
       endpoint,
-      ...(isTerminal && { pk: this.settings.terminalId, subendpoint: 'update' }),
+      ...(name === 'terminal' && { pk: this.settings.terminalId, subendpoint: 'update' }),
       onChange: Object.keys(WATCHED[name]),
       onChangeEndpoints: WATCHED[name],
       onChangeSingle: true,
       ...(help && { extraButton: { helpTexts: [help] } }),
     });
-    this.follow(name, origin);
+    if (!isChanged) throw new Cancelled();
+    await this.follow(name, origin);
   }
 
   /** Stores values that no form asks for. `action` names the wait and the failure: "Restaurar Endereço IP". */
   async save(name: SettingsStore, values: FormValues, action: string, origin: ChangeOrigin): Promise<void> {
     await this.refuseWithoutRight(name);
     await this.loaders
-      .showWhile(`A ${action}...<br>Por Favor Aguarde.`, () => this.stores[name].post(values), {
+      .showWhile(`A ${action}...<br>Por Favor Aguarde.`, () => this.send(name, values), {
         noDismiss: true,
       })
       .catch(this.loaders.explain(action));
-    this.follow(name, origin);
+    await this.follow(name, origin);
   }
 
-  private follow(name: SettingsStore, { id, tab }: ChangeOrigin): void {
+  /** A colleague without the right may have taken over the till while the form was open. */
+  private async send(name: SettingsStore, values: FormValues): Promise<void> {
+    await this.refuseWithoutRight(name);
+    const send = () => this.stores[name].post(values);
+    await (decidesOnOfflineSales(values) ? this.unsent.changeSeries(send) : send());
+  }
+
+  private async follow(name: SettingsStore, { id, tab }: ChangeOrigin): Promise<void> {
     if (startsAnew(name, id, tab)) this.platform.reload();
-    else void this.changes.tell('settings');
+    else await this.changes.tell('settings');
   }
 
   private async refuseWithoutRight(name: SettingsStore): Promise<void> {
@@ -140,7 +150,7 @@ export class SettingsStoresService {
 
   private find(id: string): { name: SettingsStore; editor: SettingEditor } | null {
     for (const name of Object.keys(this.stores) as SettingsStore[]) {
-      const editors = this.stores[name].editors(this.settings);
+      const editors: SettingEditors = EDITORS[name](this.settings);
       if (Object.hasOwn(editors, id)) return { name, editor: editors[id]! };
     }
     return null;

@@ -54,17 +54,25 @@ export class WorkstationService {
   async editId(): Promise<void> {
     await this.refuseWithoutRight();
     const { id } = await this.describe();
-    const { terminal_mac_address: typed } = await this.forms.open({
+    const { terminalId } = this.settings;
+    await this.forms.openServerForm({
       title: 'Edite e valide o ID do dispositivo:',
-      fields: [
+      preparing: 'Carregar ID do Dispositivo',
+      saving: 'Editar ID do Dispositivo',
+      pk: terminalId,
+      get: () => this.apiRoutes.getUpdateTerminal(terminalId),
+      post: ({ terminal_mac_address: typed }) => this.uniqueId.setCustomUniqueID(String(typed).trim()),
+      sections: () => [
         {
           title: 'ID do Dispositivo',
+          isOwn: true,
           fields: [
             {
               id: 'terminal_mac_address',
               type: 'text',
               label: 'ID do Dispositivo',
               required: true,
+              pattern: /\S/,
               value: id,
             },
           ],
@@ -76,7 +84,6 @@ export class WorkstationService {
         ],
       },
     });
-    await this.uniqueId.setCustomUniqueID(String(typed).trim());
     await this.changes.tell('settings');
   }
 

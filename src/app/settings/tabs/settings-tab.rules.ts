@@ -25,6 +25,12 @@ export interface SettingsTab {
   help?: readonly string[];
 }
 
+/** What is said of every tab whose settings hold for this terminal alone. */
+export const FOR_THIS_TERMINAL = {
+  subTitle: 'Opções e Parâmetros apenas aplicadas ao terminal seleccionado.',
+  help: ['As Configurações aqui referidas apenas são aplicadas ao terminal seleccionado.'],
+};
+
 export const NO_RECORDS: ListItem = { title: '-- Não foram encontrados registos --', align: 'center' };
 
 export const heading = (title: string): ListItem => ({ type: 'header', title });
@@ -41,7 +47,15 @@ export function row(
   id: SettingId | false = false,
 ): ListItem {
   const shown: Shown = typeof value === 'object' && value !== null ? value : { value };
-  return { low: true, ...shown, value: escapeHtml(shown.value), title: escapeHtml(title), id: id || null };
+  return {
+    low: true,
+    valueBold: !!id,
+    valueColor: id ? null : 'medium',
+    ...shown,
+    value: escapeHtml(shown.value),
+    title: escapeHtml(title),
+    id: id || null,
+  };
 }
 
 /** A number that the till chooses itself while it isn't above 0. */

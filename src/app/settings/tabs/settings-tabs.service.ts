@@ -9,18 +9,12 @@ import { BrandingService } from '../../devices/branding/branding.service';
 import { DevicesService } from '../../devices/devices.service';
 import { WaitingRecordsService } from '../../offline/waiting-records.service';
 import { WorkstationService } from '../station/workstation.service';
+import { COMPANY_DATA_TABS } from './company-data-tabs.rules';
 import { COMPANY_TABS } from './company-tabs.rules';
-import {
-  hardwareTab,
-  type ListedDevice,
-  type Records,
-  salesmenTab,
-  supportTab,
-  ticketCardsTab,
-  ticketConfigTab,
-  ticketDoorsTab,
-  ticketUsersTab,
-} from './record-tabs.rules';
+import { hardwareTab, type ListedDevice } from './hardware-tab.rules';
+import { DEVICE_TABS } from './device-tabs.rules';
+import type { Records } from './record-rows.rules';
+import { salesmenTab } from './salesmen-tab.rules';
 import type { SettingsTab, TabContext } from './settings-tab.rules';
 import {
   type Branding,
@@ -29,7 +23,9 @@ import {
   offlineTab,
   workstationTab,
 } from './station-tabs.rules';
+import { supportTab } from './support-tab.rules';
 import { TERMINAL_TABS } from './terminal-tabs.rules';
+import { ticketCardsTab, ticketConfigTab, ticketDoorsTab, ticketUsersTab } from './ticket-tabs.rules';
 
 /** The sections that show settings; the others of the menu do something. */
 export type TabId = Exclude<
@@ -89,7 +85,9 @@ export class SettingsTabsService {
 
   private readonly tabs: Record<TabId, TabSource> = {
     ...drawn(COMPANY_TABS),
+    ...drawn(COMPANY_DATA_TABS),
     ...drawn(TERMINAL_TABS),
+    ...drawn(DEVICE_TABS),
     [SettingsSection.multi_station]: { whole: multiStationTab },
     [SettingsSection.offline]: {
       whole: async (context) => {

@@ -60,6 +60,8 @@ export interface ListItem {
   uppercase?: boolean;
   underlined?: boolean;
   highlight?: boolean;
+  /** Was changed just now: it lights up for a second. */
+  isSaved?: boolean;
   marginTop?: boolean;
   tab?: boolean;
 

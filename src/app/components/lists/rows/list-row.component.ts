@@ -45,6 +45,7 @@ export class ListRowComponent {
       item.big && 'is-big',
       item.low && 'is-low',
       item.highlight && 'is-highlight',
+      item.isSaved && 'is-saved',
       item.tab && 'is-child',
       item.underlined && 'is-underlined',
       (item.marginTop || item.underlined || item.highlight) && 'is-apart',
