@@ -47,15 +47,6 @@ const salesman: Section = (world, { company }) => ({
   ),
 });
 
-const tickets: Section = (_world, { company: { tables } }) => ({
-  tickets_info: {
-    users: tables.ticket_users,
-    cards: tables.ticket_cards,
-    doors: tables.ticket_doors,
-    configs: tables.ticket_configs,
-  },
-});
-
 const session: Section = (world, seat) => {
   const open = world.openSession(seat);
   return {
@@ -157,7 +148,6 @@ const SECTIONS: Record<string, Section> = {
   company,
   permissions: (world, { user }) => ({ permissions: rightsOfUser(world, user) }),
   salesman,
-  tickets,
   customers,
   demo: (_world, { company }) => ({ is_demo: company.isDemo }),
   session,

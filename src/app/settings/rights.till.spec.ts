@@ -7,7 +7,8 @@ import { tillsWithoutRights } from '../../../simulator/tills/rights.ts';
 import type { Till } from '../../../simulator/tills/till.ts';
 import { SettingsStoresService } from './editors/settings-stores.service';
 import { SETTINGS_MENU } from './settings-menu.rules';
-import { hardwareTab, salesmenTab } from './tabs/record-tabs.rules';
+import { hardwareTab } from './tabs/hardware-tab.rules';
+import { salesmenTab } from './tabs/salesmen-tab.rules';
 import type { SettingsTab, TabContext } from './tabs/settings-tab.rules';
 
 const { offers, refuses } = tillsWithoutRights();
