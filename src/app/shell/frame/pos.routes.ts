@@ -1,7 +1,10 @@
 import type { Routes } from '@angular/router';
+import type { OfferedPage } from '../../core/navigation/preloads-pages';
 import { restaurantRoutes } from '../../restaurant/restaurant.routes';
 import { sellingRoutes } from '../../selling/selling.routes';
+import { seesReports, seesReportsTickets } from '../home/home-actions.rules';
 import { IntroPosPage } from '../home/home.page';
+import { mayChangeSettings, seesDashboard } from '../menus/menu-conditions.rules';
 import { lockGuard } from './lock.guard';
 import { PosPage } from './pos.page';
 
@@ -29,21 +32,25 @@ export const posRoutes: Routes = [
       },
       {
         path: 'reports',
+        data: { when: seesReports } satisfies OfferedPage,
         loadChildren: () =>
           import('../../reports/catalogue/reports.routes').then((file) => file.reportsRoutes),
       },
       {
         path: 'reports-tickets',
+        data: { when: seesReportsTickets } satisfies OfferedPage,
         loadChildren: () =>
           import('../../reports/tickets/reports-tickets.routes').then((file) => file.reportsTicketsRoutes),
       },
       {
         path: 'dashboard',
+        data: { when: seesDashboard } satisfies OfferedPage,
         loadChildren: () =>
           import('../../reports/dashboard/dashboard.routes').then((file) => file.dashboardRoutes),
       },
       {
         path: 'settings',
+        data: { when: mayChangeSettings } satisfies OfferedPage,
         loadChildren: () => import('../../settings/settings.routes').then((file) => file.settingsRoutes),
       },
       {

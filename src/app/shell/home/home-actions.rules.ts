@@ -10,9 +10,9 @@ import {
 import type { ShellAction } from '../menus/shell-action';
 
 /** Salesmen have their own reports, so here they need no further right. The functions menu leaves them out. */
-const seesReports = (context: MenuContext) =>
+export const seesReports = (context: MenuContext) =>
   !isForOrders(context) && (context.settings.isSalesman || mayReadReports(context));
-const seesReportsTickets = (context: MenuContext) =>
+export const seesReportsTickets = (context: MenuContext) =>
   seesReports(context) && context.rights.hasPermissionSalesInvoicingReportLogs();
 
 type HomeAction = ShellAction | 'dashboard-reports' | 'other-tables';
