@@ -1,0 +1,56 @@
+import { Cancelled } from '../core/cancelled';
+import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
+import { SalesmenService } from './salesmen/salesmen.service';
+import { TicketRecordsService } from './tickets/ticket-records.service';
+
+const tills = tillsBesideSimulator();
+const tables = () => tills.control.world.company('MARE')!.tables;
+
+/** Somebody who can't be deleted: he has sold, or keeps the turnstiles. */
+const PEOPLE = {
+  Vendedor: {
+    path: 'salesman/',
+    remove: (till: Till) => till.get(SalesmenService).askDeleteSalesman(seller().id),
+    who: () => seller(),
+  },
+  Utilizador: {
+    path: 'tickets/user/',
+    remove: (till: Till) => till.get(TicketRecordsService).askDeleteTicketUser('9001'),
+    who: () => tables().ticket_users[0]!,
+  },
+};
+const seller = () =>
+  tables().salesmen.find(({ id }) => tables().documents.some(({ salesman }) => salesman === id))!;
+
+async function expectAlert(till: Till, title: string | RegExp): Promise<void> {
+  await vi.waitFor(() => expect(till.alert).toMatch(title));
+  till.answer();
+}
+
+describe.each(Object.entries(PEOPLE))('a %s who can’t be deleted', (name, { path, remove, who }) => {
+  it('can be taken out of use instead', async () => {
+    const till = await tills.counter();
+    const removed = remove(till);
+    await expectAlert(till, /será eliminado/);
+    await expectAlert(till, /^Não foi possível apagar/);
+    await removed;
+    expect(who().is_disabled).toBe(true);
+  });
+
+  it('stays as he is when the line breaks, and his PIN out of the console', async () => {
+    const said = (['log', 'warn', 'error', 'info', 'debug'] as const).map((level) =>
+      vi.spyOn(console, level),
+    );
+    const till = await tills.counter();
+    tills.control.dropNextAnswer(path, 'before');
+    const removed = remove(till);
+    removed.catch(() => undefined);
+    await expectAlert(till, /será eliminado/);
+    await expectAlert(till, `Erro ao Apagar ${name}`);
+    await expect(removed).rejects.toBeInstanceOf(Cancelled);
+    expect(who().is_disabled).toBeFalsy();
+    const log = said.flatMap(({ mock }) => mock.calls).join();
+    expect(log).toContain(path);
+    expect(log).not.toContain('9001');
+  });
+});
