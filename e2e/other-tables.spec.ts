@@ -60,7 +60,10 @@ test('a customer is refused, put right, renamed and deleted, unless he has bough
   await expect(till.alert('Erro ao Apagar Cliente')).toContainText('já tem documentos');
 });
 
-test('a price that is put right in the table holds on the grid and for the open sale', async ({ till }) => {
+test('a price that is put right in the table holds on the grid, in the open sale and on its receipt', async ({
+  till,
+  cloud,
+}) => {
   await till.startWith({ sales: [{ number: 1, lines: { CAFE: 1 } }] });
   await openTable(till, /^Produtos/);
   await till.field('Pesquise por Código, Descrição, ...').fill('CAFE');
@@ -75,6 +78,13 @@ test('a price that is put right in the table holds on the grid and for the open 
   await till.press('Ir para Vendas');
   await till.tile(/^Café 1,10/).click();
   await expect(till.total).toHaveText('2,00 €');
+  await till.press(/^Pagar$/);
+  await till.press(/^Dinheiro/);
+  await till.press('Fechar Conta');
+  await till.expectFinished();
+  await till.press('Imprimir');
+  await till.press('Duplicado');
+  await expect.poll(() => cloud.station().papers().join()).toMatch(/Café.*0,90[^]*Café.*1,10/);
 });
 
 test('a product is made within a family, and taken out of use once it was sold', async ({ till, cloud }) => {

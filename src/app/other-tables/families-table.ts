@@ -62,11 +62,11 @@ export class FamiliesTable implements OtherTable<FamilyRow> {
   });
 
   async load(): Promise<void> {
+    const read = () => this.apiRoutes.getFamilies('', true);
     try {
-      const { families } = await this.loaders.showWhile(
-        'A Carregar Lista de Famílias...<br>Por Favor Aguarde.',
-        () => this.apiRoutes.getFamilies('', true),
-      );
+      const { families } = this.loaded()
+        ? await read()
+        : await this.loaders.showWhile('A Carregar Lista de Famílias...<br>Por Favor Aguarde.', read);
       this.loaded.set(families);
     } catch (error) {
       if (this.stay.isOver) return;
