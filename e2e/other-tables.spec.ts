@@ -109,10 +109,37 @@ test('a product is made within a family, and taken out of use once it was sold',
   await expect(till.text('Não foram encontrados registos.')).toBeVisible();
 });
 
+test('a sub-family takes products in and lets them go, however they are touched', async ({ till, cloud }) => {
+  const { products, sub_families } = cloud.world.company('MARE')!.tables;
+  const teas = sub_families.find(({ description }) => description === 'Chás e Infusões')!;
+  const milk = products.find(({ code }) => code === 'GALAO')!;
+  await till.startWith({});
+  await openTable(till, /^Famílias/);
+  const entry = till.page.getByRole('listitem').filter({ hasText: teas.description });
+  await entry.getByRole('button', { name: '3 Items' }).click();
+  await till.field('Pesquise por Palavra').fill('Galão');
+  const product = till.dialog.getByRole('button', { name: /^Galão/ });
+  // Many press everything twice.
+  await product.dblclick();
+  await expect(till.dialog.locator('.is-filled')).toHaveCount(1);
+  expect(milk.sub_family).toBe(teas.id);
+  await product.dblclick();
+  await expect(till.dialog.locator('.is-filled')).toHaveCount(0);
+  expect(milk.sub_family).toBeNull();
+  await product.click();
+  await expect(till.dialog.locator('.is-filled')).toHaveCount(1);
+  await till.dialog.getByRole('button', { name: 'Fechar' }).first().click();
+  await expect(entry).toContainText('4 Items');
+});
+
 test('products move between families, and an empty family can go', async ({ till, cloud }) => {
   const { products, families } = cloud.world.company('MARE')!.tables;
   await till.startWith({});
+  cloud.refuse('families', 500, null, 1);
   await openTable(till, /^Famílias/);
+  await expect(till.alert('Erro ao Carregar Famílias')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await till.press('Carregar Famílias');
   await till.press('Nova Família');
   await field(till, 'Descrição').fill('Cabazes');
   await field(till, 'Código').fill('CAF');
@@ -126,8 +153,7 @@ test('products move between families, and an empty family can go', async ({ till
   const hampers = till.page.getByRole('listitem').filter({ hasText: 'Cabazes (CAB)' });
   await hampers.getByRole('button', { name: '0 Items' }).click();
   await till.field('Pesquise por Palavra').fill('Galão');
-  // A family is left only for another one, so the second half of a double tap does nothing.
-  await till.dialog.getByRole('button', { name: /^Galão/ }).dblclick();
+  await till.dialog.getByRole('button', { name: /^Galão/ }).click();
   await expect(till.dialog.locator('.is-filled')).toHaveCount(1);
   await till.dialog.getByRole('button', { name: 'Fechar' }).first().click();
   const made = families.find(({ code }) => code === 'CAB')!;

@@ -16,6 +16,9 @@ import { KeptRecordService } from './kept-record.service';
 import { newKeys } from './new-keys.rules';
 import type { OtherTable } from './other-table';
 
+/** Stands alone where there are none, or none could be read. The page loads anew after a touch. */
+const LOAD_AGAIN = { type: 'button', id: 'load', title: 'Carregar Famílias', icon: 'refresh-outline' };
+
 /** Families with their sub-families, as the cloud service has them: hidden ones, too. */
 @Injectable()
 export class FamiliesTable implements OtherTable<FamilyRow> {
@@ -49,17 +52,21 @@ export class FamiliesTable implements OtherTable<FamilyRow> {
           { id: 'add-family', title: 'Nova Família', when: permissions.hasPermissionNewFamily() },
           { id: 'add-subfamily', title: 'Nova Sub-Família', when: permissions.hasPermissionNewSubFamily() },
         ),
-        items: familyRows(families, {
-          products: this.settings.terminalMobileProductsLibrary,
-          mayMove: {
-            family: permissions.hasPermissionChangeFamily(),
-            sub_family: permissions.hasPermissionChangeSubFamily(),
-          },
-          isWeb: this.platform.isWeb,
-        }),
+        items: families.length ? this.rows(families) : [LOAD_AGAIN],
       }
     );
   });
+
+  private rows(families: readonly Family[]) {
+    return familyRows(families, {
+      products: this.settings.terminalMobileProductsLibrary,
+      mayMove: {
+        family: this.permissions.hasPermissionChangeFamily(),
+        sub_family: this.permissions.hasPermissionChangeSubFamily(),
+      },
+      isWeb: this.platform.isWeb,
+    });
+  }
 
   async load(): Promise<void> {
     const read = () => this.apiRoutes.getFamilies('', true);
@@ -75,7 +82,8 @@ export class FamiliesTable implements OtherTable<FamilyRow> {
     }
   }
 
-  open({ _item: { kind, record } }: ListItemEvent<FamilyRow>): Promise<unknown> {
+  async open({ item, _item: { kind, record } }: ListItemEvent<FamilyRow>): Promise<unknown> {
+    if (item === LOAD_AGAIN.id) return;
     const { families, permissions } = this;
     return this.kept.open(
       kind === 'family'
