@@ -10,7 +10,11 @@ it('lets screen readers back to the page when two dialogs close at once', async 
   const both = ['Pagamento', 'Aviso'].map((label) =>
     TestBed.inject(Dialogs).open(DialogComponent, { label }),
   );
-  await vi.waitFor(() => expect(document.querySelectorAll('ion-modal.show-modal')).toHaveLength(2));
+  // Another test's dialog may still be on its way out.
+  await vi.waitFor(() => {
+    const shown = [...document.querySelectorAll('ion-modal.show-modal')];
+    expect(shown.filter((dialog) => dialog.querySelector('a-dialog'))).toHaveLength(2);
+  });
   expect(page.getAttribute('aria-hidden')).toBe('true');
   await Promise.all(both.map((dialog) => dialog.close()));
   expect(page.getAttribute('aria-hidden')).toBeNull();

@@ -1,4 +1,4 @@
-import { Preferences } from '@capacitor/preferences';
+import { Preferences } from '../../core/platform/preferences';
 import { Cancelled } from '../../core/cancelled';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';

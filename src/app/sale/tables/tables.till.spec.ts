@@ -1,4 +1,4 @@
-import { Preferences } from '@capacitor/preferences';
+import { Preferences } from '../../core/platform/preferences';
 import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { KdsOrderStatus } from '../../core/enums/sale';
 import type { KdsOrder } from '../../core/records/kds-order.model';

@@ -1,4 +1,4 @@
-import { Preferences } from '@capacitor/preferences';
+import { Preferences } from '../../core/platform/preferences';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils/browser';
