@@ -37,7 +37,7 @@ import { OfflineReceiptsService } from './receipts/offline-receipts.service';
 /** The customer gets his receipt first. */
 const SENT_AFTER = 500;
 
-interface Closing {
+interface IssueOptions {
   print?: boolean;
   options?: PrintOptions;
   /** The sale was sent before, by whichever station: it may have its document. */
@@ -92,7 +92,7 @@ export class SaleOfflineService {
   /** The sale with the key of its document. Rejects when there is none; a series that is broken ends the offline mode. */
   async generateOfflineSale(
     sale: PosSale,
-    { print, options, isRepeated = false }: Closing = {},
+    { print, options, isRepeated = false }: IssueOptions = {},
   ): Promise<PosSale> {
     if (sale.is_offline) throw refusal('Already offline sale');
     if (this.settings.appSessionIsExpired) {
@@ -211,7 +211,7 @@ export class SaleOfflineService {
   }
 
   /** The document stands, with or without its paper. */
-  private async printPapers(document: OfflineDocument, { print, options }: Closing): Promise<void> {
+  private async printPapers(document: OfflineDocument, { print, options }: IssueOptions): Promise<void> {
     const { printTicket } = document.tpa_ticket ?? {};
     try {
       if (printTicket && this.settings.terminalTpaPrintTicket)

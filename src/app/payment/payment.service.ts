@@ -56,7 +56,7 @@ export class PaymentService {
   private readonly attempts = new Set<string>();
 
   /** "Pagar": asks what the document still needs, then opens the payment screen. */
-  finalizeSale(sale: PosSale): Promise<PaymentOutcome> {
+  paySale(sale: PosSale): Promise<PaymentOutcome> {
     return this.attempt(sale, async () => {
       // Of a sale without lines nothing is to be paid, but there a device can give back what it has taken.
       const isEmptied = !sale.details.length && deviceMoney(sale, this.settings).length > 0;

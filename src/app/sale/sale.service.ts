@@ -70,7 +70,7 @@ export class SaleService {
    * with `Cancelled` when nothing was stored; the operator has read why.
    */
   changePosSale(sale: PosSale, change: (newest: PosSale) => PosSale, action?: SaleAction): Promise<PosSale> {
-    return this.storage.changePosSale(
+    return this.storage.changeWithoutTotals(
       sale,
       (newest) => {
         const changed = change(newest);

@@ -96,5 +96,5 @@ refuses('hasPermissionPosChangeCustomerWithLines', 'Não pode Alterar o Cliente!
   till.get(SaleCustomersService).selectCustomerModal(sale),
 );
 refuses('hasPermissionPosAllowCloseAccounts', 'Não Pode Fechar Contas!', (till, sale) =>
-  till.get(PaymentService).finalizeSale(sale),
+  till.get(PaymentService).paySale(sale),
 );

@@ -191,7 +191,7 @@ it('never mixes the goods of the next customer with what somebody else has left'
     return 'CROQ';
   };
   const sell = vi.spyOn(till.get(KeyRouter), 'handOver');
-  const finalize = vi.spyOn(till.get(PaymentService), 'finalizeSale');
+  const finalize = vi.spyOn(till.get(PaymentService), 'paySale');
   finalize.mockImplementation(async () => ({ is: 'finalized', sale, seen: seen() }));
   await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
   await vi.waitFor(() => expect(till.get(LoadersService).toast()?.message).toContain('CROQ'));
@@ -411,7 +411,7 @@ describe('a table that several stations share', () => {
   });
 
   it.each([
-    ['finalize-sale', 'finalizeSale'],
+    ['finalize-sale', 'paySale'],
     ['finalize-sale-with-cash', 'finalizeQuickly'],
   ] as const)('has its dishes cooked before they are paid: %s', async (key, how) => {
     const till = await waiter();
@@ -435,7 +435,7 @@ describe('a table that several stations share', () => {
         (await till.get(SaleService).changePosSale(table, (newest) => ({ ...newest, [kind]: true })))!,
       );
     await touch(till, 'CAFE');
-    const pay = vi.spyOn(till.get(PaymentService), 'finalizeSale').mockResolvedValue({ is: 'cancelled' });
+    const pay = vi.spyOn(till.get(PaymentService), 'paySale').mockResolvedValue({ is: 'cancelled' });
     void till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
     await vi.waitFor(() => expect(till.alert ?? pay.mock.lastCall?.[0].details.length).toBe(asked ?? 1));
   });
@@ -492,7 +492,7 @@ describe('a table that several stations share', () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
     await touch(till, 'CAFE');
-    const pay = vi.spyOn(till.get(PaymentService), 'finalizeSale').mockResolvedValue({ is: 'cancelled' });
+    const pay = vi.spyOn(till.get(PaymentService), 'paySale').mockResolvedValue({ is: 'cancelled' });
     const leave = vi.spyOn(till.get(SaleOpeningService), 'gotoTables');
     const presses = [first, 'tables', 'finalize-sale'] as const;
     await Promise.all(presses.map((key) => till.get(SalePageActionsService).onSaleActionClick(key)));

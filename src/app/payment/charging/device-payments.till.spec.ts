@@ -439,7 +439,7 @@ it('lets nobody split or close a table over money that a device has taken for it
   await alert(till, 'A Mesa Já Tem um Pagamento!');
   till.answer();
   await split;
-  void till.get(PaymentService).finalizeSale(table);
+  void till.get(PaymentService).paySale(table);
   await alert(till, 'Já Foi Recebido um Pagamento Parcial!');
   expect(till.get(NavService).isFinalizeOpen()).toBe(true);
   expect(paid(await stored(till, part))).toEqual([PRICE]);

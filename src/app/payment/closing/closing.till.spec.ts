@@ -72,7 +72,7 @@ it('charges no card for a sale whose document may exist, made as it was sent; wh
   till.answer();
   const details = [...sale.details, aLine({ code: 'GALAO', line_unit_value: 1.2 })];
   const more = await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, details }));
-  const outcome = await till.get(PaymentService).finalizeSale(more);
+  const outcome = await till.get(PaymentService).paySale(more);
   expect(outcome).toMatchObject({ is: 'finalized', sale: { payments: [{ amount_received_currency: 0.9 }] } });
   expect(tills.control.agentCalls('ingenico/')).toEqual([]);
   const open = () => till.get(SaleStorageService).getPosSales();
@@ -87,7 +87,7 @@ it('charges no card at another till for a sale whose document may exist', async 
   expect(await close(till, sale)).toBeNull();
   till.answer();
   const shared = await colleague.get(SaleStorageService).getPosSale(sale.guid);
-  const outcome = await colleague.get(PaymentService).finalizeSale(shared!);
+  const outcome = await colleague.get(PaymentService).paySale(shared!);
   expect(outcome).toMatchObject({ is: 'finalized', sale: { payments: [{ amount_received_currency: 0.9 }] } });
   expect(tills.control.agentCalls('ingenico/')).toEqual([]);
 });

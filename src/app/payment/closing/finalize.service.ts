@@ -215,7 +215,7 @@ export class FinalizeService {
 
   /** Two tills may come this far in the same moment: both store the sale as it is, and the store refuses the later one. */
   private claim(sale: PosSale): Promise<PosSale> {
-    return this.storage.changePosSale(sale, (newest) => ({ ...newest }));
+    return this.storage.changeWithoutTotals(sale, (newest) => ({ ...newest }));
   }
 
   /**

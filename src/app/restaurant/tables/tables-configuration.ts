@@ -12,7 +12,7 @@ import { UserRecordStore } from '../../core/session/user-record.store';
 import { isSameId } from '../../core/utils/values.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { OrderGroupsService } from '../configuration/order-groups.service';
-import { OrderMessagesService } from '../configuration/order-messages.service';
+import { MessageRecordsService } from '../configuration/message-records.service';
 import { RestOrdersService } from '../configuration/rest-orders.service';
 import { RestTablesService } from '../configuration/rest-tables.service';
 import { CONFIGURATION_MENUS, ZOOM_MENU } from './configuration-menus';
@@ -37,7 +37,7 @@ export class TablesConfiguration {
   private readonly changes = inject(RecordChanges);
   private readonly loaders = inject(LoadersService);
   private readonly groups = inject(OrderGroupsService);
-  private readonly messages = inject(OrderMessagesService);
+  private readonly messages = inject(MessageRecordsService);
   private readonly orders = inject(RestOrdersService);
   private readonly record = inject(UserRecordStore);
   private readonly selectors = inject(SelectorsService);

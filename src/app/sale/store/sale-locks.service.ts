@@ -27,7 +27,11 @@ export class SaleLocksService {
   /** Rejects with `Cancelled` when another terminal was quicker, which the operator has read. */
   async acquirePosSale(sale: PosSale): Promise<PosSale> {
     if (!this.hasLocks) return sale;
-    return this.storage.changePosSale(sale, (newest) => ({ ...newest, is_locked: true }), SaleAction.acquire);
+    return this.storage.changeWithoutTotals(
+      sale,
+      (newest) => ({ ...newest, is_locked: true }),
+      SaleAction.acquire,
+    );
   }
 
   async validatePosSaleIsLocked(sale: PosSale | null): Promise<boolean> {
@@ -66,7 +70,7 @@ export class SaleLocksService {
 
   async releasePosSale(sale: PosSale): Promise<PosSale> {
     if (!this.hasLocks) return sale;
-    return this.storage.changePosSale(
+    return this.storage.changeWithoutTotals(
       sale,
       (newest) => ({ ...newest, is_locked: false }),
       SaleAction.release,

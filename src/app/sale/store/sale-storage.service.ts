@@ -120,9 +120,14 @@ export class SaleStorageService {
   /**
    * Applies a change to the newest copy of the sale and stores it; changes of one sale wait for each other, so that
    * two quick touches lose nothing. Rejects with `Cancelled` when nothing was stored; the operator has read why. Ask
-   * him whatever there is to ask before: a change gives its copy at once.
+   * him whatever there is to ask before: a change gives its copy at once. For what costs nothing, such as locks:
+   * `SaleService.changePosSale` works out the totals too.
    */
-  changePosSale(sale: PosSale, change: (newest: PosSale) => PosSale, action?: SaleAction): Promise<PosSale> {
+  changeWithoutTotals(
+    sale: PosSale,
+    change: (newest: PosSale) => PosSale,
+    action?: SaleAction,
+  ): Promise<PosSale> {
     const failures = this.failures.get(sale.guid);
     return this.inTurn.run(sale.guid, async () => {
       // The save that it waited for has failed: the operator reads that once, not after each of his touches.
@@ -140,7 +145,7 @@ export class SaleStorageService {
 
   /** Stores a sale as it is given, whatever others did to it from here: for new sales and copies. */
   savePosSale(sale: PosSale, action?: SaleAction): Promise<PosSale> {
-    return this.changePosSale(sale, () => ({ ...sale }), action);
+    return this.changeWithoutTotals(sale, () => ({ ...sale }), action);
   }
 
   /**
@@ -181,12 +186,12 @@ export class SaleStorageService {
 
   /** Call it before a sale is sent: whichever terminal goes on with it then knows. */
   rememberSentPosSale(sent: PosSale): Promise<PosSale> {
-    return this.changePosSale(sent, (newest) => ({ ...newest, sent }));
+    return this.changeWithoutTotals(sent, (newest) => ({ ...newest, sent }));
   }
 
   /** The cloud service has refused it: there is no document. */
   forgetSentPosSale(sale: PosSale): Promise<PosSale> {
-    return this.changePosSale(sale, ({ sent: _, ...newest }) => newest);
+    return this.changeWithoutTotals(sale, ({ sent: _, ...newest }) => newest);
   }
 
   /** An open sale as it was sent: it may have its document, made of just this. Null when it was not. */

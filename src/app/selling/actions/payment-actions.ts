@@ -14,7 +14,7 @@ export const paymentActions = () => {
   const tableConsults = inject(SaleTableConsultsService);
 
   return {
-    'finalize-sale': () => closing.close((sale) => payment.finalizeSale(sale)),
+    'finalize-sale': () => closing.close((sale) => payment.paySale(sale)),
     'finalize-sale-with-cash': () => closing.close((sale) => payment.finalizeQuickly(sale)),
     'emit-table-consult': async () => {
       // The bill is made of the sale as it stands after the touch before.

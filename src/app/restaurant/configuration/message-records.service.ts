@@ -16,7 +16,7 @@ import {
 
 /** Sets up what can be told to the kitchen about a dish: fixed texts, and questions with their options. */
 @Injectable({ providedIn: 'root' })
-export class OrderMessagesService {
+export class MessageRecordsService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly changes = inject(RecordChanges);
   private readonly records = inject(RecordsService);
