@@ -6,6 +6,7 @@ import { environment } from '../../core/environment';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { ReportTask } from '../../core/records/report.model';
+import { UserRecordStore } from '../../core/session/user-record.store';
 import { PdfViewerService } from './pdf-viewer.service';
 
 describe('a report', () => {
@@ -16,7 +17,7 @@ describe('a report', () => {
   const begun = { task_id: '7', status: 'pending' };
   const done = { status: 'completed', report_url };
 
-  async function order(replies: ReportTask[], body = {}) {
+  async function order(replies: ReportTask[], body = {}, meanwhile = () => {}) {
     const next = vi.fn(async () => replies.shift()!);
     TestBed.configureTestingModule({
       providers: [{ provide: ApiRoutesService, useValue: { postReport: next, getReportStatus: next } }],
@@ -24,12 +25,14 @@ describe('a report', () => {
     const open = vi
       .spyOn(TestBed.inject(Dialogs), 'open')
       .mockReturnValue({ closed: Promise.resolve() } as never);
+    TestBed.inject(UserRecordStore).activeSalesman.set({ value: 7, text: 'Rui' });
     const ended = TestBed.inject(PdfViewerService)
       .downloadReport('sales-vat-map-report', {}, body)
       .then(
         () => 'ended',
         (error: unknown) => (error instanceof Cancelled ? 'told' : error),
       );
+    meanwhile();
     await vi.runAllTimersAsync();
     const { alerts } = TestBed.inject(LoadersService);
     const alert = alerts.current();
@@ -66,6 +69,24 @@ describe('a report', () => {
       .mockReturnValueOnce('/pos/reports/sales')
       .mockReturnValue('/pos/sale');
     expect(await order([done])).toEqual({ ended: 'ended', opened: 1, alert: 'Deseja vê-lo agora?' });
+  });
+
+  it.each([
+    ['waits at a locked till for who has asked for it', 7, 1],
+    ['is not shown to a colleague who takes the till over', 8, 0],
+  ])('%s', async (_rule, next, opened) => {
+    const work = (value: number) =>
+      TestBed.inject(UserRecordStore).activeSalesman.set({ value, text: 'Ana' });
+    const unlock = (resolve: () => void) => {
+      work(next);
+      resolve();
+    };
+    const result = await order([begun, done], {}, () =>
+      vi
+        .spyOn(TestBed.inject(Dialogs), 'unlocked')
+        .mockImplementation(() => new Promise((resolve) => setTimeout(unlock, 60_000, resolve))),
+    );
+    expect(result.opened).toBe(opened);
   });
 
   it('that only goes out by mail needs no file', async () => {

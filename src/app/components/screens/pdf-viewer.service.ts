@@ -8,6 +8,7 @@ import { environment } from '../../core/environment';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { ReportTask } from '../../core/records/report.model';
+import { UserRecordStore } from '../../core/session/user-record.store';
 import { OpenReportComponent } from './open-report.component';
 import { reportAddress } from './report-address.rules';
 
@@ -21,6 +22,7 @@ export class PdfViewerService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
+  private readonly record = inject(UserRecordStore);
   private readonly router = inject(Router);
   private readonly tasks = inject(CloudTasks);
 
@@ -35,8 +37,13 @@ export class PdfViewerService {
     onMail?: () => void,
   ): Promise<void> {
     const page = this.router.url;
+    const session = this.record.session();
+    const asker = this.record.activeSalesman()?.value;
     const { report_url: url } = await this.makeReport(endpoint, query, body);
     if (!url && body?.['send_email']) return;
+    // A locked till shows nothing, and whoever unlocks it may have no right to these figures.
+    await this.dialogs.unlocked();
+    if (session.aborted || this.record.activeSalesman()?.value !== asker) throw new Cancelled();
     // Some take minutes, and who has gone on meanwhile may be selling.
     const ready = ['O Relatório está Pronto!', 'Deseja vê-lo agora?'] as const;
     if (

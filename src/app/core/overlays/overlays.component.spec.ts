@@ -25,3 +25,15 @@ it('goes on waiting when the key that began the work is pressed again, and leave
   expect(indicator.busy()).toBeNull();
   key.remove();
 });
+
+it('lets the second half of a double tap begin nothing, though the wait is not drawn yet', () => {
+  TestBed.createComponent(OverlaysComponent);
+  const { indicator } = TestBed.inject(LoadersService);
+  const key = document.body.appendChild(document.createElement('button'));
+  const begin = vi.fn(() => indicator.show({ title: 'Relatório', subtitle: '', canDismiss: true }));
+  key.addEventListener('click', begin);
+  key.click();
+  key.click();
+  expect(begin).toHaveBeenCalledOnce();
+  key.remove();
+});

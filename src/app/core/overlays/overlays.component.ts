@@ -153,6 +153,8 @@ export class OverlaysComponent {
     const target = event.target as Element;
     const isOwn = this.host.contains(target);
     if (!this.loaders.alerts.current()) {
+      // The second half of a double tap comes before the cover over the screen is drawn.
+      if (!isOwn && this.loaders.indicator.busy()) return swallow(event);
       if (!isOwn) this.lastKey = target.closest('button');
       return;
     }
@@ -162,9 +164,7 @@ export class OverlaysComponent {
       return;
     }
     // Another finger on another key would ask a second question before the first one is drawn.
-    if (isOwn) return;
-    event.preventDefault();
-    event.stopImmediatePropagation();
+    if (!isOwn) swallow(event);
   }
 
   private leave(): void {
@@ -178,6 +178,11 @@ export class OverlaysComponent {
     const dialog = this.dialog().nativeElement;
     return dialog.contains(target as Node) ? undefined : () => dialog.focus();
   }
+}
+
+function swallow(event: Event): void {
+  event.preventDefault();
+  event.stopImmediatePropagation();
 }
 
 function isWithin(element: Element, { clientX: x, clientY: y }: MouseEvent): boolean {

@@ -78,6 +78,13 @@ describe('a tab of the dashboard', () => {
     expect(asked()).toHaveLength(0);
   });
 
+  it('tells of half a reply, which can not be drawn', async () => {
+    const { asked } = setUp('daily-resume');
+    const alert = alerts();
+    asked()[0]!.flush({ stats: {} });
+    await vi.waitFor(() => expect(alert).toHaveBeenCalledWith('Resumo Diário', expect.anything()));
+  });
+
   it('tells nobody who has left of a failure', async () => {
     const { asked, page } = setUp('annual-invoicing');
     const alert = alerts();

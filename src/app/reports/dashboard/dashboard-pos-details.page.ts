@@ -137,7 +137,7 @@ export class DashboardPosDetailsPage {
     const { source } = this.segment();
     const request = source
       .ask(this.apiRoutes)
-      .then((reply) => recordWith(reply as { stats?: object }, 'stats'));
+      .then((reply) => recordWith(reply as Record<string, unknown>, 'stats', ...(source.needs ?? [])));
     this.keep(source, { request });
     // Who has asked once more meanwhile, or has left, is not told of this one any more.
     const isWanted = () => !this.stay.isOver && this.sources().get(source)?.request === request;

@@ -25,6 +25,8 @@ export interface Source {
   /** As an alert names it, after "Erro ao". */
   action: string;
   ask: (api: ApiRoutesService) => Promise<object>;
+  /** Without these beside its figures, nothing can be drawn of a reply. */
+  needs?: readonly string[];
 }
 
 export interface Segment {
@@ -53,12 +55,25 @@ const seesStatistics = (context: MenuContext) =>
 const seesInvoicing = (context: MenuContext) =>
   seesStatistics(context) && context.rights.hasPermissionSales();
 
-const day: Source = { action: 'Resumo Diário', ask: (api) => api.getDailyResume() };
-const week: Source = { action: 'Vendas da Semana', ask: (api) => api.getWeeklyResume() };
-const month: Source = { action: 'Vendas do Mês', ask: (api) => api.getMonthlyInvoicing() };
+const day: Source = {
+  action: 'Resumo Diário',
+  ask: (api) => api.getDailyResume(),
+  needs: ['locations'],
+};
+const week: Source = {
+  action: 'Vendas da Semana',
+  ask: (api) => api.getWeeklyResume(),
+  needs: ['days', 'days_label'],
+};
+const month: Source = {
+  action: 'Vendas do Mês',
+  ask: (api) => api.getMonthlyInvoicing(),
+  needs: ['locations'],
+};
 const year: Source = {
   action: 'Facturação Anual',
   ask: (api) => api.getMonthlyInvoicing(DashboardItem.annual_invoicing),
+  needs: ['months_ids'],
 };
 const debts: Source = { action: 'Estatísticas de Clientes', ask: (api) => api.getTopCustDebtors() };
 const products: Source = { action: 'Estatísticas de Produtos', ask: (api) => api.getTopSellingProducts() };
