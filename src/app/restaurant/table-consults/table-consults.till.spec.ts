@@ -61,6 +61,18 @@ it('makes no bill of nothing', async () => {
   expect(tills.control.requests('sale/new')).toEqual([]);
 });
 
+it('hands no customer a device that only a PIN takes back, while none is set', async () => {
+  const till = await tills.reception();
+  const table = till.get(Settings).getRestTable('3');
+  const empty = await till.get(SaleService).newPosSale({ table, save: true });
+  const open = await till.get(SaleDetailsService).addPosSaleDetail(empty!, aLine({ code: 'SOPA' }));
+  const emitted = till.get(SaleTableConsultsService).confirmEmitTableConsult(open, { digital: true });
+  await vi.waitFor(() => expect(till.alert).toBe('Falta o PIN para Pedir Conta!'));
+  till.answer();
+  await expect(emitted).rejects.toThrow();
+  expect(tills.control.requests('sale/new')).toEqual([]);
+});
+
 it('prints the bill of a table while the internet is down, under a number of the location', async () => {
   tills.control.sellOffline();
   const till = await tills.reception();

@@ -166,20 +166,20 @@ describe('moving lines to another table', () => {
   });
 
   it.each([
-    { does: 'adds wine', leaves: ['TEA', 'WINE'], end: ['3: 1 WINE', '5: 1 TEA'] },
-    { does: 'takes them off for wine', leaves: ['WINE'], end: ['3: 1 WINE'] },
-  ])('leaves each on one table when another terminal $does in the same moment', async ({ leaves, end }) => {
-    const till = await tills.terrace([taking([1, 'TEA'])]);
-    const sale = await tableWith(till, 3, [1, 'TEA', 1]);
+    { does: 'adds wine', teas: 2, end: ['3: 1 WINE', '5: 2 TEA'] },
+    { does: 'takes one of them off for wine', teas: 1, end: ['3: 1 TEA, 1 WINE'] },
+    { does: 'takes them off for wine', teas: 0, end: ['3: 1 WINE'] },
+  ])('leaves each on one table when another terminal $does in the same moment', async ({ teas, end }) => {
+    const till = await tills.terrace([taking([2, 'TEA'])]);
+    const sale = await tableWith(till, 3, [2, 'TEA', 1]);
     const { sales } = tills.control.station();
     const save = sales.save.bind(sales);
     vi.spyOn(sales, 'save').mockImplementation((key, ...body) => {
       if (key.endsWith(sale.guid)) {
         vi.mocked(sales.save).mockRestore();
         const stored = sales.get(key)!;
-        const details = [...stored.details, aLine({ code: 'WINE' })].filter(({ code }) =>
-          leaves.includes(code),
-        );
+        const left = stored.details.map((line) => ({ ...line, base_qty: teas }));
+        const details = [...left, aLine({ code: 'WINE' })].filter(({ base_qty }) => base_qty > 0);
         save(key, { ...stored, details }, new Date());
       }
       return save(key, ...body);
