@@ -1,4 +1,5 @@
 import { dropCancelled } from '../../core/cancelled';
+import { DocumentNature } from '../../core/enums';
 import { TablesAction } from '../../core/enums/tables';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
@@ -96,6 +97,16 @@ it('a line that stood on a shown bill is not cancelled at another table either',
   const moved = await till.get(SaleTransferService).transferSale(shown, 5);
   expect(await refusalOf(till, cancel(moved))).toBe('Não pode Apagar Esta Mesa!');
   expect(tables()).toEqual(['5: 1']);
+});
+
+it('a sale does not become one on credit by its way to another table', async () => {
+  const till = await tiagoWithout('pos_change_document_with_lines');
+  const credit = await tableOf(till, TIAGO, 5);
+  const change = { document_nature: DocumentNature.invoice };
+  await till.get(SaleService).changePosSale(credit, (newest) => ({ ...newest, ...change }));
+  const moved = till.get(SaleTransferService).transferSale(await tableOf(till, TIAGO, 3), 5);
+  expect(await refusalOf(till, moved)).toBe('Não pode Alterar o Documento!');
+  expect(tables()).toEqual(['5: 1', '3: 1']);
 });
 
 it('what a take-away was shown before it is ordered is not cleared either', async () => {
