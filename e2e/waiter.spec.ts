@@ -60,6 +60,23 @@ test('a waiter goes on without the master station, and loses nothing when his ph
   expect(tickets(cloud)).toBe(1);
 });
 
+test('a phone that was switched off at a table is no way to it for a colleague, and loses no dish', async ({
+  till: phone,
+  cloud,
+}) => {
+  cloud.change({ company, withoutRights: ['pos_allow_access_others_tables'] });
+  await openPhone(phone, cloud);
+  await phone.press(/^3/);
+  await phone.tile(/^Meia de Leite/).click();
+  await expect(phone.total).toHaveText('1,40 €');
+  await phone.open();
+  await phone.press(/Beatriz Conceição/);
+  await phone.typePin('5555');
+  await phone.press('Ir para Mesas');
+  await phone.press(/^3.*1,40 €/);
+  await expect(phone.alert('Esta Mesa pertence ao "Tiago Freitas"')).toBeVisible();
+});
+
 test('a waiter who checks the connection reads the tables anew at once', async ({
   till: phone,
   page,

@@ -25,18 +25,24 @@ export class SaleRightsService {
   private readonly settings = inject(Settings);
 
   /** The table of a colleague is his: nobody else enters, empties, moves or divides it. */
-  async checkOwner({ salesman, _salesman }: PosSale): Promise<void> {
-    const { isPosBillingSystemTables, activeSalesmanId, terminalPosLayoutModeIsRestaurant } = this.settings;
-    const isOthers = salesman && activeSalesmanId && !isSameId(salesman, activeSalesmanId);
-    if (!isPosBillingSystemTables || !isOthers || this.permissions.hasPermissionPosAllowAccessOthersTables())
-      return;
+  async checkOwner(sale: PosSale): Promise<void> {
+    if (this.mayEnter(sale)) return;
+    const { many } = salesmanWords(this.settings.terminalPosLayoutModeIsRestaurant);
     const changes = await this.loaders.confirmActionAlert(
-      html`Esta Mesa pertence ao "${_salesman}"`,
-      `Não tem permissões para aceder a mesas de outros ${salesmanWords(terminalPosLayoutModeIsRestaurant).many.toLowerCase()}.`,
+      html`Esta Mesa pertence ao "${sale._salesman}"`,
+      `Não tem permissões para aceder a mesas de outros ${many.toLowerCase()}.`,
       { confirmText: 'Mudar de Vendedor' },
     );
     if (changes) await this.activeSalesman.clearActiveSalesman();
     throw new Cancelled();
+  }
+
+  mayEnter({ salesman }: PosSale): boolean {
+    const { isPosBillingSystemTables, activeSalesmanId } = this.settings;
+    const isOthers = salesman && activeSalesmanId && !isSameId(salesman, activeSalesmanId);
+    return (
+      !isPosBillingSystemTables || !isOthers || this.permissions.hasPermissionPosAllowAccessOthersTables()
+    );
   }
 
   async checkMayCloseAccounts(): Promise<void> {

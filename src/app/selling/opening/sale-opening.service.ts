@@ -11,6 +11,7 @@ import { AnalyticsService } from '../../core/utils/analytics.service';
 import { hasDigitalTableConsult } from '../../restaurant/table-consults/table-consults.rules';
 import { injectSync } from '../../offline/fetch-sync';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { SaleRightsService } from '../../sale/sale-rights.service';
 import { SaleService } from '../../sale/sale.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
@@ -42,6 +43,7 @@ export class SaleOpeningService implements SaleScreen {
   private readonly navService = inject(NavService);
   private readonly orders = inject(SaleOrdersService);
   private readonly peripherals = inject(SalePeripheralsService);
+  private readonly rights = inject(SaleRightsService);
   private readonly saleService = inject(SaleService);
   private readonly page = inject(SalePageState);
   private readonly state = inject(OpenSale);
@@ -241,7 +243,7 @@ export class SaleOpeningService implements SaleScreen {
       this.saleService.nextTableNumber = null;
       return this.storage.getPosSaleByNumber(nextTableNumber);
     }
-    if (this.page.layout === 'waiter') return this.copies.interrupted();
+    if (this.page.layout === 'waiter') return this.interruptedSale();
     const useTables = this.page.useTables();
     const number = saleNumberToOpen(this.settings, {
       useTables,
@@ -253,6 +255,14 @@ export class SaleOpeningService implements SaleScreen {
     const stored = await this.storage.getPosSaleByNumber(number);
     if (stored) return useTables ? null : stored;
     return this.saleService.newPosSale({ number, save: true, skipSeats: true, acquire: true });
+  }
+
+  /** A colleague may have been at his table when this device was switched off: it goes back with all that it holds. */
+  private async interruptedSale(): Promise<PosSale | null> {
+    const copy = await this.copies.interrupted();
+    if (!copy || this.rights.mayEnter(copy)) return copy;
+    await this.copies.putBack(copy);
+    return null;
   }
 
   private isSomebodyHere(): boolean {
