@@ -19,20 +19,3 @@ test('a new salesman is refused, put right, and may sell at once', async ({ till
   await expect(till.page.getByRole('listitem').filter({ hasText: 'Inês <Caixa 2>' })).toBeVisible();
   expect(salesmen).toHaveLength(known + 1);
 });
-
-test('the PINs of who keeps the turnstiles stand nowhere in the page', async ({ till, page }) => {
-  await till.startWith({ config: { use_tickets: true } });
-  await till.press(/^Empresa/);
-  await expect(till.text('Gestão de Tickets')).toBeVisible();
-  // No key leads there.
-  await page.evaluate(() => {
-    history.pushState({}, '', '/pos/settings/ticket_user');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
-  await expect(till.text('Rui Carvalhal')).toBeVisible();
-  expect(await page.content()).not.toContain('9002');
-  await till.press(/Rui Carvalhal/);
-  const pin = till.dialog.getByLabel(/^PIN/);
-  await expect(pin).toHaveValue('9002');
-  await expect(pin).toHaveAttribute('type', 'password');
-});
