@@ -6,9 +6,20 @@ import { shellOf } from './shell.ts';
 
 const textOf = (path: string): string => readFileSync(new URL(path, import.meta.url), 'utf8');
 
+const SUPPORT = {
+  contactUrl: 'https://tessaro.test/contactos',
+  email: 'suporte@tessaro.test',
+  phone: '+351 210 000 100',
+  address: 'Rua do Ensaio 1, 1000-001 Lisboa',
+};
+
 /** The program around the till on phones and tablets. Its script comes with the settings of the installation. */
 export function serveShell(server: FastifyInstance, control: Control): void {
-  const script = textOf('../../public/settings.js') + textOf('./shell.js');
+  const script = [
+    textOf('../../public/settings.js'),
+    `globalThis.posSettings.support = ${JSON.stringify(SUPPORT)};\n`,
+    textOf('./shell.js'),
+  ].join('');
   server.get('/settings.js', (_request, reply) =>
     reply.type('text/javascript; charset=utf-8').header('cache-control', 'no-cache').send(script),
   );

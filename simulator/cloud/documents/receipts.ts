@@ -7,11 +7,15 @@ import type { TicketLine } from './tickets.ts';
 const quantityText = (company: Company, quantity: number): string =>
   numberText(company, quantity, Number.isInteger(quantity) ? 0 : 3);
 
-function header({ identity }: Company, document: StoredDocument): TicketLine[] {
+function header({ identity, locations }: Company, document: StoredDocument): TicketLine[] {
+  const [title = '', ...lines] =
+    locations.find(({ id }) => id === document.location)?.settings.pos_ticket_lines ?? [];
   return [
+    ...[title].filter(Boolean),
     identity.company_name,
     `${identity.street1}, ${identity.zip_code} ${identity.zip_locale}`,
     `NIF: ${identity.fiscal_number}`,
+    ...lines.filter(Boolean),
     `${document.date} ${document.time.slice(0, 5)}`,
   ];
 }

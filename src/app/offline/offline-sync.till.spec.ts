@@ -222,6 +222,26 @@ it('keeps a day from being closed until the master station has sent the document
   await unsent.refuseWhileAnyWait();
 });
 
+describe('another series for the location, or none', () => {
+  it('comes when all documents are sent, and no station can make one meanwhile', async () => {
+    const { till } = await masterStation();
+    const terrace = await tills.terrace();
+    await sell(terrace);
+    await till.get(UnsentDocumentsService).changeSeries(async () => {
+      expect(await terrace.get(OfflineModeService).canUseOfflineSale()).toBe(false);
+      expect([arrived(), waiting()]).toEqual([1, 0]);
+    });
+  });
+
+  it('has no effect on who sells while it is refused', async () => {
+    const { till } = await masterStation();
+    const terrace = await tills.terrace();
+    const refused = till.get(UnsentDocumentsService).changeSeries(() => Promise.reject(new Cancelled()));
+    await expect(refused).rejects.toBeInstanceOf(Cancelled);
+    expect(await terrace.get(OfflineModeService).canUseOfflineSale()).toBe(true);
+  });
+});
+
 it('tells at the master station what the others have written down', async () => {
   const { status } = await masterStation();
   await sell(await tills.terrace());

@@ -6,6 +6,7 @@ import type { Salesman } from '../core/records/salesman.model';
 import { tillsWithoutRights } from '../../../simulator/tills/rights.ts';
 import type { Till } from '../../../simulator/tills/till.ts';
 import { SettingsStoresService } from './editors/settings-stores.service';
+import { HardwareSettingsService } from './hardware/hardware-settings.service';
 import { SETTINGS_MENU } from './settings-menu.rules';
 import { hardwareTab } from './tabs/hardware-tab.rules';
 import { salesmenTab } from './tabs/salesmen-tab.rules';
@@ -58,3 +59,8 @@ for (const [right, alert, store] of [
   refuses(right, alert, (till) =>
     till.get(SettingsStoresService).save(store, {}, '', { id: '', tab: SettingsSection.terminal }),
   );
+
+const devices = (till: Till) => till.get(HardwareSettingsService);
+refuses('hasPermissionDeleteConfigPosHardware', 'Não tem Permissões para apagar Equipamentos!', (till) =>
+  devices(till).askDeleteHardware(1, 'Bar'),
+);

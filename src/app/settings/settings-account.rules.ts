@@ -5,7 +5,7 @@ import { salesmanWords } from '../salesman/salesman.rules';
 export function accountCard(settings: SettingsValues): { title: string; subTitle: string } {
   const { one } = salesmanWords(settings.terminalPosLayoutModeIsRestaurant);
   const roles = [settings.isStaff && '[ Staff ]', settings.isSalesman && one].filter(Boolean);
-  return { title: settings.fullName, subTitle: `${roles.join(' ') || 'Utilizador'} ${settings.username}` };
+  return { title: settings.fullName, subTitle: `${roles.join('') || 'Utilizador'} ${settings.username}` };
 }
 
 /** What the till runs on. */
@@ -36,8 +36,9 @@ function deviceName({
 }
 
 /** Below the menu: what the support asks for first. */
-export const stationLines = (settings: SettingsValues, device: Device): string[] => [
+export const stationLines = (settings: SettingsValues, device: Device, legalNotice: string): string[] => [
   `Posto: ${settings.terminal}, ${settings.till}`,
   `Versão: ${settings.versionNum} - ${settings.versionDate}`,
   `[ ${deviceName(device)} ]`,
+  legalNotice,
 ];

@@ -3,20 +3,22 @@ import { section } from '../components/section/section';
 import { SettingsSection } from '../core/enums';
 import { NavService } from '../core/navigation/nav.service';
 import { PlatformService } from '../core/platform/platform.service';
+import { Texts } from '../core/translations/texts.service';
 import { DevicesService } from '../devices/devices.service';
 import { accountCard, stationLines } from './settings-account.rules';
 import { SETTINGS_MENU, type StationFacts } from './settings-menu.rules';
 import { SettingsPosDetailsPage } from './settings-pos-details.page';
 
 /** An agent that does not answer can do nothing. */
-async function stationFacts(): Promise<StationFacts & { device: PlatformService }> {
+async function stationFacts(): Promise<StationFacts & { device: PlatformService; legalNotice: string }> {
   const devices = inject(DevicesService);
   const device = inject(PlatformService);
+  const legalNotice = inject(Texts).get('COMMON.COPYRIGHT_TEXT', { year: new Date().getFullYear() });
   const [isMaster, { useSync = false, useBranding = false }] = await Promise.all([
     devices.isPosMaster(),
     devices.getStatus().catch(() => ({ useSync: false, useBranding: false })),
   ]);
-  return { isMaster, useSync: !!useSync, useBranding: !!useBranding, device };
+  return { isMaster, useSync: !!useSync, useBranding: !!useBranding, device, legalNotice };
 }
 
 export const settingsRoutes = section({
@@ -26,7 +28,7 @@ export const settingsRoutes = section({
   start: [SettingsSection.point_of_sale, SettingsSection.layout, SettingsSection.support],
   facts: stationFacts,
   card: ({ settings }) => accountCard(settings),
-  lines: ({ settings }, { device }) => stationLines(settings, device),
+  lines: ({ settings }, { device, legalNotice }) => stationLines(settings, device, legalNotice),
   menu: [
     ...SETTINGS_MENU,
     {

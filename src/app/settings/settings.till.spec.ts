@@ -3,14 +3,19 @@ import type { FormField } from '../components/forms/form.model';
 import { FormState } from '../components/forms/form-state';
 import { FormsService } from '../components/forms/forms.service';
 import { Cancelled, dropCancelled } from '../core/cancelled';
-import { SettingsSection } from '../core/enums';
+import { DocumentNature, SettingsSection } from '../core/enums';
+import { NetworkService } from '../core/platform/network.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { RecordChanges } from '../core/session/record-changes.service';
 import { Settings } from '../core/session/settings';
+import { SaleOfflineService } from '../offline/sale-offline.service';
+import { aLine, aPayment, aSale } from '../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 import { EDITORS } from './editors/editors.rules';
 import type { SettingEditor } from './editors/setting-editor';
 import { SettingsStoresService } from './editors/settings-stores.service';
+import type { SettingsTab } from './tabs/settings-tab.rules';
+import { SettingsTabsService } from './tabs/settings-tabs.service';
 
 const tills = tillsBesideSimulator();
 
@@ -92,4 +97,45 @@ it('starts the till anew where a change decides how it works, and shows every ot
   await save('pos-sync-time', SettingsSection.salesmen);
   await save('pos-billing-system', SettingsSection.point_of_sale);
   expect(reload).toHaveBeenCalledTimes(2);
+});
+
+it.each([
+  ['the device agent is off', () => tills.control.setMood('off')],
+  ['the cloud service refuses every list', () => tills.control.refuse('', 400)],
+  ['there is no line', () => tills.control.cut()],
+])('shows every tab also while %s', async (_what, fail) => {
+  const till = await tills.counter();
+  fail();
+  const { change_company, logout, cash_drawer, ...tabs } = SettingsSection;
+  for (const tab of Object.values(tabs)) {
+    const show = vi.fn<(shown: SettingsTab) => void>();
+    await till.get(SettingsTabsService).build(tab, show);
+    expect([tab, show.mock.lastCall?.[0].card.title]).toEqual([tab, expect.stringMatching(/./)]);
+  }
+});
+
+describe('a location that has sold offline', () => {
+  it.each([
+    ['is switched off', { pos_use_multi_station_offline: false }],
+    ['gets another series', { pos_multi_station_offline_serie: 1 }],
+  ])('forgets no document when that %s', async (_change, values) => {
+    tills.control.sellOffline();
+    const till = await tills.reception();
+    await till.get(SaleOfflineService).generateOfflineSale(
+      aSale({
+        document_nature: DocumentNature.invoice_receipt,
+        details: [aLine({ code: 'CAFE', line_unit_value: 0.8 })],
+        payments: [aPayment({ amount_received_currency: 0.8 })],
+      }),
+    );
+    tills.control.refuse('rest/bulk_sale_sync', 400);
+    vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+    const origin = { id: 'toggle-pos-offline', tab: SettingsSection.offline };
+    const saved = till.get(SettingsStoresService).save('location', values, 'Guardar Dados', origin);
+    const done = saved.catch(dropCancelled);
+    await vi.waitFor(() => expect(till.alert).toBe('Existem Vendas por Sincronizar!'));
+    till.answer();
+    await done;
+    expect(tills.control.requests('location/update')).toEqual([]);
+  });
 });

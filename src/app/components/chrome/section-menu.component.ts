@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
 import { IonMenu } from '@ionic/angular/ion-menu';
 import { IonSplitPane } from '@ionic/angular/ion-split-pane';
 import { MenuController } from '@ionic/angular/menu-controller';
@@ -19,7 +28,7 @@ import { FooterScrollerPosComponent } from './footer-scroller-pos.component';
         <h2 class="tk-title">{{ title() }}</h2>
         <nav #menu class="tk-scroll" [attr.aria-label]="title()">
           @if (card(); as card) {
-            <div class="card tk-paper">
+            <div class="card tk-paper" role="group" aria-label="Conta">
               <div class="t-strong tk-cut">{{ card.title }}</div>
               <div class="t-small text-muted tk-cut">{{ card.subTitle }}</div>
             </div>
@@ -122,6 +131,14 @@ export class SectionMenuComponent {
   readonly keyClick = output<SectionKey>();
 
   private readonly menus = inject(MenuController);
+  private readonly menu = viewChild.required<ElementRef<HTMLElement>>('menu');
+
+  constructor() {
+    // A long menu may begin far above the page that the operator has come to.
+    afterNextRender(() =>
+      this.menu().nativeElement.querySelector('[aria-current]')?.scrollIntoView({ block: 'center' }),
+    );
+  }
 
   protected menuId(): string {
     return `menu-${this.section()}`;

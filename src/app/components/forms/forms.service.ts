@@ -30,6 +30,8 @@ interface FormRequest extends FormDialogOptions {
 export interface ServerFormRequest<T> extends Omit<FormRequest, 'fields' | 'confirm'> {
   /** Names the wait and the failure: "Preparar Ficha de Cliente". */
   preparing: string;
+  /** Names the failure, where that has another name. */
+  reading?: string;
   get: () => Promise<ServerForm>;
   sections: (instance: FormValues) => FormSection[];
   /** Keys below the fields that depend on the record. */
@@ -91,14 +93,27 @@ export class FormsService {
    * Resolves with the reply to the save; a refused save leaves the form open as it was.
    */
   async openServerForm<T>(request: ServerFormRequest<T>): Promise<T> {
-    const { preparing, get, sections: build, extraKeys, saving, post, ...form } = request;
+    const {
+      preparing,
+      reading = preparing,
+      get,
+      sections: build,
+      extraKeys,
+      saving,
+      post,
+      ...form
+    } = request;
     // Settings have no key of their own, but are always there.
     const isNew = !form.pk && form.sends !== 'touched';
-    const { form: metadata, instance } = await this.working(preparing, async () => {
-      const reply = await get();
-      if (!canBeFilledIn(reply, isNew)) throw INCOMPLETE;
-      return reply;
-    });
+    const { form: metadata, instance } = await this.working(
+      preparing,
+      async () => {
+        const reply = await get();
+        if (!canBeFilledIn(reply, isNew)) throw INCOMPLETE;
+        return reply;
+      },
+      { failure: reading },
+    );
     const fields = build(instance ?? {});
     for (const section of fields) {
       if (!section.isOwn) this.applyFormMetadata(metadata, section.fields);
@@ -121,7 +136,7 @@ export class FormsService {
       confirm: async (values) => {
         if (mayBeSaved && !(await this.loaders.confirmActionAlert('Gravar Outra Vez?', MAY_BE_SAVED)))
           return false;
-        saved.push(await this.working(saving, () => save(values), true));
+        saved.push(await this.working(saving, () => save(values), { isSaving: true }));
         return true;
       },
     });
@@ -132,14 +147,18 @@ export class FormsService {
    * Shows the wait and, should it fail, the failure: nobody has to say anything more. Once the operator has gone on
    * without waiting, neither a form nor an alert may come over what he does since.
    */
-  private async working<T>(action: string, work: () => Promise<T>, isSaving = false): Promise<T> {
+  private async working<T>(
+    action: string,
+    work: () => Promise<T>,
+    { failure = action, isSaving = false } = {},
+  ): Promise<T> {
     const text = html`A ${action}...<br />Por Favor Aguarde.`;
     const wait = this.loaders.presentLoadingMessage(text, true, isSaving);
     try {
       const done = await work();
       if (!wait.isGivenUp) return done;
     } catch (error) {
-      if (!wait.isGivenUp) this.loaders.handleLoadingMessageError(action, error);
+      if (!wait.isGivenUp) this.loaders.handleLoadingMessageError(failure, error);
     } finally {
       wait.hide();
     }

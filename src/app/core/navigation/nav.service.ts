@@ -5,10 +5,13 @@ import { isUnfetched } from '../later';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LAZY_SCREENS } from '../overlays/lazy-screens';
 import { LoadersService } from '../overlays/loaders.service';
+import { PlatformService } from '../platform/platform.service';
 import { Texts } from '../translations/texts.service';
 import { generateGuid, isSameId } from '../utils';
 import { MissingPartService } from './missing-part.service';
 import { tabAddress } from './navigation.rules';
+
+const RESTARTED_AT = 'restarted-at';
 
 /**
  * The ways through the till. A navigation that fails leaves the screen where it was. Each replaces the one before in
@@ -20,6 +23,7 @@ export class NavService {
   private readonly loaders = inject(LoadersService);
   private readonly dialogs = inject(Dialogs);
   private readonly missingPart = inject(MissingPartService);
+  private readonly platform = inject(PlatformService);
   private readonly screens = inject(LAZY_SCREENS);
   private readonly text = inject(Texts).get;
 
@@ -147,6 +151,19 @@ export class NavService {
   /** Leaves the till for the sign-in page of the cloud service. */
   gotoAccountsLogin(): void {
     location.assign(`${environment.BASE_URL}/accounts/login/`);
+  }
+
+  /** Starts the till anew, and leads back to this screen. */
+  restartHere(): void {
+    sessionStorage.setItem(RESTARTED_AT, location.pathname);
+    this.platform.reload();
+  }
+
+  /** The screen to enter the till with, told once: where it was restarted, else the first one. */
+  takeStart(): string {
+    const address = sessionStorage.getItem(RESTARTED_AT);
+    sessionStorage.removeItem(RESTARTED_AT);
+    return address ?? 'pos';
   }
 
   /** Starts the till anew; the changing query gets past every cache. */

@@ -17,9 +17,9 @@ describe('the start', () => {
     vi.spyOn(TestBed.inject(AuthService), 'loadUser').mockImplementation(
       () => new Promise((resolve) => setTimeout(() => resolve(true), comesAfter)),
     );
-    const gotoPos = vi.spyOn(TestBed.inject(NavService), 'gotoPos').mockReturnValue();
+    const enter = vi.spyOn(TestBed.inject(NavService), 'navigateTo').mockReturnValue();
     TestBed.createComponent(IntroPage).detectChanges();
     await vi.advanceTimersByTimeAsync(10_000);
-    expect(gotoPos).toHaveBeenCalledTimes(1);
+    expect(enter).toHaveBeenCalledExactlyOnceWith('pos');
   });
 });

@@ -44,6 +44,7 @@ export class IntroPage implements OnInit, OnDestroy {
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
 
+  private readonly start = this.navService.takeStart();
   protected readonly text = signal<readonly string[]>(TEXTS[0]!);
   private timers: ReturnType<typeof setTimeout>[] = [];
 
@@ -65,7 +66,7 @@ export class IntroPage implements OnInit, OnDestroy {
   private enter(): void {
     if (!this.settings.hasAccessPos || this.loaders.isSessionDenied) return;
     this.stop();
-    this.navService.gotoPos();
+    this.navService.navigateTo(this.start);
   }
 
   private stop(): void {

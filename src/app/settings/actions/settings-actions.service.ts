@@ -1,12 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { Cancelled } from '../../core/cancelled';
-import { PosDeviceType, SettingsSection, TpaAction } from '../../core/enums';
+import { PosDeviceType, SettingsSection } from '../../core/enums';
 import { deployment } from '../../core/environment';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { Hardware } from '../../core/records/hardware.model';
 import type { Salesman } from '../../core/records/salesman.model';
 import type { TicketCard, TicketConfig, TicketDoor, TicketUser } from '../../core/records/ticket.model';
+import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-printers.service';
 import { IngenicoService } from '../../devices/card-terminal/ingenico.service';
@@ -46,6 +47,7 @@ type HardwareTab = keyof typeof HARDWARE;
 export class SettingsActionsService {
   private readonly alice = inject(AliceService);
   private readonly branding = inject(BrandingSettingsService);
+  private readonly changes = inject(RecordChanges);
   private readonly devices = inject(DevicesService);
   private readonly hardware = inject(HardwareSettingsService);
   private readonly ingenico = inject(IngenicoService);
@@ -86,8 +88,8 @@ export class SettingsActionsService {
   }
 
   private readonly starts: Readonly<Record<StartId, Start>> = {
-    'contact-us': () => openAddress(deployment.support?.contactUrl),
-    'mail-us': () => openAddress(`mailto:${deployment.support?.email}`),
+    'contact-us': () => window.open(deployment.support?.contactUrl, '_blank', 'noopener'),
+    'mail-us': () => location.assign(`mailto:${deployment.support?.email}`),
 
     'add-to-mac-address': () => this.workstation.bindTerminal(),
     'remove-from-mac-address': () => this.workstation.releaseTerminal(),
@@ -102,7 +104,11 @@ export class SettingsActionsService {
     'toggle-pos-offline': (origin) => this.toggleOffline(origin),
     'send-offline-logs': () => this.logs.emailPosSyncDbs(),
     'db-offline-init': () => this.restores.dbOfflineInit(),
-    'db-offline-unlock': () => this.restores.dbOfflineUnlockDocumentNumbers(),
+    'db-offline-unlock': async () => {
+      await this.restores.dbOfflineUnlockDocumentNumbers();
+      // Its key goes with the lock.
+      await this.changes.tell('settings');
+    },
     'db-sync-init': () => this.restores.dbSyncInit(),
 
     'new-salesman': () => this.salesmen.showAddSalesmanModal(),
@@ -171,7 +177,7 @@ export class SettingsActionsService {
     [SettingsSection.tpa]: async () => {
       if (this.settings.tpaPaymentSystemProvider !== 'ingenico')
         return this.loaders.showInfoMessage('Funcionalidade não foi implementada!');
-      await this.ingenico.ingenicoAction(TpaAction.STATUS);
+      await this.ingenico.readStatus();
     },
   };
 
@@ -201,7 +207,3 @@ export class SettingsActionsService {
     await this.stores.save('location', values, 'Alterar Configurações Offline', origin);
   }
 }
-
-const openAddress = (address: string | undefined): void => {
-  if (address) window.open(address, '_blank', 'noopener');
-};

@@ -80,10 +80,14 @@ function sizeOf(size: unknown): { width: number; height: number } {
   return { width: width || 100, height: height || 100 };
 }
 
-/** What the agent has to be told: the keys that it lacks or holds otherwise. */
+/**
+ * What the agent has to be told: the keys that it lacks, and those that were changed. `opened` is what the form began
+ * with; what a colleague has changed since stays.
+ */
 export function changedBranding(
   values: FormValues,
-  branding: Branding,
+  opened: Branding,
+  newest: Branding,
 ): [key: keyof Branding, value: never][] {
   const { ...wanted } = values;
   for (const place of ['intro', 'screensaver'] satisfies Place[]) {
@@ -94,7 +98,9 @@ export function changedBranding(
     delete wanted[width];
     delete wanted[height];
   }
+  const differs = (from: Branding, key: string, value: unknown) =>
+    String(from[key as keyof Branding] ?? '') !== String(value ?? '');
   return Object.entries(wanted).filter(
-    ([key, value]) => !(key in branding) || String(branding[key as keyof Branding]) !== String(value),
+    ([key, value]) => !(key in newest) || (differs(opened, key, value) && differs(newest, key, value)),
   ) as [keyof Branding, never][];
 }

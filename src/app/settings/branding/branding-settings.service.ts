@@ -36,7 +36,7 @@ export class BrandingSettingsService {
       confirm: async (values) => {
         await this.send(async () => {
           const newest = await this.devices.posBrandingGetAll();
-          for (const [key, value] of changedBranding(values, newest))
+          for (const [key, value] of changedBranding(values, branding, newest))
             await this.devices.posBrandingSetValue(key, value);
         });
       },
@@ -54,7 +54,8 @@ export class BrandingSettingsService {
     }
     await this.refuseOthersThanStaff();
     const { dataUrl, format } = await this.images.getPhotoAlbum();
-    const bytes = await (await fetch(dataUrl)).blob();
+    // Not by `fetch`: the till may only reach its own services.
+    const bytes = Uint8Array.from(atob(dataUrl.split(',')[1]!), (char) => char.charCodeAt(0));
     const file = new File([bytes], `image.${format}`, { type: `image/${format}` });
     await this.send(() => this.devices.posBrandingSetImage(key, file));
     await this.changes.tell('settings');

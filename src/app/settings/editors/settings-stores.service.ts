@@ -4,8 +4,8 @@ import { FormsService } from '../../components/forms/forms.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
 import type { SettingsSection } from '../../core/enums';
+import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { PlatformService } from '../../core/platform/platform.service';
 import type { ServerForm } from '../../core/records/server-form.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
@@ -45,8 +45,8 @@ export class SettingsStoresService {
   private readonly changes = inject(RecordChanges);
   private readonly forms = inject(FormsService);
   private readonly loaders = inject(LoadersService);
+  private readonly nav = inject(NavService);
   private readonly permissions = inject(PermissionsService);
-  private readonly platform = inject(PlatformService);
   private readonly record = inject(UserRecordStore);
   private readonly settings = inject(Settings);
   private readonly unsent = inject(UnsentDocumentsService);
@@ -101,8 +101,11 @@ export class SettingsStoresService {
     await this.forms.openServerForm({
       title,
       preparing: `Carregar ${word}`,
+      reading: 'Carregar Dados',
       saving: 'Guardar Dados',
       sends: 'touched',
+      // Nothing comes and goes in it, so it needs no room for that.
+      ...(fields.length === 1 && { cssClass: 'modal-form modal-auto' }),
       get,
       post: async (values) => {
         isChanged = Object.keys(values).length > 0;
@@ -139,7 +142,7 @@ export class SettingsStoresService {
   }
 
   private async follow(name: SettingsStore, { id, tab }: ChangeOrigin): Promise<void> {
-    if (startsAnew(name, id, tab)) this.platform.reload();
+    if (startsAnew(name, id, tab)) this.nav.restartHere();
     else await this.changes.tell('settings');
   }
 

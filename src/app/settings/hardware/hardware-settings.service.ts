@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ListsService } from '../../components/lists/lists.service';
 import { SelectorsService } from '../../components/pickers/selectors.service';
-import type { RecordKind } from '../../components/records/record-kind';
+import type { RecordChange, RecordKind } from '../../components/records/record-kind';
 import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
@@ -12,6 +12,7 @@ import { escapeHtml, html } from '../../core/formats/markup.rules';
 import { dropRestOfDoubleTap } from '../../core/overlays/double-tap';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { Hardware } from '../../core/records/hardware.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { DevicesService } from '../../devices/devices.service';
@@ -38,11 +39,21 @@ export class HardwareSettingsService {
   private readonly devices = inject(DevicesService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
+  private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
   private readonly selectors = inject(SelectorsService);
   private readonly settings = inject(Settings);
 
-  private readonly told = { tells: () => this.changes.tell('settings') };
+  private readonly kept = {
+    rights: {
+      records: 'Equipamentos',
+      newOnes: 'Novos Equipamentos',
+      create: () => this.permissions.hasPermissionNewConfigPosHardware(),
+      change: () => this.permissions.hasPermissionChangeConfigPosHardware(),
+      remove: () => this.permissions.hasPermissionDeleteConfigPosHardware(),
+    },
+    tells: () => this.changes.tell('settings'),
+  };
 
   async openAddHardware(type: HardwareType): Promise<Hardware> {
     // The agent is asked before anything lies above the key.
@@ -69,7 +80,7 @@ export class HardwareSettingsService {
         return this.toggleDefault(id, name);
       case 'toggle-stub-printer':
         return this.records.change(
-          this.told,
+          this.kept,
           id,
           isStubPrinter(settings, id)
             ? { action: 'Remover Impressora Stub', send: () => apiRoutes.clearTerminalStubPrinter() }
@@ -79,21 +90,22 @@ export class HardwareSettingsService {
   }
 
   askDeleteHardware(id: Id, name: string): Promise<true> {
-    return this.records.change(this.told, id, {
+    const remove: RecordChange = {
       ask: { title: 'Ao confirmar, o hardware será eliminado e não poderá ser recuperado.' },
       action: `Apagar ${name}`,
       doing: html`A Eliminar ${name}`,
       send: this.apiRoutes.deleteHardware,
       refusal:
         'Não foi possível apagar este hardware. Verifique se está associado a algum terminal antes de o eliminar. Caso não esteja associado a este terminal, poderá estar associado a outro terminal da empresa.',
-    });
+    };
+    return this.records.remove({ ...this.kept, remove }, id);
   }
 
   private hardware(type: HardwareType, name = ''): RecordKind<Hardware> {
     const { apiRoutes } = this;
     const { label, newOne } = HARDWARE_KINDS[type];
     return {
-      ...this.told,
+      ...this.kept,
       tabs: hardwareTabs(type),
       sections: (record) => hardwareSections(type, record),
       watched: () => HARDWARE_CHANGES,
@@ -163,7 +175,7 @@ export class HardwareSettingsService {
   private toggleDefault(id: Id, name: string): Promise<true> {
     const isDefault = isDefaultHardware(this.settings, id);
     const action = isDefault ? 'Remover' : 'Definir';
-    return this.records.change(this.told, id, {
+    return this.records.change(this.kept, id, {
       ask: {
         title: `${action} ${name} como Padrão?`,
         text: isDefault

@@ -59,6 +59,7 @@ export class WorkstationService {
       title: 'Edite e valide o ID do dispositivo:',
       preparing: 'Carregar ID do Dispositivo',
       saving: 'Editar ID do Dispositivo',
+      cssClass: 'modal-form modal-auto',
       pk: terminalId,
       get: () => this.apiRoutes.getUpdateTerminal(terminalId),
       post: ({ terminal_mac_address: typed }) => this.uniqueId.setCustomUniqueID(String(typed).trim()),

@@ -119,7 +119,7 @@ export function hardwareTab(
             delete: mayDelete,
           };
         },
-        !mayChange && !mayDelete,
+        mayChange,
       ),
     ],
   };

@@ -11,13 +11,13 @@ export interface RecordRow<Row = unknown> extends ListItem {
 
 /**
  * Rows are known by their place in the list: what names a record for the cloud service may be somebody's PIN, which
- * has no business in the page. `isReadOnly`: nobody here may open or delete them.
+ * has no business in the page.
  */
 export function recordRows<Row>(
   records: Records<Row>,
   failure: string,
   draw: (record: Row) => ListItem,
-  isReadOnly = false,
+  mayOpen = true,
 ): (ListItem | RecordRow<Row>)[] {
   if (records === 'loading') return [];
   if (records === 'unreadable') return [unreadable(failure)];
@@ -25,7 +25,8 @@ export function recordRows<Row>(
   return records.map((record, index) => ({
     low: true,
     ...draw(record),
-    id: isReadOnly ? null : index + 1,
+    id: index + 1,
+    isClosed: !mayOpen,
     record,
   }));
 }

@@ -85,7 +85,7 @@ export function salesmenTab(
           ...(salesman.is_staff && { badge: 'Staff', badgeColor: 'primary' }),
           delete: mayDelete,
         }),
-        !mayOpen && !mayDelete,
+        mayOpen,
       ),
     ]),
   };

@@ -2,12 +2,13 @@ import { row, type SettingsTab } from './settings-tab.rules';
 
 /** How the makers of the till can be reached: settings of the installation. */
 export interface SupportContacts {
+  contactUrl?: string;
   email?: string;
   phone?: string;
   address?: string;
 }
 
-export function supportTab({ email, phone, address }: SupportContacts): SettingsTab {
+export function supportTab({ contactUrl, email, phone, address }: SupportContacts): SettingsTab {
   return {
     title: 'Suporte',
     card: {
@@ -15,7 +16,9 @@ export function supportTab({ email, phone, address }: SupportContacts): Settings
       subTitle: 'Fale Connosco e esclareça todas as suas dúvidas. Estamos aqui para o ajudar!',
       icon: 'help-buoy-outline',
     },
-    actions: [{ id: 'contact-us', title: 'Contacte-nos através do nosso Site', color: 'primary', size: 12 }],
+    actions: contactUrl
+      ? [{ id: 'contact-us', title: 'Contacte-nos através do nosso Site', color: 'primary', size: 12 }]
+      : [],
     help: [
       'Horário de Expediente:',
       'Segunda a Sexta: 09:00 - 19:00',

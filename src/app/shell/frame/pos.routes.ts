@@ -58,7 +58,7 @@ export const posRoutes: Routes = [
         loadChildren: () =>
           import('../../other-tables/other-tables.routes').then((file) => file.otherTablesRoutes),
       },
-      { path: '**', loadComponent: () => import('./missing.page').then((file) => file.MissingPage) },
+      { path: '**', redirectTo: 'home' },
     ],
   },
 ];

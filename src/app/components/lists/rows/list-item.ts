@@ -42,6 +42,8 @@ export interface ListItem {
   actionText?: string | null;
   actionSlot?: 'start' | 'end' | (string & {}) | null;
   actionSize?: 'small' | 'default' | 'large' | (string & {}) | null;
+  /** A row with an `id` that can only be deleted, not opened. */
+  isClosed?: boolean;
   delete?: boolean;
   canDelete?: boolean;
   dummyIcon?: string | null;

@@ -28,7 +28,9 @@ export class ListRowComponent {
   readonly remove = output();
   readonly preview = output();
 
-  protected readonly canPick = computed(() => !!this.item().id && !this.item().disabled);
+  protected readonly canPick = computed(
+    () => !!this.item().id && !this.item().disabled && !this.item().isClosed,
+  );
   protected readonly image = computed(() => this.item().image || this.item().url);
   protected readonly value = computed(() => String(this.item().value ?? ''));
   protected readonly columns = computed(() => (this.showColumns() ? (this.item().columns ?? []) : []));

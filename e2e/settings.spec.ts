@@ -1,0 +1,65 @@
+import { expect, test } from './fixtures.ts';
+import type { Till } from './till.ts';
+
+/** A setting with its value, as it stands in its tab. */
+const setting = (till: Till, name: string) =>
+  till.page.locator('app-settings-pos-details [component-list-row]', { hasText: name });
+
+const tab = (till: Till, name: string) =>
+  till.page.getByRole('navigation').getByRole('button', { name, exact: true });
+
+test('a manager sets up a new till, up to its first printed receipt', async ({ page, till, cloud }) => {
+  cloud.change({
+    config: { app_ask_session_till_open_value: false },
+    terminal: { use_receipt_printer: false, receipt_printer: null, pos_document: null },
+  });
+  await till.openSignedIn();
+  await till.press(/^Empresa$/);
+  await tab(till, 'Impressora de Talões').click();
+
+  await test.step('its printer', async () => {
+    await till.press('Nova Impressora');
+    await till.press('Talões 80mm');
+    await till.press('Confirmar');
+    // Whoever adds one mostly wants to use it.
+    await till.press('Definir Impressora como Padrão?');
+    await till.press('Confirmar');
+    await expect(till.text('Impressora Activa: Talões 80mm')).toBeVisible();
+    await till.press('Testar Impressora');
+    await expect.poll(() => cloud.station().papers()).toHaveLength(1);
+  });
+
+  await test.step('its receipts', async () => {
+    await tab(till, 'Talões').click();
+    await setting(till, 'Título do Cabeçalho').click();
+    await till.dialog.getByRole('textbox').fill('Até à Maré!');
+    await till.press('Confirmar');
+    await expect(till.dialog).toBeHidden();
+  });
+
+  await test.step('its document', async () => {
+    await tab(till, 'Terminal').click();
+    await setting(till, 'Tipo de Documento').click();
+    await till.text('Factura-Recibo').click();
+    await till.press('Confirmar');
+    await expect(setting(till, 'Tipo de Documento')).toContainText('Factura-Recibo');
+  });
+
+  await test.step('its colours, for which it starts anew and comes back', async () => {
+    await tab(till, 'Layout').click();
+    await setting(till, 'Esquema de Cores em POS').click();
+    await till.choose('Esquema de Cores', 'Dark');
+    await till.press('Confirmar');
+    await expect(setting(till, 'Esquema de Cores em POS')).toContainText('Dark');
+    await expect(page).toHaveURL(/layout_options$/);
+  });
+
+  await till.goHome();
+  await till.press('Ir para Vendas');
+  await till.press(/^Café 0,90/);
+  await till.press(/^Pagar$/);
+  await till.press(/^Dinheiro/);
+  await till.press('Fechar e Imprimir');
+  await till.expectFinished();
+  await expect.poll(() => cloud.station().papers().at(-1)).toContain('Até à Maré!');
+});
