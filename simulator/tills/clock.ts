@@ -1,3 +1,5 @@
+import { stopTimersInTheDark } from './power-supply.ts';
+
 /** More turns of the event loop than any request within one process takes. */
 const TURNS = 100;
 /** Of the till's own time. */
@@ -19,6 +21,7 @@ export class HurriedClock {
     vi.useFakeTimers({
       toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date', 'performance'],
     });
+    stopTimersInTheDark();
     Object.assign(vi, { waitFor, waitUntil });
     this.stopped = new AbortController();
     void run(this.stopped.signal);

@@ -25,6 +25,7 @@ import type { AlertAnswer } from '../../src/app/core/overlays/alert-queue.ts';
 import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import { AuthService } from '../../src/app/core/session/auth.service.ts';
 import { TokensService } from '../../src/app/core/session/tokens.service.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
 import { delay } from '../../src/app/core/utils/browser.ts';
 import { OWN_COMPUTER } from '../agent/agents.ts';
 import { type Simulator, startSimulator } from '../simulator.ts';
@@ -77,12 +78,13 @@ export function tillsBesideSimulator() {
     },
     /** Opens a till whose power was cut again: on the same seat, with what it remembered in that moment. */
     async restart(till: Till): Promise<Till> {
+      const isIts = (key: string) => key.includes(`__terminal_id_${till.terminalId}__`);
       till.close();
-      // What the dark one still waits for never comes: it writes nothing into its successor's memory.
-      vi.clearAllTimers();
       await delay(1);
-      await Preferences.clear();
-      Object.assign(localStorage, till.power.memory);
+      // What it wrote afterwards never reached its memory.
+      for (const key of Object.keys(localStorage).filter(isIts)) localStorage.removeItem(key);
+      const remembered = Object.entries(till.power.memory!).filter(([key]) => isIts(key));
+      Object.assign(localStorage, Object.fromEntries(remembered));
       return this.open(till.seat);
     },
     /** Two tills of the restaurant, which share its tables; the reception stands on the master station. */
@@ -108,11 +110,16 @@ export class Till {
     private readonly app: ApplicationRef,
     readonly seat: Seat,
     readonly power: PowerSupply,
+    readonly terminalId = app.injector.get(Settings).terminalId,
   ) {}
 
-  static async open(simulator: Simulator, seat: Seat) {
-    const { company, till, station = 'first', providers = [] } = seat;
+  static open(simulator: Simulator, seat: Seat): Promise<Till> {
     const power = new PowerSupply();
+    return power.run(() => Till.start(simulator, seat, power));
+  }
+
+  private static async start(simulator: Simulator, seat: Seat, power: PowerSupply): Promise<Till> {
+    const { company, till, station = 'first', providers = [] } = seat;
     // Nothing is drawn: the templates that dialogs keep in files of their own stay empty.
     await resolveComponentResources(() => Promise.resolve(''));
     const app = await createApplication({

@@ -34,7 +34,7 @@ async function sitDown(at: 'terrace' | 'reception'): Promise<Till> {
 const restart = async (till: Till) => seated(await tills.restart(till));
 
 function seated(till: Till): Till {
-  setInterval(() => till.answer(), 200);
+  till.power.run(() => setInterval(() => till.answer(), 200));
   vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(false);
   return till;
 }
@@ -81,7 +81,10 @@ async function closeTable(cutAt?: number): Promise<{ asked: string[]; till: Till
   await serve(till);
   const before = till.power.asked.length;
   if (cutAt !== undefined) till.power.cutAt(before + cutAt, 'after');
-  await Promise.race([pay(till).then(() => settled(till)), vi.waitUntil(() => till.power.isCut)]);
+  await Promise.race([
+    till.power.run(() => pay(till).then(() => settled(till))),
+    vi.waitUntil(() => till.power.isCut),
+  ]);
   return { asked: till.power.asked.slice(before), till };
 }
 

@@ -53,7 +53,7 @@ export class PartPayments {
   }
 
   private async partAfter(paid: PosSale): Promise<PosSale | null> {
-    const table = await this.storage.getPosSaleByNumber(paid.number);
+    const table = await this.parts.tableOf(paid);
     if (!table) return null;
     const seated = await this.countRemaining(table);
     const [next] = await this.storage.getPartialPosSalesByNumber(table.number);
@@ -77,7 +77,7 @@ export class PartPayments {
   }
 
   private async offerToForgetParts(part: PosSale): Promise<void> {
-    const table = await this.storage.getPosSaleByNumber(part.number);
+    const table = await this.parts.tableOf(part);
     if (!table || !(await this.storage.hasPartialPosSaleByNumber(table.number))) return;
     await this.askToForgetParts(
       table,

@@ -1,24 +1,16 @@
-import { inject, Injector } from '@angular/core';
-import { SelectorsService } from '../../components/pickers/selectors.service';
 import { SaleAction } from '../../core/enums';
 import { TablesAction } from '../../core/enums/tables';
-import { type DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils/browser';
-import { Closing } from '../../payment/closing/closing';
-import { FinalizeService } from '../../payment/closing/finalize.service';
-import type { PaymentOutcome } from '../../payment/payment.model';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleService } from '../../sale/sale.service';
-import { type LineMove, LINE_MOVER } from '../../sale/tables/line-mover';
-import { newSalePartial } from '../../sale/tables/partial-sales.rules';
-import { SaleSettingsService } from '../../sale/sale-settings.service';
-import { aLine, aPayment } from '../../../testing/a-sale';
+import { aLine } from '../../../testing/a-sale';
 import { Refusal } from '../../../../simulator/answer.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { type Habits, waiter } from '../../../../simulator/tills/waiter.ts';
 import { PartPayments } from './part-payments';
 import type { TableMode } from './table-mode';
 import { TableTouches } from './table-touches';
@@ -27,56 +19,13 @@ import { TablesState } from './tables-state';
 
 const tills = tillsBesideSimulator();
 
-interface PaymentScreen {
-  label: string;
-  inputs: { sale: PosSale };
-  on: { outcome(how: PaymentOutcome): void };
-}
-
-/** Pays in cash whatever he is shown, and goes on. */
-function payingDialogs() {
-  const injector = inject(Injector);
-  return {
-    isLocked: () => false,
-    closeTop: async () => undefined,
-    unlocked: async () => undefined,
-    open: (_type: unknown, { label, inputs, on }: PaymentScreen): Partial<DialogHandle> => {
-      let close = (_data?: unknown) => {};
-      const closed = new Promise((resolve) => (close = resolve));
-      if (label === 'Fecho de Conta') {
-        const { sale } = inputs;
-        const paid = { ...sale, payments: [aPayment({ amount_received_currency: sale.total_amount })] };
-        void injector
-          .get(FinalizeService)
-          .finalizeSale(new Closing(), paid, { print: false, options: {} })
-          .then((closed) => on.outcome(closed ? { is: 'finalized', ...closed } : { is: 'cancelled' }));
-      }
-      return { closed, close: async (data) => close(data) };
-    },
-  };
-}
-
-/** One unit at a time pays a table in parts; to another table goes all. */
-const mover = () => {
-  const settings = inject(SaleSettingsService);
-  return async ({ sale, action }: LineMove) => {
-    const [first] = sale.details;
-    const details = action === 'partial' ? [{ ...first!, base_qty: 1 }] : sale.details;
-    const part = { guid: crypto.randomUUID(), partialNumber: '(Parcial)' };
-    return { original: sale, partial: { ...newSalePartial(sale, part, settings.current()), details } };
-  };
-};
-
 let way: 'part' | 'people';
-const operator = [
-  TablesState,
-  TablesLoader,
-  PartPayments,
-  TableTouches,
-  { provide: Dialogs, useFactory: payingDialogs },
-  { provide: LINE_MOVER, useFactory: mover },
-  { provide: SelectorsService, useValue: { openSelectOptionModal: async () => way } },
-];
+/** One unit at a time pays a table in parts; to another table goes all. */
+const habits: Habits = {
+  divides: () => way,
+  takes: ({ sale, action }) => (action === 'partial' ? [{ ...sale.details[0]!, base_qty: 1 }] : sale.details),
+};
+const operator = [TablesState, TablesLoader, PartPayments, TableTouches, waiter(habits)];
 
 const openSales = () => Object.values(tills.control.station().sales.all()) as PosSale[];
 const tables = () => openSales().filter(({ is_partial, details }) => !is_partial && details.length);
@@ -101,7 +50,7 @@ function cooked(): string[] {
 
 /** He reads every alert, and goes on. */
 async function sitDown(till: Till): Promise<void> {
-  setInterval(() => till.answer(), 200);
+  till.power.run(() => setInterval(() => till.answer(), 200));
   vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
   vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
   vi.spyOn(till.get(SalePromptsService), 'askNumberOfSeatsModal').mockResolvedValue(2);
@@ -189,7 +138,7 @@ it.each([
       }
       const before = till.power.asked.length;
       if (cut) till.power.cutAt(before + cut.at, cut.when);
-      const whole = work(till).then(() => settled(till));
+      const whole = till.power.run(() => work(till).then(() => settled(till)));
       await Promise.race([whole, vi.waitUntil(() => till.power.isCut)]);
       const asked = till.power.asked.slice(before);
       if (till.power.isCut) {
@@ -230,6 +179,18 @@ it.each(['people', 'part'] as const)(
   },
 );
 
+it('lets the next guests eat who sit down while the last part of the bill before is still on the screen', async () => {
+  const [till, colleague] = [await tills.terrace(operator), await tills.reception(operator)];
+  for (const who of [till, colleague]) await sitDown(who);
+  await serve(till);
+  way = 'part';
+  const paying = touch(till, 3, { is: TablesAction.table_split });
+  await vi.waitUntil(() => paidLines().length === ALL.length && !tables().length);
+  await serve(colleague);
+  await paying;
+  expect(result()).toMatchObject({ tables: { 3: ALL }, paid: ALL });
+});
+
 it('has a part paid once when its till goes dark before it is off the table, and a colleague goes on', async () => {
   const till = await tills.terrace(operator);
   const colleague = await tills.reception(operator);
@@ -245,7 +206,7 @@ it('has a part paid once when its till goes dark before it is off the table, and
     }
     return save(key, sale, now);
   });
-  pay('part')(till).catch(() => undefined);
+  till.power.run(() => pay('part')(till)).catch(() => undefined);
   await vi.waitUntil(() => till.power.isCut);
   await touch(colleague, 3, { is: TablesAction.table_unlock });
   await pay('part')(colleague);

@@ -5,6 +5,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
+import { DeviceMoneyService } from '../device-money/device-money.service';
 import { OrderNumbersService } from '../orders/order-numbers.service';
 import {
   hasPendingSaleAnnuls,
@@ -17,6 +18,7 @@ import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { LINE_MOVER } from '../tables/line-mover';
+import { SaleRestService } from '../tables/sale-rest.service';
 import { canDeleteDetail } from './delete-lines.rules';
 import { KitchenPlansService } from './kitchen-plans.service';
 import { KitchenSettingsService } from './kitchen-settings.service';
@@ -38,6 +40,7 @@ const CONTACT = '<br>Para mais informação por favor contacte a gerência e ten
 @Injectable({ providedIn: 'root' })
 export class SaleOrdersService {
   private readonly settings = inject(Settings);
+  private readonly deviceMoney = inject(DeviceMoneyService);
   private readonly kitchen = inject(KitchenSettingsService);
   private readonly loaders = inject(LoadersService);
   private readonly moveLines = inject(LINE_MOVER);
@@ -48,6 +51,7 @@ export class SaleOrdersService {
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
+  private readonly tables = inject(SaleRestService);
 
   // Pending lines
 
@@ -100,7 +104,11 @@ export class SaleOrdersService {
   /**
    * Takes units of sent lines back: each line is given with as many as are to go. All that waits is sent with them.
    */
-  annulDetails(sale: PosSale, lines: readonly SaleDetail[], print = true): Promise<PosSale> {
+  async annulDetails(sale: PosSale, lines: readonly SaleDetail[], print = true): Promise<PosSale> {
+    // Somebody may have paid for them already, though the answer was lost; and a part of the bill still asks for them.
+    const parts = await this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []);
+    await this.deviceMoney.refuseToLose([sale, ...parts]);
+    if (parts.length) await this.tables.deleteSalePartials(sale);
     return this.send(sale, { print, annulled: lines });
   }
 

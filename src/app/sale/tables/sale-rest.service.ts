@@ -140,10 +140,15 @@ export class SaleRestService {
     if (rest && isEmptySale(rest)) await this.close(rest).catch(() => undefined);
   }
 
+  /** The table that a part was paid of; null once it is closed, though the next guests may sit there by now. */
+  async tableOf(part: PosSale): Promise<PosSale | null> {
+    const table = await this.storage.getPosSaleByNumber(part.number);
+    return table?.created === part.created ? table : null;
+  }
+
   private async tableWithout(paid: PosSale): Promise<PosSale | null> {
-    const table = await this.storage.getPosSaleByNumber(paid.number);
-    // The next guests may sit there by now.
-    if (!table || table.created !== paid.created) {
+    const table = await this.tableOf(paid);
+    if (!table) {
       // Where the part is gone too, another terminal has finished this.
       if (await this.storage.getPosSale(paid)) this.tellUnmatched(paid, paid.details);
       return null;

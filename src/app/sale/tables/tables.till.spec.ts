@@ -6,6 +6,7 @@ import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils/browser';
 import { kitchenIdentity } from '../kitchen/kitchen-lines.rules';
+import { SaleOrdersService } from '../kitchen/sale-orders.service';
 import { withIdentity } from '../lines/line-identity.rules';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleService } from '../sale.service';
@@ -221,6 +222,28 @@ describe('paying a table in parts', () => {
     expect(tables()).toEqual(['3: 5 TEA', '3(Parcial): 2 TEA']);
     await rest.takePaidPartOffTable(partial);
     expect(tables()).toEqual(['3: 3 TEA']);
+  });
+
+  it('has the kitchen cook on what somebody may have paid for, though the answer was lost', async () => {
+    const till = await tills.terrace([taking([2, 'TEA'])]);
+    const sale = await tableWith(till, 3, [5, 'TEA', 1]);
+    const part = await till.get(SaleRestService).partialSale(sale);
+    await till.get(SaleStorageService).rememberSentPosSale(part);
+    const annulled = till.get(SaleOrdersService).annulDetails(sale, sale.details);
+    const refused = expect(annulled).rejects.toBeInstanceOf(Cancelled);
+    await vi.waitFor(() => expect(till.alert).toBe('O Documento Pode Já Existir!'));
+    till.answer();
+    await refused;
+    expect(tables()).toEqual(['3: 5 TEA', '3(Parcial): 2 TEA']);
+  });
+
+  it('leaves no share behind that asks for what the kitchen has taken back', async () => {
+    const till = await tills.terrace([taking([1, 'SOUP'])]);
+    const sale = await tableWith(till, 3, [1, 'SOUP', 5], [1, 'TEA', 1]);
+    const ordered = await till.get(SaleOrdersService).processSaleOrders(sale);
+    await till.get(SaleRestService).partialSale(ordered);
+    await till.get(SaleOrdersService).annulDetails(ordered, [ordered.details[0]!]);
+    expect(tables()).toEqual(['3: 1 TEA']);
   });
 
   it('closes the table with its last part', async () => {
