@@ -8,6 +8,7 @@ import {
   seesDashboard,
   seesSafts,
 } from './menu-conditions.rules';
+import { DOCUMENT_ENTRIES, seesDocuments } from './document-entries.rules';
 import type { ShellAction } from './shell-action';
 
 interface FunctionsContext extends MenuContext {
@@ -34,9 +35,6 @@ interface FunctionsGroup {
   entries: SelectOption<ShellAction>[];
 }
 
-const isRestaurant = ({ settings }: MenuContext) => settings.terminalPosLayoutModeIsRestaurant;
-const hasReservations = ({ rights, settings }: MenuContext) =>
-  settings.useProductReservations && rights.hasPermissionInternalDocuments();
 const seesReports = (context: MenuContext) =>
   !isForOrders(context) && !context.settings.isSalesman && mayReadReports(context);
 const hasCardTerminal = ({ settings, isWeb }: MenuContext) =>
@@ -49,68 +47,22 @@ const GROUPS: readonly Group[] = [
     text: 'Consultas',
     color: 'primary',
     staysEmpty: true,
-    when: (context) =>
-      context.rights.hasPermissionSales() ||
-      context.settings.useLaundryOptions ||
-      hasReservations(context) ||
-      context.rights.hasPermissionPurchaseOrders() ||
-      context.rights.hasPermissionTransportGuides(),
+    when: seesDocuments,
     entries: [
-      {
-        value: 'consult-sales',
-        text: 'Vendas',
-        icon: 'documents-outline',
-        when: ({ rights }) => rights.hasPermissionSales(),
-      },
-      {
-        value: 'consult-purchase-orders',
-        text: 'Encomendas',
-        icon: 'document-attach-outline',
-        when: (context) => !isRestaurant(context) && context.rights.hasPermissionPurchaseOrders(),
-      },
-      {
-        value: 'consult-transport-guides',
-        text: 'Guias',
-        icon: 'car-outline',
-        when: ({ rights }) => rights.hasPermissionTransportGuides(),
-      },
-      {
-        value: 'consult-laundries',
-        text: 'Trabalhos',
-        icon: 'shirt-outline',
-        when: (context) =>
-          !isRestaurant(context) && context.settings.useLaundryOptions && context.rights.hasPermissionSales(),
-      },
-      {
-        value: 'consult-reservations',
-        text: 'Reservas',
-        icon: 'call-outline',
-        when: (context) => !isRestaurant(context) && hasReservations(context),
-      },
-      {
-        value: 'open-last-sale',
-        text: 'Última',
-        icon: 'arrow-undo-outline',
-        when: ({ hasLastSale }) => hasLastSale,
-      },
+      DOCUMENT_ENTRIES.sales,
+      DOCUMENT_ENTRIES.orders,
+      DOCUMENT_ENTRIES.guides,
+      DOCUMENT_ENTRIES.laundries,
+      DOCUMENT_ENTRIES.reservations,
+      { ...DOCUMENT_ENTRIES.lastSale, when: ({ hasLastSale }) => hasLastSale },
     ],
   },
   {
     text: 'Emissões',
     color: 'tertiary',
     entries: [
-      {
-        value: 'emit-credit-note',
-        text: 'Devoluções / Trocas',
-        icon: 'swap-horizontal-outline',
-        when: ({ rights }) => rights.hasPermissionNewCreditNote(),
-      },
-      {
-        value: 'emit-receipt',
-        text: 'Emitir Recibo',
-        icon: 'receipt-outline',
-        when: ({ rights }) => rights.hasPermissionNewReceipt(),
-      },
+      DOCUMENT_ENTRIES.creditNote,
+      DOCUMENT_ENTRIES.receipt,
       { value: 'safts', text: 'SAF-T(PT)', icon: 'today-outline', when: seesSafts },
     ],
   },

@@ -1,4 +1,5 @@
 import type { MenuContext, MenuEntry } from '../../components/menus/menu.rules';
+import { DOCUMENT_ENTRIES, seesDocuments } from './document-entries.rules';
 
 const header = (text: string, when?: MenuEntry['when']) => ({ type: 'header', text, when });
 
@@ -40,8 +41,6 @@ export const OTHER_TABLES_MENU: readonly MenuEntry<
   },
 ];
 
-const hasReservations = ({ rights, settings }: MenuContext) =>
-  settings.useProductReservations && rights.hasPermissionInternalDocuments();
 const hasTills = ({ settings, isWeb }: MenuContext) => isWeb || settings.terminalPosForceDesktopView;
 
 export type OtherAction =
@@ -59,28 +58,9 @@ export type OtherAction =
   | 'logout';
 
 export const OTHER_ACTIONS_MENU: readonly MenuEntry<OtherAction>[] = [
-  header(
-    'Consultas',
-    (context) =>
-      context.rights.hasPermissionSales() ||
-      context.settings.useLaundryOptions ||
-      hasReservations(context) ||
-      context.rights.hasPermissionPurchaseOrders() ||
-      context.rights.hasPermissionTransportGuides(),
-  ),
-  {
-    value: 'consult-sales',
-    text: 'Vendas',
-    icon: 'documents-outline',
-    when: ({ rights }) => rights.hasPermissionSales(),
-  },
-  {
-    value: 'consult-purchase-orders',
-    text: 'Encomendas',
-    icon: 'document-attach-outline',
-    when: ({ rights, settings }) =>
-      !settings.terminalPosLayoutModeIsRestaurant && rights.hasPermissionPurchaseOrders(),
-  },
+  header('Consultas', seesDocuments),
+  DOCUMENT_ENTRIES.sales,
+  DOCUMENT_ENTRIES.orders,
   {
     value: 'till-movements',
     text: 'Movimentos de Caixa',
@@ -89,44 +69,19 @@ export const OTHER_ACTIONS_MENU: readonly MenuEntry<OtherAction>[] = [
       !settings.terminalPosUseLayoutOrders && rights.hasPermissionTillMovements(),
   },
   {
-    value: 'consult-transport-guides',
-    text: 'Guias',
-    icon: 'car-outline',
-    when: ({ rights, settings }) => settings.usePosShipmentGuides && rights.hasPermissionTransportGuides(),
+    ...DOCUMENT_ENTRIES.guides,
+    when: (context) => context.settings.usePosShipmentGuides && DOCUMENT_ENTRIES.guides.when(context),
   },
-  {
-    value: 'consult-laundries',
-    text: 'Trabalhos',
-    icon: 'shirt-outline',
-    when: ({ rights, settings }) =>
-      !settings.terminalPosLayoutModeIsRestaurant &&
-      settings.useLaundryOptions &&
-      rights.hasPermissionSales(),
-  },
-  {
-    value: 'consult-reservations',
-    text: 'Reservas',
-    icon: 'call-outline',
-    when: (context) => !context.settings.terminalPosLayoutModeIsRestaurant && hasReservations(context),
-  },
-  { value: 'open-last-sale', text: 'Última Venda', icon: 'arrow-undo-outline' },
+  DOCUMENT_ENTRIES.laundries,
+  DOCUMENT_ENTRIES.reservations,
+  { ...DOCUMENT_ENTRIES.lastSale, text: 'Última Venda' },
 
   header(
     'Emitir / Converter',
     ({ rights }) => rights.hasPermissionNewReceipt() || rights.hasPermissionNewCreditNote(),
   ),
-  {
-    value: 'emit-receipt',
-    text: 'Emitir Recibo',
-    icon: 'receipt-outline',
-    when: ({ rights }) => rights.hasPermissionNewReceipt(),
-  },
-  {
-    value: 'emit-credit-note',
-    text: 'Devolução / Troca',
-    icon: 'swap-horizontal-outline',
-    when: ({ rights }) => rights.hasPermissionNewCreditNote(),
-  },
+  DOCUMENT_ENTRIES.receipt,
+  { ...DOCUMENT_ENTRIES.creditNote, text: 'Devolução / Troca' },
 
   header('Caixas e Sessões', hasTills),
   { value: 'consult-till', text: 'Consulta de Caixa', icon: 'file-tray-outline', when: hasTills },
