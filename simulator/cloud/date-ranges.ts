@@ -56,6 +56,8 @@ export const RANGE_CHOICES: [value: DateRange | '', text: string][] = [
   [DateRange.last_30_days, 'Últimos 30 Dias'],
   [DateRange.current_month, 'Este Mês'],
   [DateRange.last_month, 'Mês Passado'],
+  [DateRange.current_quarter, 'Este Trimestre'],
+  [DateRange.last_quarter, 'Trimestre Passado'],
   [DateRange.current_year, 'Este Ano'],
 ];
 

@@ -15,6 +15,9 @@ export function valuesOf({ query, body }: Call): Record<string, string> {
   );
 }
 
+/** After the last day of any report that has none. */
+export const EVER = '9999';
+
 /** A relative range, or the name of one of the limits of the debts' age. */
 function dueUntil(helper: string, day: string): string {
   const limit = /^working_balance_value([123])$/.exec(helper)?.[1];
@@ -36,7 +39,7 @@ export function questionOf(call: Call, values: Record<string, string>): Question
     today: day,
     dueUntil: values.due_date__lte || dueUntil(values.due_date_helper ?? '', day),
     from: values.document_date__gte || values.initial_date || from,
-    to: values.document_date__lte || values.end_date || values.movement_date__lte || to || '9999',
+    to: values.document_date__lte || values.end_date || values.movement_date__lte || to || EVER,
     filters: {
       location: values.location,
       warehouse: values.warehouse,
@@ -49,5 +52,6 @@ export function questionOf(call: Call, values: Record<string, string>): Question
       code_from: values.code__gte,
       code_to: values.code__lte,
     },
+    choices: values,
   };
 }

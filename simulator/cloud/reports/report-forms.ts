@@ -154,7 +154,9 @@ function fieldsOf(name: string, year: number): Fields {
       field,
       field === 'year'
         ? { ...FIELDS.year, choices: () => years }
-        : { ...FIELDS[field], disabled: field.startsWith('email_') },
+        : field === 'order_by' && name.startsWith('entities')
+          ? { ...FIELDS.order_by, choices: choices(['name', 'Nome'], ['code', 'Código']) }
+          : { ...FIELDS[field], disabled: field.startsWith('email_') },
     ]),
   );
 }

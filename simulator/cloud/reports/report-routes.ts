@@ -7,9 +7,9 @@ import { pdfFor } from '../documents/tickets.ts';
 import { rowOf } from '../forms.ts';
 import { refuse } from '../refusal.ts';
 import { pollTask, startTask } from '../tasks.ts';
-import { questionOf, valuesOf } from './questions.ts';
+import { EVER, questionOf, valuesOf } from './questions.ts';
 import { reportChange, reportForm, REPORT_NAMES } from './report-forms.ts';
-import { factsFor, isConsumption } from './report-lines.ts';
+import { factsFor, isConsumption, type Question } from './report-lines.ts';
 import { REPORTS } from './reports.ts';
 import { groupBy, sumOf } from './sales-facts.ts';
 
@@ -26,6 +26,10 @@ function faultsOf(call: Call, { document_date__gte: from, document_date__lte: to
   return null;
 }
 
+/** Some reports are of today, whatever the dates. */
+const periodOf = ({ from, to }: Question): string =>
+  [from && `De ${from}`, to !== EVER && `até ${to}`].filter(Boolean).join(' ');
+
 const request =
   (name: string) =>
   (call: Call): ReportTask => {
@@ -37,8 +41,10 @@ const request =
       const question = questionOf(call, values);
       const found = lines(question);
       if (!found.length) throw new Error('Não foram encontrados registos.');
-      const content = pdfFor(`${call.company.identity.company_name} - ${title}`, [
-        `${question.from} a ${question.to}`,
+      const { company_name, fiscal_number } = call.company.identity;
+      const content = pdfFor(title, [
+        `${company_name} - Contribuinte ${fiscal_number}`,
+        [periodOf(question), `Emitido em ${question.today}`],
         '',
         ...found,
       ]);

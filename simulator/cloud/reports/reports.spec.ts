@@ -11,6 +11,7 @@ const everything: Question = {
   today: '2025-03-03',
   dueUntil: '',
   filters: {},
+  choices: {},
 };
 
 it.each(Object.entries({ ...REPORTS, ...TICKET_REPORTS }))(

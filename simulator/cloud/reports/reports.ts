@@ -8,6 +8,7 @@ import {
   ofNature,
   sales,
   stocks,
+  taxes,
   tillMovements,
   type Report,
 } from './report-lines.ts';
@@ -29,7 +30,7 @@ export const REPORTS: Record<string, Report> = {
   'product-sales-summary': sales('Resumo de Vendas por Produto', ['product']),
   'estimate-status-by-customer': documents('Orçamentos por Cliente', ofNature(Nature.estimate)),
   'purchase-orders-status-by-customer': documents('Encomendas por Cliente', ofNature(Nature.purchase_order)),
-  'sales-vat-map': sales('Mapa de IVA das Vendas', ['type', 'rate'], 'net'),
+  'sales-vat-map': taxes('Mapa de IVA das Vendas'),
   'sales-invoices-extract': documents(
     'Extracto de Vendas',
     (document) => isIssued(document) && isSale(document),

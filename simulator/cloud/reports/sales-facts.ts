@@ -34,7 +34,7 @@ export interface SalesFact {
 }
 
 /** What goods cost: the demo shops buy at 40 % of their net price. */
-const COST = 0.4;
+export const COST = 0.4;
 
 /** Splits an amount over lines by their weight, to the cent, so that the parts add up to it again. */
 export function apportion(amount: number, weights: readonly number[]): number[] {
