@@ -17,9 +17,12 @@ import { emit } from './sales.ts';
 import { figuresOf } from '../session/till-figures.ts';
 import { today } from '../session/till-sessions.ts';
 import type { SalePayloadDetail } from '../../../src/app/core/records/sale-payload.model.ts';
+import type { StoredDocument } from '../tables.ts';
 import type { World } from '../world.ts';
 
 const DAYS = [0, 1, 1, 2, 3, 4, 6, 9, 13, 20, 34];
+/** Between them and a year before, for figures that are shown beside others. */
+const FORMER_DAYS = [5, 7, 8, 10, 11, 12, 14, 15, 16, 17, 18, 19, 364, 365, 370, 395];
 /** One of them a day, in turn, beside the sales. */
 const PAPERS = [Nature.purchase_order, Nature.estimate, Nature.transport_guide];
 /** Of these a shop writes one now and then. */
@@ -107,9 +110,26 @@ export function writeHistory(world: World, company: Company): void {
         });
     moveCash(occasion(18), true, 'Depósito Bancário', Math.floor(figuresOf(company, [session]).sales / 2));
   }
+  writeFormerDays(company, today(world, company));
   communicate(company);
   // The shelves of the first morning are as the demo data says.
   products.forEach((product, index) => (product.stock = stocks[index]!));
+}
+
+/** Those sales have a series of their own: lists and journeys find the others under the numbers that they have always had. */
+function writeFormerDays({ tables: { documents } }: Company, day: string): void {
+  const sales = documents.filter(({ is_paid_on_close, origin }) => is_paid_on_close && !origin);
+  const firstId = nextId(documents);
+  const former = FORMER_DAYS.flatMap((daysAgo, week) => {
+    const date = DateTime.fromISO(day).minus({ days: daysAgo }).toISODate()!;
+    return [0, 1, 2, 3].map((at): StoredDocument => {
+      const index = week * 4 + at;
+      const sale = structuredClone(sales[(index * 7) % sales.length]!);
+      const key = sale.key.replace(/ .*/, ` ${date.slice(0, 4)}B/${index + 1}`);
+      return { ...sale, id: firstId + index, number: index + 1, key, date, day: date, session: 0 };
+    });
+  });
+  documents.unshift(...former);
 }
 
 /** Sales of former years, until the company has so many documents. */

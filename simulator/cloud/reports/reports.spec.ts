@@ -28,3 +28,19 @@ it('sells the same to customers, by products and by salesmen', () => {
   );
   expect(new Set(totals.map((total) => total?.[1])).size).toBe(1);
 });
+
+it.each([
+  ['customer-sales-summary', { order_by: 'total' }],
+  ['customer-sales-summary', { party_group: 'private' }],
+  ['salesman-sales-per-family', { include_subfamilies: 'true' }],
+  ['estimate-status-by-customer', { include_details: 'true' }],
+  ['purchase-orders-status-by-customer', { document_sub_status: 'settled' }],
+  ['customers-pending-invoices', { include_balance_column: 'true' }],
+  ['emited-receipts-rg', { group_customers: 'true' }],
+  ['emited-receipts-rg', { show_details: 'true' }],
+  ['avail-stck-prods-avrg-price', { show_subtotals: 'true' }],
+  ['entities-by-zone-info', { zone: 'Lisboa' }],
+])('report %s follows the choice %j', (name, choices) => {
+  const linesFor = (choices: Question['choices']) => REPORTS[name]!.lines({ ...everything, choices });
+  expect(linesFor(choices)).not.toEqual(linesFor({}));
+});
