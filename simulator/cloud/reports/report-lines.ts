@@ -108,7 +108,11 @@ export function factsFor(question: Question, belongs?: Belongs): SalesFact[] {
 type Grouping = keyof { [K in keyof SalesFact as SalesFact[K] extends string ? K : never]: true };
 type Measure = 'total' | 'net' | 'tax' | 'quantity';
 
-const LABELS: Record<Exclude<Measure, 'tax'>, string> = { total: 'TOTAL', net: 'TOTAL s/IVA', quantity: 'QUANTIDADE' };
+const LABELS: Record<Exclude<Measure, 'tax'>, string> = {
+  total: 'TOTAL',
+  net: 'TOTAL s/IVA',
+  quantity: 'QUANTIDADE',
+};
 
 function sumText(company: Company, facts: readonly SalesFact[], measure: Measure): string {
   const value = sumOf(facts, (fact) => fact[measure]);
