@@ -82,7 +82,7 @@ export class NumpadModalComponent implements OnInit {
     return this.usePin() ? '*'.repeat(String(value).length) : display;
   });
 
-  private readonly text = viewChild<ElementRef<HTMLElement>>('text');
+  private readonly text = viewChild<ElementRef<HTMLTextAreaElement>>('text');
   protected readonly keyboard = new FieldKeyboard();
   protected readonly useKeyboard = computed(
     () => this.forceEnableKeyboard() || (this.current()?.type === 'textarea' && this.keyboard.isEnabled()),
@@ -93,8 +93,11 @@ export class NumpadModalComponent implements OnInit {
     whenPresented(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () =>
       this.text()?.nativeElement.focus(),
     );
-    // Typed keys only: a scanned product would stand there as a quantity, a price or a tax number.
-    listenToKeys({ key: (event) => this.keyOf(event) });
+    // No codes but in a text: a scanned product would stand there as a quantity, a price or a tax number.
+    listenToKeys({
+      key: (event) => this.keyOf(event),
+      typesCodes: () => this.current()?.type === 'textarea',
+    });
     effect(() => {
       if (this.reset()) untracked(() => this.press('C'));
     });
@@ -140,10 +143,23 @@ export class NumpadModalComponent implements OnInit {
 
   private keyOf({ key, repeat }: KeyboardEvent): KeyAnswer | undefined {
     const field = this.current();
-    if (this.simple() || !field || field.type === 'textarea') return undefined;
+    if (this.simple() || !field) return undefined;
+    if (field.type === 'textarea') return this.writeUnfocused(key);
     const shortcut = shortcutOf(key, this.fields(), isFreeText(field) && !this.usePin());
     if (!shortcut) return undefined;
     return () => !(repeat && shortcut.do === 'confirm') && this.follow(shortcut);
+  }
+
+  /**
+   * The text takes the focus once the dialog has slid in; whoever writes or scans sooner would lose the beginning. Each
+   * character is written at once, since the browser does so with those that follow.
+   */
+  private writeUnfocused(key: string): KeyAnswer | undefined {
+    const text = this.text()?.nativeElement;
+    if (!text || text === document.activeElement || [...key].length !== 1) return undefined;
+    text.value += key;
+    this.write(text.value);
+    return () => undefined;
   }
 
   private follow(shortcut: Shortcut): void {

@@ -70,4 +70,16 @@ describe('NumpadService', () => {
       expect(await answer).toEqual({ amount: '20' });
     },
   );
+
+  it('writes down what is typed and scanned before its text has the focus', async () => {
+    const answer = open({ options: [{ field: 'note', type: 'textarea' }], data: { note: 'Sem ' } });
+    await vi.waitFor(() => expect(document.querySelector('component-numpad-modal textarea')).not.toBeNull());
+    typeKeys('g', 'e', 'l', 'o', ' ');
+    typeKeys(...'5601', 'Enter');
+    const save = Array.from(
+      document.querySelectorAll<HTMLElement>('component-numpad-modal .tk-footer button'),
+    );
+    save.at(-1)!.click();
+    expect(await answer).toEqual({ note: 'Sem gelo 5601' });
+  });
 });
