@@ -1,5 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TablesAction } from '../../core/enums/tables';
+import { HandlersService } from '../../core/events/handlers.service';
 import { RendersService } from '../../core/formats/renders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { RestZone } from '../../core/records/restaurant.model';
@@ -78,6 +80,13 @@ export class TablesState {
 
   constructor() {
     this.lastZone.id.set(null);
+    // What one salesman has begun is not for the next one, who may lack the right to set up tables.
+    inject(HandlersService)
+      .activeSalesmanSubject.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        this.isConfiguring.set(false);
+        this.register();
+      });
   }
 
   /** Most looks at the tables find nothing new: then nothing is drawn again, but for the minutes. */

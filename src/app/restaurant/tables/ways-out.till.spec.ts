@@ -89,6 +89,15 @@ it('lets who takes the place of its owner do so from the refusal', async () => {
   expect(till.get(Settings).activeSalesmanId).toBe(0);
 });
 
+it('nobody ends what the salesman before him has begun, nor goes on setting up the tables', async () => {
+  const till = await tiagoWithout();
+  const state = till.get(TablesState);
+  state.mode.set({ is: TablesAction.table_transfer, from: await tableOf(till, TIAGO, 3) });
+  state.isConfiguring.set(true);
+  await till.get(ActiveSalesmanService).clearActiveSalesman();
+  expect([state.mode().is, state.isConfiguring()]).toEqual([TablesAction.table_register, false]);
+});
+
 it('a line that stood on a shown bill is not cancelled at another table either', async () => {
   const till = await tiagoWithout(SHOWN);
   const shown = await tableOf(till, TIAGO, 3, { in_table_consults: true });
