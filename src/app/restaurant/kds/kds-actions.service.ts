@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
-import { KdsOrderStatus, SaleAction } from '../../core/enums';
+import { KdsOrderStatus } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { type ConfirmOptions, LoadersService } from '../../core/overlays/loaders.service';
 import type { KdsOrder, KdsOrderDetail } from '../../core/records/kds-order.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { KdsOrdersService } from './kds-orders.service';
-import { isAllDone, type PlacedOrder, withDishStatus, withStatus } from './orders.rules';
+import { type Deed, isAllDone, type PlacedOrder } from './orders.rules';
 
 const { in_preparation, completed } = KdsOrderStatus;
 
@@ -23,12 +23,8 @@ export class KdsActionsService {
   private isAsking = false;
 
   toggleLine(shown: PlacedOrder, dish: KdsOrderDetail): Promise<PosSale | null> {
-    const next = dish.status === completed ? in_preparation : completed;
-    return this.change(
-      shown,
-      (order) => withDishStatus(order, dish, next),
-      SaleAction.update_kds_order_detail,
-    );
+    const status = dish.status === completed ? in_preparation : completed;
+    return this.change(shown, { is: 'dish', dish, status });
   }
 
   async complete(shown: NamedOrder): Promise<PosSale | null> {
@@ -38,12 +34,7 @@ export class KdsActionsService {
       { confirmText: 'Marcar como Concluído' },
     ] as const;
     if (!(await this.isWanted(shown, question, (order) => this.isReady(order)))) return null;
-    // Another display may have opened a dish again while this one asked.
-    return this.change(
-      shown,
-      (order) => (isAllDone(order) ? withStatus(order, completed) : order),
-      SaleAction.update_kds_order,
-    );
+    return this.change(shown, { is: 'order', status: completed });
   }
 
   async reopen(shown: NamedOrder): Promise<PosSale | null> {
@@ -53,7 +44,7 @@ export class KdsActionsService {
       { confirmText: 'Marcar como Aberto', color: 'warning' },
     ] as const;
     if (!(await this.isWanted(shown, question))) return null;
-    return this.change(shown, (order) => withStatus(order, in_preparation), SaleAction.update_kds_order);
+    return this.change(shown, { is: 'order', status: in_preparation });
   }
 
   async prioritize(shown: NamedOrder): Promise<PosSale | null> {
@@ -64,7 +55,7 @@ export class KdsActionsService {
       { confirmText: 'Confirmar', color: prioritize ? 'danger' : 'primary' },
     ] as const;
     if (!(await this.isWanted(shown, question))) return null;
-    return this.change(shown, (order) => ({ ...order, prioritize }), SaleAction.update_kds_order_prioritize);
+    return this.change(shown, { is: 'priority', prioritize });
   }
 
   /** Asks once, however often the key is pressed, and only about an order that can be changed now. */
@@ -103,13 +94,9 @@ export class KdsActionsService {
     return false;
   }
 
-  private async change(
-    shown: PlacedOrder,
-    change: (order: KdsOrder) => KdsOrder,
-    action: SaleAction,
-  ): Promise<PosSale | null> {
+  private async change(shown: PlacedOrder, deed: Deed): Promise<PosSale | null> {
     try {
-      return await this.orders.change(shown, change, action);
+      return await this.orders.change(shown, deed);
     } catch (error) {
       this.loaders.handleLoadingMessageError('Actualizar Pedido', error);
       return null;

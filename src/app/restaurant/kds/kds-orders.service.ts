@@ -1,12 +1,13 @@
-import { inject, Injectable, signal, type WritableSignal } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import { Subject } from 'rxjs';
 import { Cancelled } from '../../core/cancelled';
-import { KdsOrderStatus, type SaleAction } from '../../core/enums';
+import { KdsOrderStatus, SaleAction } from '../../core/enums';
 import { failureCode, isUnanswered } from '../../core/http/failure.rules';
 import type { KdsOrder } from '../../core/records/kds-order.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { UserRecordStore } from '../../core/session/user-record.store';
-import { delay } from '../../core/utils';
+import { delay, generateGuid } from '../../core/utils';
 import { InTurn } from '../../core/utils/in-turn';
 import { ClosedOrdersService } from '../../sale/store/closed-orders.service';
 import { savedBy } from '../../sale/store/locks.rules';
@@ -14,10 +15,25 @@ import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { againWhenOvertaken } from '../../sale/store/sale-store';
 import { SaleStores } from '../../sale/store/sale-stores.service';
-import { ordersOf, type PlacedOrder, placesOf, type Touch, withTouches } from './orders.rules';
+import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
+import {
+  type Deed,
+  ordersOf,
+  type PlacedOrder,
+  placesOf,
+  type Touch,
+  withDeed,
+  withTouches,
+} from './orders.rules';
 
 /** How often a table is looked at that a waiter has open, or a master station that is away. */
 const LOOKS_AGAIN_AFTER = 2000;
+
+const ACTIONS: Record<Deed['is'], SaleAction> = {
+  dish: SaleAction.update_kds_order_detail,
+  order: SaleAction.update_kds_order,
+  priority: SaleAction.update_kds_order_prioritize,
+};
 
 const LATER = Symbol('later');
 
@@ -42,9 +58,17 @@ export class KdsOrdersService {
   private readonly storage = inject(SaleStorageService);
   private readonly stores = inject(SaleStores);
   private readonly inTurn = new InTurn();
+  /** Somebody may pull the display's plug while a waiter is at the table. */
+  private readonly waiting = inject(UnfinishedWorksService).of<Touch>('kitchen', async (touch) => {
+    // Under a name of its own: this one is forgotten now.
+    void this.carryOut({ ...touch, id: generateGuid() });
+  });
 
   /** What cooks have done here and is not stored yet. */
   readonly touches = this.records.perSession<readonly Touch[]>([]);
+
+  /** Emits the sale of each touch once that is stored, or null where its order has gone. */
+  readonly changed = new Subject<PosSale | null>();
 
   /** Rejects when the master station does not answer. */
   async sales(): Promise<PosSale[]> {
@@ -66,48 +90,57 @@ export class KdsOrdersService {
    * Changes the newest copy of the order, whatever the card still shows. While a waiter has its table open that waits,
    * and `touches` has displays show it meanwhile. Gives the stored sale, or null where the order has gone.
    */
-  async change(
-    shown: PlacedOrder,
-    change: (order: KdsOrder) => KdsOrder,
-    action: SaleAction,
-  ): Promise<PosSale | null> {
-    const touch = { shown, change, isHeld: signal(false) };
+  change({ sale, order }: PlacedOrder, deed: Deed): Promise<PosSale | null> {
+    const { number, printer_type, created } = order;
+    const place = { sale: { guid: sale.guid }, order: { number, printer_type, created } };
+    return this.carryOut({ id: generateGuid(), ...place, deed, isHeld: false });
+  }
+
+  private async carryOut(touch: Touch): Promise<PosSale | null> {
     this.touches.update((touches) => [...touches, touch]);
+    let stored: PosSale | null = null;
     try {
-      return await this.inTurn.run(shown.sale.guid, () => this.store(touch, action));
+      return (stored = await this.inTurn.run(touch.sale.guid, () => this.store(touch)));
     } finally {
-      this.touches.update((touches) => touches.filter((one) => one !== touch));
+      this.touches.update((touches) => touches.filter(({ id }) => id !== touch.id));
+      this.changed.next(stored);
     }
   }
 
-  private async store(
-    touch: Touch & { isHeld: WritableSignal<boolean> },
-    action: SaleAction,
-  ): Promise<PosSale | null> {
+  private async store(touch: Touch): Promise<PosSale | null> {
     const session = this.records.session();
-    for (;;) {
-      const stored = await againWhenOvertaken(() => this.attempt(touch, action)).catch(laterWhenPossible);
-      if (stored !== LATER) return stored;
-      touch.isHeld.set(true);
+    for (let isHeld = false; ; isHeld = true) {
+      const stored = await againWhenOvertaken(() => this.attempt(touch)).catch(laterWhenPossible);
+      if (stored !== LATER) {
+        if (isHeld) await this.waiting.forget(touch);
+        return stored;
+      }
+      if (!isHeld) {
+        this.touches.update((touches) =>
+          touches.map((one) => (one.id === touch.id ? { ...one, isHeld: true } : one)),
+        );
+        await this.waiting.note(touch);
+      }
       await delay(LOOKS_AGAIN_AFTER);
       if (session.aborted) throw new Cancelled();
     }
   }
 
-  private async attempt(
-    { shown, change }: Touch,
-    action: SaleAction,
-  ): Promise<PosSale | null | typeof LATER> {
+  private async attempt(touch: Touch): Promise<PosSale | null | typeof LATER> {
     let stored: PosSale | null = null;
-    for (const place of await this.placesOf(shown)) {
+    for (const place of await this.placesOf(touch)) {
       const { sale, order } = place;
       if (!this.locks.canAcquirePosSale(sale)) return LATER;
-      const changed = change(order);
+      const changed = withDeed(order, touch.deed);
       const orders_kds = sale.orders_kds!.map((one) => (one === order ? changed : one));
       stored =
         changed === order
           ? sale
-          : await this.write(place, { ...sale, orders_kds, ...savedBy(this.settings) }, action);
+          : await this.write(
+              place,
+              { ...sale, orders_kds, ...savedBy(this.settings) },
+              ACTIONS[touch.deed.is],
+            );
     }
     return stored;
   }
@@ -122,7 +155,7 @@ export class KdsOrdersService {
     return { ...sale, orders_kds: [] };
   }
 
-  private async placesOf(shown: PlacedOrder): Promise<Place[]> {
+  private async placesOf(shown: Parameters<typeof placesOf>[0]): Promise<Place[]> {
     const { open, closed } = await this.read();
     const placed = (sales: readonly PosSale[], isClosed: boolean) =>
       ordersOf(sales, '').map((place) => ({ ...place, isClosed }));

@@ -143,6 +143,20 @@ describe('at a table that a waiter has open', () => {
     expect([kitchen.alert, waiter.alert]).toEqual([undefined, undefined]);
   });
 
+  it('remembers them although somebody pulls the plug of the display meanwhile', async () => {
+    const { waiter, kitchen } = await restaurant();
+    const sale = await order(waiter, soup());
+    const [card] = await shown(kitchen);
+    const locked = await waiter.get(SaleLocksService).acquirePosSale(sale);
+    void kitchen.get(KdsActionsService).toggleLine(card!, card!.order.details[0]!);
+    await vi.waitFor(async () => expect(await touched(kitchen)).toEqual(['3: completed, waits']));
+    const display = await tills.restart(kitchen);
+    display.get(KdsOrdersService);
+    await vi.waitFor(async () => expect(await touched(display)).toEqual(['3: completed, waits']));
+    await waiter.get(SaleLocksService).releasePosSale(locked);
+    await vi.waitFor(async () => expect(await read(display)).toEqual(['in_preparation, 1 completed']));
+  });
+
   it('follows the dish to where he carries it', async () => {
     const { waiter, kitchen } = await restaurant();
     const sale = await order(waiter, soup());

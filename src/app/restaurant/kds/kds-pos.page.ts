@@ -9,6 +9,7 @@ import {
   output,
   signal,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ActionButton } from '../../components/actions/action-button';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { SelectorsService } from '../../components/pickers/selectors.service';
@@ -114,6 +115,7 @@ export class KdsPosPage implements OnInit {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.ionViewWillLeave());
+    this.orders.changed.pipe(takeUntilDestroyed()).subscribe((stored) => this.show(stored));
   }
 
   ngOnInit(): void {
@@ -141,13 +143,13 @@ export class KdsPosPage implements OnInit {
     void this.refresh();
   }
 
-  protected async toggleLine(card: OrderCard, line: KdsOrderDetail): Promise<void> {
+  protected toggleLine(card: OrderCard, line: KdsOrderDetail): void {
     this.leaveInPlace(dishKey(card.key, line.hash), line.status);
-    this.show(await this.actions.toggleLine(card, line));
+    void this.actions.toggleLine(card, line);
   }
 
   protected async act(card: OrderCard): Promise<void> {
-    this.show(await this.actions[card.action](card));
+    if (!(await this.actions[card.action](card))) void this.refresh();
   }
 
   private leaveInPlace(dish: string, status: KdsOrderStatus): void {

@@ -12,12 +12,23 @@ export interface PlacedOrder {
   stored?: KdsOrder;
 }
 
-/** What a cook has done to an order. */
-export interface Touch {
-  shown: PlacedOrder;
-  change(order: KdsOrder): KdsOrder;
+/** What a cook does to an order: ticks a dish, finishes or reopens it all, or calls it urgent. */
+export type Deed =
+  | { is: 'dish'; dish: Pick<KdsOrderDetail, 'hash' | 'quantity'>; status: KdsView }
+  | { is: 'order'; status: KdsView }
+  | { is: 'priority'; prioritize: boolean };
+
+/** Plain data: it may have to wait, even until the display has been started anew. */
+export interface Touch extends Place {
+  id: string;
+  deed: Deed;
   /** It could not be stored at once. */
-  isHeld(): boolean;
+  isHeld: boolean;
+}
+
+interface Place {
+  sale: Pick<PosSale, 'guid'>;
+  order: Pick<KdsOrder, 'number' | 'printer_type' | 'created'>;
 }
 
 type OrderName = Pick<KdsOrder, 'number' | 'printer_type'>;
@@ -39,7 +50,7 @@ export function ordersOf(sales: readonly PosSale[], section: string): PlacedOrde
 }
 
 /** Where an order stands now: dishes that all change table take it along. */
-export function placesOf<P extends PlacedOrder>({ order, sale }: PlacedOrder, orders: readonly P[]): P[] {
+export function placesOf<P extends PlacedOrder>({ order, sale }: Place, orders: readonly P[]): P[] {
   const same = orders.filter(
     (placed) => isSameOrder(placed.order, order) && placed.order.created === order.created,
   );
@@ -50,12 +61,12 @@ export function placesOf<P extends PlacedOrder>({ order, sale }: PlacedOrder, or
 /** The orders as the cook has left them, also where that is not stored yet. */
 export const withTouches = (orders: readonly PlacedOrder[], touches: readonly Touch[]): PlacedOrder[] =>
   touches.reduce<PlacedOrder[]>(
-    (all, { shown, change, isHeld }) => {
-      const places = placesOf(shown, all);
+    (all, touch) => {
+      const places = placesOf(touch, all);
       return all.map((placed) => {
         if (!places.includes(placed)) return placed;
-        const stored = placed.stored ?? (isHeld() ? placed.order : undefined);
-        return { ...placed, order: change(placed.order), ...(stored && { stored }) };
+        const stored = placed.stored ?? (touch.isHeld ? placed.order : undefined);
+        return { ...placed, order: withDeed(placed.order, touch.deed), ...(stored && { stored }) };
       });
     },
     [...orders],
@@ -73,6 +84,21 @@ export function inTurnOf(view: KdsView, orders: readonly PlacedOrder[]): PlacedO
 }
 
 const compare = (a: string, b: string) => (a < b ? -1 : Number(a > b));
+
+/** The same order where nothing is left to do. */
+export function withDeed(order: KdsOrder, deed: Deed): KdsOrder {
+  switch (deed.is) {
+    case 'dish':
+      return withDishStatus(order, deed.dish, deed.status);
+    case 'order':
+      // Another display may have opened a dish again meanwhile.
+      return deed.status === KdsOrderStatus.completed && !isAllDone(order)
+        ? order
+        : withStatus(order, deed.status);
+    case 'priority':
+      return order.prioritize === deed.prioritize ? order : { ...order, prioritize: deed.prioritize };
+  }
+}
 
 /** What was taken back stays so: nobody cooks it again because the rest of its order is opened anew. */
 export function withStatus(order: KdsOrder, status: KdsView): KdsOrder {
