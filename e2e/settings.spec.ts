@@ -63,3 +63,65 @@ test('a manager sets up a new till, up to its first printed receipt', async ({ p
   await till.expectFinished();
   await expect.poll(() => cloud.station().papers().at(-1)).toContain('Até à Maré!');
 });
+
+test('a refused change keeps what was chosen, and two managers each keep what they have changed', async ({
+  till,
+  colleague,
+  cloud,
+}) => {
+  cloud.change({ config: { app_ask_session_till_open_value: false } });
+  for (const manager of [till, colleague]) {
+    await manager.openSignedIn();
+    await manager.press(/^Empresa$/);
+    await tab(manager, 'Talões').click();
+    await setting(manager, 'Totais por Documento').click();
+  }
+  const save = async (manager: Till, switched: string) => {
+    await manager.dialog.getByRole('switch', { name: switched }).click();
+    // Many press everything twice.
+    await manager.key('Confirmar').dblclick();
+  };
+  cloud.refuse('config', 400, { errors: 'Tente mais tarde.' }, 1);
+  await save(till, 'Imprimir Totais por Imposto');
+  await expect(till.alert('Erro ao Guardar Dados')).toContainText('Tente mais tarde.');
+  await till.press('Ok, Compreendi!');
+  await till.press('Confirmar');
+  await expect(till.dialog).toBeHidden();
+  await save(colleague, 'Imprimir Nº de Documentos');
+  await expect(colleague.dialog).toBeHidden();
+
+  const sent = cloud.requests('config').filter(({ method }) => method === 'POST');
+  expect(sent.map(({ status, body }) => [status, Object.keys(body as object)])).toEqual([
+    [400, ['day_print_totals_taxes']],
+    [200, ['day_print_totals_taxes']],
+    [200, ['day_print_totals_num_documents']],
+  ]);
+});
+
+test('a colour that is none, and a device agent that stops, leave the form as it was', async ({
+  till,
+  cloud,
+}) => {
+  cloud.change({ config: { app_ask_session_till_open_value: false } });
+  await till.openSignedIn();
+  await till.press(/^Empresa$/);
+  await tab(till, 'Branding').click();
+  await setting(till, 'Definições de Cores').first().click();
+  const color = till.dialog.getByLabel('Cor do Texto');
+  await color.fill('verde');
+  await till.press('Confirmar');
+  await expect(till.alert('Erro ao Guardar Cores')).toContainText('"verde" não é uma cor.');
+  await till.press('Ok, Compreendi!');
+
+  await color.fill('#123ABC');
+  cloud.setMood('off');
+  await till.press('Confirmar');
+  await expect(till.alert('Não foi possível efectuar a operação')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await expect(color).toHaveValue('#123ABC');
+
+  cloud.setMood('awake');
+  await till.press('Confirmar');
+  await expect(till.dialog).toBeHidden();
+  await expect(setting(till, 'Definições de Cores').first()).toBeVisible();
+});

@@ -16,7 +16,7 @@ it('shows what was saved last, also when an older answer comes after it, and poi
     providers: [
       { provide: ActivatedRoute, useValue: { snapshot: { params: { tab: 'tills' } } } },
       { provide: RecordChanges, useValue: { of: () => saved } },
-      { provide: SettingsActionsService, useValue: { start: () => Promise.resolve() } },
+      { provide: SettingsActionsService, useValue: { start: async () => saved.next(null) } },
       {
         provide: SettingsTabsService,
         useValue: { build: async (_tab: string, show: Show) => void builds.push(show) },

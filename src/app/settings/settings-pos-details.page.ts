@@ -68,8 +68,9 @@ export class SettingsPosDetailsPage {
       }
     );
   });
-  /** The newest build alone is shown: two quick saves must not mix theirs. */
+  /** Counts the builds, one for each change. The newest alone is shown: two quick saves must not mix theirs. */
   private newest = 0;
+  private isAtWork = false;
 
   constructor() {
     inject(RecordChanges)
@@ -84,10 +85,12 @@ export class SettingsPosDetailsPage {
   }
 
   protected open({ item, _item: row }: ListItemEvent): Promise<void> {
+    const before = this.newest;
     return this.run(async () => {
       if ('record' in row) await this.actions.openRecord(row['record'], this.id);
       else await this.actions.start(String(item), this.id);
-      this.saved.set(item);
+      // Some rows only show something.
+      if (this.newest > before) this.saved.set(item);
     });
   }
 
@@ -104,9 +107,16 @@ export class SettingsPosDetailsPage {
   }
 
   private async run(work: () => Promise<void>): Promise<void> {
+    // Two fingers would open two forms, one above the other.
+    if (this.isAtWork) return;
+    this.isAtWork = true;
     // Before anything lies above the keys, the second half of a double tap would begin the same once more.
     dropRestOfDoubleTap();
-    await work().catch(dropCancelled);
+    try {
+      await work().catch(dropCancelled);
+    } finally {
+      this.isAtWork = false;
+    }
   }
 
   private async build(): Promise<void> {

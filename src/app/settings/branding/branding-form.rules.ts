@@ -80,6 +80,13 @@ function sizeOf(size: unknown): { width: number; height: number } {
   return { width: width || 100, height: height || 100 };
 }
 
+/** The first text that was given for a colour and is none. */
+export const wrongColor = (values: FormValues): string | undefined =>
+  Object.entries(values)
+    .filter(([key, value]) => /_(color|background2?)$/.test(key) && value)
+    .map(([, value]) => String(value))
+    .find((value) => !new RegExp(`^${COLOR}$`).test(value));
+
 /**
  * What the agent has to be told: the keys that it lacks, and those that were changed. `opened` is what the form began
  * with; what a colleague has changed since stays.

@@ -1,13 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
 import { Cancelled } from '../../core/cancelled';
+import { html } from '../../core/formats/markup.rules';
 import { ImagesService } from '../../core/images/images.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { BrandingPicture } from '../../core/records/agent.model';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { DevicesService } from '../../devices/devices.service';
-import { brandingSection, changedBranding, COLOR_HELP } from './branding-form.rules';
+import { brandingSection, changedBranding, COLOR_HELP, wrongColor } from './branding-form.rules';
 
 const TITLE = 'Configurações de Branding';
 
@@ -34,6 +35,8 @@ export class BrandingSettingsService {
       fields: [section],
       ...(row.endsWith('-color') && { extraButton: { helpTexts: [COLOR_HELP] } }),
       confirm: async (values) => {
+        const wrong = wrongColor(values);
+        if (wrong) this.loaders.explain('Guardar Cores')(html`"${wrong}" não é uma cor.<br />` + COLOR_HELP);
         await this.send(async () => {
           const newest = await this.devices.posBrandingGetAll();
           for (const [key, value] of changedBranding(values, branding, newest))

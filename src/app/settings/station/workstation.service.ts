@@ -62,7 +62,11 @@ export class WorkstationService {
       cssClass: 'modal-form modal-auto',
       pk: terminalId,
       get: () => this.apiRoutes.getUpdateTerminal(terminalId),
-      post: ({ terminal_mac_address: typed }) => this.uniqueId.setCustomUniqueID(String(typed).trim()),
+      post: async ({ terminal_mac_address: typed }) => {
+        const name = String(typed ?? '').trim();
+        if (!name) throw 'Por favor indique o ID do dispositivo.';
+        await this.uniqueId.setCustomUniqueID(name);
+      },
       sections: () => [
         {
           title: 'ID do Dispositivo',
@@ -73,7 +77,6 @@ export class WorkstationService {
               type: 'text',
               label: 'ID do Dispositivo',
               required: true,
-              pattern: /\S/,
               value: id,
             },
           ],
