@@ -7,7 +7,7 @@ import type {
   ProductSales,
 } from '../../core/records/dashboard.model';
 import { dayTills } from './daily-resume.rules';
-import { monthProfits, yearProfits } from './invoicing.rules';
+import { monthProfits, monthTotals, yearProfits } from './invoicing.rules';
 import type { Shortcuts } from './shortcuts.rules';
 import { customerDebts, productStatistics } from './statistics.rules';
 
@@ -72,6 +72,15 @@ it.each([
   const { shortcuts } = yearProfits(now as unknown as AnnualInvoicing)[0]!;
   expect(paramsOf(shortcuts, 'Lucros do Mês Anterior')).toEqual(before);
   expect(paramsOf(shortcuts, 'Lucros do Ano Anterior - Mês Hómologo')).toEqual(aYearAgo);
+});
+
+it('leads from each figure of the month to its own reports', () => {
+  const { metrics } = monthTotals({ locations: [], stats: {} } as unknown as MonthlyInvoicing)[0]!;
+  expect(metrics.map(({ title, shortcuts }) => [title, shortcuts?.entries[0]!.text])).toEqual([
+    ['Vendas Mês', 'Vendas de Hoje'],
+    ['Custos Mês', undefined],
+    ['Valor do IVA', 'Mapa IVA de Hoje'],
+  ]);
 });
 
 it('lists only who owes something, each with his place among all', () => {

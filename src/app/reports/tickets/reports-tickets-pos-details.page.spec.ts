@@ -62,6 +62,17 @@ describe('a report on the receipt printer', () => {
     );
   });
 
+  it('prints without opening the drawer, where money lies', async () => {
+    const sent = setUp();
+    const print = vi.spyOn(TestBed.inject(SalePrintsService), 'onSendPrintSale').mockResolvedValue();
+    await touch('Imprimir em Talão');
+    const reply = { print_commands: [] };
+    (await sent()).flush(reply);
+    await vi.waitFor(() =>
+      expect(print).toHaveBeenCalledExactlyOnceWith('receipt_printer', reply, { noCashDrawer: true }),
+    );
+  });
+
   it('takes no period that ends before it begins', async () => {
     setUp();
     const error = vi.spyOn(TestBed.inject(LoadersService), 'handleLoadingMessageError').mockReturnValue();
