@@ -87,6 +87,28 @@ test('a price that is put right in the table holds on the grid, in the open sale
   await expect.poll(() => cloud.station().papers().join()).toMatch(/Café.*0,90[^]*Café.*1,10/);
 });
 
+test('whoever corrects one price after the other finds the list where he left it', async ({ till, page }) => {
+  // A phone's rows are not all of one height.
+  await page.setViewportSize({ width: 390, height: 844 });
+  await till.startWith({});
+  await openTable(till, /^Produtos/);
+  const cheese = page.getByRole('listitem').filter({ hasText: 'Queijo da Serra (kg)' });
+  await expect(async () => {
+    await till.press('Página Seguinte');
+    await expect(cheese).toBeInViewport({ timeout: 50 });
+  }).toPass({ intervals: [0] });
+  const place = await cheese.boundingBox();
+  await cheese.click();
+  await till.press('Linhas de Preços');
+  const price = till.dialog.getByRole('textbox', { name: 'PVP Balcão' });
+  await price.focus();
+  await price.fill('25,5');
+  await till.press('Confirmar');
+  await expect(cheese).toContainText('25,50 €');
+  expect(await cheese.boundingBox()).toEqual(place);
+  await expect(till.key('Novo Produto')).toBeInViewport();
+});
+
 test('a product is made within a family, and taken out of use once it was sold', async ({ till, cloud }) => {
   const { products } = cloud.world.company('MARE')!.tables;
   const known = products.length;
@@ -135,7 +157,7 @@ test('a sub-family takes products in and lets them go, however they are touched'
 test('products move between families, and an empty family can go', async ({ till, cloud }) => {
   const { products, families } = cloud.world.company('MARE')!.tables;
   await till.startWith({});
-  cloud.refuse('families', 500, null, 1);
+  cloud.refuse('families', 200, [], 1);
   await openTable(till, /^Famílias/);
   await expect(till.alert('Erro ao Carregar Famílias')).toBeVisible();
   await till.press('Ok, Compreendi!');

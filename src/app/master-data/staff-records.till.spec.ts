@@ -27,6 +27,17 @@ async function expectAlert(till: Till, title: string | RegExp): Promise<void> {
   till.answer();
 }
 
+it('a turnstile that can’t be deleted stays, and nothing else is offered', async () => {
+  const till = await tills.counter();
+  tills.control.refuse('tickets/door/', 400, { errors: 'Está aberto.' });
+  const removed = till.get(TicketRecordsService).askDeleteTicketDoor(1);
+  removed.catch(() => undefined);
+  await expectAlert(till, /será eliminado/);
+  await expectAlert(till, 'Error ao apagar o Torniquete');
+  await expect(removed).rejects.toBeInstanceOf(Cancelled);
+  expect(tills.control.requests('tickets/door/')).toHaveLength(1);
+});
+
 describe.each(Object.entries(PEOPLE))('a %s who can’t be deleted', (name, { path, remove, who }) => {
   it('can be taken out of use instead', async () => {
     const till = await tills.counter();

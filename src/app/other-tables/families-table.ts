@@ -3,6 +3,7 @@ import type { ListOptions } from '../components/lists/list-options';
 import type { ListItemEvent } from '../components/lists/rows/list-item';
 import { Stay } from '../components/section/stay';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
+import { recordWith } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import type { Family } from '../core/records/family.model';
@@ -69,7 +70,7 @@ export class FamiliesTable implements OtherTable<FamilyRow> {
   }
 
   async load(): Promise<void> {
-    const read = () => this.apiRoutes.getFamilies('', true);
+    const read = async () => recordWith(await this.apiRoutes.getFamilies('', true), 'families');
     try {
       const { families } = this.loaded()
         ? await read()

@@ -49,7 +49,16 @@ export class OtherTablesPosDetailsPage {
   private readonly onReset = new Subject<ListReset>();
   protected readonly view = computed<ListOptions<object> | null>(() => {
     const view = this.table.view();
-    return view && { isRoute: true, home: { text: 'Início' }, useMenu: true, onReset: this.onReset, ...view };
+    return (
+      view && {
+        isRoute: true,
+        home: { text: 'Início' },
+        useMenu: true,
+        actionsStay: true,
+        onReset: this.onReset,
+        ...view,
+      }
+    );
   });
   /** Also by a save whose answer was lost: its form is left as if nothing had been saved. */
   private hasChanged = false;

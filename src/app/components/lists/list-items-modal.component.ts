@@ -184,11 +184,11 @@ export class ListItemsModalComponent<Row extends object = ListRow> implements On
     void this.load();
   }
 
-  protected async load(): Promise<void> {
+  protected async load(keepsPlace = false): Promise<void> {
     clearTimeout(this.typingPause);
     try {
-      if (!(await this.remote.load())) return;
-      this.scrollToTop();
+      if (!(await (keepsPlace ? this.remote.reload() : this.remote.load()))) return;
+      if (!keepsPlace) this.scrollToTop();
       this.focusSearch();
     } catch (error) {
       this.showFailure(error);
@@ -235,13 +235,13 @@ export class ListItemsModalComponent<Row extends object = ListRow> implements On
   }
 
   private reset(reset: ListReset): void {
-    if (this.isRemote()) return this.refresh();
+    if (this.isRemote()) return this.refresh(true);
     if (Array.isArray(reset)) this.items.set(reset);
   }
 
-  private refresh(): void {
+  private refresh(keepsPlace = false): void {
     if (!this.isRemote()) return;
-    void this.loaders.showWhile('A Carregar Items...<br>Por Favor Aguarde.', () => this.load());
+    void this.loaders.showWhile('A Carregar Items...<br>Por Favor Aguarde.', () => this.load(keepsPlace));
   }
 
   private showFailure(error: unknown): void {

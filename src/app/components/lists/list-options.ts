@@ -75,7 +75,7 @@ export interface ListOptions<Row extends object = ListRow> extends PageHeaderOpt
   items?: readonly ListItem[];
   pagination?: ListPagination;
   endpoint?: ListEndpoint<Row>;
-  /** The host keeps it and sends on it to have the list load again, or show other rows. */
+  /** The host keeps it and sends on it to have the list load again where it stands, or show other rows. */
   onReset?: Subject<ListReset>;
 
   lines?: 'inset' | 'full' | 'none';
@@ -92,6 +92,8 @@ export interface ListOptions<Row extends object = ListRow> extends PageHeaderOpt
   /** The figure that matters now: it stays below the rows, however far they are scrolled. */
   readout?: { title: string; value: string };
   actions?: readonly ListDialogAction[];
+  /** Their keys stay in sight, however far the rows are scrolled. */
+  actionsStay?: boolean;
   /** Unlike those of the first one, its help texts are markup. */
   extraSecondaryButton?: ExtraButton;
   mainButton?: { title?: string; icon?: string; color?: ColorName };

@@ -23,17 +23,24 @@ interface WayOut {
   open: (id: Id) => Promise<unknown>;
 }
 
+/** The text is markup. */
+interface Question {
+  title: string;
+  text?: string;
+  color?: 'danger';
+}
+
 /** Something that is done to a record without a form. */
 export interface RecordChange {
-  /** What the operator must confirm first; the text is markup. */
-  ask?: { title: string; text?: string; color?: 'danger' };
+  /** What the operator must confirm first. */
+  ask?: Question;
   /** Names both the wait and the failure: "Apagar Família". */
   action: string;
   /** The wait's own words, where they are others: "A Eliminar Impressora". */
   doing?: string;
   send: (id: Id) => Promise<unknown>;
-  /** Takes the place of the cloud service's reason for a refusal. */
-  refusal?: string;
+  /** Takes the place of the cloud service's reason for a refusal, or of the whole alert. */
+  refusal?: string | Question;
   /** Offered when the cloud service refuses: what can't be deleted may be disabled. */
   otherwise?: RecordChange;
 }

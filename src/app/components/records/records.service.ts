@@ -89,7 +89,10 @@ export class RecordsService {
     } catch (error) {
       const isInUse = isRefused(error) && !isGone(error);
       if (isInUse && otherwise && isAllowed('change', kind.rights)) return this.send(kind, id, otherwise);
-      return this.loaders.explain(action)((isInUse && refusal) || error);
+      if (!isInUse || typeof refusal !== 'object')
+        return this.loaders.explain(action)((isInUse && refusal) || error);
+      await this.loaders.confirmActionAlert(refusal.title, refusal.text, refusal);
+      throw new Cancelled();
     }
   }
 

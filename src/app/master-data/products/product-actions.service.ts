@@ -4,6 +4,7 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
 import { Cancelled } from '../../core/cancelled';
 import { html } from '../../core/formats/markup.rules';
+import { recordWith } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { Product } from '../../core/records/product.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
@@ -46,7 +47,7 @@ export class ProductActionsService {
   async openProductActions({ id, short_description }: { id: Id; short_description: string }): Promise<void> {
     const product = await this.loaders
       .showWhile(html`A Carregar Produto "${short_description}"...<br />Por Favor Aguarde.`, async (wait) => {
-        const loaded = await this.apiRoutes.getProduct(id);
+        const loaded = recordWith(await this.apiRoutes.getProduct(id), 'id');
         // Whoever did not want to wait has gone on with something else.
         if (wait.isGivenUp) throw new Cancelled();
         return loaded;

@@ -7,6 +7,7 @@ import type { SelectOption } from '../../components/pickers/select-option';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
+import { Cancelled } from '../../core/cancelled';
 import type { Photo } from '../../core/images/camera';
 import { ImagesService } from '../../core/images/images.service';
 import { dialogAnswer } from '../../core/overlays/dialog-answer';
@@ -82,13 +83,16 @@ export class ProductImagesService {
     }
   }
 
-  /** The path of a picture of the shared album. */
+  /** The path of a picture of the shared album. Where that can't be read, there is nothing to choose from. */
   async selectFromPOSAlbum(): Promise<string> {
     const rows = async (folder: string) =>
       albumRows(await this.apiRoutes.getPosImageBucketUrl(folder), folder);
+    const leave = () => {
+      throw new Cancelled();
+    };
     const onReset = new Subject<ListReset>();
     const items = await this.loaders.showWhile('A Carregar Album...<br>Por Favor Aguarde.', () =>
-      rows(albumFolder('')),
+      rows(albumFolder('')).catch(leave),
     );
     return dialogAnswer<string>(
       (answer) =>
@@ -98,7 +102,7 @@ export class ProductImagesService {
           onReset,
           itemClick: ({ _item: { path, opens } }, dialog) => {
             if (path) answer(path);
-            else if (opens) void dialog.whileBusy(async () => onReset.next(await rows(opens)));
+            else if (opens) void dialog.whileBusy(async () => onReset.next(await rows(opens))).catch(leave);
           },
         }),
       { atOnce: true },

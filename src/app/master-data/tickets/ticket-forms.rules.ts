@@ -46,7 +46,7 @@ export function doorSections(instance: FormValues): FormSection[] {
       ],
     },
     {
-      title: 'Configurações Adicionais',
+      title: 'Configurações Adicional',
       fields: [
         field('text', 'description'),
         field('select', 'ticket_type'),

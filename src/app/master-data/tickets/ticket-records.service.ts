@@ -91,7 +91,8 @@ export class TicketRecordsService {
             title: 'Não foi possível apagar o Utilizador',
             text: 'Não foi possível apagar o Utilizador, contudo poderá desactivá-lo.<br>Desactivar o Utilizador fará com que este não seja mostrado nem possa ser usado em vendas.',
           },
-          action: 'Desactivar Utilizador',
+          action: 'Apagar Utilizador',
+          doing: 'A Desactivar Utilizador',
           send: (pin) => apiRoutes.deleteTicketUser(pin, true, 'Utilizador Desactivado'),
           refusal: 'Não foi possível apagar o Utilizador.',
         },
@@ -160,5 +161,5 @@ const deleting = (name: string, send: RecordChange['send']): RecordChange => ({
   action: `Apagar ${name}`,
   doing: `A Eliminar ${name}`,
   send,
-  refusal: `Não foi possível apagar o ${name}`,
+  refusal: { title: `Error ao apagar o ${name}`, text: `Não foi possível apagar o ${name}` },
 });

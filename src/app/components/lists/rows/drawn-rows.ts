@@ -27,6 +27,7 @@ const WHOLE_LIST = 30;
 const MARGIN = 500;
 const USUAL_HEIGHT = { header: 36, row: 68 };
 
+const keyOf = ({ id, title }: ListItem): unknown => id ?? title;
 const isHeader = (item: ListItem) => item.type === 'header' && !item.hidden;
 
 /**
@@ -37,7 +38,8 @@ export class DrawnRows {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly changes = inject(ChangeDetectorRef);
   private readonly destroyed = inject(DestroyRef);
-  private readonly measured = new WeakMap<ListItem, number>();
+  /** By row, not by record: the records come anew whenever the list is read again. */
+  private readonly measured = new Map<unknown, number>();
   private readonly view = signal({ top: 0, bottom: innerHeight });
   /** Unknown until the list is part of the page. */
   private readonly scroller = signal<HTMLElement | null>(null);
@@ -120,7 +122,9 @@ export class DrawnRows {
 
   private heightOf(item: ListItem): number {
     if (item.hidden) return 0;
-    return this.measured.get(item) ?? (item.type === 'header' ? USUAL_HEIGHT.header : USUAL_HEIGHT.row);
+    return (
+      this.measured.get(keyOf(item)) ?? (item.type === 'header' ? USUAL_HEIGHT.header : USUAL_HEIGHT.row)
+    );
   }
 
   private look(scroller: HTMLElement): void {
@@ -142,7 +146,7 @@ export class DrawnRows {
     for (const row of this.host.querySelectorAll<HTMLElement>('[data-row]')) {
       const index = Number(row.dataset['row']);
       const item = items[index];
-      if (item) this.measured.set(item, (heights[index] = row.offsetHeight));
+      if (item) this.measured.set(keyOf(item), (heights[index] = row.offsetHeight));
     }
   }
 }

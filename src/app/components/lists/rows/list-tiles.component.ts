@@ -41,6 +41,16 @@ import type { ListDialogAction } from './list-item';
       flex: 0 0 calc((100% + var(--tk-gap)) * var(--size) / 12 - var(--tk-gap));
       margin-left: calc((100% + var(--tk-gap)) * var(--offset) / 12);
     }
+    :host(.stays) {
+      margin-bottom: 0;
+    }
+    /* The rows need the room. */
+    @media (height < 500px) {
+      :host(.stays) > .tk-key {
+        flex-direction: row;
+        min-height: 48px;
+      }
+    }
     span:has(> tk-icon) {
       display: grid;
       place-items: center;

@@ -57,6 +57,10 @@ export class EndpointList<Row extends object> {
     return this.pages.load(this.pageSize);
   }
 
+  reload(): Promise<boolean> {
+    return this.pages.reload(this.pageSize);
+  }
+
   recordOf(item: ListItem): Row | undefined {
     return this.pages.rows()?.find((row) => row.item === item)?.record;
   }

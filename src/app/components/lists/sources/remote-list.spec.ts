@@ -3,6 +3,7 @@ import { RemoteList } from './remote-list';
 
 interface Question {
   offset: number;
+  limit: number;
   answer: (titles: string[], total?: number) => Promise<void>;
   fail: () => Promise<void>;
 }
@@ -14,10 +15,11 @@ function aList() {
   const asked = signal('');
   const list = new RemoteList<string>(
     asked,
-    (offset) =>
+    (offset, limit) =>
       new Promise((resolve, reject) => {
         questions.push({
           offset,
+          limit,
           answer: (titles, total = titles.length) => {
             resolve({ rows: titles, total });
             return settle();
@@ -91,4 +93,23 @@ it('asks for one page at a time, and once beyond the end', async () => {
     await questions.at(-1)!.answer([], 40);
   }
   expect(questions.map(({ offset }) => offset)).toEqual([0, 15, 30, 45]);
+});
+
+it('reads all rows anew that it has shown, and goes on behind them', async () => {
+  const { list, questions, titles } = aList();
+  void list.load(2);
+  await questions[0]!.answer(['a', 'b'], 5);
+  void list.loadMore();
+  await questions[1]!.answer(['c', 'd'], 5);
+  void list.reload(2);
+  // Somebody has deleted one.
+  await questions[2]!.answer(['a', 'c', 'd', 'e'], 4);
+  void list.loadMore();
+  expect(titles()).toEqual(['a', 'c', 'd', 'e']);
+  expect(questions.map(({ offset, limit }) => [offset, limit])).toEqual([
+    [0, 2],
+    [2, 2],
+    [0, 4],
+    [4, 2],
+  ]);
 });

@@ -40,7 +40,14 @@ export class RemoteList<Row> {
   /** Starts from the first page. Answers false when a newer question has made this one void. */
   load(pageSize: number): Promise<boolean> {
     this.pageSize = pageSize;
-    return this.request('loading', 0, []);
+    return this.request('loading', 0, pageSize, []);
+  }
+
+  /** Reads all rows anew that are there, so that the operator finds himself where he was. */
+  reload(pageSize: number): Promise<boolean> {
+    this.pageSize = pageSize;
+    const shown = this.isOutdated() ? 0 : (this.rows()?.length ?? 0);
+    return this.request('loading', 0, Math.max(shown, pageSize), []);
   }
 
   /** Answers false when there was nothing to ask, or the answer came too late. */
@@ -49,18 +56,23 @@ export class RemoteList<Row> {
     if (!shown || this.isLoading() || this.isLoadingMore() || this.isOutdated() || !this.canAskMore()) {
       return false;
     }
-    return this.request('loading-more', this.offset() + this.pageSize, shown);
+    return this.request('loading-more', this.offset() + this.pageSize, this.pageSize, shown);
   }
 
-  private async request(state: State, offset: number, before: readonly Row[]): Promise<boolean> {
+  private async request(
+    state: State,
+    offset: number,
+    limit: number,
+    before: readonly Row[],
+  ): Promise<boolean> {
     const number = ++this.newest;
     const question = untracked(this.question);
     this.state.set(state);
     try {
-      const { rows, total } = await this.ask(offset, this.pageSize);
+      const { rows, total } = await this.ask(offset, limit);
       if (number !== this.newest) return false;
       // Only a page that has arrived counts, so that one that failed is asked for again.
-      this.offset.set(offset);
+      this.offset.set(state === 'loading' ? Math.max(0, rows.length - this.pageSize) : offset);
       this.reply.set({ rows: [...before, ...rows], total, question });
       this.state.set('idle');
       return true;
