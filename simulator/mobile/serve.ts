@@ -7,7 +7,6 @@ import { shellOf } from './shell.ts';
 const textOf = (path: string): string => readFileSync(new URL(path, import.meta.url), 'utf8');
 
 const SUPPORT = {
-  contactUrl: 'https://tessaro.test/contactos',
   email: 'suporte@tessaro.test',
   phone: '+351 210 000 100',
   address: 'Rua do Ensaio 1, 1000-001 Lisboa',
