@@ -58,6 +58,7 @@ export function stopTimersInTheDark(): void {
       const power = running.getStore();
       return start(power ? () => void (power.isCut || power.run(callback)) : callback, ...rest);
     };
-    Object.assign(globalThis, { [name]: startWith });
+    // With the marks by which the clock knows its own: it puts the real ones back in their place.
+    Object.assign(globalThis, { [name]: Object.assign(startWith, start) });
   }
 }

@@ -34,7 +34,7 @@ describe('TillsPosService', () => {
     TestBed.configureTestingModule({
       providers: [provideHttpClient(withInterceptors([httpErrorsInterceptor])), provideHttpClientTesting()],
     });
-    TestBed.inject(UserRecordStore).replace(aUserRecord());
+    TestBed.inject(UserRecordStore).replace(aUserRecord({ permissions: rightsTo('pos_close_session:view') }));
     http = TestBed.inject(HttpTestingController);
     loaders = TestBed.inject(LoadersService);
     return TestBed.inject(TillsPosService);
@@ -111,7 +111,9 @@ describe('TillsPosService', () => {
     ['day', (tills) => tills.closeLocation(1, '2025-03-13')],
   ])('closes no %s whose documents the cloud service does not have yet', async (_what, close) => {
     const tills = setUp();
-    TestBed.inject(UserRecordStore).merge({ permissions: rightsTo('pos_close_day:view') });
+    TestBed.inject(UserRecordStore).merge({
+      permissions: rightsTo('pos_close_session:view', 'pos_close_day:view'),
+    });
     const refuse = vi.spyOn(TestBed.inject(UnsentDocumentsService), 'refuseWhileAnyWait');
     refuse.mockImplementation(async (isMeant = () => true) => {
       if (isMeant({ session_id: 2 } as OfflineDocument)) throw new Cancelled();
@@ -156,7 +158,9 @@ describe('TillsPosService', () => {
 
   it('says where the paper can be had when the printer gives none', async () => {
     const tills = setUp();
-    TestBed.inject(UserRecordStore).merge({ permissions: rightsTo('pos_view_session_totals:view') });
+    TestBed.inject(UserRecordStore).merge({
+      permissions: rightsTo('pos_close_session:view', 'pos_view_session_totals:view'),
+    });
     const closing = tills.closeSession(2);
     await touch('Fechar e Imprimir Caixa');
     (await sent('session/2/close')).flush({ print_commands: ['Fecho'] });
