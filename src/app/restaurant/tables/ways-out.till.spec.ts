@@ -151,4 +151,13 @@ describe('what guests have ordered', () => {
     expect(await refusalOf(till, moved)).toBe('Não pode transferir Consumos Internos!');
     expect(tables()).toEqual(['3: 1']);
   });
+
+  it("gets nothing from the staff's table, which guests would pay", async () => {
+    const till = await tiagoWithout();
+    const staffs = await tableOf(till, TIAGO, STAFF_TABLE);
+    expect(staffs.is_internal_consumption).toBe(true);
+    const moved = till.get(SaleTransferService).transferSale(staffs, 3);
+    expect(await refusalOf(till, moved)).toBe('Não pode transferir Consumos Internos!');
+    expect(tables()).toEqual([`${STAFF_TABLE}: 1`]);
+  });
 });
