@@ -277,18 +277,26 @@ describe('annulling a document that was made offline', () => {
       .company('FAROIS')!
       .locations[0]!.offline.documents.map(({ id }) => stored().find((one) => one.id === id)!.status);
 
-  it('reaches the cloud service also when that has taken the document before, and its answer was lost', async () => {
-    const { till, sync } = await masterStation();
-    await sell(till, 2);
-    tills.control.dropNextAnswer('rest/bulk_sale_sync');
-    await sync.syncAll({ quiet: true });
-    await till.get(StoredDocumentsService).annul(firstKey(), 'Desistência do Cliente');
-    await sync.syncAllUntilCompleted();
-    expect(arrivedAs()).toEqual([DocumentStatus.annulled, DocumentStatus.finalized]);
-    expect(stored().find(({ key }) => key === firstKey())).toMatchObject({
-      reason: 'Desistência do Cliente',
-    });
-  });
+  it.each([
+    ['the master station', false],
+    ['a till that is switched off right after it', true],
+  ])(
+    'by %s reaches the cloud service, too, which took the document before its answer was lost',
+    async (_who, goes) => {
+      const { till, sync } = await masterStation();
+      await sell(till, 2);
+      tills.control.dropNextAnswer('rest/bulk_sale_sync');
+      await sync.syncAll({ quiet: true });
+      const annuls = goes ? await tills.terrace() : till;
+      await annuls.get(StoredDocumentsService).annul(firstKey(), 'Desistência do Cliente');
+      if (goes) annuls.close();
+      await sync.syncAllUntilCompleted();
+      expect(arrivedAs()).toEqual([DocumentStatus.annulled, DocumentStatus.finalized]);
+      expect(stored().find(({ key }) => key === firstKey())).toMatchObject({
+        reason: 'Desistência do Cliente',
+      });
+    },
+  );
 
   it('is said to have failed when the cloud service has the document, and keeps it', async () => {
     const { till, sync } = await masterStation();

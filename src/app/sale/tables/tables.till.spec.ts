@@ -98,15 +98,20 @@ describe('moving lines to another table', () => {
     const shown = await till
       .get(SaleService)
       .changePosSale(table, (newest) => ({ ...newest, table_consults: [77] }));
-    const target = await tableWith(till, 7, [1, 'WINE', 4]);
+    const target = await till
+      .get(SaleService)
+      .changePosSale(await tableWith(till, 7, [1, 'WINE', 4]), (newest) => ({
+        ...newest,
+        table_consults: [55],
+      }));
     const consultsAt = async () => (await till.get(SaleStorageService).getPosSale(target))!.table_consults;
     tills.control.refuse(keyOf(shown), 500);
     await expect(till.get(SaleTransferService).transferSale(shown, 7)).rejects.toBeInstanceOf(Cancelled);
     tills.control.restore();
-    expect(await consultsAt()).toEqual([]);
+    expect(await consultsAt()).toEqual([55]);
     while (till.alert) till.answer();
     await till.get(SaleTransferService).transferSale(shown, 7);
-    expect(await consultsAt()).toEqual([77]);
+    expect(await consultsAt()).toEqual([55, 77]);
   });
 
   it('leaves no shares behind that the next guests, or nobody, would pay', async () => {
