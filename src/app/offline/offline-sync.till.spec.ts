@@ -278,18 +278,18 @@ describe('annulling a document that was made offline', () => {
       .locations[0]!.offline.documents.map(({ id }) => stored().find((one) => one.id === id)!.status);
 
   it.each([
-    ['the master station', false],
-    ['a till that is switched off right after it', true],
+    { who: 'the master station', isSwitchedOff: false },
+    { who: 'a till that is switched off right away', isSwitchedOff: true },
   ])(
-    'by %s reaches the cloud service, too, which took the document before its answer was lost',
-    async (_who, goes) => {
+    'at $who reaches the cloud service also when that has taken the document before, and its answer was lost',
+    async ({ isSwitchedOff }) => {
       const { till, sync } = await masterStation();
       await sell(till, 2);
       tills.control.dropNextAnswer('rest/bulk_sale_sync');
       await sync.syncAll({ quiet: true });
-      const annuls = goes ? await tills.terrace() : till;
-      await annuls.get(StoredDocumentsService).annul(firstKey(), 'Desistência do Cliente');
-      if (goes) annuls.close();
+      const annulling = isSwitchedOff ? await tills.terrace() : till;
+      await annulling.get(StoredDocumentsService).annul(firstKey(), 'Desistência do Cliente');
+      if (isSwitchedOff) annulling.close();
       await sync.syncAllUntilCompleted();
       expect(arrivedAs()).toEqual([DocumentStatus.annulled, DocumentStatus.finalized]);
       expect(stored().find(({ key }) => key === firstKey())).toMatchObject({
