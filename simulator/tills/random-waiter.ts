@@ -1,0 +1,220 @@
+import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
+import { dropCancelled, isCancelled } from '../../src/app/core/cancelled.ts';
+import { TablesAction } from '../../src/app/core/enums/tables.ts';
+import { failureText } from '../../src/app/core/http/failure.rules.ts';
+import { NetworkService } from '../../src/app/core/platform/network.service.ts';
+import type { PosSale } from '../../src/app/core/records/sale.model.ts';
+import { Settings } from '../../src/app/core/session/settings.ts';
+import { SaleOfflineService } from '../../src/app/offline/sale-offline.service.ts';
+import { PaymentService } from '../../src/app/payment/payment.service.ts';
+import { PartPayments } from '../../src/app/restaurant/tables/part-payments.ts';
+import type { TableMode } from '../../src/app/restaurant/tables/table-mode.ts';
+import { TableTouches } from '../../src/app/restaurant/tables/table-touches.ts';
+import { TablesLoader } from '../../src/app/restaurant/tables/tables-loader.ts';
+import { TablesState } from '../../src/app/restaurant/tables/tables-state.ts';
+import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
+import { SaleDetailsService } from '../../src/app/sale/lines/sale-details.service.ts';
+import { SalePromptsService } from '../../src/app/sale/sale-prompts.service.ts';
+import { SaleService } from '../../src/app/sale/sale.service.ts';
+import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
+import { ActiveSalesmanService } from '../../src/app/salesman/active-salesman.service.ts';
+import { aLine } from '../../src/testing/a-sale.ts';
+import { pick, type Random } from '../../src/testing/random-sale.ts';
+import type { Control } from '../control.ts';
+import type { Till } from './till.ts';
+
+/** What became of a dish, as far as its waiter could see. */
+interface Dish {
+  isServed: boolean;
+  /** The kitchen was asked to take it back, and has perhaps not heard that. */
+  mayBeGone: boolean;
+  isGone: boolean;
+}
+
+/** What all waiters share. Each dish of the evening has a code and a price of its own. */
+export class Evening {
+  readonly dishes = new Map<string, Dish>();
+  readonly story: string[] = [];
+  private readonly begunAt = Date.now();
+
+  constructor(
+    readonly random: Random,
+    readonly control: Control,
+  ) {}
+
+  note(text: string): void {
+    this.story.push(`${((Date.now() - this.begunAt) / 1000).toFixed(1)} ${text}`);
+  }
+}
+
+export const codeOf = (dish: number): string => `PRATO${String(dish).padStart(3, '0')}`;
+export const centsOf = (code: string): number => 100 + Number(code.slice(-3));
+
+const TABLES = [3, 4, 5, 6] as const;
+const SCREEN = [TablesState, TablesLoader, PartPayments, TableTouches];
+
+/** Works at the tables as a person does: by the same services as the screens, and reading whatever comes up. */
+export class RandomWaiter {
+  private tables: EnvironmentInjector | undefined;
+
+  constructor(
+    private readonly name: string,
+    private readonly evening: Evening,
+    private till: Till,
+  ) {
+    this.sitDown();
+  }
+
+  get isDark(): boolean {
+    return this.till.power.isCut;
+  }
+
+  goDark(): void {
+    this.evening.note(`${this.name} goes dark`);
+    this.till.power.cut();
+  }
+
+  async comeBack(restart: (till: Till) => Promise<Till>): Promise<void> {
+    this.till = await restart(this.till);
+    this.tables = undefined;
+    this.sitDown();
+    this.evening.note(`${this.name} is back`);
+  }
+
+  /** Ends when it is done, or when the power goes. */
+  async does(what: string, work: () => Promise<unknown>): Promise<void> {
+    const { power } = this.till;
+    this.evening.note(`${this.name} ${what}`);
+    const done = power.run(() =>
+      work().then(
+        () => this.evening.note(`  ${this.name} is done`),
+        (error: unknown) => {
+          // Whatever else stops him, his page says.
+          if (error instanceof Error && !isCancelled(error)) throw error;
+          this.evening.note(`  ${this.name} was stopped ${failureText(error)}`);
+        },
+      ),
+    );
+    await Promise.race([done, power.darkness]);
+  }
+
+  actAtRandom(): Promise<void> {
+    const { random } = this.evening;
+    const [number, other] = [pick(random, TABLES), pick(random, TABLES)];
+    const act = pick<[string, () => Promise<unknown>]>(random, [
+      [`serves at ${number}`, () => this.serve(number)],
+      [`serves at ${number}`, () => this.serve(number)],
+      [`serves at ${number}`, () => this.serve(number)],
+      [`moves ${number} to ${other}`, () => this.move(number, other)],
+      [`moves ${number} to ${other}`, () => this.move(number, other)],
+      [`annuls at ${number}`, () => this.annul(number)],
+      [`shows the bill of ${number}`, () => this.touch(number, { is: TablesAction.emit_table_consult })],
+      [`splits ${number}`, () => this.touch(number, { is: TablesAction.table_split })],
+      [`has ${number} pay`, () => this.pay(number)],
+    ]);
+    return this.does(...act);
+  }
+
+  async pay(number: number): Promise<void> {
+    const sale = await this.touch(number);
+    if (sale?.details.length) {
+      const ordered = await this.get(SaleOrdersService).sendBeforeLeaving(sale);
+      const { is } = await this.get(PaymentService).paySale(ordered);
+      this.evening.note(`  ${this.name} has ${number}: ${is}`);
+    }
+    await this.leave(sale);
+  }
+
+  /** Has the till finish what it was interrupted in. */
+  async settle(): Promise<void> {
+    await this.get(SaleOfflineService).finishInterrupted();
+    await this.goToTables();
+  }
+
+  get<T>(...[token]: Parameters<typeof Till.prototype.get<T>>): T {
+    return this.till.get(token);
+  }
+
+  private sitDown(): void {
+    const { till } = this;
+    const { control, random } = this.evening;
+    till.power.run(() => setInterval(() => this.read(), 1000));
+    const isOnline = async () => !control.state().cut;
+    vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockImplementation(isOnline);
+    vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockImplementation(isOnline);
+    const count = async () => pick(random, [2, 3]);
+    vi.spyOn(till.get(SalePromptsService), 'askNumberOfSeatsModal').mockImplementation(count);
+    till.get(ActiveSalesmanService).setActiveSalesman(4);
+  }
+
+  private read(): void {
+    const { alert } = this.till;
+    if (!alert) return;
+    this.evening.note(`  ${this.name} reads: ${alert}`);
+    this.till.answer();
+  }
+
+  /** As whenever the screen with the tables opens. */
+  private async goToTables(): Promise<EnvironmentInjector> {
+    this.tables?.destroy();
+    const tables = createEnvironmentInjector(SCREEN, this.get(EnvironmentInjector));
+    this.tables = tables;
+    await tables.get(TablesLoader).load();
+    return tables;
+  }
+
+  /** Gives the sale that he may sell into now. */
+  private async touch(number: number, mode?: TableMode): Promise<PosSale | null> {
+    const tables = await this.goToTables();
+    if (mode) tables.get(TablesState).mode.set(mode);
+    const { id } = this.get(Settings).getRestTable(String(number))!;
+    let opened: PosSale | null = null;
+    const work = async () => (opened = await tables.get(TableTouches).touch(id));
+    await tables.get(TablesLoader).during(work).catch(dropCancelled);
+    return opened;
+  }
+
+  /** A sale without lines is free for the next guests. */
+  private async leave(sale: PosSale | null): Promise<void> {
+    const left = sale && (await this.get(SaleStorageService).newestPosSale(sale));
+    await this.get(SaleService).clearEmptyActiveSale(left);
+    await this.goToTables();
+  }
+
+  private async serve(number: number): Promise<void> {
+    const { dishes, random } = this.evening;
+    let sale = await this.touch(number);
+    if (!sale) return;
+    for (let count = pick(random, [1, 2, 3]); count; count--) {
+      const code = codeOf(dishes.size + 1);
+      const dish = { isServed: false, mayBeGone: false, isGone: false };
+      dishes.set(code, dish);
+      this.evening.note(`  ${this.name} serves ${code} at ${number}`);
+      const price = { line_unit_value: centsOf(code) / 100 };
+      const line = aLine({ code, short_description: code, order_printer_type: 'cozinha', ...price });
+      sale = await this.get(SaleDetailsService).addPosSaleDetail(sale, line);
+      dish.isServed = true;
+    }
+    await this.get(SaleOrdersService).sendBeforeLeaving(sale);
+    await this.leave(sale);
+  }
+
+  private async annul(number: number): Promise<void> {
+    const sale = await this.touch(number);
+    const line = sale?.details.find((one) => one.order && one.base_qty > 0);
+    if (sale && line) {
+      const dish = this.evening.dishes.get(line.code)!;
+      this.evening.note(`  ${this.name} annuls ${line.code}`);
+      dish.mayBeGone = true;
+      await this.get(SaleOrdersService).annulDetails(sale, [line]);
+      dish.isGone = true;
+    }
+    await this.leave(sale);
+  }
+
+  private async move(number: number, to: number): Promise<void> {
+    const sales = (await this.goToTables()).get(TablesState).sales() ?? [];
+    const from = sales.find((sale) => sale.number === number);
+    if (from) await this.touch(to, { is: TablesAction.table_transfer, from });
+  }
+}

@@ -1,0 +1,188 @@
+import { failureText } from '../../core/http/failure.rules';
+import type { PosSale } from '../../core/records/sale.model';
+import { delay } from '../../core/utils/browser';
+import { WaitingRecordsService } from '../../offline/waiting-records.service';
+import { pick, type Random, randomFrom } from '../../../testing/random-sale';
+import { centsOf, codeOf, Evening, RandomWaiter } from '../../../../simulator/tills/random-waiter.ts';
+import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { waiter } from '../../../../simulator/tills/waiter.ts';
+
+/** For a longer look: `EVENINGS=200 SEED=7 ACTIONS=20 npx vitest run random-evenings`. */
+const EVENINGS = Number(process.env['EVENINGS'] ?? 3);
+const SEED = Number(process.env['SEED'] ?? 1);
+/** Of each waiter. */
+const ACTIONS = Number(process.env['ACTIONS'] ?? 8);
+const company = 'FAROIS';
+
+const tills = tillsBesideSimulator();
+const restaurant = () => tills.control.world.company(company)!;
+
+/** Takes some of the lines, or all; now and then nobody pays after all. */
+const atRandom = (random: Random) =>
+  waiter({
+    divides: () => pick(random, ['part', 'people']),
+    takes: ({ sale: { details } }) => {
+      const some = details.filter(() => random() < 0.5);
+      return some.length && random() < 0.5 ? some : details;
+    },
+    leaves: () => random() < 0.1,
+  });
+
+/** Three tills on two computers, at the tables of one restaurant. */
+async function seat(evening: Evening): Promise<[RandomWaiter, ...RandomWaiter[]]> {
+  restaurant().terminals.find(({ name }) => name === 'Tablet')!.settings.pos_use_layout_orders = false;
+  const providers = atRandom(evening.random);
+  return [
+    new RandomWaiter('Ana', evening, await tills.reception(providers)),
+    new RandomWaiter('Rui', evening, await tills.terrace(providers)),
+    new RandomWaiter('Eva', evening, await tills.open({ company, till: 'R4', station: 'second', providers })),
+  ];
+}
+
+function putDishesOnTheMenu(): void {
+  const { products } = restaurant().tables;
+  const soup = products.find(({ code }) => code === 'SOPA')!;
+  const first = Math.max(...products.map(({ id }) => id)) + 1;
+  const dishes = Array.from({ length: 3 * 3 * ACTIONS }, (_, dish) => codeOf(dish + 1));
+  products.push(
+    ...dishes.map((code, index) => ({
+      ...soup,
+      id: first + index,
+      code,
+      short_description: code,
+      bar_code: '',
+    })),
+  );
+}
+
+/** The line, the master station, a till or an answer goes away; all but the answer come back. */
+async function disturb(evening: Evening, waiters: readonly [RandomWaiter, ...RandomWaiter[]]) {
+  const { random, control } = evening;
+  const awhile = () => delay(1000 + random() * 20_000);
+  const troubles = {
+    line: async () => {
+      control.cut();
+      await awhile();
+      control.restore();
+    },
+    'master station': async () => {
+      control.setMood('off');
+      await awhile();
+      control.setMood('awake');
+    },
+    till: async () => {
+      const unlucky = pick(random, waiters);
+      unlucky.goDark();
+      await awhile();
+      await unlucky.comeBack((till) => tills.restart(till));
+    },
+    answer: async () => {
+      const path = pick(random, ['agent/pos_sale/', 'agent/pos_sales', 'agent/print', 'agent/', 'sale/new']);
+      control.dropNextAnswer(path, pick<'before' | 'after'>(random, ['before', 'after']));
+    },
+  };
+  const what = pick(random, ['line', 'master station', 'till', 'answer']) as keyof typeof troubles;
+  evening.note(`the ${what} goes`);
+  await troubles[what]();
+  evening.note(`the ${what} is back`);
+}
+
+const openSales = () =>
+  (Object.values(tills.control.station().sales.all()) as PosSale[]).filter(({ details }) => details.length);
+
+/** What was interrupted has come to its end. */
+async function settled(): Promise<void> {
+  const left = () => Object.keys(localStorage).filter((key) => key.includes('pos_unfinished'));
+  for (let wait = 0; left().length; wait++) {
+    expect(wait, `never finished: ${left().join()}`).toBeLessThan(1000);
+    await delay(1000);
+  }
+}
+
+async function payAll(ana: RandomWaiter): Promise<void> {
+  for (let round = 0; openSales().length; round++) {
+    expect(round, 'tables that nobody can close').toBeLessThan(20);
+    const { number } = openSales()[0]!;
+    await ana.does(`has ${number} pay`, () => ana.pay(number));
+    await settled();
+  }
+}
+
+/** Dishes that the tickets name: for sure, and on those that may be repeated. */
+function cooked(): Record<'sure' | 'repeated', string[]> {
+  const papers = tills.control.station().papers();
+  const named = (isRepeated: boolean) =>
+    papers
+      .filter((paper) => paper.includes('PODE SER REPETIDO') === isRepeated)
+      .flatMap((paper) => paper.match(/(?<=^1 )PRATO\d+/gm) ?? []);
+  return { sure: named(false), repeated: named(true) };
+}
+
+/** Each dish that somebody has got was cooked once and paid once, to the cent. */
+function wrongsOf({ dishes, story }: Evening, isOld: (document: { id: number }) => boolean): string[] {
+  const documents = restaurant().tables.documents.filter((one) => !isOld(one) && one.payments.length);
+  const paid = documents.flatMap(({ details }) =>
+    details.flatMap((line) => Array(line.base_qty).fill(line.code)),
+  );
+  const cents = documents.flatMap(({ payments }) => payments.map(({ amount }) => Math.round(amount * 100)));
+  const { sure, repeated } = cooked();
+  // Then the waiter has read it, and goes to the kitchen.
+  const isOnPaper = !story.some((line) => line.includes('Imprimir Talão'));
+  const timesIn = (list: readonly string[], code: string) => list.filter((one) => one === code).length;
+  const wrongs = [...dishes].flatMap(([code, { isServed, mayBeGone, isGone }]) => {
+    const [times, tickets] = [timesIn(paid, code), timesIn(sure, code)];
+    const isLost = isServed && isOnPaper && !tickets && !repeated.includes(code);
+    return [
+      ...(times > (isGone ? 0 : 1) || (isServed && !mayBeGone && !times)
+        ? [`${code} was paid ${times} times`]
+        : []),
+      ...(tickets > 1 || isLost ? [`${code} was cooked ${tickets} times`] : []),
+    ];
+  });
+  const sum = (amounts: readonly number[]) => amounts.reduce((all, one) => all + one, 0);
+  const [taken, due] = [sum(cents), sum(paid.map(centsOf))];
+  return taken === due ? wrongs : [...wrongs, `${taken} cents were taken for ${due}`];
+}
+
+it.each(Array.from({ length: EVENINGS }, (_, index) => SEED + index))(
+  'has every dish cooked and paid once, though line, master station and tills go away and come back (%i)',
+  { timeout: 300_000 },
+  async (seed) => {
+    putDishesOnTheMenu();
+    // Every second restaurant makes its documents itself.
+    const sellsOffline = seed % 2 === 0;
+    if (sellsOffline) tills.control.sellOffline(company);
+    const old = new Set(restaurant().tables.documents.map(({ id }) => id));
+    const evening = new Evening(randomFrom(seed), tills.control);
+    const waiters = await seat(evening);
+    let busy = waiters.length;
+    const work = async (waiter: RandomWaiter) => {
+      for (let action = 0; action < ACTIONS; action++) {
+        while (waiter.isDark) await delay(500);
+        await waiter.actAtRandom();
+        await delay(evening.random() * 2000);
+      }
+      busy--;
+    };
+    const trouble = async () => {
+      while (busy) {
+        await disturb(evening, waiters);
+        await delay(evening.random() * 8000);
+      }
+    };
+    try {
+      await Promise.all([...waiters.map(work), trouble()]);
+      tills.control.restore();
+      for (const waiter of waiters) await waiter.does('settles', () => waiter.settle());
+      await settled();
+      await payAll(waiters[0]);
+      if (sellsOffline) await waiters[0].get(WaitingRecordsService).sendDocuments();
+      expect(wrongsOf(evening, ({ id }) => old.has(id))).toEqual([]);
+    } catch (error) {
+      busy = 0;
+      throw new Error([failureText(error), ...evening.story, JSON.stringify(openSales())].join('\n'), {
+        cause: error,
+      });
+    }
+  },
+);
