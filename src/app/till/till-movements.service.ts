@@ -10,6 +10,7 @@ import { escapeHtml, html } from '../core/formats/markup.rules';
 import { explainSilence, recordWith } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { TillMovement } from '../core/records/till.model';
+import { lackingRight } from '../core/rights/lacking-right.rules';
 import { findByField } from '../core/utils';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { TillRequests } from './till-requests';
@@ -32,6 +33,8 @@ export class TillMovementsService {
   private readonly salePrints = inject(SalePrintsService);
 
   async add(isOutbound: boolean): Promise<TillMovement> {
+    if (!this.menus.context.rights.hasPermissionPosCreateEntryExitTillDocs())
+      return this.loaders.refuse(...lackingRight('criar Entradas e Saídas de Caixa'));
     const direction = directionOf(isOutbound);
     const reason = (await this.pickReason(isOutbound)) || (await this.askReason(isOutbound));
     let mayBeThere = false;

@@ -3,6 +3,7 @@ import { NumpadService } from '../components/numpad/numpad.service';
 import { RendersService } from '../core/formats/renders.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { Settings } from '../core/session/settings';
+import { succeeds } from '../core/utils';
 import { isTooMuchMoney, typedAmount } from './till-session.rules';
 
 interface AmountQuestion<T> {
@@ -10,8 +11,8 @@ interface AmountQuestion<T> {
   text: string;
   preset?: number;
   formButtonText?: string;
+  /** Without "Cancelar", a failure is the way out of the numpad; else it stays open with what was typed. */
   useDismiss?: boolean;
-  /** Its failure leaves the numpad open with what was typed. */
   send: (amount: number) => Promise<T>;
 }
 
@@ -43,7 +44,8 @@ export class TillRequests {
   /** Ends with the reply to the one amount that was taken: nothing is sent twice, and nothing is sent that is no amount. */
   async askAmount<T>({ field, text, preset = 0, send, ...keys }: AmountQuestion<T>): Promise<T> {
     const decimals = this.settings.currencyNumDecimals;
-    const replies: T[] = [];
+    const { useDismiss = true } = keys;
+    let sent: Promise<T> | undefined;
     await this.numpad.open({
       ...keys,
       options: [{ field, text, type: 'currency', decimals }],
@@ -58,10 +60,10 @@ export class TillRequests {
           return false;
         }
         if (!(await this.isBelievable(amount))) return false;
-        replies.push(await send(this.renders.roundValue(amount, decimals)));
-        return true;
+        sent = send(this.renders.roundValue(amount, decimals));
+        return (await succeeds(sent)) || !useDismiss;
       },
     });
-    return replies[0]!;
+    return sent!;
   }
 }

@@ -34,7 +34,8 @@ describe('TillsPosService', () => {
     TestBed.configureTestingModule({
       providers: [provideHttpClient(withInterceptors([httpErrorsInterceptor])), provideHttpClientTesting()],
     });
-    TestBed.inject(UserRecordStore).replace(aUserRecord({ permissions: rightsTo('pos_close_session:view') }));
+    const permissions = rightsTo('pos_close_session:view', 'pos_create_entry_exit_till_docs:view');
+    TestBed.inject(UserRecordStore).replace(aUserRecord({ permissions }));
     http = TestBed.inject(HttpTestingController);
     loaders = TestBed.inject(LoadersService);
     return TestBed.inject(TillsPosService);
@@ -66,6 +67,16 @@ describe('TillsPosService', () => {
     await late;
     expect(alert).toHaveBeenLastCalledWith('A Caixa já foi Aberta!', expect.anything());
     http.expectNone(({ url }) => url.includes('set-working-capital'));
+  });
+
+  it('leads out of a numpad without "Cancelar" when its amount is refused', async () => {
+    const tills = setUp();
+    vi.spyOn(loaders, 'handleLoadingMessageError').mockReturnValue();
+    const ended = expect(tills.openSetDefaultWorkingCapitalModal()).rejects.toBeInstanceOf(Cancelled);
+    await touch('5', 'Confirmar');
+    (await sent('set_default_working_capital')).flush({}, { status: 400, statusText: 'Bad Request' });
+    await ended;
+    await vi.waitFor(() => expect(keyNamed('Confirmar')).toBeUndefined());
   });
 
   it('hands over the movement that a second try brings, and asks before it sends what may be there', async () => {

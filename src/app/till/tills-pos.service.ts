@@ -258,11 +258,14 @@ export class TillsPosService {
 
   private async setWorkingCapital(amount: number): Promise<unknown> {
     // Another window may have asked at the same time: what it was told must not turn into this one's 0.
-    if (!(await this.auth.isOpeningValueMissing()))
+    if (!(await this.auth.isOpeningValueMissing())) {
+      // It was this one, whose answer got lost.
+      if (this.settings.appSessionWorkingCapital === amount) return undefined;
       return this.loaders.showAlert(
         'A Caixa já foi Aberta!',
         'O Fundo de Maneio já foi definido noutra janela ou noutro posto. O valor que indicou não foi guardado.',
       );
+    }
     const reply = await this.requests.send('Definir Fundo de Maneio', () =>
       this.apiRoutes.setWorkingCapital({ working_capital: amount }),
     );
