@@ -192,3 +192,16 @@ test('an outage that lasts until the next day leads nobody to a sign-in that can
   await page.locator('app-logout-pos').getByRole('button', { name: 'Sair da Aplicação' }).click();
   await expect(till.alert('Confirma Sair do POS?')).toContainText('ninguém pode voltar a entrar');
 });
+
+test('nobody takes the till away by mistake while it could not come back', async ({ till, cloud }) => {
+  await till.openSignedIn();
+  await till.expectHome();
+  cloud.cut();
+  for (const key of ['Reiniciar POS', /Mudar de Empresa/]) {
+    await till.press(key);
+    await expect(till.alert('Sem Ligação à Internet!')).toBeVisible();
+    await till.press('Ok, Compreendi!');
+  }
+  await till.press('Ir para Vendas');
+  await expect(till.total).toBeVisible();
+});

@@ -5,6 +5,7 @@ import { isUnfetched } from '../later';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LAZY_SCREENS } from '../overlays/lazy-screens';
 import { LoadersService } from '../overlays/loaders.service';
+import { NetworkService } from '../platform/network.service';
 import { PlatformService } from '../platform/platform.service';
 import { Texts } from '../translations/texts.service';
 import { generateGuid, isSameId } from '../utils';
@@ -23,6 +24,7 @@ export class NavService {
   private readonly loaders = inject(LoadersService);
   private readonly dialogs = inject(Dialogs);
   private readonly missingPart = inject(MissingPartService);
+  private readonly network = inject(NetworkService);
   private readonly platform = inject(PlatformService);
   private readonly screens = inject(LAZY_SCREENS);
   private readonly text = inject(Texts).get;
@@ -132,6 +134,7 @@ export class NavService {
     this.navigateTo('pos/logout');
   }
   async gotoChangeCompany(): Promise<void> {
+    await this.network.requireNetwork();
     await this.loaders.closeAllOverlays();
     this.gotoSelectCompany();
   }
@@ -164,6 +167,12 @@ export class NavService {
     const address = sessionStorage.getItem(RESTARTED_AT);
     sessionStorage.removeItem(RESTARTED_AT);
     return address ?? 'pos';
+  }
+
+  /** For who wants to: without a network the till would not come back, and might have gone on selling offline. */
+  async restartPos(): Promise<void> {
+    await this.network.requireNetwork();
+    this.reloadPos();
   }
 
   /** Starts the till anew; the changing query gets past every cache. */

@@ -4,6 +4,7 @@ import { registerPlugin } from '@capacitor/core';
 import type { ConnectionStatus, NetworkPlugin } from '@capacitor/network';
 import { NetworkWeb } from '@capacitor/network/dist/esm/web';
 import { firstValueFrom, timeout } from 'rxjs';
+import { Cancelled } from '../cancelled';
 import { environment } from '../environment';
 import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from './platform.service';
@@ -89,6 +90,21 @@ export class NetworkService {
     await this.resetNetworkStatus();
     if (!this.isNetworkConnected && !silent) await this.showNetworkStatusNotConnected();
     return this.isNetworkConnected;
+  }
+
+  /**
+   * For what can't be undone without a network. Rejects with `Cancelled` once the operator has read that there is none.
+   * `knownFor`: a reading may be so many milliseconds old, unless it found no network: that may be back.
+   */
+  async requireNetwork(knownFor = 0): Promise<void> {
+    const since = performance.now() - (this.isNetworkConnected ? knownFor : 0);
+    const isOnline = await this.loaders.showWhenSlow(
+      'A Verificar Ligação à Internet...<br>Por Favor Aguarde.',
+      () => this.isConnectedSince(since),
+    );
+    if (isOnline) return;
+    await this.showNetworkStatusNotConnected();
+    throw new Cancelled();
   }
 
   /** Several requests fail together: they share one notice. */

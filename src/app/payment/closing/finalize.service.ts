@@ -170,7 +170,7 @@ export class FinalizeService {
     }
     // Without it nothing is sold, with or without the internet: he should look for the fault here first.
     if (!(await this.master.checkServerConnection())) throw new Cancelled();
-    if (!isOffline) await this.checkNetwork();
+    if (!isOffline) await this.network.requireNetwork(NETWORK_KNOWN_FOR);
     await this.checkNothingTakenMeanwhile(sale);
     if (print) await this.testMobilePrinter();
     return sale;
@@ -182,19 +182,6 @@ export class FinalizeService {
     const ordered = await this.orders.processSaleOrders(sale);
     changed?.(ordered);
     return { ...ordered, payments: sale.payments };
-  }
-
-  private async checkNetwork(): Promise<void> {
-    // What was away a moment ago may be back.
-    const knownFor = this.network.isNetworkConnected ? NETWORK_KNOWN_FOR : 0;
-    const isOnline = await this.loaders.showWhenSlow(
-      'A Verificar Ligação à Internet...<br>Por Favor Aguarde.',
-      () => this.network.isConnectedSince(performance.now() - knownFor),
-    );
-    if (!isOnline) {
-      await this.network.showNetworkStatusNotConnected();
-      throw new Cancelled();
-    }
   }
 
   /**
