@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { Cancelled } from '../../core/cancelled';
 import { KdsOrderStatus, SaleAction } from '../../core/enums';
-import { failureCode, isUnanswered } from '../../core/http/failure.rules';
+import { failureCode, isRefused, isUnanswered } from '../../core/http/failure.rules';
 import type { KdsOrder } from '../../core/records/kds-order.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
@@ -59,9 +59,9 @@ export class KdsOrdersService {
   private readonly stores = inject(SaleStores);
   private readonly inTurn = new InTurn();
   /** Somebody may pull the display's plug while a waiter is at the table. */
-  private readonly waiting = inject(UnfinishedWorksService).of<Touch>('kitchen', async (touch) => {
-    // Under a name of its own: this one is forgotten now.
-    void this.carryOut({ ...touch, id: generateGuid() });
+  private readonly unfinished = inject(UnfinishedWorksService).of<Touch>('kitchen', async (touch) => {
+    // Under a name of its own, since this one is forgotten now; behind the same others as before.
+    void this.carryOut({ ...touch, id: `${touch.id}-again` });
   });
 
   /** What cooks have done here and is not stored yet. */
@@ -93,14 +93,26 @@ export class KdsOrdersService {
   change({ sale, order }: PlacedOrder, deed: Deed): Promise<PosSale | null> {
     const { number, printer_type, created } = order;
     const place = { sale: { guid: sale.guid }, order: { number, printer_type, created } };
-    return this.carryOut({ id: generateGuid(), ...place, deed, isHeld: false });
+    // What is left of them is done in the order of their names: a dish that was ticked by mistake is open in the end.
+    const id = `${Date.now()}-${generateGuid()}`;
+    return this.carryOut({ id, ...place, deed, isHeld: false });
   }
 
   private async carryOut(touch: Touch): Promise<PosSale | null> {
-    this.touches.update((touches) => [...touches, touch]);
+    const isHeld = this.touches().some((one) => one.isHeld && one.sale.guid === touch.sale.guid);
+    this.touches.update((touches) => [...touches, { ...touch, isHeld }]);
+    // A terminal that can remember nothing stores it all the same.
+    const noted = this.unfinished.note(touch).catch(() => undefined);
+    const forget = () => this.unfinished.forget(touch).catch(() => undefined);
     let stored: PosSale | null = null;
     try {
-      return (stored = await this.inTurn.run(touch.sale.guid, () => this.store(touch)));
+      stored = await this.inTurn.run(touch.sale.guid, () => noted.then(() => this.store(touch)));
+      await forget();
+      return stored;
+    } catch (error) {
+      // The cook reads it, and does it again himself.
+      if (isRefused(error)) await forget();
+      throw error;
     } finally {
       this.touches.update((touches) => touches.filter(({ id }) => id !== touch.id));
       this.changed.next(stored);
@@ -109,18 +121,13 @@ export class KdsOrdersService {
 
   private async store(touch: Touch): Promise<PosSale | null> {
     const session = this.records.session();
-    for (let isHeld = false; ; isHeld = true) {
+    for (;;) {
       const stored = await againWhenOvertaken(() => this.attempt(touch)).catch(laterWhenPossible);
-      if (stored !== LATER) {
-        if (isHeld) await this.waiting.forget(touch);
-        return stored;
-      }
-      if (!isHeld) {
-        this.touches.update((touches) =>
-          touches.map((one) => (one.id === touch.id ? { ...one, isHeld: true } : one)),
-        );
-        await this.waiting.note(touch);
-      }
+      if (stored !== LATER) return stored;
+      // With all that the cook has done at that table since.
+      this.touches.update((touches) =>
+        touches.map((one) => (one.sale.guid === touch.sale.guid ? { ...one, isHeld: true } : one)),
+      );
       await delay(LOOKS_AGAIN_AFTER);
       if (session.aborted) throw new Cancelled();
     }

@@ -1,4 +1,5 @@
-import { SaleAction } from '../../core/enums';
+import { KdsOrderStatus, SaleAction } from '../../core/enums';
+import type { KdsOrderDetail } from '../../core/records/kds-order.model';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
@@ -15,6 +16,7 @@ import { KdsOrdersService } from './kds-orders.service';
 import { ordersOf, withTouches } from './orders.rules';
 
 const tills = tillsBesideSimulator();
+const { completed, in_preparation } = KdsOrderStatus;
 
 const soup = (change: Partial<SaleDetail> = {}) =>
   aLine({ code: 'SOUP', short_description: 'Sopa', order_printer_type: 'cozinha', ...change });
@@ -145,16 +147,26 @@ describe('at a table that a waiter has open', () => {
 
   it('remembers them although somebody pulls the plug of the display meanwhile', async () => {
     const { waiter, kitchen } = await restaurant();
-    const sale = await order(waiter, soup());
+    const left = '3: completed,in_preparation, waits';
+    const sale = await order(waiter, soup(), soup({ code: 'CAKE' }));
     const [card] = await shown(kitchen);
     const locked = await waiter.get(SaleLocksService).acquirePosSale(sale);
-    void kitchen.get(KdsActionsService).toggleLine(card!, card!.order.details[0]!);
-    await vi.waitFor(async () => expect(await touched(kitchen)).toEqual(['3: completed, waits']));
+    const actions = kitchen.get(KdsActionsService);
+    const [soups, cake] = card!.order.details as [KdsOrderDetail, KdsOrderDetail];
+    void actions.toggleLine(card!, soups);
+    // Ticked by mistake.
+    for (const status of [in_preparation, completed]) {
+      await delay(500);
+      void actions.toggleLine(card!, { ...cake, status });
+    }
+    await vi.waitFor(async () => expect(await touched(kitchen)).toEqual([left]));
     const display = await tills.restart(kitchen);
     display.get(KdsOrdersService);
-    await vi.waitFor(async () => expect(await touched(display)).toEqual(['3: completed, waits']));
+    await vi.waitFor(async () => expect(await touched(display)).toEqual([left]));
     await waiter.get(SaleLocksService).releasePosSale(locked);
-    await vi.waitFor(async () => expect(await read(display)).toEqual(['in_preparation, 1 completed']));
+    const done = ['in_preparation, 1 completed, 1 in_preparation'];
+    await vi.waitFor(async () => expect(await read(display)).toEqual(done));
+    expect(Object.keys(localStorage).filter((key) => key.includes('unfinished'))).toEqual([]);
   });
 
   it('follows the dish to where he carries it', async () => {
