@@ -1,4 +1,7 @@
 import type { Provider } from '@angular/core';
+import { SelectorsService } from '../components/pickers/selectors.service';
+import { SaleAction } from '../core/enums/sale';
+import { PaymentService } from '../payment/payment.service';
 import { LibraryService } from '../sale/library/library.service';
 import { SaleService } from '../sale/sale.service';
 import { SaleAlertsService } from '../sale/store/sale-alerts.service';
@@ -71,6 +74,54 @@ it('keeps a sale that could not be cancelled', async () => {
   till.answer();
   await expect(cancelled).rejects.toThrow('');
   expect(sold(till)).toEqual(['CAFE']);
+});
+
+it('sells the next customer one of each, whatever quantity was chosen for the one before', async () => {
+  const till = await tills.counter(page());
+  await till.get(SaleOpeningService).start();
+  await touch(till, 'CAFE');
+  till.get(OpenSale).detailQty.set(7);
+  vi.spyOn(till.get(PaymentService), 'paySale').mockImplementation(async (sale) => {
+    await till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
+    return { is: 'finalized', sale, seen: Promise.resolve(undefined) };
+  });
+  await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
+  await touch(till, 'CAFE');
+  expect(till.get(OpenSale).sale()?.details).toMatchObject([{ base_qty: 1 }]);
+});
+
+describe('a sale chosen from a list that has stood a while', () => {
+  const choose = async (meanwhile: (till: Till, guid: string) => Promise<unknown>) => {
+    const till = await tills.counter(page());
+    await till.get(SaleOpeningService).start();
+    const other = await till.get(SaleService).newPosSale({ number: 2, save: true });
+    await till.get(SaleOpeningService).gotoSale(other!);
+    await touch(till, 'CAFE');
+    await till.get(SaleOpeningService).retryNewSale();
+    vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockImplementation(async () => {
+      await meanwhile(till, other!.guid);
+      return other!.guid as never;
+    });
+    void till.get(SalePageActionsService).onSaleActionClick('select-billing');
+    return till;
+  };
+
+  it('opens with what others have sold into it', async () => {
+    const till = await choose(async (till, guid) => {
+      const sale = await till.get(SaleStorageService).getPosSale(guid);
+      const details = sale!.details.map((line) => ({ ...line, base_qty: 5 }));
+      return till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details }));
+    });
+    await vi.waitFor(() => expect(till.get(OpenSale).sale()?.total_amount).toBe(4.5));
+  });
+
+  it('stays closed when somebody has closed it', async () => {
+    const till = await choose((till, guid) =>
+      till.get(SaleStorageService).removePosSale(guid, SaleAction.set_id),
+    );
+    await vi.waitFor(() => expect(till.alert).toBe('A Venda #2 já foi Fechada!'));
+    expect(till.get(OpenSale).sale()?.number).toBe(1);
+  });
 });
 
 it('goes to the tables once, however often they are asked for', async () => {

@@ -1,7 +1,10 @@
 import type { Provider } from '@angular/core';
+import { NumpadService } from '../components/numpad/numpad.service';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { dropCancelled } from '../core/cancelled';
 import type { LibraryProduct, ProductInfo } from '../core/records/product.model';
+import { delay } from '../core/utils/browser';
+import { DevicesService } from '../devices/devices.service';
 import { FinalizeService } from '../payment/closing/finalize.service';
 import { LibraryService } from '../sale/library/library.service';
 import { SaleService } from '../sale/sale.service';
@@ -59,6 +62,21 @@ it('sells each serial number once, one unit at a time', async () => {
     await ended;
   }
   expect(units(till)).toEqual([1]);
+});
+
+it('asks for both when a slow scale fails while the price of another product is typed', async () => {
+  tills.control.change({ record: { terminal__use_weight_scale: true, terminal__weight_scale_id: 1 } });
+  const till = await counter();
+  const scale = vi.spyOn(till.get(DevicesService), 'weightScale');
+  scale.mockImplementation(() => delay(20).then(() => Promise.reject(new Error('No scale'))));
+  const numpad = vi.spyOn(till.get(NumpadService), 'open');
+  numpad.mockImplementationOnce(() => delay(60).then(() => ({ line_unit_value: '4' })));
+  numpad.mockResolvedValueOnce({ base_qty: '0.5' });
+  await Promise.all([
+    touch(till, { read_weight_from_scale: true }),
+    touch(till, { unit_price_tax_inc_raw: 0 }),
+  ]);
+  expect(units(till)).toEqual([1, 0.5]);
 });
 
 describe('when the cloud service answers after another salesman has taken over', () => {

@@ -108,6 +108,8 @@ export class LineChangesService {
 
   // Editing
 
+  private isEditing = false;
+
   /** Without a line, the selected one. `field`: only this one; everything that may be changed without it. */
   async openEditDetail(given: SaleDetail | null, field?: LineField, quiet = false): Promise<void> {
     // A quick finger comes from "+": the numpad shows, and stores, the quantity after that.
@@ -119,7 +121,12 @@ export class LineChangesService {
       return this.orders.canDeleteDetailErrorMsg(true, line.in_table_consults);
     const onlyUnits = this.settings.terminalPosUseLayoutOrders || sale.is_internal_consumption;
     const only = onlyUnits ? 'base_qty' : field;
-    const values = await this.editor.editDetail(sale, line, { field: only, only: Boolean(only) });
+    // Two fingers, one editor.
+    if (this.isEditing) return;
+    this.isEditing = true;
+    const values = await this.editor
+      .editDetail(sale, line, { field: only, only: Boolean(only) })
+      .finally(() => (this.isEditing = false));
     const changed = withLineValues(line, values);
     await this.confirmed(changed);
     const wasSelected = this.state.selectedDetail() === line.hash;

@@ -6,6 +6,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
+import { InTurn } from '../../core/utils/in-turn';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import {
   isRefusedValue,
@@ -25,7 +26,8 @@ export class LineEditorService {
   private readonly permissions = inject(PermissionsService);
   private readonly renders = inject(RendersService);
 
-  private isOpen = false;
+  /** A product may ask late, because its scale is slow, while the numpad is open for another one. */
+  private readonly inTurn = new InTurn();
 
   /** Rejects with `Cancelled` when the operator leaves, and where there is nothing that he may change. */
   async editDetail(
@@ -51,13 +53,10 @@ export class LineEditorService {
         );
       throw new Cancelled();
     }
-    // Two fingers, one editor.
-    if (this.isOpen) throw new Cancelled();
-    this.isOpen = true;
     const { base_qty, line_unit_value, line_discount1, long_description } = line;
     const read = (data: Record<string, unknown>) => readLineValues(data, editor.options, this.renders);
-    try {
-      const data = await this.numpad.open({
+    const data = await this.inTurn.run('', () =>
+      this.numpad.open({
         options: editor.options,
         option: editor.option,
         data: { base_qty, line_unit_value, line_discount1, long_description },
@@ -67,11 +66,9 @@ export class LineEditorService {
           this.loaders.handleLoadingMessageError(values.action, values.text);
           return false;
         },
-      });
-      return read(data) as LineValues;
-    } finally {
-      this.isOpen = false;
-    }
+      }),
+    );
+    return read(data) as LineValues;
   }
 
   refuseSerialQuantity(): Promise<void> {

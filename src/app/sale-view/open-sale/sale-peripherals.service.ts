@@ -55,7 +55,10 @@ export class SalePeripheralsService {
     const wait = this.loaders.presentLoadingMessage('A Ler Peso da Balança...<br>Por Favor Aguarde.', true);
     void delay(WAITS_FOR_SCALE).then(() => wait.hide());
     try {
-      return await this.devices.weightScale();
+      // One that is switched off answers late: who reads nothing touches the product again.
+      return await this.loaders.tellWhenSlow('A Ler Peso da Balança...', '', () =>
+        this.devices.weightScale(),
+      );
     } catch {
       return 0;
     } finally {

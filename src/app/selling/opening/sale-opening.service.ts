@@ -283,7 +283,11 @@ export class SaleOpeningService implements SaleScreen {
   }
 
   private showSale(sale: PosSale): void {
-    if (sale.guid !== this.state.sale()?.guid) this.state.select(null);
+    if (sale.guid !== this.state.sale()?.guid) {
+      this.state.select(null);
+      // It was chosen for another customer.
+      this.state.detailQty.set(1);
+    }
     this.state.setSale(sale);
     this.page.showTables.set(false);
     this.page.showsOnlyLines.set(false);

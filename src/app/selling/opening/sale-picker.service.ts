@@ -56,8 +56,11 @@ export class SalePickerService {
             save: true,
             skipSeats: true,
           })
-        : sales.find(({ guid }) => guid === chosen);
-    if (sale) await this.opening.gotoSale(sale);
+        : // Another till may have sold into it, or closed it, while the list stood there.
+          await this.storage.getPosSale(chosen);
+    if (sale) return this.opening.gotoSale(sale);
+    const closed = sales.find(({ guid }) => guid === chosen);
+    if (closed) await this.storage.errorPosSaleOutOfDate(closed);
   }
 
   /** What nobody has put anything into would only stand in the way. */
