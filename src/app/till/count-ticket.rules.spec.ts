@@ -1,5 +1,5 @@
 import { aTillSession } from '../../testing/a-till-session';
-import { formatNumber, readNumber } from '../core/formats/numbers.rules';
+import { formatNumber, readAmount } from '../core/formats/numbers.rules';
 import { countTicket } from './count-ticket.rules';
 
 const separators = { decimal: ',', thousands: '.' };
@@ -9,7 +9,7 @@ const ticket = (declared: number) =>
     companyName: 'Café Central',
     issuedAt: '2025-03-14 23:10',
     makerSite: '',
-    read: (text) => readNumber(text, separators),
+    read: (text) => readAmount(text, separators),
     write: (amount) => formatNumber(amount.toFixed(2), separators),
   })
     .split('\n')

@@ -204,7 +204,7 @@ export class TillsPosService {
       companyName,
       issuedAt: this.dates.getLocalDateTimeStr(),
       makerSite: deployment.support?.siteUrl ?? '',
-      read: (text) => this.renders.getFloat(text),
+      read: (text) => this.renders.readAmount(text),
       write: (amount) => this.renders.renderFormatCurrency(amount, { noSymbol: true }),
     });
     void this.print(ticket, { noCashDrawer: true });

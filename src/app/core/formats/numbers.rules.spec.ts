@@ -1,4 +1,4 @@
-import { formatNumber, readNumber, roundValue, separators } from './numbers.rules';
+import { formatNumber, readAmount, readNumber, roundValue, separators } from './numbers.rules';
 
 const portuguese = separators(',', '.');
 const english = separators('.', ',');
@@ -37,6 +37,16 @@ describe('numbers', () => {
     ['12,50', separators('', ''), 12.5],
   ])('reads %j', (typed, signs, number) => {
     expect(readNumber(typed, signs)).toBe(number);
+  });
+
+  it.each([
+    ['1.234,50 €', portuguese, 1234.5],
+    ['-12.500 $', portuguese, -12500],
+    ['$ 1,234.50', english, 1234.5],
+    ['1 234 567 Kč', spaced, 1234567],
+    ['12,50', separators('', ''), 12.5],
+  ])('reads the amount %j of the cloud service', (written, signs, amount) => {
+    expect(readAmount(written, signs)).toBe(amount);
   });
 
   it.each([

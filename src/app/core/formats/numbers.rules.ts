@@ -34,6 +34,15 @@ export function readNumber(value: unknown, { decimal, thousands }: Separators): 
   return Number.isFinite(number) ? number : NaN;
 }
 
+/**
+ * An amount as the cloud service writes it, "1.234,50 €": there the separators mean what the company has set, while
+ * somebody who types 1.234 may mean either.
+ */
+export function readAmount(text: string, { decimal, thousands }: Separators): number {
+  const plain = text.replace(/\s/g, '').replaceAll(thousands, '').replace(decimal, '.');
+  return Number(/-?\d+(\.\d+)?/.exec(plain)?.[0] ?? NaN);
+}
+
 // Ten decimals at most, or 0.1 + 0.2 would show as 0.30000000000000004.
 const shortest = new Intl.NumberFormat('en-US', {
   useGrouping: false,

@@ -1,6 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { Settings } from '../session/settings';
-import { formatNumber, readNumber, roundValue, type Separators, separators } from './numbers.rules';
+import {
+  formatNumber,
+  readAmount,
+  readNumber,
+  roundValue,
+  type Separators,
+  separators,
+} from './numbers.rules';
 
 /** Reads, rounds and writes amounts, quantities and discounts with the company's separators and decimals. */
 @Injectable({ providedIn: 'root' })
@@ -25,6 +32,10 @@ export class RendersService {
       : decimals > 0
         ? roundValue(number, decimals).toFixed(decimals)
         : String(number);
+  }
+
+  readAmount(text: string): number {
+    return readAmount(text, this.separators);
   }
 
   roundValue(value: number, decimals: number): number {

@@ -124,8 +124,7 @@ export class ShellStartService {
   private async checkMasterAddress(left: AbortSignal): Promise<void> {
     if (!(await this.station.isPosMaster())) return;
     const { ip } = await this.station.getAddresses();
-    const known = this.settings.locationPosMasterStationIp;
-    if (!ip || !known || ip === known) return;
+    if (!ip || ip === this.settings.locationPosMasterStationIp) return;
     await this.dialogs.unlocked();
     if (left.aborted) return;
     const isConfirmed = await this.loaders.confirmActionAlert(

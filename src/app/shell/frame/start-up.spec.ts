@@ -57,7 +57,7 @@ it.each([
   ['10.0.0.7', '10.0.0.9', 1],
   ['10.0.0.9', '10.0.0.9', 0],
   ['', '10.0.0.9', 0],
-  ['10.0.0.7', '', 0],
+  ['10.0.0.7', '', 1],
 ])(
   'at the master station "%s" of a location that knows "%s" it asks %i times to change that',
   async (own, known, times) => {
