@@ -14,3 +14,6 @@ const waitFor = vi.waitFor;
 vi.waitFor = (callback, options) =>
   waitFor(callback, typeof options === 'number' ? options : { timeout: 10_000, ...options });
 vi.setConfig({ testTimeout: 30_000 });
+
+// A dialog that another test has left open would keep the focus for itself.
+beforeEach(() => document.body.replaceChildren());
