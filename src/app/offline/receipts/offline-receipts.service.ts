@@ -72,6 +72,7 @@ export class OfflineReceiptsService {
       layoutId: layout,
       amount: (value = 0) =>
         this.renders.renderFormatCurrency(value, { noSymbol: true, decimals: settings.currencyNumDecimals }),
+      number: (value = 0) => this.renders.renderFormat(value),
     };
   }
 }

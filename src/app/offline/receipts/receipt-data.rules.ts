@@ -42,6 +42,8 @@ export interface Receipt {
   layoutId: number | undefined;
   /** "12,30" */
   amount: (value: number | undefined) => string;
+  /** A quantity or a percentage, with as many decimals as it has: "0,355" */
+  number: (value: number | undefined) => string;
 }
 
 /** A template shows the text of an amount; some stand in the document as numbers only. */
@@ -56,7 +58,7 @@ const withAmounts = (document: OfflineDocument, amount: Receipt['amount']) => ({
 
 /** All that a template can name. The cloud service writes the templates, so these names are its own. */
 export function receiptData(
-  { document: s, settings, paper, layout, layoutId, amount }: Receipt,
+  { document: s, settings, paper, layout, layoutId, amount, number }: Receipt,
   copyLabel: string,
 ): Record<string, unknown> {
   const isFinal = !s.party_fiscal_number || isSameId(s.party_id, settings.finalCustomerId);
@@ -96,7 +98,7 @@ export function receiptData(
     party_address: joined(s.party_street1, s.party_street2),
     party_zip: joined(s.party_zip_code, s.party_zip_locale),
     print_copy: copyLabel,
-    print_total_quantity: `${s.lines_total_quantity} Items`,
+    print_total_quantity: `${number(s.lines_total_quantity)} Items`,
     doc_date_time: `${s.document_date} ${s.document_time.slice(0, 5)}`,
     delivery_date_info: `Os artigos/serviços indicados foram efectuados/colocados à disposição do adquirente na data de ${s.delivery_date}`,
     table_consult: consults.length ? `Consultas: ${String(consults.at(-1)).replace('$', '')}` : '',

@@ -28,6 +28,7 @@ const textOf = (
       layout,
       layoutId: 1,
       amount: (value = 0) => value.toFixed(2).replace('.', ','),
+      number: (value = 0) => String(value).replace('.', ','),
     },
     template,
     copy,
@@ -98,6 +99,14 @@ it('never reads the text of a product or a customer as a placeholder or a comman
 });
 
 describe('lines', () => {
+  it('say how much was weighed as people write it', () => {
+    const row = { text: ['d?$qty_price'.padEnd(30)] };
+    const wine = aLine({ code: 'WINE', base_qty: 0.355, line_unit_value: 12 });
+    expect(paperOf(anOfflineDocument({ details: [wine] }), [row], { record: restaurant })).toEqual([
+      '0,355 x 12,00(23%)',
+    ]);
+  });
+
   it('go on below when a description is longer than its cell', () => {
     const document = anOfflineDocument();
     document.details = document.details.map((line) => ({

@@ -63,6 +63,7 @@ describe.each([48, 42, 32])('on paper of %i columns', (columns) => {
       layout: {},
       layoutId: 1,
       amount: String,
+      number: String,
     };
     const paper = printed([receiptText(receipt, template, 'Original')], columns);
     expect(tooWide(paper, columns)).toEqual([]);

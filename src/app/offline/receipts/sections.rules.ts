@@ -69,7 +69,7 @@ const left = (value: unknown) => ({ text: printable(value), isRight: false });
 const right = (value: unknown) => ({ text: printable(value), isRight: true });
 
 function detailLines(row: ReceiptRow, receipt: Receipt): string[] {
-  const { document, settings, paper, layout } = receipt;
+  const { document, settings, paper, layout, number } = receipt;
   const isRestaurant = settings.terminalPosLayoutModeIsRestaurant || settings.isPosBillingSystemTables;
   const shown = document.details.flatMap((line, index) => {
     if (line.is_menu_child && !settings.posMenusPrintItems) return [];
@@ -98,7 +98,7 @@ function detailLines(row: ReceiptRow, receipt: Receipt): string[] {
       ...(longDescription ? wrapped(longDescription, room) : []),
       // The items of a menu have its discount, which stands with the menu.
       ...(line.line_discount1 && !line.is_menu_child
-        ? [fitted(`Descontos: ${line.line_discount1}%`, room)]
+        ? [fitted(`Descontos: ${number(line.line_discount1)}%`, room)]
         : []),
     ];
     return [
@@ -112,19 +112,20 @@ function detailLines(row: ReceiptRow, receipt: Receipt): string[] {
 function lineCells(
   line: OfflineDocumentLine,
   { description, total }: { description: string; total: number },
-  { settings, layout, amount }: Receipt,
+  { settings, layout, amount, number }: Receipt,
 ): Cells {
   const { posMenusPrintItems: printsItems, posMenusPrintItemsTotals: printsTotals } = settings;
   const isItem = line.is_menu_child;
   // Either the menu has a price or its items do.
   const hasTotal = isItem ? printsTotals : !(line.is_menu && printsItems && printsTotals);
+  const rate = `${number(line.vat_tax_rate)}%`;
   const unit = layout.print_measure_unit ? (line.measure_unit_code ?? '') : '';
-  const price = line.is_menu ? '' : `${amount(line.gross_unit_price)}(${line.vat_tax_rate}%)`;
+  const price = line.is_menu ? '' : `${amount(line.gross_unit_price)}(${rate})`;
   return {
-    $q: left(isItem ? '' : line.base_qty),
-    $qty_price: left(isItem ? '' : `${line.base_qty} ${unit}x ${price}`),
+    $q: left(isItem ? '' : number(line.base_qty)),
+    $qty_price: left(isItem ? '' : `${number(line.base_qty)} ${unit}x ${price}`),
     $des: left(description),
-    $t: right(hasTotal ? `${line.vat_tax_rate}%` : ''),
+    $t: right(hasTotal ? rate : ''),
     $ep: left(''),
     $to: right(hasTotal ? amount(total) : ''),
   };
@@ -170,12 +171,12 @@ function paymentLines(row: ReceiptRow, receipt: Receipt): string[] {
 }
 
 function taxLines(row: ReceiptRow, receipt: Receipt): string[] {
-  const { document, paper, amount } = receipt;
+  const { document, paper, amount, number } = receipt;
   const lines = linesOf(
     row,
     receipt,
     document.taxes.map((tax) => ({
-      $tax: left(`${tax.tax_rate}%`),
+      $tax: left(`${number(tax.tax_rate)}%`),
       $net: right(amount(tax.total_net_amount)),
       $rate: right(amount(tax.total_tax_amount)),
       $total: right(amount(tax.total_amount)),
