@@ -64,6 +64,14 @@ describe('documents that were made offline', () => {
     expect(progress.at(-1)).toBe('Sincronização Concluída!');
   });
 
+  it('are entered at the cloud service before a till’s figures are shown', async () => {
+    const { till, sync } = await masterStation();
+    await sell(till);
+    tills.control.change({ company: 'FAROIS', offline: { busyAnswers: 2 } });
+    await sync.syncWhatWaits();
+    expect(tills.control.world.company('FAROIS')!.locations[0]!.offline.busyAnswers).toBe(0);
+  });
+
   it('go by themselves as soon as there are five', async () => {
     const { till } = await masterStation();
     await sell(till, 4);

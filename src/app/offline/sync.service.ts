@@ -128,9 +128,11 @@ export class SyncService {
     if (await this.waiting.hasAny().catch(() => false)) this.state.status.set(SyncingStatus.pending);
   }
 
-  /** Before figures are shown. Resolves also when it failed: the operator has read why. */
+  /** Before a till's figures are shown. Resolves also when it failed: the operator has read why. */
   async syncWhatWaits(): Promise<void> {
-    if (await this.mayWait()) await this.syncAll();
+    // Whoever counts his money would miss what the cloud service has not entered yet.
+    if (this.settings.locationPosMultiStationOffline) await this.syncAllUntilCompleted();
+    else if (await this.mayWait()) await this.syncAll();
   }
 
   /** After a sale, and while nobody needs the till. */
