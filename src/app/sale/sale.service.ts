@@ -137,6 +137,11 @@ export class SaleService {
     throw new Cancelled();
   }
 
+  /** Somebody works on it now: it is no longer what an opening that was cut off has left behind. */
+  takeUp(sale: PosSale): Promise<void> {
+    return this.openings.forget({ id: sale.guid, sale });
+  }
+
   /** Removes the sale when nobody has put anything into it or holds it, whatever the copy in hand says. */
   async clearEmptyActiveSale(sale: PosSale | null | undefined): Promise<boolean> {
     if (!sale || !isEmptySale(sale)) return false;

@@ -35,13 +35,19 @@ const sold = (till: Till) =>
     .sale()
     ?.details.map(({ code }) => code);
 
-async function waiterAtTable(): Promise<Till> {
-  const till = await tills.terrace(page());
+async function start(till: Till): Promise<void> {
   till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
   await till.get(SaleOpeningService).start();
-  const table = till.get(Settings).getRestTable('3');
-  const sale = await till.get(SaleService).newPosSale({ table, save: true, acquire: true });
-  await till.get(SaleOpeningService).gotoSale(sale!);
+}
+const openTable = (till: Till) =>
+  till
+    .get(SaleService)
+    .newPosSale({ table: till.get(Settings).getRestTable('3'), save: true, acquire: true });
+
+async function waiterAtTable(): Promise<Till> {
+  const till = await tills.terrace(page());
+  await start(till);
+  await till.get(SaleOpeningService).gotoSale((await openTable(till))!);
   return till;
 }
 
@@ -141,4 +147,22 @@ it('lets a waiter leave a table that can not be stored, also with dishes that th
   till.answer();
   await vi.waitFor(() => expect(till.get(SalePageState).showTables()).toBe(true));
   expect(till.alert).toBeUndefined();
+});
+
+it('keeps the table open that a till was opening when it was loaded again', async () => {
+  const till = await tills.terrace(page());
+  await start(till);
+  await delay(3000);
+  till.power.cutAt(till.power.asked.length, 'after');
+  void till.power.run(() => openTable(till));
+  await till.power.darkness;
+
+  const again = await tills.restart(till);
+  await start(again);
+  const table = await again.get(SaleStorageService).getPosSaleByNumber(3);
+  await again.get(SaleOpeningService).gotoSale(table!);
+  // What was cut off is finished by then.
+  await delay(3000);
+  await touch(again, 'CAFE');
+  expect(sold(again)).toEqual(['CAFE']);
 });

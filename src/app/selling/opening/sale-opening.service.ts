@@ -229,7 +229,9 @@ export class SaleOpeningService implements SaleScreen {
       const sale = await find();
       if (!sale?.guid) return elsewhere;
       if (!this.isSomebodyHere()) return await this.askWhoIsHere(sale);
-      return hasDigitalTableConsult(sale) ? elsewhere : { is: 'sale', sale: await this.copies.take(sale) };
+      if (hasDigitalTableConsult(sale)) return elsewhere;
+      await this.saleService.takeUp(sale);
+      return { is: 'sale', sale: await this.copies.take(sale) };
     } catch (error) {
       if (isCancelled(error)) return elsewhere;
       this.loaders.handleLoadingMessageError('Abrir Venda', error);
