@@ -109,3 +109,16 @@ for (const hand of ['finger', 'mouse'] as const)
     await page.clock.runFor(50);
     await expect(taken).toHaveText('Prato Prato Prato Prato Prato');
   });
+
+test('a finger beside its last place takes what was there all the time', async ({ page, openKit, till }) => {
+  await page.clock.install();
+  await openKit('touch');
+  const { x, y, width } = (await till.key('Produto 1 1,00').first().boundingBox())!;
+  await page.clock.pauseAt(Date.now() + 60_000);
+  await till.key('Mesa').tap();
+  await page.clock.runFor(50);
+  await page.touchscreen.tap(x + width - 6, y + 20);
+  await page.touchscreen.tap(x + width + 14, y + 20);
+  await page.clock.runFor(50);
+  await expect(page.getByLabel('Tomados')).toHaveText('1 2');
+});

@@ -21,7 +21,7 @@ export class Finger {
     at: number,
   ) {
     const target = start.target as Element;
-    const isTooEarly = lastSpot.isTooEarly(start, at);
+    const isTooEarly = lastSpot.isTooEarly(target, start, at);
     this.press = new Press(target, isTooEarly);
     this.record = this.press.key?.dataset['id'];
     this.lists = listsAround(target);

@@ -4,75 +4,81 @@ import { distance, type Point } from './press';
 const READ_AFTER = 300;
 /** A finger that comes down on the same key again lands this close. */
 const SAME_SPOT = 24;
-/** Looked at after each change of the page, but not for each by itself: many follow a touch on a product. */
-const LOOK_AFTER = 50;
 
 /**
  * Many press everything twice. Where the first press has brought up something else, the second one would fall on that:
- * whoever opens a table sells the product that appears in its place. So this watches what stands where the last press
- * was, and knows since when. The same key pressed again and again counts each time.
+ * whoever opens a table sells the product that appears in its place. So this remembers what the last press fell on, and
+ * when the page changed where. The same key pressed again and again counts each time.
  */
 export class LastSpot {
-  private pressed: (Point & { found: Found }) | null = null;
-  private stands: Found = [];
-  private since = -Infinity;
-  private changed = { at: 0, timer: 0 };
+  private last: LastPress | null = null;
+  /** When something came, went or changed its looks in an element; only what stands in it is new. */
+  private readonly changes = new WeakMap<Node, number>();
 
   constructor(private readonly document: Document) {
-    new MutationObserver(() => this.watch()).observe(document, {
+    new MutationObserver((records) => this.note(records)).observe(document, {
       subtree: true,
       childList: true,
-      attributeFilter: ['class', 'inert', 'data-id', 'data-about'],
+      attributeFilter: ['class', 'inert', 'open', 'data-id', 'data-about'],
     });
   }
 
   /** A finger or mouse button comes down. */
-  isTooEarly({ clientX, clientY }: Point, time: number): boolean {
-    const press = { clientX, clientY };
-    if (this.pressed && distance(this.pressed, press) < SAME_SPOT) {
-      if (this.changed.timer) this.look();
-      if (time - this.since < READ_AFTER && !isSame(this.stands, this.pressed.found)) return true;
-    }
-    this.stands = this.find(press);
-    this.pressed = { ...press, found: this.stands };
-    this.since = -Infinity;
-    return false;
+  isTooEarly(target: Element, { clientX, clientY }: Point, time: number): boolean {
+    const press = { clientX, clientY, on: pressedOn(target) };
+    const { last } = this;
+    const isTooEarly =
+      last !== null &&
+      !isSame(last.on, press.on) &&
+      distance(last, press) < SAME_SPOT &&
+      time - this.changed(target) < READ_AFTER &&
+      this.hasGone(last);
+    if (!isTooEarly) this.last = press;
+    return isTooEarly;
   }
 
   /** Whoever scrolls sees what comes to his finger. */
   forget(): void {
-    this.pressed = null;
+    this.last = null;
   }
 
-  private watch(): void {
-    if (!this.pressed || this.changed.timer) return;
-    this.changed = { at: performance.now(), timer: window.setTimeout(() => this.look(), LOOK_AFTER) };
+  /** Else the finger has come down beside it, on a neighbour that was there all the time. */
+  private hasGone({ clientX, clientY, on }: LastPress): boolean {
+    const there = this.document.elementFromPoint(clientX, clientY);
+    return !there || !isSame(pressedOn(there), on);
   }
 
-  private look(): void {
-    clearTimeout(this.changed.timer);
-    this.changed.timer = 0;
-    if (!this.pressed) return;
-    const found = this.find(this.pressed);
-    if (isSame(found, this.stands)) return;
-    this.stands = found;
-    this.since = this.changed.at;
+  private note(records: readonly MutationRecord[]): void {
+    const now = performance.now();
+    for (const { type, target, attributeName } of records) {
+      // A key that is pressed looks different, but is the same.
+      if (attributeName === 'class' && target.nodeName === 'BUTTON') continue;
+      // A dialog that closes brings to light what lies anywhere below it.
+      const isDialog = attributeName === 'open' || attributeName === 'inert';
+      const place = type === 'childList' ? target : isDialog ? this.document : target.parentNode;
+      if (place) this.changes.set(place, now);
+    }
   }
 
-  /**
-   * The key, and what it stands for: a grid that turns its page draws other products on the same keys (`data-id`), and
-   * "-" takes from another line once the selected one has gone (`data-about`, also around several keys).
-   */
-  private find({ clientX, clientY }: Point): Found {
-    const element = this.document.elementFromPoint(clientX, clientY);
-    const key = element?.closest('button') ?? element;
-    const about = key?.closest<HTMLElement>('[data-about]');
-    return [key, key?.getAttribute('data-id'), about?.dataset['about']];
+  private changed(element: Element): number {
+    let latest = -Infinity;
+    for (let at: Node | null = element; at; at = at.parentNode)
+      latest = Math.max(latest, this.changes.get(at) ?? latest);
+    return latest;
   }
 }
 
-type Found = readonly unknown[];
+type Pressed = readonly unknown[];
+type LastPress = Point & { on: Pressed };
 
-function isSame(one: Found, other: Found): boolean {
-  return one.every((part, index) => part === other[index]);
+const isSame = (one: Pressed, other: Pressed) => one.every((part, index) => part === other[index]);
+
+/**
+ * The key, and what it stands for: a grid that turns its page draws other products on the same keys (`data-id`), and "-"
+ * takes from another line once the selected one has gone (`data-about`, also around several keys).
+ */
+function pressedOn(target: Element): Pressed {
+  const key = target.closest('button') ?? target;
+  const about = key.closest<HTMLElement>('[data-about]');
+  return [key, key.getAttribute('data-id'), about?.dataset['about']];
 }

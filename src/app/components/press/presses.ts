@@ -33,7 +33,8 @@ export function watchPresses(document: Document): void {
  */
 function watchMouse(down: PointerEvent, lastSpot: LastSpot): void {
   if (down.button !== 0 || (down.pointerType === 'touch' && 'ontouchstart' in window)) return;
-  const press = new Press(down.target as Element, lastSpot.isTooEarly(down, down.timeStamp));
+  const target = down.target as Element;
+  const press = new Press(target, lastSpot.isTooEarly(target, down, down.timeStamp));
   const watch = new AbortController();
   const listen = (type: 'pointermove' | 'pointerup' | 'pointercancel', then: (event: PointerEvent) => void) =>
     addEventListener(type, then, { capture: true, passive: true, signal: watch.signal });
