@@ -49,7 +49,7 @@ import { LogoComponent } from '../components/chrome/logo.component';
     small {
       margin-top: 7px;
       color: var(--tk-muted);
-      font-size: 0.8125rem;
+      font-size: var(--tk-tiny);
     }
     span {
       margin-top: auto;

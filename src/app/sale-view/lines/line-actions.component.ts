@@ -44,7 +44,7 @@ import { Settings } from '../../core/session/settings';
         flex-direction: column;
         gap: 0;
         padding: 0;
-        font-size: 0.8125rem;
+        font-size: var(--tk-tiny);
         line-height: 1rem;
         > tk-icon {
           font-size: 20px;

@@ -26,7 +26,7 @@ import { Settings } from '../../core/session/settings';
       flex: 1 1 0;
       min-width: 0;
       padding: 0;
-      font-size: 0.8125rem;
+      font-size: var(--tk-tiny);
     }
     @media (width < 480px) {
       button {
