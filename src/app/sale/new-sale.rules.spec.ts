@@ -4,17 +4,14 @@ import { settingsOf } from '../../testing/settings-of';
 import { aUserRecord } from '../../testing/a-user-record';
 import { newSale } from './new-sale.rules';
 
-const settings = Object.assign(
-  settingsOf(
-    aUserRecord({
-      default_price_line_id: 1,
-      config_system__use_internal_consumption: true,
-      salesmen: [{ value: 4, text: 'Rui' }],
-      constants: { config_document__internal_consumption_id: 72 },
-    }),
-  ),
-  { getSerieOfflineByNature: () => null },
-);
+const settingsWith = (record: Parameters<typeof aUserRecord>[0]) =>
+  Object.assign(settingsOf(aUserRecord(record)), { getSerieOfflineByNature: () => null });
+const settings = settingsWith({
+  default_price_line_id: 1,
+  config_system__use_internal_consumption: true,
+  salesmen: [{ value: 4, text: 'Rui' }],
+  constants: { config_document__internal_consumption_id: 72 },
+});
 const now = new Date('2025-03-14T20:05:00');
 
 function openAt(zone: Partial<RestZone>, table: Partial<RestTable> = {}) {
@@ -62,4 +59,15 @@ it("the staff's own consumption is written down for somebody known, or not at al
   expect(sale).not.toHaveProperty('is_pre_payment');
   expect(openAt(staff, { salesman_id: 5 })).toBeNull();
   expect(openAt(staff)).toBeNull();
+});
+
+it('a terminal whose own document is a transport guide asks how the goods travel, as for a chosen one', () => {
+  const seller = settingsWith({
+    terminal__pos_document_id: 10,
+    terminal__pos_document__document_nature: DocumentNature.transport_guide,
+  });
+  expect(newSale({ number: 1, guid: 'sale-1', now, seating: null }, seller)).toMatchObject({
+    document_nature: DocumentNature.transport_guide,
+    is_transport_document: true,
+  });
 });

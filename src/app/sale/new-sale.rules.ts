@@ -5,6 +5,7 @@ import type { PosSale } from '../core/records/sale.model';
 import type { SalesmanEntry } from '../core/records/salesman.model';
 import type { Settings } from '../core/session/settings';
 import { findByField } from '../core/utils/values.rules';
+import { withTransport } from './delivery/transport.rules';
 import { withDocumentInfo } from './document/document-nature.rules';
 
 type NewSaleSettings = Pick<
@@ -49,7 +50,7 @@ interface NewSale {
 /** An open sale without lines. Null for a table of the staff's own consumption whose salesman nobody knows. */
 export function newSale({ number, guid, now, seating }: NewSale, settings: NewSaleSettings): PosSale | null {
   const created = now.toISOString();
-  const sale = withDocumentInfo(
+  const bare = withDocumentInfo(
     {
       number,
       guid,
@@ -76,6 +77,8 @@ export function newSale({ number, guid, now, seating }: NewSale, settings: NewSa
     },
     settings,
   );
+  // The terminal's own document may be a guide, which has to say how its goods travel.
+  const sale = withTransport(bare, false);
   if (!seating) return sale;
 
   const { table, zone } = seating;

@@ -122,7 +122,8 @@ export class ActiveSalesmanService {
 
   /** Who types "." instead of the PIN changes it first. */
   async confirmSalesmanPin(salesman: SalesmanEntry, pin: string): Promise<boolean> {
-    const typed = await this.askPin('Insira PIN:');
+    // Whoever has touched a colleague's name by mistake sees it here.
+    const typed = await this.askPin([salesman.salesman_name, 'Insira PIN:'].filter(Boolean).join(' -> '));
     return typed === CHANGES_PIN ? this.changeSalesmanPin(salesman, pin) : isRightPin(typed, pin);
   }
 
