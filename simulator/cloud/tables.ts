@@ -133,6 +133,8 @@ export interface StoredHardware extends Hardware {
   pos_display_use_digital?: boolean;
   slideshow?: string;
   weight_scale_model?: string;
+  /** Of the payment system that counts the cash itself. */
+  cash_drawer_model?: string;
   print_escpos?: boolean;
   use_qrcode_escpos?: boolean;
   columns?: number;

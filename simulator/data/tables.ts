@@ -217,6 +217,7 @@ export const HARDWARE: Tables['hardware'] = numbered([
     pos_device_type: PosDeviceType.cash_drawer,
     code: 7,
     description: 'Máquina de Pagamentos',
+    cash_drawer_model: 'alice',
     ...CASH_MACHINE_LOGIN,
   },
 ]);

@@ -34,6 +34,7 @@ const FIELDS: Fields<StoredHardware> = {
   is_local_device: { label: 'Impressora Local', is: 'flag' },
   pos_display_use_digital: { label: 'Display Digital', is: 'flag' },
   slideshow: { label: 'Apresentação', choices: () => [{ value: 'promocoes', text: 'Promoções da Semana' }] },
+  cash_drawer_model: { label: 'Modelo da Gaveta' },
   weight_scale_model: { label: 'Modelo', choices: () => [{ value: 'generic', text: 'Genérica' }] },
   print_escpos: { label: 'Imprimir em ESC/POS', is: 'flag' },
   use_qrcode_escpos: { label: 'Código QR em ESC/POS', is: 'flag' },

@@ -1,4 +1,5 @@
 import { SaleAction } from '../core/enums/sale';
+import { UniqueIdService } from '../core/platform/unique-id.service';
 import type { PosSale } from '../core/records/sale.model';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { DevicesService } from './devices.service';
@@ -23,6 +24,14 @@ describe('the master station', () => {
     for (const till of [first, second])
       till.get(UserRecordStore).merge({ location__pos_master_station_mac: mac });
     expect(await areMasters()).toEqual([false, true]);
+  });
+
+  it('is also known by the name that somebody has given it', async () => {
+    tills.control.change({ company: 'FAROIS', location: { pos_master_station_mac: 'CAIXA' } });
+    const till = await tills.reception();
+    expect(await till.get(DevicesService).isPosMaster()).toBe(false);
+    await till.get(UniqueIdService).setCustomUniqueID('caixa');
+    expect(await till.get(DevicesService).isPosMaster()).toBe(true);
   });
 
   it('is every station where each works by itself, and none is asked', async () => {

@@ -48,7 +48,15 @@ export class AgentRestoresService {
   }
 
   async dbOfflineInit(): Promise<void> {
-    const waiting = await this.waiting.documents().catch(() => null);
+    const waiting = await this.loaders
+      .showWhile(
+        'A Consultar Vendas por Sincronizar...<br>Por Favor Aguarde.',
+        () => this.waiting.documents(),
+        {
+          noDismiss: true,
+        },
+      )
+      .catch(() => null);
     const lost = waiting ? `<b>Vendas por sincronizar: ${waiting.length}</b><br>` : '';
     return this.restore({
       text: `${lost}Ao restaurar, todos os dados/vendas da base de dados offline serão apagados e não poderão ser recuperados.<br> A série offline ficará corrompida e todas as vendas offline não sincronizadas serão perdidas.`,

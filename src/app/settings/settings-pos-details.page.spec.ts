@@ -12,11 +12,12 @@ type Show = Parameters<SettingsTabsService['build']>[1];
 it('shows what was saved last, also when an older answer comes after it, and points it out', async () => {
   const builds: Show[] = [];
   const saved = new Subject();
+  const start = vi.fn(async () => saved.next(null));
   TestBed.configureTestingModule({
     providers: [
       { provide: ActivatedRoute, useValue: { snapshot: { params: { tab: 'tills' } } } },
       { provide: RecordChanges, useValue: { of: () => saved } },
-      { provide: SettingsActionsService, useValue: { start: async () => saved.next(null) } },
+      { provide: SettingsActionsService, useValue: { start } },
       {
         provide: SettingsTabsService,
         useValue: { build: async (_tab: string, show: Show) => void builds.push(show) },
@@ -38,7 +39,11 @@ it('shows what was saved last, also when an older answer comes after it, and poi
   expect(host.querySelectorAll('.tk-row')).toHaveLength(1);
   expect(host.querySelector('.value')?.textContent).toBe('05:00');
 
-  host.querySelector<HTMLElement>('.tk-row button')!.click();
+  const key = host.querySelector<HTMLElement>('.tk-row button')!;
+  // A form that comes too late for the operator: he goes on without it.
+  start.mockReturnValueOnce(new Promise(() => undefined));
+  key.click();
+  key.click();
   await page.whenStable();
   expect(host.querySelector('.is-saved')?.textContent).toContain('Hora de Fecho');
 });

@@ -70,7 +70,6 @@ export class SettingsPosDetailsPage {
   });
   /** Counts the builds, one for each change. The newest alone is shown: two quick saves must not mix theirs. */
   private newest = 0;
-  private isAtWork = false;
 
   constructor() {
     inject(RecordChanges)
@@ -107,16 +106,9 @@ export class SettingsPosDetailsPage {
   }
 
   private async run(work: () => Promise<void>): Promise<void> {
-    // Two fingers would open two forms, one above the other.
-    if (this.isAtWork) return;
-    this.isAtWork = true;
     // Before anything lies above the keys, the second half of a double tap would begin the same once more.
     dropRestOfDoubleTap();
-    try {
-      await work().catch(dropCancelled);
-    } finally {
-      this.isAtWork = false;
-    }
+    await work().catch(dropCancelled);
   }
 
   private async build(): Promise<void> {

@@ -1,7 +1,9 @@
 import { signal } from '@angular/core';
-import type { FormField } from '../components/forms/form.model';
+import type { FormChangeEndpoint, FormField } from '../components/forms/form.model';
 import { FormState } from '../components/forms/form-state';
 import { FormsService } from '../components/forms/forms.service';
+import { onChangeQuery } from '../components/forms/on-change.rules';
+import { CloudRequests, type QueryValues } from '../core/api-routes/cloud-requests';
 import { Cancelled, dropCancelled } from '../core/cancelled';
 import { DocumentNature, SettingsSection } from '../core/enums';
 import { NetworkService } from '../core/platform/network.service';
@@ -13,6 +15,7 @@ import { aLine, aPayment, aSale } from '../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 import { EDITORS } from './editors/editors.rules';
 import type { SettingEditor } from './editors/setting-editor';
+import { watchedFields } from './editors/settings-stores.rules';
 import { SettingsStoresService } from './editors/settings-stores.service';
 import type { SettingsTab } from './tabs/settings-tab.rules';
 import { SettingsTabsService } from './tabs/settings-tabs.service';
@@ -99,18 +102,37 @@ it('starts the till anew where a change decides how it works, and shows every ot
   expect(reload).toHaveBeenCalledTimes(2);
 });
 
+it('asks the cloud service what a switch means for the fields below it', async () => {
+  const till = await tills.counter();
+  const asked = Object.values(watchedFields(till.get(Settings))).flatMap(Object.entries<FormChangeEndpoint>);
+  expect(asked).toHaveLength(28);
+  for (const [id, hook] of asked) {
+    const query = onChangeQuery({ field: { id }, values: { [id]: true }, fields: [], isCreate: false, hook });
+    await till.get(CloudRequests).get(hook.url, query as QueryValues);
+  }
+  const [{ query } = {}] = tills.control.requests('terminal-onposuselayoutorders-changed');
+  expect(query).toEqual({ pos_use_layout_orders: 'true', pos_layout_mode: 'touch' });
+});
+
 it.each([
   ['the device agent is off', () => tills.control.setMood('off')],
+  ['the device agent is silent', () => tills.control.setMood('silent')],
   ['the cloud service refuses every list', () => tills.control.refuse('', 400)],
+  ['the cloud service talks nonsense', () => tills.control.refuse('', 200, { results: '<html>' })],
   ['there is no line', () => tills.control.cut()],
 ])('shows every tab also while %s', async (_what, fail) => {
   const till = await tills.counter();
   fail();
   const { change_company, logout, cash_drawer, ...tabs } = SettingsSection;
   for (const tab of Object.values(tabs)) {
-    const show = vi.fn<(shown: SettingsTab) => void>();
-    await till.get(SettingsTabsService).build(tab, show);
-    expect([tab, show.mock.lastCall?.[0].card.title]).toEqual([tab, expect.stringMatching(/./)]);
+    const show = vi.fn<(shown: SettingsTab, isWhole: boolean) => void>();
+    const start = Date.now();
+    const built = till.get(SettingsTabsService).build(tab, show);
+    await vi.waitFor(() => expect(show).toHaveBeenCalled());
+    expect([tab, Date.now() - start]).toEqual([tab, expect.closeTo(0, -3)]);
+    await built;
+    const [{ card }, isWhole] = show.mock.lastCall!;
+    expect([tab, card.title, isWhole]).toEqual([tab, expect.stringMatching(/./), true]);
   }
 });
 

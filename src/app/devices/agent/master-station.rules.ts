@@ -9,4 +9,4 @@ export function isMasterStation(location: StationAddresses, own: StationAddresse
   return location.ip !== '' && isSameAddress(location.ip, own.ip);
 }
 
-const isSameAddress = (a: string, b: string) => a.toUpperCase() === b.toUpperCase();
+export const isSameAddress = (a: string, b: string) => a.toUpperCase() === b.toUpperCase();

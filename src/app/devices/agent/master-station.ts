@@ -1,11 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import type { Manner } from '../../core/http/manner';
 import { PlatformService } from '../../core/platform/platform.service';
+import { UniqueIdService } from '../../core/platform/unique-id.service';
 import type { StationAddresses } from '../../core/records/agent.model';
 import { Settings } from '../../core/session/settings';
 import { answerSoFar } from '../../core/utils/browser';
 import { AgentRequests } from './agent-requests';
-import { isMasterStation } from './master-station.rules';
+import { isMasterStation, isSameAddress } from './master-station.rules';
 
 /** With an agent that accepts the connection and says nothing, the till goes on as a station that is not the master. */
 const DECIDED_WITHIN = 1000;
@@ -18,6 +19,7 @@ export class MasterStation {
   private readonly platform = inject(PlatformService);
   private readonly requests = inject(AgentRequests);
   private readonly settings = inject(Settings);
+  private readonly uniqueId = inject(UniqueIdService);
 
   /** What this station's own agent says of it; null while it has said nothing. Asked for once. */
   private own: (() => Promise<StationAddresses | null>) | null = null;
@@ -37,7 +39,13 @@ export class MasterStation {
     if (!this.settings.locationPosUseMultiStation) return true;
     if (!this.platform.isWeb) return false;
     const own = await (this.own ??= this.askOwn())();
-    return own !== null && isMasterStation(this.masterAddresses, own);
+    if (own === null) return false;
+    const { masterAddresses: master } = this;
+    // Where it was given another name, that may be the one that the location knows it by.
+    return (
+      isMasterStation(master, own) ||
+      (master.mac !== '' && isSameAddress(master.mac, await this.uniqueId.getCustomUniqueID()))
+    );
   }
 
   async getAddresses(manner?: Manner): Promise<StationAddresses> {

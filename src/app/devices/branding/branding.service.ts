@@ -29,6 +29,8 @@ function applyStyles(places: readonly PlaceStyle[]): void {
     for (const element of document.querySelectorAll<HTMLElement>(selector)) {
       for (const [name, value] of Object.entries(styles)) {
         if (value) element.style.setProperty(name, value, 'important');
+        // It was the company's, too, and has been taken back since.
+        else if (element.style.getPropertyPriority(name)) element.style.removeProperty(name);
       }
     }
   }

@@ -169,7 +169,14 @@ export class SettingsActionsService {
 
   private readonly testHardware: Record<HardwareTab, () => Promise<unknown>> = {
     [SettingsSection.printer]: () => this.devices.testPrinter(),
-    [SettingsSection.display]: () => this.devices.testDisplay(),
+    [SettingsSection.display]: async () => {
+      const test = () => this.devices.testDisplay();
+      if (await this.loaders.showWhile('A Testar Display de Cliente...<br>Por Favor Aguarde.', test)) return;
+      this.loaders.handleLoadingMessageError(
+        'Testar Display de Cliente',
+        'Por favor verifique as ligações do display e confirme se a aplicação "Tessaro - Periféricos" se encontra aberta.',
+      );
+    },
     [SettingsSection.weight_scale]: async () => {
       const weight = await this.devices.weightScale().catch(this.loaders.explain('Ler Balança'));
       this.loaders.showInfoMessage(`Balança: ${weight} kg`);

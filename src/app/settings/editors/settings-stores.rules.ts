@@ -1,5 +1,6 @@
 import type { FormChangeEndpoint } from '../../components/forms/form.model';
 import { SettingsSection } from '../../core/enums';
+import type { SettingsValues } from '../../core/session/settings-table.rules';
 
 export type SettingsStore = 'terminal' | 'location' | 'config' | 'company';
 
@@ -10,22 +11,29 @@ const asked = <Field extends string>(addresses: Record<Field, string>): Record<s
   );
 
 /** The fields of each store whose change decides on others, and who is asked then. */
-export const WATCHED: Record<SettingsStore, Record<string, FormChangeEndpoint>> = {
-  terminal: asked({
-    price_line: 'terminal-onpriceline',
-    pos_use_layout_orders: 'terminal-onposuselayoutorders',
-    pos_order_print_option: 'terminal-onposorderprintoption',
-    pos_use_layout_accounts: 'terminal-onposuselayoutaccounts',
-    pos_use_layout_kds: 'terminal-onposuselayoutkds',
-    use_alice_printer: 'terminal-onusealiceprinter',
-    alice_printer: 'terminal-onaliceprinter',
-    use_sibs_payments: 'terminal-onusesibspayments',
-    pos_terminal_force_portrait_view: 'terminal-posterminalforceportraitview',
-    pos_terminal_force_landscape_view: 'terminal-posterminalforcelandscapeview',
-    pos_terminal_force_desktop_view: 'terminal-posterminalforcedesktopview',
-    pos_terminal_force_mobile_view: 'terminal-posterminalforcemobileview',
-    pos_allow_quick_finalize: 'terminal-posallowquickfinalize',
-  }),
+export const watchedFields = (
+  settings: SettingsValues,
+): Record<SettingsStore, Record<string, FormChangeEndpoint>> => ({
+  terminal: {
+    ...asked({
+      price_line: 'terminal-onpriceline',
+      pos_order_print_option: 'terminal-onposorderprintoption',
+      pos_use_layout_accounts: 'terminal-onposuselayoutaccounts',
+      pos_use_layout_kds: 'terminal-onposuselayoutkds',
+      use_alice_printer: 'terminal-onusealiceprinter',
+      alice_printer: 'terminal-onaliceprinter',
+      use_sibs_payments: 'terminal-onusesibspayments',
+      pos_terminal_force_portrait_view: 'terminal-posterminalforceportraitview',
+      pos_terminal_force_landscape_view: 'terminal-posterminalforcelandscapeview',
+      pos_terminal_force_desktop_view: 'terminal-posterminalforcedesktopview',
+      pos_terminal_force_mobile_view: 'terminal-posterminalforcemobileview',
+      pos_allow_quick_finalize: 'terminal-posallowquickfinalize',
+    }),
+    pos_use_layout_orders: {
+      url: 'terminal-onposuselayoutorders-changed',
+      dependencies: [{ field: 'pos_layout_mode', value: settings.terminalPosLayoutMode }],
+    },
+  },
   location: asked({ pos_use_multi_station_offline: 'location-onposusemultistationoffline' }),
   config: asked({
     pos_allow_emit_table_consultation: 'config-posallowemittableconsultation',
@@ -44,7 +52,7 @@ export const WATCHED: Record<SettingsStore, Record<string, FormChangeEndpoint>> 
     pos_can_close_tills_with_pending_sales: 'config-onposcanclosetillswithpendingsales',
   }),
   company: {},
-};
+});
 
 /** What changes how the whole till works, so that it has to start anew. */
 const STARTS_ANEW: ReadonlySet<string> = new Set([

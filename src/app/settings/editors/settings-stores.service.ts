@@ -14,7 +14,12 @@ import { UserRecordStore } from '../../core/session/user-record.store';
 import { UnsentDocumentsService } from '../../offline/unsent-documents.service';
 import { EDITORS } from './editors.rules';
 import type { SettingEditor, SettingEditors } from './setting-editor';
-import { decidesOnOfflineSales, type SettingsStore, startsAnew, WATCHED } from './settings-stores.rules';
+import {
+  decidesOnOfflineSales,
+  type SettingsStore,
+  startsAnew,
+  watchedFields,
+} from './settings-stores.rules';
 
 interface Store {
   /** Before the names of its fields in the user record. */
@@ -97,6 +102,7 @@ export class SettingsStoresService {
     const { title = '', word = title, section = '', help, isOneList } = editor;
     const fields = editor.fields.map((field) => this.filled(field, prefix));
     const rest = isOneList ? Object.fromEntries(fields.map(({ id, value }) => [id, value])) : {};
+    const watched = watchedFields(this.settings)[name];
     let isChanged = false;
     await this.forms.openServerForm({
       title,
@@ -114,8 +120,8 @@ export class SettingsStoresService {
       sections: () => [{ title: section, fields }],
       endpoint,
       ...(name === 'terminal' && { pk: this.settings.terminalId, subendpoint: 'update' }),
-      onChange: Object.keys(WATCHED[name]),
-      onChangeEndpoints: WATCHED[name],
+      onChange: Object.keys(watched),
+      onChangeEndpoints: watched,
       onChangeSingle: true,
       ...(help && { extraButton: { helpTexts: [help] } }),
     });

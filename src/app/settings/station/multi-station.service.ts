@@ -3,6 +3,7 @@ import { Cancelled } from '../../core/cancelled';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
+import { DevicesService } from '../../devices/devices.service';
 import { type ChangeOrigin, SettingsStoresService } from '../editors/settings-stores.service';
 import { WorkstationService } from './workstation.service';
 
@@ -13,6 +14,7 @@ const NEW_ADDRESS = 'Actualizar Endereço IP do Posto Principal';
 /** Several stations that share their sales and tables: whether they do, and which of them keeps those for all. */
 @Injectable({ providedIn: 'root' })
 export class MultiStationService {
+  private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
   private readonly settings = inject(Settings);
@@ -23,7 +25,7 @@ export class MultiStationService {
   async toggle(origin: ChangeOrigin): Promise<void> {
     const { id, ip } = await this.addresses();
     const isOn = this.settings.locationPosUseMultiStation;
-    if (isOn && this.isMasterElsewhere(id)) {
+    if (isOn && (await this.isMasterElsewhere())) {
       this.loaders.explain('Desactivar Modo Multi-Posto')(
         'Apenas o Posto Principal pode desactivar o Modo Multi-Posto. Por favor repita a operação nesse posto.',
       );
@@ -48,11 +50,11 @@ export class MultiStationService {
 
   /** For a master station that the network has given another address. */
   async resetIpAddress(origin: ChangeOrigin): Promise<void> {
-    const { id, ip } = await this.addresses();
+    const { ip } = await this.addresses();
     const refuse = this.loaders.explain(NEW_ADDRESS);
     if (!this.settings.locationPosUseMultiStation)
       refuse('Apenas pode redefinir o IP do Posto Principal no modo de funcionamento Multi-Posto.');
-    if (this.isMasterElsewhere(id))
+    if (await this.isMasterElsewhere())
       refuse(
         'Apenas pode redefinir o IP do Posto Principal a partir do próprio terminal.<br>Para forçar a edição poderá fazê-lo em BackOffice e editar manualmente.',
       );
@@ -66,9 +68,8 @@ export class MultiStationService {
     await this.stores.save('location', values, 'Restaurar Endereço IP do Posto Principal', origin);
   }
 
-  private isMasterElsewhere(id: string): boolean {
-    const master = this.settings.locationPosMasterStationMac;
-    return !!master && master.toUpperCase() !== id;
+  private async isMasterElsewhere(): Promise<boolean> {
+    return !!this.settings.locationPosMasterStationMac && !(await this.devices.isPosMaster());
   }
 
   private async addresses(): Promise<{ id: string; ip: string }> {
@@ -76,7 +77,11 @@ export class MultiStationService {
       this.loaders.explain('Activar/Desactivar Modo Multi-Posto')(
         `Apenas pode definir opções de multi-posto através da aplicação Tessaro - Desktop. ${ASK_SUPPORT}`,
       );
-    const { id, ip } = await this.workstation.describe();
+    const { id, ip } = await this.loaders.showWhile(
+      'A Obter Endereço do Posto...<br>Por Favor Aguarde.',
+      () => this.workstation.describe(),
+      { noDismiss: true },
+    );
     if (!id || !ip)
       this.loaders.explain('Obter Endereço MAC / Endereço IP')(
         `Não foi possível obter os endereços MAC / IP do seu posto. ${ASK_SUPPORT}`,

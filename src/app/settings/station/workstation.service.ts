@@ -38,10 +38,11 @@ export class WorkstationService {
 
   /** From then on nobody enters this terminal from elsewhere. */
   async bindTerminal(): Promise<void> {
-    const { id } = await this.describe();
-    await this.change('Associar Terminal ao Posto de Trabalho', () =>
-      this.apiRoutes.setTerminalToMacAddress(this.settings.terminalId, id),
-    );
+    await this.change('Associar Terminal ao Posto de Trabalho', async () => {
+      const { id } = await this.describe();
+      if (!id) throw 'Não foi possível obter o endereço deste posto de trabalho.';
+      return this.apiRoutes.setTerminalToMacAddress(this.settings.terminalId, id);
+    });
   }
 
   async releaseTerminal(): Promise<void> {
@@ -53,15 +54,18 @@ export class WorkstationService {
   /** Gives the device a name that takes the place of its own; the device alone keeps it. */
   async editId(): Promise<void> {
     await this.refuseWithoutRight();
-    const { id } = await this.describe();
     const { terminalId } = this.settings;
+    let id = '';
     await this.forms.openServerForm({
       title: 'Edite e valide o ID do dispositivo:',
       preparing: 'Carregar ID do Dispositivo',
       saving: 'Editar ID do Dispositivo',
       cssClass: 'modal-form modal-auto',
       pk: terminalId,
-      get: () => this.apiRoutes.getUpdateTerminal(terminalId),
+      get: async () => {
+        ({ id } = await this.describe());
+        return this.apiRoutes.getUpdateTerminal(terminalId);
+      },
       post: async ({ terminal_mac_address: typed }) => {
         const name = String(typed ?? '').trim();
         if (!name) throw 'Por favor indique o ID do dispositivo.';

@@ -31,6 +31,7 @@ export const FOR_THIS_TERMINAL = {
   help: ['As Configurações aqui referidas apenas são aplicadas ao terminal seleccionado.'],
 };
 
+export const LOADING: ListItem = { title: 'A Carregar...', align: 'center' };
 export const NO_RECORDS: ListItem = { title: '-- Não foram encontrados registos --', align: 'center' };
 
 export const heading = (title: string): ListItem => ({ type: 'header', title });

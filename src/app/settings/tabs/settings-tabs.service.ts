@@ -5,6 +5,7 @@ import { isCancelled } from '../../core/cancelled';
 import { BrandingPlace, PosDeviceType, SettingsSection } from '../../core/enums';
 import { deployment } from '../../core/environment';
 import { DatesService } from '../../core/formats/dates.service';
+import { inTime, succeeds } from '../../core/utils/browser';
 import { BrandingService } from '../../devices/branding/branding.service';
 import { DevicesService } from '../../devices/devices.service';
 import { WaitingRecordsService } from '../../offline/waiting-records.service';
@@ -15,12 +16,13 @@ import { hardwareTab, type ListedDevice } from './hardware-tab.rules';
 import { DEVICE_TABS } from './device-tabs.rules';
 import type { Records } from './record-rows.rules';
 import { salesmenTab } from './salesmen-tab.rules';
-import type { SettingsTab, TabContext } from './settings-tab.rules';
+import { LOADING, type SettingsTab, type TabContext } from './settings-tab.rules';
 import {
   type Branding,
   brandingTab,
   multiStationTab,
   offlineTab,
+  UNKNOWN_STATION,
   workstationTab,
 } from './station-tabs.rules';
 import { supportTab } from './support-tab.rules';
@@ -34,13 +36,16 @@ export type TabId = Exclude<
 >;
 
 interface TabSource {
-  /** What stands there while the rest is asked for. */
-  atOnce?: (context: TabContext) => SettingsTab;
+  /** What stands there while the rest is asked for, should that take longer than a moment. */
+  meanwhile?: (context: TabContext) => SettingsTab;
   whole: (context: TabContext) => SettingsTab | Promise<SettingsTab>;
 }
 
 const drawn = <Id extends TabId>(tabs: Record<Id, (context: TabContext) => SettingsTab>) =>
   Object.fromEntries(Object.entries(tabs).map(([id, whole]) => [id, { whole }])) as Record<Id, TabSource>;
+
+/** A quick answer finds nothing there that it would have to move. */
+const SEEN_AFTER = 100;
 
 /** What a failed read leaves to show; an ended session shows nothing more. */
 const or =
@@ -55,9 +60,11 @@ const listing = <Row>(
   read: () => Promise<readonly Row[] | null>,
   draw: (context: TabContext, records: Records<Row>) => SettingsTab,
 ): TabSource => ({
-  atOnce: (context) => draw(context, 'loading'),
-  whole: async (context) =>
-    draw(context, await read().then((records) => records ?? [], or('unreadable' as const))),
+  meanwhile: (context) => draw(context, 'loading'),
+  whole: async (context) => {
+    const records = (await read().catch(or('unreadable' as const))) ?? [];
+    return draw(context, Array.isArray(records) ? records : 'unreadable');
+  },
 });
 
 /** Knows what must be asked for before a tab of the settings can be drawn. */
@@ -73,14 +80,18 @@ export class SettingsTabsService {
 
   /** Hands over what can be shown, as soon as it can: once or twice. What can't be read is said in its place. */
   async build(id: TabId, show: (tab: SettingsTab, isWhole: boolean) => void): Promise<void> {
-    const { atOnce, whole } = this.tabs[id];
+    const { meanwhile, whole } = this.tabs[id];
     const context: TabContext = {
       ...this.context,
       isMaster: await this.devices.isPosMaster(),
       today: this.dates.todayStr,
     };
-    if (atOnce) show(atOnce(context), false);
-    show(await whole(context), true);
+    const drawn = Promise.resolve(whole(context));
+    if (meanwhile && !(await inTime(succeeds(drawn), SEEN_AFTER, false))) {
+      const tab = meanwhile(context);
+      show({ ...tab, rows: [...tab.rows, LOADING] }, false);
+    }
+    show(await drawn, true);
   }
 
   private readonly tabs: Record<TabId, TabSource> = {
@@ -90,18 +101,22 @@ export class SettingsTabsService {
     ...drawn(DEVICE_TABS),
     [SettingsSection.multi_station]: { whole: multiStationTab },
     [SettingsSection.offline]: {
+      meanwhile: (context) => offlineTab(context, false),
       whole: async (context) => {
         const locked = await this.waiting.lockedNumbers().catch(or('unreadable' as const));
         return offlineTab(context, locked === 'unreadable' ? locked : locked.length > 0);
       },
     },
     [SettingsSection.terminal]: {
+      meanwhile: (context) => workstationTab(context, UNKNOWN_STATION),
       whole: async (context) => workstationTab(context, await this.workstation.describe()),
     },
     [SettingsSection.branding]: {
+      meanwhile: (context) => brandingTab(context, 'loading'),
       whole: async (context) => {
-        void this.branding.applyPosBranding(BrandingPlace.body);
-        return brandingTab(context, await this.readBranding().catch(or(null)));
+        for (const place of [BrandingPlace.body, BrandingPlace.intro])
+          void this.branding.applyPosBranding(place);
+        return brandingTab(context, await this.readBranding().catch(or('unreadable' as const)));
       },
     },
     [SettingsSection.salesmen]: listing(

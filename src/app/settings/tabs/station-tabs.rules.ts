@@ -20,6 +20,9 @@ export interface Workstation {
   hasCustomId: boolean;
 }
 
+/** While the device agent has not said anything. */
+export const UNKNOWN_STATION: Workstation = { id: '', ip: '', ownId: '', hasCustomId: false };
+
 export function multiStationTab({ settings, rights, isWeb, isMaster }: TabContext): SettingsTab {
   const isOn = settings.locationPosUseMultiStation;
   const mayChange = rights.hasPermissionChangeLocation();
@@ -173,8 +176,10 @@ export interface Branding {
   pictures: { intro: string; screensaver: string };
 }
 
-/** Null: the agent does not answer. */
-export function brandingTab({ settings }: TabContext, branding: Branding | null): SettingsTab {
+export function brandingTab(
+  { settings }: TabContext,
+  branding: Branding | 'loading' | 'unreadable',
+): SettingsTab {
   const page = {
     title: 'Branding da Empresa',
     card: {
@@ -183,16 +188,17 @@ export function brandingTab({ settings }: TabContext, branding: Branding | null)
       icon: 'color-palette-outline',
     },
   };
-  if (!branding) {
+  if (typeof branding === 'string') {
     return {
       ...page,
-      rows: [
+      rows: present([
         heading('Branding e Logo'),
-        unreadable(
-          'Não foi possível obter as Configurações de Branding',
-          'Certifique-se que tem a Aplicação de Periféricos a correr.',
-        ),
-      ],
+        branding === 'unreadable' &&
+          unreadable(
+            'Não foi possível obter as Configurações de Branding',
+            'Certifique-se que tem a Aplicação de Periféricos a correr.',
+          ),
+      ]),
     };
   }
   const { values, pictures } = branding;

@@ -17,8 +17,9 @@ export const rows = {
   config_system__pos_sync_time: setting(0, 'posSyncTime'),
 };
 
+/** Somebody may have typed it like the address of a page. */
 export const locationPosMasterStationIpWithPort = ({ record }: Facts) =>
-  `http://${record.location__pos_master_station_ip.replace(/\/$/, '')}:4100/`;
+  `http://${record.location__pos_master_station_ip.replace(/^https?:\/\/|\/.*$/g, '')}:4100/`;
 export const locationPosMasterStationLocalhostWithPort = () => 'http://127.0.0.1:4100/';
 
 export const locationPosMultiStationOffline = (facts: Facts) =>
