@@ -5,6 +5,7 @@ import { dropCancelled } from '../core/cancelled';
 import type { LibraryProduct, ProductInfo } from '../core/records/product.model';
 import { delay } from '../core/utils/browser';
 import { DevicesService } from '../devices/devices.service';
+import { PaymentService } from '../payment/payment.service';
 import { FinalizeService } from '../payment/closing/finalize.service';
 import { LibraryService } from '../sale/library/library.service';
 import { SaleService } from '../sale/sale.service';
@@ -77,6 +78,16 @@ it('asks for both when a slow scale fails while the price of another product is 
     touch(till, { unit_price_tax_inc_raw: 0 }),
   ]);
   expect(units(till)).toEqual([1, 0.5]);
+});
+
+it('charges what a slow scale has weighed, though "Pagar" was pressed before', async () => {
+  tills.control.change({ record: { terminal__use_weight_scale: true, terminal__weight_scale_id: 1 } });
+  const till = await counter();
+  vi.spyOn(till.get(DevicesService), 'weightScale').mockImplementation(() => delay(4000).then(() => 2));
+  const pay = vi.spyOn(till.get(PaymentService), 'paySale').mockResolvedValue({ is: 'cancelled' });
+  void touch(till, { read_weight_from_scale: true });
+  await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
+  expect(pay.mock.lastCall?.[0].total_amount).toBe(1.8);
 });
 
 describe('when the cloud service answers after another salesman has taken over', () => {

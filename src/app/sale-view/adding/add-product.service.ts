@@ -73,13 +73,13 @@ export class AddProductService {
     });
   }
 
-  /** Every code scanned until now is in the sale, or was refused. */
+  /** Every product touched or scanned until now is in the sale, or was refused. */
   async settled(): Promise<void> {
     await this.loaders.showWhile('A Procurar Produto...<br>Por Favor Aguarde.', () => this.info.answered(), {
       noDismiss: true,
     });
-    // Without the indicator, which would cover what the product still asks.
-    await this.inTurn.run('', () => Promise.resolve());
+    // Without the indicator, which would cover what a product still asks.
+    await this.state.productsArrived();
   }
 
   /** Null also while nobody has said who sells. */

@@ -39,17 +39,21 @@ export class OpenSale {
   }
 
   /** Products on their way into the sale: it is not as empty as it looks. */
-  private arriving = 0;
+  private readonly arriving = new Set<Promise<void>>();
   get isAwaitingProducts(): boolean {
-    return this.arriving > 0;
+    return this.arriving.size > 0;
   }
   async awaitProduct(bring: () => Promise<void>): Promise<void> {
-    this.arriving++;
+    const arrival = bring();
+    this.arriving.add(arrival);
     try {
-      await bring();
+      await arrival;
     } finally {
-      this.arriving--;
+      this.arriving.delete(arrival);
     }
+  }
+  async productsArrived(): Promise<void> {
+    await Promise.allSettled(this.arriving);
   }
 
   // What is selected
