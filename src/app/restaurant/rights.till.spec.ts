@@ -85,6 +85,10 @@ offers('set-up of tables', { begins: 'hasPermissionPosAllowZonesConfig' }, async
   await till.get(ZoneActions).run(TablesAction.enable_config_zone);
   return till.get(TablesState).isConfiguring() ? ['begins'] : [];
 });
+offers('drawer', { open: 'hasPermissionPosCanOpenDrawer' }, async (till) => {
+  await till.get(ZoneActions).run(TablesAction.open_cash_drawer);
+  return tills.control.agentCalls('open_printer_cash_drawer').map(() => 'open');
+});
 offers(
   "staff's consumption",
   {

@@ -99,6 +99,12 @@ const MENU = [
     .tk-space {
       flex: 1;
     }
+    /* Of his name one letter would be left. */
+    @media (max-width: 480px) {
+      .salesman:has(~ .armed) {
+        display: none;
+      }
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -148,6 +148,7 @@ export class ZoneActions {
   }
 
   private async openDrawer(): Promise<void> {
+    if (!this.permissions.hasPermissionPosCanOpenDrawer()) return;
     if (!(await this.devices.openPrinterCashDrawer()))
       return this.loaders.handleLoadingMessageError(
         'Abrir Gaveta',
