@@ -34,11 +34,13 @@ export function verdictOf(answer: IngenicoReply | null, before?: string): Verdic
   return verdict === 'moved' && isAboutEarlier ? 'lost' : verdict;
 }
 
-/** Codes may come as texts. What is no record says nothing. */
+/** Codes may come as texts, and what is missing as null. What is no record says nothing. */
 export function readReply<T>(reply: unknown): Partial<T> {
   if (!isPlainObject(reply)) return {};
-  const codes = ['result', 'posState']
-    .filter((key) => /^-?\d+$/.test(String(reply[key])))
-    .map((key) => [key, Number(reply[key])]);
-  return { ...reply, ...Object.fromEntries(codes) } as Partial<T>;
+  const isCode = (key: string, value: unknown) =>
+    ['result', 'posState'].includes(key) && /^-?\d+$/.test(String(value));
+  const fields = Object.entries(reply)
+    .filter(([, value]) => value !== null)
+    .map(([key, value]) => [key, isCode(key, value) ? Number(value) : value]);
+  return Object.fromEntries(fields) as Partial<T>;
 }

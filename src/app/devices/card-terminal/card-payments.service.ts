@@ -22,7 +22,13 @@ import {
 import { INGENICO_ACTIONS } from './ingenico-actions.rules';
 import type { IngenicoPoll, IngenicoReply } from './ingenico-reply.model';
 import { IngenicoService } from './ingenico.service';
-import { findingOf, type LostPayment, transactionKey, transactionOf } from './last-transaction.rules';
+import {
+  describeTransaction,
+  findingOf,
+  type LostPayment,
+  transactionKey,
+  transactionOf,
+} from './last-transaction.rules';
 import { refundData, type RefundTicket } from './refund.rules';
 import { OCCUPIED } from './result-codes.rules';
 import { TerminalDialog } from './terminal-dialog.service';
@@ -223,21 +229,12 @@ export class CardPaymentsService {
     }
     if (outcome.is === 'unknown') {
       this.dialog.closeStatusModal();
-      return { is: 'unknown', hint: outcome.last && this.describe(outcome.last) };
+      return { is: 'unknown', hint: describeTransaction(transactionOf(outcome.last?.data)) };
     }
     if (outcome.is === 'not-begun') return { is: 'not-moved' };
     if (outcome.reply?.result) this.ingenico.onErrorCode(outcome.reply);
     else this.dialog.errorStatusModal(error);
     return { is: 'not-moved' };
-  }
-
-  private describe(last: IngenicoReply): string {
-    const {
-      transaction_value: value,
-      transaction_date: date = '',
-      transaction_time: time = '',
-    } = getTpaTicketObject(last, this.settings);
-    return value ? `Última transacção no TPA: ${value} em ${date} ${time}.` : '';
   }
 
   private text(amount: number): string {

@@ -32,6 +32,14 @@ describe('the card terminal', () => {
     expect(loaders.alerts.current()?.title).toBe('TPA Sem Resposta!');
   });
 
+  it('names the transaction that it made last to who asks after it', async () => {
+    const asked = ask(TpaAction.INQUIRY_LAST_TRANSACTION);
+    const data = { A032: 345, A061: '00001250', E181: '250314', E188: '180509' };
+    (await agent('last_transaction_result')).flush({ result: 0, data });
+    await asked;
+    await vi.waitFor(() => expect(document.body.textContent).toContain('12.50 em 2025-03-14 18:05:09'));
+  });
+
   it('is told which of its menus to open', async () => {
     const opened = ask(TpaAction.OPEN_SUPERVISOR_MENU);
     const request = await agent('open_menu');

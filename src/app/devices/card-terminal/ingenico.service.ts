@@ -15,6 +15,7 @@ import { DevicesService } from '../devices.service';
 import { readReply, verdictOf } from './answer.rules';
 import { INGENICO_ACTIONS, type IngenicoAction } from './ingenico-actions.rules';
 import type { IngenicoReply, IngenicoStatus } from './ingenico-reply.model';
+import { describeTransaction, transactionOf } from './last-transaction.rules';
 import { refundData, type RefundData, refundFields, type RefundTicket } from './refund.rules';
 import { getErrorMessage, PERIOD_CLOSED, refusalText } from './result-codes.rules';
 import { statusRows } from './status-list.rules';
@@ -103,7 +104,9 @@ export class IngenicoService {
     }
     const posState = PERIOD_AFTER[action];
     if (posState !== undefined) this.setStatus({ posState });
-    if (isShown) this.dialog.sucessStatusModal(success);
+    // Who asks after a transaction wants to read which it was.
+    if (isShown)
+      this.dialog.sucessStatusModal(success ?? (describeTransaction(transactionOf(reply.data)) || undefined));
     if (!noTicketPrint && reply.ticket) await this.printTicket(reply.ticket);
     return reply;
   }

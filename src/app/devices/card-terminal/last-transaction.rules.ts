@@ -1,3 +1,4 @@
+import { html } from '../../core/formats/markup.rules';
 import type { TpaTicket } from '../../core/records/tpa-ticket.model';
 import type { IngenicoReply } from './ingenico-reply.model';
 
@@ -39,6 +40,12 @@ export function transactionOf(data: IngenicoReply['data'] = {}): Transaction {
     ...(time && { transaction_time: pairs(time).join(':') }),
     ...(amount && { transaction_value: `${Number(amount.slice(0, 6))}.${amount.slice(6)}` }),
   };
+}
+
+/** For whoever has to find out what the terminal did; empty where its answer names no amount. */
+export function describeTransaction(transaction: Transaction): string {
+  const { transaction_value: value, transaction_date: date = '', transaction_time: time = '' } = transaction;
+  return value ? html`Última transacção no TPA: ${value} em ${date} ${time}.` : '';
 }
 
 const pairs = (digits: string): string[] => digits.match(/../g) ?? [];
