@@ -2,21 +2,16 @@ import { aliceStatusRows, needsCare } from './alice-status.rules';
 import { failureOf, movedCents } from './cash-operation.rules';
 
 it.each<[string, number, boolean, object]>([
-  ['a payment with change', 500, false, { state: 4, amount: 500, total_in: 1000, total_out: 500 }],
-  ['a payment that ends short', 300, false, { state: 4, amount: 500, total_in: 300, total_out: 0 }],
-  ['a pay-back', 500, true, { state: 4, amount: 500, total_in: 0, total_out: 500 }],
-  ['an end without figures', 500, false, { state: 4, amount: 500 }],
-  ['a cancelled payment', 0, false, { state: 5, amount: 500, total_in: 200, total_out: 200 }],
-  [
-    'a cancelled payment that keeps a coin',
-    50,
-    false,
-    { state: 5, amount: 500, total_in: 200, total_out: 150 },
-  ],
-  ['a jam that keeps a coin', 200, false, { state: 6, amount: 500, total_in: 200, total_out: 0 }],
-  ['a jam after half the pay-back', 300, true, { state: 6, amount: 500, total_out: 300 }],
-])('%s has moved %i cents', (_, cents, isPayBack, operation) => {
-  expect(movedCents({ operation_id: 1, state: 0, ...operation }, isPayBack)).toBe(cents);
+  ['a payment with change', 500, false, { state: 4, total_in: 1000, total_out: 500 }],
+  ['a payment that ends short', 300, false, { state: 4, total_in: 300, total_out: 0 }],
+  ['a pay-back', 500, true, { state: 4, total_in: 0, total_out: 500 }],
+  ['an end without figures', 500, false, { state: 4 }],
+  ['a cancelled payment', 0, false, { state: 5, total_in: 200, total_out: 200 }],
+  ['a cancelled payment that keeps a coin', 50, false, { state: 5, total_in: 200, total_out: 150 }],
+  ['a jam that keeps a coin', 200, false, { state: 6, total_in: 200, total_out: 0 }],
+  ['a jam after half the pay-back', 300, true, { state: 6, total_out: 300 }],
+])('%s of 500 cents has moved %i', (_, cents, isPayBack, operation) => {
+  expect(movedCents({ operation_id: 1, state: 0, ...operation }, 500, isPayBack)).toBe(cents);
 });
 
 it('advises a restart only where that helps', () => {

@@ -8,14 +8,14 @@ export const isAbout = (report: AliceOperation, id: string, cents: number): bool
   String(report.operation_id) === id && (report.amount ?? cents) === cents;
 
 /**
- * The cents that have changed hands for good, whatever the machine calls the end: one that jams may keep what was
- * inserted, or have paid out a part.
+ * Of the cents that it was `asked` to move, those that have changed hands for good, whatever the machine calls the end:
+ * one that jams may keep what was inserted, or have paid out a part.
  */
-export function movedCents(operation: AliceOperation, isPayBack: boolean): number {
-  const { state, amount = 0, total_in: taken = 0, total_out: given = 0 } = operation;
+export function movedCents(operation: AliceOperation, asked: number, isPayBack: boolean): number {
+  const { state, total_in: taken = 0, total_out: given = 0 } = operation;
   const moved = isPayBack ? given - taken : taken - given;
   // Older machines don't count what they pay out.
-  if (state === AliceState.done) return moved > 0 && moved < amount ? moved : amount;
+  if (state === AliceState.done) return moved > 0 && moved < asked ? moved : asked;
   return Math.max(moved, 0);
 }
 

@@ -56,8 +56,8 @@ export class CashPaymentsService {
     begin: (operation: CashOperation) => Promise<CashOutcome>,
     stock = 0,
   ): Promise<MoneyOutcome> {
-    const { amount, isPayBack, begun } = request;
-    const cents = Math.round(amount * 100);
+    const { isPayBack, begun } = request;
+    const cents = centsOf(request);
     const view = signal(this.viewOf({ is: 'starting' }, request));
     const operation: CashOperation = new CashOperation(
       cents,
@@ -122,7 +122,7 @@ export class CashPaymentsService {
       };
     }
     const { operation } = outcome;
-    const moved = movedCents(operation, request.isPayBack);
+    const moved = movedCents(operation, centsOf(request), request.isPayBack);
     if (operation.state !== AliceState.done) this.tellFailure(operation, request, moved);
     return moved ? { is: 'moved', amount: moved / 100 } : { is: 'not-moved' };
   }
@@ -140,9 +140,10 @@ export class CashPaymentsService {
     else this.loaders.handleLoadingMessageError('Pagamento Cancelado!', `Erro: ${why}`, { rawTitle: true });
   }
 
-  private viewOf(state: CashOperationState, { amount, isPayBack }: CashRequest): CashMachineView {
+  private viewOf(state: CashOperationState, request: CashRequest): CashMachineView {
+    const { isPayBack } = request;
     const waiting = state.is === 'waiting' ? state : null;
-    const { amount: total = Math.round(amount * 100), total_in = 0, total_out = 0 } = waiting?.report ?? {};
+    const { amount: total = centsOf(request), total_in = 0, total_out = 0 } = waiting?.report ?? {};
     return {
       isPayBack,
       isStopping: waiting?.isStopping ?? false,
@@ -156,3 +157,5 @@ export class CashPaymentsService {
     return this.renders.renderFormatCurrency(cents / 100, { decimals: this.settings.currencyNumDecimals });
   }
 }
+
+const centsOf = ({ amount }: CashRequest): number => Math.round(amount * 100);
