@@ -1,6 +1,6 @@
 import type { Provider } from '@angular/core';
 import { SelectorsService } from '../components/pickers/selectors.service';
-import { SaleAction } from '../core/enums/sale';
+import { PosBillingSystem, SaleAction } from '../core/enums';
 import { PaymentService } from '../payment/payment.service';
 import { LibraryService } from '../sale/library/library.service';
 import { SaleService } from '../sale/sale.service';
@@ -165,4 +165,20 @@ it('keeps the table open that a till was opening when it was loaded again', asyn
   await delay(3000);
   await touch(again, 'CAFE');
   expect(sold(again)).toEqual(['CAFE']);
+});
+
+it('leaves the empty sale alone that another counter has just begun', async () => {
+  const company = 'FAROIS';
+  tills.control.change({ company, config: { pos_billing_system: PosBillingSystem.sales } });
+  const [till, colleague] = [await tills.reception(page()), await tills.terrace(page())];
+  for (const [one, choice] of [
+    [till, 'new-sale'],
+    [colleague, ''],
+  ] as const) {
+    await one.get(SaleOpeningService).start();
+    vi.spyOn(one.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue(choice);
+    await one.get(SalePageActionsService).onSaleActionClick('select-billing');
+  }
+  await touch(till, 'CAFE');
+  expect(sold(till)).toEqual(['CAFE']);
 });

@@ -3,7 +3,7 @@ import { DocumentNature } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import type { Settings } from '../../core/session/settings';
-import { customerKind, customerText } from '../../sale/document/customer-kind.rules';
+import { customerKind, type CustomerKind, customerText } from '../../sale/document/customer-kind.rules';
 import type { SaleLayout } from '../opening/sale-page-state';
 import type { SaleActionId } from './sale-actions';
 
@@ -234,7 +234,7 @@ function keyOf(facts: ActionFacts): KeyOf {
       ...bottom,
       text: html`${shortCustomerText(facts)}`,
       icon: 'person-circle-outline',
-      ...(customerKind(sale, facts.settings) === 'named' && { color: 'secondary' }),
+      ...(isNoted(customerKind(sale, facts.settings)) && { color: 'secondary' }),
     },
     'cancel-sale': { ...bottom, text: 'Cancelar', icon: 'trash-outline', iconColor: 'danger' },
     'order-details': {
@@ -263,6 +263,9 @@ function keyOf(facts: ActionFacts): KeyOf {
 }
 
 const hasConsults = (sale: PosSale | null) => Boolean(sale?.table_consults?.length);
+
+/** Who is served next would get this customer's name or number on his document. */
+const isNoted = (customer: CustomerKind) => customer === 'named' || customer === 'final-with-number';
 
 const LONGEST_NAME = 30;
 

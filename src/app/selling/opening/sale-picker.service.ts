@@ -4,6 +4,7 @@ import type { SelectOption } from '../../components/pickers/select-option';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { isSameId } from '../../core/utils/values.rules';
 import { SaleService } from '../../sale/sale.service';
 import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -63,9 +64,13 @@ export class SalePickerService {
     if (closed) await this.storage.errorPosSaleOutOfDate(closed);
   }
 
-  /** What nobody has put anything into would only stand in the way. */
+  /** What this till has left empty would only stand in the way. At another one somebody may just begin to sell. */
   private async clearEmptySales(held: PosSale | null): Promise<void> {
-    const others = (await this.storage.getPosSales()).filter(({ number }) => number !== held?.number);
+    const { terminalId } = this.settings;
+    const others = (await this.storage.getPosSales()).filter(
+      ({ number, updated_terminal_id: seller }) =>
+        number !== held?.number && isSameId(seller ?? terminalId, terminalId),
+    );
     await Promise.all(others.map((sale) => this.saleService.clearEmptyActiveSale(sale).catch(() => false)));
   }
 }
