@@ -44,6 +44,12 @@ describe('withChosenDocument', () => {
     ['an order names its customer', finalConsumer, DocumentNature.purchase_order, nobody],
     ['an order keeps the one it has', customer, DocumentNature.purchase_order, customer],
     ['a receipt takes the final consumer', nobody, DocumentNature.simplified_invoice, finalConsumer],
+    [
+      'a receipt does not name whom the goods were kept for',
+      { ...finalConsumer, party_name: 'Ana Luz' },
+      DocumentNature.invoice_receipt,
+      finalConsumer,
+    ],
   ])('%s', (_what, before, choice, after) => {
     expect(withChosenDocument(aSale(before), choice, settings)).toMatchObject(after);
   });

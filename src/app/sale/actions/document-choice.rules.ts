@@ -117,16 +117,14 @@ export function withChosenDocument(
 
 /** Some documents name a customer; the others take the final consumer where there is none. */
 function withCustomerFor(sale: PosSale, { finalCustomerId, finalFiscalNumber }: FinalCustomer): PosSale {
-  if (canFinalizeWithFinalCustomer(sale)) {
-    if (sale.party_id) return sale;
-    return {
-      ...sale,
-      party_id: finalCustomerId,
-      party_fiscal_number: finalFiscalNumber,
-      party_name: 'Consumidor Final',
-    };
-  }
-  return isSameId(sale.party_id, finalCustomerId)
-    ? { ...sale, party_id: null, party_fiscal_number: '', party_name: '' }
-    : sale;
+  if (sale.party_id && !isSameId(sale.party_id, finalCustomerId)) return sale;
+  if (!canFinalizeWithFinalCustomer(sale))
+    return { ...sale, party_id: null, party_fiscal_number: '', party_name: '' };
+  return {
+    ...sale,
+    party_id: finalCustomerId,
+    party_fiscal_number: sale.party_fiscal_number || finalFiscalNumber,
+    // A reservation may have said who he is, and no invoice may name somebody without his number.
+    party_name: 'Consumidor Final',
+  };
 }
