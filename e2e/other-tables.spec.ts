@@ -38,7 +38,13 @@ test('a customer is refused, put right, renamed and deleted, unless he has bough
   await till.press('Ok, Compreendi!');
   await expect(field(till, 'Nome')).toHaveValue('Quitéria <& Filhas>');
   await field(till, 'Código').fill('9001');
+  cloud.refuse('customer/new', 200, [], 1);
   await till.press('Confirmar');
+  await expect(till.alert('Erro ao Criar Novo Cliente')).toContainText('Procure-o na lista');
+  await till.press('Ok, Compreendi!');
+  await till.press('Confirmar');
+  await expect(till.alert('Gravar Outra Vez?')).toBeVisible();
+  await till.alert('Gravar Outra Vez?').getByRole('button', { name: 'Confirmar' }).click();
   await expect(till.dialog).toBeHidden();
   expect(customers).toHaveLength(known + 1);
 
@@ -49,7 +55,10 @@ test('a customer is refused, put right, renamed and deleted, unless he has bough
   await till.press('Confirmar');
   await row(till, /Quitéria Reis/).click();
   await till.press('Apagar Cliente');
+  cloud.dropNextAnswer('customer/');
   await till.press('Confirmar');
+  await expect(till.alert('Erro ao Apagar Cliente')).toBeVisible();
+  await till.press('Ok, Compreendi!');
   await expect(till.text('Não foram encontrados registos.')).toBeVisible();
   expect(customers).toHaveLength(known);
 

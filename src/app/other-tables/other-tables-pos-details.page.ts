@@ -60,15 +60,22 @@ export class OtherTablesPosDetailsPage {
       }
     );
   });
-  /** Also by a save whose answer was lost: its form is left as if nothing had been saved. */
-  private hasChanged = false;
+  /**
+   * What the operator's last work has changed. Where an answer was lost, it is left as if nothing had happened, and a
+   * change may be heard of only later.
+   */
+  private change: 'none' | 'heard' | 'may-come' = 'none';
 
   constructor() {
     void this.table.load?.();
     inject(RecordChanges)
       .of(this.table.records)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => (this.hasChanged = true));
+      .subscribe(() => {
+        const isLate = this.change === 'may-come';
+        this.change = 'heard';
+        if (isLate) void this.showAnew();
+      });
   }
 
   protected begin(id: ListDialogAction['id']): Promise<void> {
@@ -78,13 +85,20 @@ export class OtherTablesPosDetailsPage {
   protected async run(work: () => Promise<unknown>): Promise<void> {
     // Before a dialog lies above the row, the second half of a double tap would begin the same once more.
     dropRestOfDoubleTap();
-    this.hasChanged = false;
+    this.change = 'none';
     try {
       await work();
     } catch (error) {
       if (!isCancelled(error)) throw error;
-      if (!this.hasChanged) return;
+      if (this.change === 'none') {
+        this.change = 'may-come';
+        return;
+      }
     }
+    await this.showAnew();
+  }
+
+  private async showAnew(): Promise<void> {
     if (this.stay.isOver) return;
     this.onReset.next({ reset: true });
     await this.table.load?.();

@@ -9,6 +9,7 @@ import type { QueryValues } from '../../core/api-routes/cloud-requests';
 import { Cancelled } from '../../core/cancelled';
 import { UserInfoSection } from '../../core/enums';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
+import { recordWith } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { Country, Customer, NifInfo } from '../../core/records/customer.model';
@@ -50,14 +51,14 @@ export class CustomersService {
       preparing: 'Preparar Ficha de Cliente',
       saving: 'Criar Novo Cliente',
       get: this.apiRoutes.getAddCustomer,
-      post: this.apiRoutes.addCustomer,
+      post: async (values) => saved(await this.apiRoutes.addCustomer(values)),
     },
     edit: {
       title: 'Editar Cliente',
       preparing: 'Preparar Ficha de Cliente',
       saving: 'Actualizar Cliente',
       get: this.apiRoutes.getUpdateCustomer,
-      post: this.apiRoutes.updateCustomer,
+      post: async (id, values) => saved(await this.apiRoutes.updateCustomer(id, values)),
     },
     remove: {
       ask: {
@@ -243,6 +244,9 @@ export class CustomersService {
     await this.auth.refresh(UserInfoSection.customers).catch(() => undefined);
   }
 }
+
+/** Sales and documents take him as he came back. */
+const saved = (customer: Customer): Customer => recordWith(customer, 'id');
 
 function registered({ name, street1, street2, zip_code, zip_locale }: NifInfo): QueryValues {
   return { customer_name: name, street1, street2, zip_code, zip_locale };
