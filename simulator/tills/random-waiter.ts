@@ -5,7 +5,9 @@ import { failureText } from '../../src/app/core/http/failure.rules.ts';
 import { NetworkService } from '../../src/app/core/platform/network.service.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
+import { StoredDocumentsService } from '../../src/app/offline/documents/stored-documents.service.ts';
 import { SaleOfflineService } from '../../src/app/offline/sale-offline.service.ts';
+import { SyncService } from '../../src/app/offline/sync.service.ts';
 import { PaymentService } from '../../src/app/payment/payment.service.ts';
 import { PartPayments } from '../../src/app/restaurant/tables/part-payments.ts';
 import type { TableMode } from '../../src/app/restaurant/tables/table-mode.ts';
@@ -111,6 +113,7 @@ export class RandomWaiter {
       [`shows the bill of ${number}`, () => this.touch(number, { is: TablesAction.emit_table_consult })],
       [`splits ${number}`, () => this.touch(number, { is: TablesAction.table_split })],
       [`has ${number} pay`, () => this.pay(number)],
+      ['annuls a document', () => this.annulDocument()],
     ]);
     return this.does(...act);
   }
@@ -145,6 +148,8 @@ export class RandomWaiter {
     const count = async () => pick(random, [2, 3]);
     vi.spyOn(till.get(SalePromptsService), 'askNumberOfSeatsModal').mockImplementation(count);
     till.get(ActiveSalesmanService).setActiveSalesman(4);
+    // The master station's till sends what waits there.
+    void till.power.run(() => till.get(SyncService).start(new AbortController().signal));
   }
 
   private read(): void {
@@ -210,6 +215,12 @@ export class RandomWaiter {
       dish.isGone = true;
     }
     await this.leave(sale);
+  }
+
+  /** Of those that the restaurant has made itself, the oldest one that the cloud service may not have yet. */
+  private async annulDocument(): Promise<void> {
+    const waiting = this.evening.control.station().offlineSales.records.find(({ synced }) => !synced);
+    if (waiting) await this.get(StoredDocumentsService).annul(waiting.doc_key, 'Engano');
   }
 
   private async move(number: number, to: number): Promise<void> {

@@ -1,7 +1,9 @@
+import { DocumentStatus } from '../../core/enums/documents';
 import { failureText } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { delay } from '../../core/utils/browser';
-import { WaitingRecordsService } from '../../offline/waiting-records.service';
+import { documentOf } from '../../offline/documents/sale-record.rules';
+import { SyncService } from '../../offline/sync.service';
 import { pick, type Random, randomFrom } from '../../../testing/random-sale';
 import { centsOf, codeOf, Evening, RandomWaiter } from '../../../../simulator/tills/random-waiter.ts';
 import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
@@ -76,12 +78,26 @@ async function disturb(evening: Evening, waiters: readonly [RandomWaiter, ...Ran
       await awhile();
       await unlucky.comeBack((till) => tills.restart(till));
     },
+    'agent’s clock': async () => {
+      control.setAgentClock(-random() / 3);
+      await awhile();
+      control.setAgentClock(0);
+    },
     answer: async () => {
-      const path = pick(random, ['agent/pos_sale/', 'agent/pos_sales', 'agent/print', 'agent/', 'sale/new']);
+      const path = pick(random, [
+        'agent/pos_sale/',
+        'agent/pos_sales',
+        'agent/print',
+        'agent/offline_sales',
+        'agent/',
+        'sale/new',
+        'rest/bulk_sale_sync',
+      ]);
       control.dropNextAnswer(path, pick<'before' | 'after'>(random, ['before', 'after']));
     },
   };
-  const what = pick(random, ['line', 'master station', 'till', 'answer']) as keyof typeof troubles;
+  const names = Object.keys(troubles) as [keyof typeof troubles];
+  const what = pick(random, names);
   evening.note(`the ${what} goes`);
   await troubles[what]();
   evening.note(`the ${what} is back`);
@@ -120,10 +136,11 @@ function cooked(): Record<'sure' | 'repeated', string[]> {
 
 /** Each dish that somebody has got was cooked once and paid once, to the cent. */
 function wrongsOf({ dishes, story }: Evening, isOld: (document: { id: number }) => boolean): string[] {
-  const documents = restaurant().tables.documents.filter((one) => !isOld(one) && one.payments.length);
-  const paid = documents.flatMap(({ details }) =>
-    details.flatMap((line) => Array(line.base_qty).fill(line.code)),
-  );
+  const all = restaurant().tables.documents.filter((one) => !isOld(one) && one.payments.length);
+  const documents = all.filter(({ status }) => status !== DocumentStatus.annulled);
+  const codesOn = (among: typeof all): string[] =>
+    among.flatMap(({ details }) => details.flatMap((line) => Array(line.base_qty).fill(line.code)));
+  const [paid, everPaid] = [codesOn(documents), codesOn(all)];
   const cents = documents.flatMap(({ payments }) => payments.map(({ amount }) => Math.round(amount * 100)));
   const { sure, repeated } = cooked();
   // Then the waiter has read it, and goes to the kitchen.
@@ -133,7 +150,7 @@ function wrongsOf({ dishes, story }: Evening, isOld: (document: { id: number }) 
     const [times, tickets] = [timesIn(paid, code), timesIn(sure, code)];
     const isLost = isServed && isOnPaper && !tickets && !repeated.includes(code);
     return [
-      ...(times > (isGone ? 0 : 1) || (isServed && !mayBeGone && !times)
+      ...(times > (isGone ? 0 : 1) || (isServed && !mayBeGone && !everPaid.includes(code))
         ? [`${code} was paid ${times} times`]
         : []),
       ...(tickets > 1 || isLost ? [`${code} was cooked ${tickets} times`] : []),
@@ -142,6 +159,18 @@ function wrongsOf({ dishes, story }: Evening, isOld: (document: { id: number }) 
   const sum = (amounts: readonly number[]) => amounts.reduce((all, one) => all + one, 0);
   const [taken, due] = [sum(cents), sum(paid.map(centsOf))];
   return taken === due ? wrongs : [...wrongs, `${taken} cents were taken for ${due}`];
+}
+
+/** Each document that the restaurant has made itself stands at the cloud service as on the master station. */
+function strayDocuments(): string[] {
+  const { documents } = restaurant().tables;
+  return tills.control.station().offlineSales.records.flatMap((record) => {
+    const here = documentOf(record).document_status;
+    const there = documents.filter(({ key }) => key === record.doc_key).map(({ status }) => status);
+    return there.join() === String(here)
+      ? []
+      : [`${record.doc_key} is ${here} here and ${there.join()} there`];
+  });
 }
 
 it.each(Array.from({ length: EVENINGS }, (_, index) => SEED + index))(
@@ -176,8 +205,9 @@ it.each(Array.from({ length: EVENINGS }, (_, index) => SEED + index))(
       for (const waiter of waiters) await waiter.does('settles', () => waiter.settle());
       await settled();
       await payAll(waiters[0]);
-      if (sellsOffline) await waiters[0].get(WaitingRecordsService).sendDocuments();
-      expect(wrongsOf(evening, ({ id }) => old.has(id))).toEqual([]);
+      await waiters[0].get(SyncService).syncAllUntilCompleted();
+      await settled();
+      expect([...wrongsOf(evening, ({ id }) => old.has(id)), ...strayDocuments()]).toEqual([]);
     } catch (error) {
       busy = 0;
       throw new Error([failureText(error), ...evening.story, JSON.stringify(openSales())].join('\n'), {
