@@ -107,7 +107,7 @@ test('a colour that is none, and a device agent that stops, leave the form as it
   await till.press(/^Empresa$/);
   await tab(till, 'Branding').click();
   await setting(till, 'Definições de Cores').first().click();
-  const color = till.dialog.getByLabel('Cor do Texto');
+  const color = till.dialog.getByLabel('Cor da Barra Lateral');
   await color.fill('verde');
   await till.press('Confirmar');
   await expect(till.alert('Erro ao Guardar Cores')).toContainText('"verde" não é uma cor.');
@@ -123,5 +123,59 @@ test('a colour that is none, and a device agent that stops, leave the form as it
   cloud.setMood('awake');
   await till.press('Confirmar');
   await expect(till.dialog).toBeHidden();
-  await expect(setting(till, 'Definições de Cores').first()).toBeVisible();
+  const sideBar = till.page.locator('app-pos > component-pos-sidebar');
+  await expect(sideBar).toHaveCSS('background-color', 'rgb(18, 58, 188)');
+
+  await till.press('Repôr Valores por Defeito');
+  await till.press('Sim, Repôr Valores');
+  await expect(sideBar).toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');
+});
+
+test('a tablet finds its printer of either kind, and prints there', async ({ till, cloud }) => {
+  await till.playDevice('tablet');
+  cloud.change({ config: { app_ask_session_till_open_value: false } });
+  await till.openSignedIn();
+  await till.press(/^Empresa$/);
+  await tab(till, 'Impressora Bluetooth').click();
+  const papers = async (count: number) => {
+    await till.press('Testar Impressora');
+    await expect.poll(() => cloud.mobile.papers()).toHaveLength(count);
+  };
+  await till.press('Procurar Impressoras');
+  await till.dialog.getByRole('button', { name: /Talões Emparelhada/ }).click();
+  await expect(till.text('Impressora Activa: Talões Emparelhada')).toBeVisible();
+  await papers(1);
+
+  await setting(till, 'Usa Bluetooth LE').click();
+  await till.dialog.getByRole('switch').click();
+  await till.press('Confirmar');
+  await expect(till.dialog).toBeHidden();
+  cloud.switchBluetooth(false);
+  await till.press('Procurar Impressoras');
+  await expect(till.alert('Erro ao Verificar Bluetooth')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  cloud.switchBluetooth(true);
+  await till.press('Tentar Novamente');
+  await till.dialog.getByRole('button', { name: /Talões BLE/ }).click();
+  await till.dialog.getByRole('button', { name: /Escrita/ }).click();
+  await expect(till.text('Impressora Activa: Talões BLE')).toBeVisible();
+  await papers(2);
+});
+
+test('the cash machine is tested, and gets a printer of its own', async ({ till, cloud }) => {
+  cloud.change({ config: { app_ask_session_till_open_value: false } });
+  cloud.equip('cash-machine');
+  await till.openSignedIn();
+  await till.press(/^Empresa$/);
+  await tab(till, 'Sistema de Pagamentos - ALICE').click();
+  await till.press('Testar Ligação ALICE');
+  await expect(till.text('Ligação a Gaveta ALICE efectuada com sucesso!')).toBeVisible();
+
+  await setting(till, 'Usar Impressora de Talões específica').click();
+  await till.dialog.getByRole('switch').click();
+  await till.choose('Impressora de Talões ALICE', 'Impressora da Cozinha');
+  await till.press('Confirmar');
+  await till.press('Testar Impressora');
+  const { papers } = cloud.station().devices.printer('Impressora da Cozinha');
+  await expect.poll(() => papers).toHaveLength(1);
 });

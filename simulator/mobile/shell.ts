@@ -17,8 +17,10 @@ export const shellOf = (control: Control): Omit<DeviceShell, 'http'> => ({
     stopScan: done,
     connect: async (id) => control.mobile.printer(id).connect(control.world.now()),
     disconnect: async (id) => control.mobile.printer(id).disconnect(),
-    write: async (id, _service, characteristic, bytes) => {
-      if (characteristic !== LOW_ENERGY_DOOR.characteristic) throw 'Characteristic not found';
+    write: async (id, service, characteristic, bytes) => {
+      const door = LOW_ENERGY_DOOR;
+      if (service !== door.service || characteristic !== door.characteristic)
+        throw 'Characteristic not found';
       await control.mobile.printer(id).write([...bytes]);
     },
     requestMtu: done,

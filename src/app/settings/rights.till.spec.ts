@@ -1,18 +1,21 @@
 import { MenusService } from '../components/menus/menus.service';
 import { offeredItems } from '../components/section/section.rules';
+import { dropCancelled } from '../core/cancelled';
 import { PosDeviceType, SettingsSection } from '../core/enums';
 import type { Hardware } from '../core/records/hardware.model';
 import type { Salesman } from '../core/records/salesman.model';
 import { tillsWithoutRights } from '../../../simulator/tills/rights.ts';
 import type { Till } from '../../../simulator/tills/till.ts';
+import { BrandingSettingsService } from './branding/branding-settings.service';
 import { SettingsStoresService } from './editors/settings-stores.service';
 import { HardwareSettingsService } from './hardware/hardware-settings.service';
 import { SETTINGS_MENU } from './settings-menu.rules';
+import { WorkstationService } from './station/workstation.service';
 import { hardwareTab } from './tabs/hardware-tab.rules';
 import { salesmenTab } from './tabs/salesmen-tab.rules';
 import type { SettingsTab, TabContext } from './tabs/settings-tab.rules';
 
-const { offers, refuses } = tillsWithoutRights();
+const { tills, offers, refuses } = tillsWithoutRights();
 
 offers(
   'settings',
@@ -59,6 +62,22 @@ for (const [right, alert, store] of [
   refuses(right, alert, (till) =>
     till.get(SettingsStoresService).save(store, {}, '', { id: '', tab: SettingsSection.terminal }),
   );
+
+const MAY_NOT_EDIT = 'Não tem permissões de edição';
+refuses('hasPermissionChangeTerminal', MAY_NOT_EDIT, (till) =>
+  till.get(SettingsStoresService).edit({ id: 'pos-language', tab: SettingsSection.layout }),
+);
+refuses('hasPermissionChangeTerminal', MAY_NOT_EDIT, (till) => till.get(WorkstationService).editId());
+
+it.each([
+  ['fixes the terminal to its station', (till: Till) => till.get(WorkstationService).bindTerminal()],
+  ["takes back the company's own look", (till: Till) => till.get(BrandingSettingsService).clearAll()],
+])('nobody but staff %s', async (_what, act) => {
+  tills.control.change({ record: { is_staff: false } });
+  const till = await tills.counter();
+  void act(till).catch(dropCancelled);
+  await vi.waitFor(() => expect(till.alert).toBe(MAY_NOT_EDIT));
+});
 
 const devices = (till: Till) => till.get(HardwareSettingsService);
 refuses('hasPermissionDeleteConfigPosHardware', 'Não tem Permissões para apagar Equipamentos!', (till) =>

@@ -114,6 +114,15 @@ it('asks the cloud service what a switch means for the fields below it', async (
   expect(query).toEqual({ pos_use_layout_orders: 'true', pos_layout_mode: 'touch' });
 });
 
+it('lets a card expire at midnight of the company, not of the world', async () => {
+  vi.setSystemTime('2025-06-10T23:30:00Z');
+  const cards = ['2025-06-10', '2025-06-11'].map((expires, id) => ({ id, ticket_number: 'A', expires }));
+  tills.control.world.company('MARE')!.tables.ticket_cards.push(...(cards as never[]));
+  const show = vi.fn<(shown: SettingsTab) => void>();
+  await (await tills.counter()).get(SettingsTabsService).build(SettingsSection.ticket_card, show);
+  expect(show.mock.lastCall![0].rows.slice(1).map(({ badge }) => badge)).toEqual(['Expirado', 'Válido']);
+});
+
 it.each([
   ['the device agent is off', () => tills.control.setMood('off')],
   ['the device agent is silent', () => tills.control.setMood('silent')],

@@ -1,4 +1,5 @@
 import { SettingsSection } from '../../core/enums';
+import { isSameId } from '../../core/utils/values.rules';
 import { heading, hours, present, row, type SettingsTab, type TabContext, yesNo } from './settings-tab.rules';
 
 const FOR_THE_COMPANY = {
@@ -185,7 +186,7 @@ export const automaticMethod = ({
   posPaymentMethods,
   posAutoPaymentMethodId,
 }: Pick<TabContext['settings'], 'posPaymentMethods' | 'posAutoPaymentMethodId'>): string =>
-  posPaymentMethods.find(({ id }) => id === posAutoPaymentMethodId)?.description ?? '';
+  posPaymentMethods.find(({ id }) => isSameId(id, posAutoPaymentMethodId))?.description ?? '';
 
 /** How often salesmen's actions and offline sales are sent, as both tabs show it. */
 export const syncInterval = ({ posSyncTime }: Pick<TabContext['settings'], 'posSyncTime'>) =>
