@@ -5,7 +5,6 @@ import { DatesService } from '../../core/formats/dates.service';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { PreferencesService } from '../../core/platform/preferences.service';
 import type { TpaTicket } from '../../core/records/tpa-ticket.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
@@ -22,13 +21,8 @@ import {
 import { INGENICO_ACTIONS } from './ingenico-actions.rules';
 import type { IngenicoPoll, IngenicoReply } from './ingenico-reply.model';
 import { IngenicoService } from './ingenico.service';
-import {
-  describeTransaction,
-  findingOf,
-  type LostPayment,
-  transactionKey,
-  transactionOf,
-} from './last-transaction.rules';
+import { describeTransaction, findingOf, type LostPayment, transactionOf } from './last-transaction.rules';
+import { LastTransactionService } from './last-transaction.service';
 import { refundData, type RefundTicket } from './refund.rules';
 import { OCCUPIED } from './result-codes.rules';
 import { TerminalDialog } from './terminal-dialog.service';
@@ -44,7 +38,7 @@ const RECOVERY_SHOWN_FOR = 3000;
 const SUCCESS_SHOWN_FOR = 1000;
 const CUSTOMER_STAYS = 3 * 60_000;
 
-/** A payment as it was begun; `before` comes from `lastTransaction`. */
+/** A payment as it was begun; `before` comes from `LastTransactionService`. */
 interface BegunPayment {
   amount: number;
   isPayBack?: boolean;
@@ -60,19 +54,9 @@ export class CardPaymentsService {
   private readonly devices = inject(DevicesService);
   private readonly dialog = inject(TerminalDialog);
   private readonly ingenico = inject(IngenicoService);
+  private readonly known = inject(LastTransactionService);
   private readonly loaders = inject(LoadersService);
-  private readonly preferences = inject(PreferencesService);
   private readonly renders = inject(RendersService);
-
-  /** The newest transaction that is known to belong to a sale. */
-  lastTransaction(): Promise<string> {
-    return this.preferences.get(this.lastKey);
-  }
-
-  /** Call it once the sale is stored with what this ticket says: it is never taken for another payment then. */
-  async rememberTransaction(ticket: TpaTicket): Promise<void> {
-    await this.preferences.set(this.lastKey, transactionKey(ticket));
-  }
 
   purchase(payment: BegunPayment): Promise<MoneyOutcome> {
     const { amount } = payment;
@@ -152,7 +136,7 @@ export class CardPaymentsService {
       isAlone,
       beginRecovery: (lost) => this.beginRecovery(lost),
       lastTransaction: async () => {
-        latest = await this.lastTransaction();
+        latest = await this.known.read();
         this.dialog.pendingStatusModal(INQUIRY.loading!);
         return this.ingenico.ask(INQUIRY);
       },
@@ -205,7 +189,7 @@ export class CardPaymentsService {
     const reply = await this.ingenico.ask(REFUND, data).catch(() => null);
     if (verdictOf(reply) !== 'moved') return false;
     // Over the same amount, it would pass for the next payment.
-    await this.rememberTransaction(getTpaTicketObject(reply!, this.settings));
+    await this.known.remember(transactionOf(reply!.data));
     return true;
   }
 
@@ -239,9 +223,5 @@ export class CardPaymentsService {
 
   private text(amount: number): string {
     return this.renders.renderFormatCurrency(amount, { decimals: this.settings.currencyNumDecimals });
-  }
-
-  private get lastKey(): string {
-    return `company_code__${this.settings.companyCode}__terminal_id_${this.settings.terminalId}__pos_last_tpa_transaction`;
   }
 }

@@ -16,6 +16,7 @@ import { readReply, verdictOf } from './answer.rules';
 import { INGENICO_ACTIONS, type IngenicoAction } from './ingenico-actions.rules';
 import type { IngenicoReply, IngenicoStatus } from './ingenico-reply.model';
 import { describeTransaction, transactionOf } from './last-transaction.rules';
+import { LastTransactionService } from './last-transaction.service';
 import { refundData, type RefundData, refundFields, type RefundTicket } from './refund.rules';
 import { getErrorMessage, PERIOD_CLOSED, refusalText } from './result-codes.rules';
 import { statusRows } from './status-list.rules';
@@ -46,6 +47,7 @@ export class IngenicoService {
   private readonly dialog = inject(TerminalDialog);
   private readonly formsService = inject(FormsService);
   private readonly handlers = inject(HandlersService);
+  private readonly known = inject(LastTransactionService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
@@ -102,6 +104,7 @@ export class IngenicoService {
       this.onErrorCode(reply);
       throw { kind: 'refused', message: getErrorMessage(reply.result), code: reply.result } satisfies Failure;
     }
+    if (money) await this.known.remember(transactionOf(reply.data));
     const posState = PERIOD_AFTER[action];
     if (posState !== undefined) this.setStatus({ posState });
     // Who asks after a transaction wants to read which it was.

@@ -11,6 +11,7 @@ import { Settings } from '../../core/session/settings';
 import { delay, generateGuid } from '../../core/utils';
 import { isSameId } from '../../core/utils/values.rules';
 import { CardPaymentsService } from '../../devices/card-terminal/card-payments.service';
+import { LastTransactionService } from '../../devices/card-terminal/last-transaction.service';
 import { CashPaymentsService } from '../../devices/cash-machine/cash-payments.service';
 import type { MoneyOutcome } from '../../devices/money-outcome.model';
 import { NetworkPaymentsService } from '../../devices/payment-network/network-payments.service';
@@ -39,6 +40,7 @@ export class ChargesService {
   private readonly settings = inject(Settings);
   private readonly cards = inject(CardPaymentsService);
   private readonly cash = inject(CashPaymentsService);
+  private readonly lastTransaction = inject(LastTransactionService);
   private readonly loaders = inject(LoadersService);
   private readonly network = inject(NetworkPaymentsService);
   private readonly renders = inject(RendersService);
@@ -78,7 +80,7 @@ export class ChargesService {
     device: PaymentDevice,
     isPayBack: boolean,
   ): Promise<ChargeEnd> {
-    const before = device === 'card-terminal' ? await this.cards.lastTransaction() : '';
+    const before = device === 'card-terminal' ? await this.lastTransaction.read() : '';
     const charge: OpenCharge = {
       id: generateGuid(),
       device,
@@ -188,7 +190,7 @@ export class ChargesService {
       const change = (open: PosSale) => withMoved(open, charge, moved, this.settings);
       const saved = await this.saleService.changePosSale(newest, change, action).catch(dropCancelled);
       if (!saved) continue;
-      if (moved.tpa_ticket) await this.cards.rememberTransaction(moved.tpa_ticket);
+      if (moved.tpa_ticket) await this.lastTransaction.remember(moved.tpa_ticket);
       return saved;
     }
     return this.loaders.refuse(

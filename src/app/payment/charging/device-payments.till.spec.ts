@@ -1,7 +1,7 @@
 import { DocumentNature } from '../../core/enums/documents';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { SaleAction } from '../../core/enums/sale';
-import { TpaPosState } from '../../core/enums/devices';
+import { TpaAction, TpaPosState } from '../../core/enums/devices';
 import { delay } from '../../core/utils/browser';
 import { NavService } from '../../core/navigation/nav.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
@@ -10,6 +10,7 @@ import type { OpenCharge, PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
 import { IngenicoService } from '../../devices/card-terminal/ingenico.service';
+import { refundData } from '../../devices/card-terminal/refund.rules';
 import { ChargesService } from './charges.service';
 import { Closing } from '../closing/closing';
 import { FinalizeService } from '../closing/finalize.service';
@@ -276,6 +277,26 @@ describe('money taken by card', () => {
     expect(card().balance()).toBe(0);
     tills.control.dropNextAnswer('agent/ingenico/purchase', 'before');
     expect(await charged(5, 'Verifique a Ligação do TPA: OK?')).toEqual([]);
+  });
+
+  it('is none either when that was given back by hand', async () => {
+    tills.control.equip('card-terminal');
+    tills.control.setAgentClock(5);
+    const till = await tills.counter(unseen);
+    tills.control.presentCard();
+    const { sale } = await charge(till, await ready(till), 'card-terminal');
+    const { tpa_id, transaction_date, transaction_time } = sale.tpa_ticket!;
+    const payment = { refund_tpa: tpa_id, refund_date: transaction_date, refund_time: transaction_time };
+    await till
+      .get(IngenicoService)
+      .ingenicoAction(TpaAction.REFUND, { ...refundData({ ...payment, refund_amount: PRICE }) });
+    expect(card().balance()).toBe(0);
+
+    tills.control.dropNextAnswer('agent/ingenico/purchase', 'before');
+    const ended = charge(till, await ready(till, 5), 'card-terminal');
+    await alert(till, 'Verifique a Ligação do TPA: OK?');
+    till.answer();
+    expect(paid((await ended).sale)).toEqual([]);
   });
 
   it('is not taken for that of an earlier sale, whose own payment never reached the terminal', async () => {
