@@ -1,6 +1,7 @@
 import { DocumentNature, DocumentStatus, OfflineStatus, SyncingStatus } from '../core/enums';
 import { Cancelled } from '../core/cancelled';
 import { NavService } from '../core/navigation/nav.service';
+import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
@@ -113,6 +114,20 @@ describe('documents that were made offline', () => {
     await sell(till);
     await completed;
     expect([arrived(), waiting()]).toEqual([3, 0]);
+  });
+
+  it('are seen to be on their way by who asks for them while a quiet run sends them', async () => {
+    const { till, sync } = await masterStation();
+    await sell(till);
+    tills.control.delay('rest/bulk_sale_sync', 9000, 1);
+    const sent = sync.syncAll({ quiet: true });
+    await vi.waitFor(() => expect(tills.control.requests('rest/bulk_sale_sync')).toHaveLength(1));
+    const { indicator } = till.get(LoadersService);
+    expect(indicator.busy()).toBeNull();
+    const asked = sync.syncAllUntilCompleted();
+    await vi.waitFor(() => expect(indicator.busy()?.title).toContain('Vendas em Curso'));
+    await Promise.all([sent, asked]);
+    expect([arrived(), indicator.busy()]).toEqual([1, null]);
   });
 
   it('are never said to be sent when the cloud service refuses them', async () => {

@@ -33,6 +33,7 @@ const LOOKS_AT_CLOUD_SERVICE = 30;
 /** Long enough to read how it ended. */
 const END_SHOWN_FOR = 1000;
 
+const DOCUMENTS_GO = 'Sincronização de Vendas em Curso...';
 const NOT_AVAILABLE = refusal(
   'Neste momento não é possível sincronizar com o Serviço Tessaro.<br><br> Caso o erro persista, por favor contacte o nosso suporte através dos canais disponíveis.',
 );
@@ -180,7 +181,8 @@ export class SyncService {
   private async run(isQuiet: IsQuiet): Promise<boolean> {
     while (this.current) {
       if (isQuiet()) return false;
-      await this.current;
+      // After a long outage, a quiet one has much to send.
+      await this.loaders.showWhenSlow(`${DOCUMENTS_GO}<br>Por Favor Aguarde!`, async () => this.current);
     }
     return (this.current = this.runOnce(isQuiet).finally(() => (this.current = null)));
   }
@@ -198,7 +200,7 @@ export class SyncService {
         await this.waiting.sendData();
       }
       if (await this.waiting.hasDocuments()) {
-        show(0.6, 'Sincronização de Vendas em Curso...');
+        show(0.6, DOCUMENTS_GO);
         await this.waiting.sendDocuments();
       }
       this.state.status.set(SyncingStatus.running);
