@@ -1,13 +1,14 @@
-import { inputBinding, outputBinding } from '@angular/core';
+import { inputBinding, outputBinding, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { typeKeys } from '../../../testing/type-keys';
 import { type QuickInsertQuery, SaleQuickInsertPosComponent } from './sale-quick-insert-pos.component';
 
-function openBar() {
+function openBar(sale = signal('1')) {
   const entered: string[] = [];
   const fixture = TestBed.createComponent(SaleQuickInsertPosComponent, {
     bindings: [
       inputBinding('useSearchQty', () => true),
+      inputBinding('sale', sale),
       outputBinding<QuickInsertQuery>('enterSearch', ({ search, search_qty }) =>
         entered.push(`${search_qty || 1} ${search}`),
       ),
@@ -41,6 +42,17 @@ it.each([
   TestBed.tick();
   expect(bar.entered).toEqual(expected);
   expect(bar.code.value).toBe(left);
+  bar.close();
+});
+
+it('sells the next customer one of each, whatever quantity was typed for the one before', () => {
+  const sale = signal('1');
+  const bar = openBar(sale);
+  bar.write('quantity', '3');
+  sale.set('2');
+  TestBed.tick();
+  typeKeys(...'5601234567890', 'Enter');
+  expect(bar.entered).toEqual(['1 5601234567890']);
   bar.close();
 });
 

@@ -9,7 +9,6 @@ import {
   input,
   linkedSignal,
   output,
-  signal,
   viewChild,
 } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
@@ -58,6 +57,8 @@ export class SaleQuickInsertPosComponent {
   /** Codes that come from elsewhere on the page, such as its keypad: each is confirmed at once. */
   readonly inputSearch = input<Observable<string>>();
   readonly useSearchQty = input(false);
+  /** What the quantity is typed for: another sale begins without one. */
+  readonly sale = input<string>();
   readonly enterText = input('Enter');
   readonly enterColor = input('tertiary');
 
@@ -75,7 +76,7 @@ export class SaleQuickInsertPosComponent {
 
   protected readonly useBarcode = linkedSignal(() => this.canUseBarcodeReader());
   protected readonly text = linkedSignal(() => this.search());
-  protected readonly quantity = signal('');
+  protected readonly quantity = linkedSignal({ source: this.sale, computation: () => '' });
   protected readonly hasQuantity = computed(() => this.useSearchQty() && this.useBarcode());
   protected readonly placeholder = computed(() =>
     this.useBarcode()
