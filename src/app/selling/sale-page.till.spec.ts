@@ -440,6 +440,20 @@ describe('a table that several stations share', () => {
     await vi.waitFor(() => expect(till.alert ?? pay.mock.lastCall?.[0].details.length).toBe(asked ?? 1));
   });
 
+  it('keeps what a waiter touches just after "Limpar", however slowly the master station answers', async () => {
+    const till = await waiter('waiter');
+    const copy = await till
+      .get(SaleService)
+      .changePosSale((await newTable(till))!, (newest) => ({ ...newest, is_active: true }));
+    await till.get(SaleOpeningService).gotoSale(copy);
+    await touch(till, 'CAFE');
+    tills.control.delay('agent/pos_sale', 200, 1);
+    const cleared = till.get(SalePageActionsService).onSaleActionClick('cancel-order-details');
+    await delay(50);
+    await Promise.all([touch(till, 'CAFE'), touch(till, 'GALAO'), cleared]);
+    expect(sold(till)).toEqual(['1 CAFE', '1 GALAO']);
+  });
+
   it('has every unit taken back at the kitchen, however quickly they are', async () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);

@@ -13,6 +13,7 @@ import {
   hasSaleOrders,
   isPending,
   usesOrders,
+  withoutPending,
 } from '../lines/pending-lines.rules';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
@@ -213,23 +214,26 @@ export class SaleOrdersService {
     return this.annulDetails(sale, partial.details, await this.askToPrintAnnulments());
   }
 
-  /** Drops what waits; when nothing does, the operator chooses what the kitchen is to drop. */
-  async cancelSaleOrders(sale: PosSale): Promise<PosSale> {
+  /**
+   * Drops what waits; when nothing does, the operator chooses what the kitchen is to drop. `seen` is the sale as it was
+   * when he said so: what he has touched since is not meant.
+   */
+  async cancelSaleOrders(sale: PosSale, seen?: PosSale | null): Promise<PosSale> {
     if (!this.settings.posUseOrders) return sale;
-    const newest = await this.storage.newestPosSale(sale);
-    if (this.hasPendingSaleOrders(newest)) {
+    const meant = seen ?? (await this.storage.newestPosSale(sale));
+    if (this.hasPendingSaleOrders(meant)) {
       // A take-away is shown its bill before the kitchen hears of it. What only takes units back may always go.
       await this.checkMayDelete(
-        newest,
-        newest.details.filter((line) => isPending(line) && line.base_qty > 0),
+        meant,
+        meant.details.filter((line) => isPending(line) && line.base_qty > 0),
       );
       return this.saleService.changePosSale(
         sale,
-        (newest) => ({ ...newest, details: newest.details.filter((line) => !isPending(line)) }),
+        (newest) => ({ ...newest, details: withoutPending(newest.details, meant.details) }),
         SaleAction.cancel_order_details,
       );
     }
-    if (sale.details.length) return this.annulSaleOrdersBulk(sale);
+    if (meant.details.length) return this.annulSaleOrdersBulk(sale);
     await this.loaders.showAlert('Aviso!', 'Não foram encontrados artigos para anular.', {
       color: 'warning',
     });

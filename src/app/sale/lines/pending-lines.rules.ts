@@ -1,11 +1,20 @@
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import type { SaleSettings } from '../sale-settings.model';
+import { takeUnits } from './line-units.rules';
 
 type OrderSettings = Pick<SaleSettings, 'posUseOrders' | 'isPosBillingSystemTables'>;
 
 /** The kitchen has not heard of the line. Only tables have such lines: see `hasPendingSaleOrders`. */
 export function isPending(line: SaleDetail): boolean {
   return !line.order;
+}
+
+/** Without what waited for the kitchen in `seen`; units that have come since stay. */
+export function withoutPending(lines: readonly SaleDetail[], seen: readonly SaleDetail[]): SaleDetail[] {
+  return lines.flatMap((line) => {
+    const cleared = isPending(line) && seen.find(({ hash }) => hash === line.hash);
+    return cleared ? (takeUnits(line, cleared.base_qty).rest ?? []) : line;
+  });
 }
 
 /** The lines of this sale go to the kitchen as they are ordered, and not all at once when it is paid. */

@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
@@ -32,6 +33,7 @@ export const kitchenActions = () => {
         await activeSalesman.clearActiveSalesman();
       if (after === 'salesmen' || after === 'tables') await opening.gotoTables();
     },
-    'cancel-order-details': () => opening.change((sale) => orders.cancelSaleOrders(sale)),
+    'cancel-order-details': (seen: PosSale | null) =>
+      opening.change((sale) => orders.cancelSaleOrders(sale, seen)),
   };
 };

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
+import type { PosSale } from '../../core/records/sale.model';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { AddProductService } from '../../sale-view/adding/add-product.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
@@ -17,38 +18,41 @@ export class SalePageActionsService {
   private readonly products = inject(AddProductService);
   private readonly state = inject(OpenSale);
 
-  private readonly actions: Record<SaleActionId, () => SaleActionId | void | Promise<SaleActionId | void>> =
-    saleActions();
+  private readonly actions: Record<
+    SaleActionId,
+    /** `seen`: the sale after every touch before the key. */
+    (seen: PosSale | null) => SaleActionId | void | Promise<SaleActionId | void>
+  > = saleActions();
   private readonly running = new Set<SaleActionId>();
 
   /** Runs an action once, however often its key is pressed while it runs, and the one that it leads on to. */
   async onSaleActionClick(id: SaleActionId): Promise<void> {
     const { running } = this;
     if (running.has(id) || [...running].some((one) => ENDS_SALE.has(one))) return;
-    if (COUNTS_EVERY_PRESS.has(id)) return void (await this.actions[id]());
+    if (COUNTS_EVERY_PRESS.has(id)) return void (await this.actions[id](this.state.sale()));
     running.add(id);
     let next: SaleActionId | void;
     try {
-      await this.prepare(beforehand(id, this.page.layout));
-      next = await this.actions[id]();
+      next = await this.actions[id](await this.prepare(beforehand(id, this.page.layout)));
     } finally {
       running.delete(id);
     }
     if (next) await this.onSaleActionClick(next);
   }
 
-  private async prepare({ awaitsProducts, pendingOrders, checksCopy }: Beforehand): Promise<void> {
+  private async prepare({ awaitsProducts, pendingOrders, checksCopy }: Beforehand): Promise<PosSale | null> {
     if (awaitsProducts) await this.products.settled();
-    await this.state.settled();
+    const seen = await this.state.settled();
     if (checksCopy && !(await this.opening.holdsCopy())) {
       this.state.clearSale();
       await this.opening.gotoTables();
       throw new Cancelled();
     }
     const sale = this.state.sale();
-    if (!sale || !this.state.posUseOrders()) return;
+    if (!sale || !this.state.posUseOrders()) return seen;
     if (pendingOrders === 'sent') this.state.update(await this.orders.sendBeforeLeaving(sale));
     if (pendingOrders === 'settled-by-operator' && !(checksCopy && sale.is_take_away))
       this.state.update((await this.orders.handleHasPendingSaleOrders(sale)) ?? sale);
+    return seen;
   }
 }
