@@ -1,9 +1,14 @@
 import type { Till } from '../../../simulator/tills/till.ts';
 import { choicesOf, tillsWithoutRights } from '../../../simulator/tills/rights.ts';
+import { FormsService } from '../components/forms/forms.service';
+import { ListsService } from '../components/lists/lists.service';
+import { Cancelled, dropCancelled } from '../core/cancelled';
+import type { DialogHandle } from '../core/overlays/dialogs.service';
 import { LibraryService } from '../sale/library/library.service';
 import { TouchMasterDataService } from '../sale-view/product-grid/touch-master-data.service';
 import { CustomersService } from './customers/customers.service';
 import { FamiliesService } from './families/families.service';
+import { MenuEditorService } from './products/menu-editor.service';
 import { ProductActionsService } from './products/product-actions.service';
 import { ProductImagesService } from './products/product-images.service';
 import { ProductRecordsService } from './products/product-records.service';
@@ -25,6 +30,35 @@ offers(
     return till.get(ProductActionsService).openProductActions({ id, short_description: '' });
   }),
 );
+
+/** The fields of the form that opens, as far as they can be changed. */
+const changeable = (work: (till: Till) => Promise<unknown>) => async (till: Till) => {
+  const open = vi.spyOn(till.get(FormsService), 'open').mockRejectedValue(new Cancelled());
+  await work(till).catch(dropCancelled);
+  const fields = open.mock.lastCall![0].fields.flatMap((section) => section.fields);
+  return fields.filter(({ readonly }) => !readonly).map(({ id }) => id);
+};
+offers(
+  'a customer',
+  { customer_name: 'hasPermissionChangeCustomer' },
+  changeable((till) => customers(till).showUpdateCustomerModal(2)),
+);
+offers(
+  'a product',
+  { description: 'hasPermissionChangeProduct' },
+  changeable((till) => products(till).showUpdateProductModal(1)),
+);
+offers(
+  'a salesman',
+  { salesman_name: 'hasPermissionChangeSalesman' },
+  changeable((till) => salesmen(till).showUpdateSalesmanModal(1)),
+);
+offers('a menu', { 'Adicionar Nível de Menu': 'hasPermissionChangeProduct' }, async (till) => {
+  const list = { closed: Promise.resolve() } as unknown as DialogHandle;
+  const open = vi.spyOn(till.get(ListsService), 'open').mockReturnValue(list);
+  await till.get(MenuEditorService).selectMenuLevels(1);
+  return [open.mock.lastCall![0].extraButton?.text];
+});
 
 const lacking = (deed: string) => `Não tem Permissões para ${deed}!`;
 refuses('hasPermissionNewProduct', lacking('criar Novos Produtos'), (till) =>

@@ -1,3 +1,4 @@
+import { listedUnder } from '../../components/records/record-kind';
 import type { LinkedOrderMessage } from '../../core/records/order-message.model';
 import { linkedMessageRow } from './linked-messages.rules';
 
@@ -19,4 +20,13 @@ it.each<[Partial<LinkedOrderMessage>, string, boolean]>([
     (price) => `${price} €`,
   );
   expect([row.subTitle, row.delete ?? false]).toEqual([subTitle, isOwn]);
+});
+
+it('what a product inherits stays in its list', () => {
+  const links: LinkedOrderMessage[] = [
+    { id: 1, description: 'Gelo', applied_to: 'product' },
+    { id: 2, description: 'Limão', applied_to: 'family' },
+  ];
+  const rows = listedUnder({}, '', links, (link) => linkedMessageRow(link, 'product', String));
+  expect(rows.slice(1).map((row) => row.delete)).toEqual([true, false]);
 });

@@ -21,6 +21,12 @@ it.each<[string, Partial<Product>, ProductRights, string]>([
     'view-product edit-photo-image disable-product',
   ],
   ['may delete', { can_delete: true, can_disable: true }, { ...nothing, canDelete: true }, 'delete-product'],
+  [
+    'may do both',
+    { can_delete: true, can_disable: true },
+    { ...change, canDelete: true },
+    'view-product edit-photo-image delete-product',
+  ],
   ['still has stock', {}, change, 'view-product edit-photo-image obsolete-product'],
   ['is obsolete already', { is_obsolete: true }, change, 'view-product edit-photo-image'],
   ['is a menu, whatever the rights', { product_type: ProductType.menu }, nothing, 'edit-menu'],
