@@ -105,8 +105,9 @@ export class TableTouches {
     if (!(await this.master.checkServerConnection())) return null;
     const sale = await this.openSaleAt(number);
     if (mode.is === TablesAction.table_unlock) return this.unlock(place, sale);
-    if (sale && (await this.isAskingForBill(sale))) return null;
-    if (mode.is === TablesAction.table_register) return this.enter(place, sale);
+    const enters = mode.is === TablesAction.table_register;
+    if (sale && (await this.isAskingForBill(sale, enters))) return null;
+    if (enters) return this.enter(place, sale);
     if (sale && !this.locks.canAcquirePosSale(sale)) {
       await this.locks.errorPosSaleAlreadyLocked(sale);
       return null;
@@ -151,10 +152,11 @@ export class TableTouches {
       );
   }
 
-  private async isAskingForBill(sale: PosSale): Promise<boolean> {
+  /** Whoever wants to enter reads so in any case: the sale's own screen would only lead him back. */
+  private async isAskingForBill(sale: PosSale, enters = false): Promise<boolean> {
     const { locationPosUseMultiStation, terminalPosLayoutModeIsRestaurant } = this.settings;
-    if (!locationPosUseMultiStation || !terminalPosLayoutModeIsRestaurant || !hasDigitalTableConsult(sale))
-      return false;
+    const isRefused = enters || (locationPosUseMultiStation && terminalPosLayoutModeIsRestaurant);
+    if (!isRefused || !hasDigitalTableConsult(sale)) return false;
     await this.consults.errorHasPendingDigitalConsult(sale);
     return true;
   }

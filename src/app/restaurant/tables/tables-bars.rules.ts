@@ -11,6 +11,7 @@ export interface BarFacts {
   settings: Pick<
     Settings,
     | 'activeSalesman'
+    | 'isPosBillingSystemCards'
     | 'isPosBillingSystemTables'
     | 'locationPosUseMultiStation'
     | 'posAllowEmitTableConsultation'
@@ -76,6 +77,8 @@ export function zonesBar(facts: BarFacts): Key[] {
 }
 
 export function actionsBar(facts: BarFacts): Key[] {
+  // Where cards are billed nothing stands here that the keys could be meant for.
+  if (facts.settings.isPosBillingSystemCards) return [];
   if (facts.isConfiguring) return configurationBar(facts);
   return facts.settings.isPosBillingSystemTables ? tablesBar(facts) : salesBar(facts);
 }

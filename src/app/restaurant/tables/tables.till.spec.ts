@@ -1,4 +1,5 @@
 import { Cancelled, dropCancelled } from '../../core/cancelled';
+import { PosLayoutMode } from '../../core/enums/session';
 import { TablesAction } from '../../core/enums/tables';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
@@ -111,6 +112,22 @@ it('leaves a locked table as it is when the master station decides against freei
   expect(till.alert).toBeUndefined();
   expect(stored()).toMatchObject([{ is_locked: true }]);
 });
+
+it.each([PosLayoutMode.restaurant, PosLayoutMode.touch])(
+  'says that guests are reading their bill, whatever the till is made up for (%s)',
+  async (pos_layout_mode) => {
+    for (const { settings } of tills.control.world.company('FAROIS')!.terminals)
+      Object.assign(settings, { pos_layout_mode });
+    const till = await tills.terrace(screen);
+    const request = { digital_table_consult_id: 77, digital_table_consult_by_terminal_name: 'Tablet' };
+    const open = await openSale(till, 3);
+    await till.get(SaleService).changePosSale(open, (newest) => ({ ...newest, ...request }));
+    const touched = touch(till, 3);
+    await vi.waitFor(() => expect(till.alert).toBe('A Mesa #3 está a Pedir Conta!'));
+    till.answer();
+    await touched;
+  },
+);
 
 it.each([
   { name: 'a table', change: {}, asks: true, onBill: ['SOPA'] },
