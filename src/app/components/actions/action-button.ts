@@ -59,8 +59,9 @@ export interface ActionButton<Id extends string | number = string | number> {
   /** Makes the key a table's cell: the colour of its bar along the lower edge, with `badgeText` in it. */
   badge?: string;
   badgeText?: string;
-  /** A quiet line under the text of such a cell. */
+  /** Quiet lines under the text of such a cell. */
   second?: string;
+  third?: string;
   /** What a screen reader says of a key that shows only an icon. */
   label?: string;
   /** The price on a product's tile. */

@@ -1,6 +1,6 @@
 import type { ActionButton } from '../../components/actions/action-button';
 import { TableStatus } from '../../core/enums/tables';
-import { escapeHtml, html } from '../../core/formats/markup.rules';
+import { escapeHtml } from '../../core/formats/markup.rules';
 import type { RestZone } from '../../core/records/restaurant.model';
 import type { PosSale } from '../../core/records/sale.model';
 import {
@@ -51,14 +51,21 @@ function cellNote(view: TableView): string {
   return note || (view.isLocked ? '(Mesa Bloqueada)' : view.isDefault ? '(Mesa por Defeito)' : '');
 }
 
-interface Days {
+interface TakeAwayFacts {
+  /** Where there is little room: "TA". */
+  isShort: boolean;
   today: string;
   /** "Hoje", "Amanhã" … */
   dayOf(date: string): string;
 }
 
 /** In a zone of take-aways the open orders, the next to be fetched first, and the way to a new one. */
-export function takeAwayCells(zone: RestZone, size: number | string, facts: TableFacts, days: Days): Cell[] {
+export function takeAwayCells(
+  zone: RestZone,
+  size: number | string,
+  facts: TableFacts,
+  more: TakeAwayFacts,
+): Cell[] {
   // Before the open orders are known, the way to a new one would stand where one of them is about to appear.
   if (facts.isConfiguring || !facts.sales) return [];
   const tables = new Map((zone.tables ?? []).filter(isTable).map((table) => [table.table_number, table.id]));
@@ -69,16 +76,17 @@ export function takeAwayCells(zone: RestZone, size: number | string, facts: Tabl
     .toSorted((a, b) => (due(a) < due(b) ? -1 : Number(due(a) > due(b))));
   const cells: Cell[] = open.map((sale) => {
     const isPending = facts.hasPendingOrders(sale);
-    const isLate = Boolean(sale.take_away_date && sale.take_away_date < days.today);
+    const isLate = Boolean(sale.take_away_date && sale.take_away_date < more.today);
     const color = isPending ? 'light' : 'warning';
     return {
       id: tables.get(sale.number)!,
-      text:
-        html`Take-Away #${sale.number}<br />${sale.take_away_name || 'Nome ?'}` +
-        (sale.take_away_contact ? html`<br />Tel: ${sale.take_away_contact}` : ''),
+      // Its number would be cut, were this broken in two.
+      text: `<span class="tk-cut">${more.isShort ? 'TA' : 'Take-Away'}</span> #${sale.number}`,
+      second: sale.take_away_name || 'Nome ?',
+      third: sale.take_away_contact && `Tel: ${sale.take_away_contact}`,
       badge: isLate ? 'danger' : color,
       badgeText: escapeHtml(
-        `${sale.take_away_date ? days.dayOf(sale.take_away_date) : 'Data ?'} às ${sale.take_away_hour || 'Hora ?'}`,
+        `${sale.take_away_date ? more.dayOf(sale.take_away_date) : 'Data ?'} às ${sale.take_away_hour || 'Hora ?'}`,
       ),
       subText: isPending ? '(Take-Away por Pedir)' : '(Em Preparação)',
       size,

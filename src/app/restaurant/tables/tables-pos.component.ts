@@ -81,7 +81,8 @@ export class TablesPosComponent {
 
   protected readonly isWaiter = this.settings.terminalPosUseLayoutOrdersOffline;
   /** Phones have no room for keys beside each other. */
-  protected readonly usesStrip = !inject(PlatformService).isWeb && this.settings.terminalPosUseLayoutTabs;
+  private readonly isWeb = inject(PlatformService).isWeb;
+  protected readonly usesStrip = !this.isWeb && this.settings.terminalPosUseLayoutTabs;
   private readonly library = inject(LibraryService);
   private readonly resized = windowResized();
   protected readonly grid = computed(() => {
@@ -101,6 +102,7 @@ export class TablesPosComponent {
     if (this.settings.isPosBillingSystemSales) return saleCells(max, size, facts);
     if (zone?.is_delivery)
       return takeAwayCells(zone, size, facts, {
+        isShort: !this.isWeb,
         today: this.dates.todayStr,
         dayOf: (date) => this.dates.getInDays(date, true),
       });

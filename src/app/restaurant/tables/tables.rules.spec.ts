@@ -90,7 +90,7 @@ describe('a table in the grid', () => {
 });
 
 describe('take-aways', () => {
-  const days = { today: '2025-03-14', dayOf: (date: string) => date };
+  const days = { isShort: false, today: '2025-03-14', dayOf: (date: string) => date };
   const order = (number: number, take_away_date: string, details: PosSale['details'] = []) =>
     aTableSale({ number, take_away_date, take_away_hour: '20:00', take_away_name: '<i>', details });
   const cells = (...sales: PosSale[]) =>
@@ -99,7 +99,7 @@ describe('take-aways', () => {
   it('stand in the order in which they are fetched, before the way to a new one', () => {
     const shown = cells(order(3, '2025-03-15'), order(9, '2025-03-13'));
     expect(shown.map(({ id }) => id)).toEqual([109, 103, 'new-take-away']);
-    expect(shown[0]).toMatchObject({ badge: 'danger', text: 'Take-Away #9<br />&lt;i&gt;' });
+    expect(shown[0]).toMatchObject({ badge: 'danger', second: '<i>' });
   });
 
   it('leave no way to a new one when every number is used', () => {
@@ -139,6 +139,7 @@ describe('the keys around the tables', () => {
   const sala = { id: 1, description: 'Sala' };
   const settings: BarFacts['settings'] = {
     activeSalesman: 'Rui',
+    isPosBillingSystemCards: false,
     isPosBillingSystemTables: true,
     locationPosUseMultiStation: true,
     posAllowEmitTableConsultation: true,
