@@ -130,7 +130,7 @@ test('a photo of a good camera is made small enough for the cloud service', asyn
   await (await chooser).setFiles({ name: 'cafe.bmp', mimeType: 'image/bmp', buffer: aPhoto(2000, 1500) });
   await expect(till.text('A Guardar Imagem')).toBeHidden();
   const cup = cloud.world.company('MARE')!.tables.products.find(({ code }) => code === 'CAFE')!;
-  await expect.poll(() => cup.photo_image_path).not.toBe('');
+  await expect.poll(() => cup.photo_image_path).toContain(`product-${cup.id}`);
 });
 
 /** A picture without compression: three bytes for each point. */
