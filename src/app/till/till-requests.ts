@@ -51,7 +51,7 @@ export class TillRequests {
       options: [{ field, text, type: 'currency', decimals }],
       data: { [field]: preset },
       confirm: async (values) => {
-        const amount = typedAmount(values[field], (typed) => this.renders.getFloat(typed));
+        const amount = typedAmount(values[field], (typed) => this.renders.getMoney(typed));
         if (amount === null) {
           await this.loaders.showAlert(
             'Valor Inválido!',

@@ -1,4 +1,4 @@
-import { formatNumber, readAmount, readNumber, roundValue, separators } from './numbers.rules';
+import { formatNumber, readAmount, readMoney, readNumber, roundValue, separators } from './numbers.rules';
 
 const portuguese = separators(',', '.');
 const english = separators('.', ',');
@@ -37,6 +37,16 @@ describe('numbers', () => {
     ['12,50', separators('', ''), 12.5],
   ])('reads %j', (typed, signs, number) => {
     expect(readNumber(typed, signs)).toBe(number);
+  });
+
+  it.each([
+    ['12.500', 0, 12500],
+    ['1.250.000', 0, 1250000],
+    ['12.500', 2, 12.5],
+    ['12500', 0, 12500],
+    [12.5, 0, 12.5],
+  ])('reads %j as money with %i decimals', (typed, decimals, amount) => {
+    expect(readMoney(typed, portuguese, decimals)).toBe(amount);
   });
 
   it.each([

@@ -34,6 +34,13 @@ export function readNumber(value: unknown, { decimal, thousands }: Separators): 
   return Number.isFinite(number) ? number : NaN;
 }
 
+/** Money that somebody typed: without cents, 12.500 can only be grouped. */
+export function readMoney(value: unknown, signs: Separators, decimals: number): number {
+  const isGrouped =
+    decimals === 0 && typeof value === 'string' && /^[+-]?\d{1,3}([.,]\d{3})+$/.test(value.trim());
+  return isGrouped ? Number(value.replace(/[.,]/g, '')) : readNumber(value, signs);
+}
+
 /**
  * An amount as the cloud service writes it, "1.234,50 €": there the separators mean what the company has set, while
  * somebody who types 1.234 may mean either.

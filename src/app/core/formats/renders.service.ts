@@ -3,6 +3,7 @@ import { Settings } from '../session/settings';
 import {
   formatNumber,
   readAmount,
+  readMoney,
   readNumber,
   roundValue,
   type Separators,
@@ -34,6 +35,9 @@ export class RendersService {
         : String(number);
   }
 
+  getMoney(value: unknown): number {
+    return readMoney(value, this.separators, this.settings.currencyNumDecimals);
+  }
   readAmount(text: string): number {
     return readAmount(text, this.separators);
   }

@@ -144,7 +144,7 @@ export class PaymentDesk {
         options: [{ field: 'amount_received_currency', type: 'currency', text: 'Valor Recebido', decimals }],
         data: { amount_received_currency: payment.amount_received_currency },
       });
-      const amount = this.renders.round2Currency(this.renders.getFloat(amount_received_currency) || 0);
+      const amount = this.renders.round2Currency(this.renders.getMoney(amount_received_currency) || 0);
       if (amount < 0 || amount > LARGEST_AMOUNT) {
         await this.loaders.showAlert('Valor Inválido!', 'Por favor verifique o valor recebido.');
         return;
