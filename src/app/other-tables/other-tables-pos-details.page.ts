@@ -52,7 +52,7 @@ export class OtherTablesPosDetailsPage {
     return (
       view && {
         isRoute: true,
-        home: { text: 'Início' },
+        home: true,
         useMenu: true,
         actionsStay: true,
         onReset: this.onReset,

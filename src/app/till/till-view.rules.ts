@@ -212,7 +212,7 @@ export const movementActions = ({ addMovements }: TillRights): TillAction[] =>
 /** How all of them are drawn: the body of a page of the section. */
 export const PAGE = {
   isRoute: true,
-  home: { text: 'Início' },
+  home: true,
   useMenu: true,
   button: { icon: 'refresh-outline' },
 } satisfies ListOptions;

@@ -13,6 +13,7 @@ interface HeaderButton {
 export interface HeaderWay {
   /** "pos/home" when absent. */
   href?: string;
+  /** "Voltar" or "Início" when absent. */
   text?: string;
   icon?: string;
   color?: string;

@@ -78,5 +78,5 @@ export class PageHeaderComponent {
 function way(name: string, usualIcon: string, given: true | HeaderWay | undefined) {
   if (!given) return [];
   const details = given === true ? {} : given;
-  return [{ name, ...details, icon: details.icon || usualIcon }];
+  return [{ text: name, ...details, icon: details.icon || usualIcon }];
 }

@@ -30,7 +30,7 @@ export class ReportsPosDetailsPage {
   private readonly headings = computed(() => headingsOf(this.tab, this.context));
   protected readonly options = computed<ListOptions>(() => ({
     isRoute: true,
-    home: { text: 'Início' },
+    home: true,
     useMenu: true,
     hideSearch: true,
     useDetail: true,

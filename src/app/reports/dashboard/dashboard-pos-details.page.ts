@@ -44,7 +44,7 @@ interface Asked {
     <component-page-header
       [options]="{
         title: tab.title,
-        home: { text: 'Início' },
+        home: true,
         useMenu: true,
         button: { icon: 'refresh-outline' },
       }"

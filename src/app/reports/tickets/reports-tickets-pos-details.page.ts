@@ -81,7 +81,7 @@ export class ReportsTicketsPosDetailsPage {
     const word = salesmanWords(this.settings.terminalPosLayoutModeIsRestaurant).one;
     return {
       isRoute: true,
-      home: { text: 'Início' },
+      home: true,
       useMenu: true,
       hideSearch: true,
       title: this.title(),
