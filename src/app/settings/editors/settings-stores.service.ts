@@ -103,6 +103,8 @@ export class SettingsStoresService {
     const fields = editor.fields.map((field) => this.filled(field, prefix));
     const rest = isOneList ? Object.fromEntries(fields.map(({ id, value }) => [id, value])) : {};
     const watched = watchedFields(this.settings)[name];
+    // Nothing comes and goes in it, so it needs no room for that.
+    const isSteady = fields.length === 1 || !fields.some(({ id = '' }) => id in watched);
     let isChanged = false;
     await this.forms.openServerForm({
       title,
@@ -110,8 +112,7 @@ export class SettingsStoresService {
       reading: 'Carregar Dados',
       saving: 'Guardar Dados',
       sends: 'touched',
-      // Nothing comes and goes in it, so it needs no room for that.
-      ...(fields.length === 1 && { cssClass: 'modal-form modal-auto' }),
+      ...(isSteady && { cssClass: 'modal-form modal-auto' }),
       get,
       post: async (values) => {
         isChanged = Object.keys(values).length > 0;
