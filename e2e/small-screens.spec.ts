@@ -150,3 +150,16 @@ for (const [width, height, letters] of [
     await expect(till.key('Fechar Conta')).toBeEnabled();
     await expectInSight();
   });
+
+test('names of settings keep their words whole beside long values, on a phone with large letters', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  cloud.equip('cash-machine');
+  await till.startWith({ terminal: { pos_font_size: 20 } });
+  await till.press(/^Empresa/);
+  await expect(till.text('Ver Sistema de Pagamentos - ALICE')).toBeVisible();
+  expect(await brokenWords(page, 'component-list-items')).toEqual([]);
+});

@@ -22,7 +22,8 @@ export function tableProductRow(product: ProductRow, { isFavourite, free, quanti
     title: html`${short_description} (${code})`,
     subTitle: html`${family || 'Família?'} :: ${sub_family || 'Sub-Família?'}`,
     value:
-      html`<span class="text-size-tiny text-muted">Preço c/IVA:</span> ${price}` +
+      html`<span class="text-size-tiny text-muted">Preço c/IVA:</span>
+        <span class="tk-money">${price}</span>` +
       `<span class="full-width text-size-tiny ${stockColor}">Em Stock: ${quantity}</span>`,
     ...(code && { image: pictureOf(product) || NO_IMAGE }),
     ...(isFavourite && { badge: 'Favoritos', badgeColor: 'warning' }),

@@ -35,6 +35,7 @@ import { PlatformService } from '../../core/platform/platform.service';
     }
     .stores {
       display: flex;
+      flex-wrap: wrap;
       gap: var(--tk-gap);
       width: 100%;
     }

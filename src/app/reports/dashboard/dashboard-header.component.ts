@@ -33,7 +33,7 @@ import { IconComponent } from '../../core/icons/icon.component';
     }
     h2 {
       flex: 1;
-      margin: 0;
+      margin: 6px 0;
       text-transform: uppercase;
     }
     button {

@@ -7,7 +7,7 @@ import { type Metric, trend } from './figures.rules';
   template: `
     @let row = metric();
     <div class="name t-body t-strong ink-{{ row.color }}">
-      <span class="tk-lines-2">{{ row.title }}</span>
+      <span class="tk-lines-3">{{ row.title }}</span>
       @if (row.isOpen !== undefined) {
         <span class="t-small {{ row.isOpen ? 'ink-success' : 'ink-danger' }}">
           {{ row.isOpen ? '[ ON ]' : '[ OFF ]' }}
