@@ -8,9 +8,14 @@ import { FieldContext } from './field-context';
   styles: `
     :host {
       display: block;
-      padding: 14px 0;
       color: var(--tk-muted);
       overflow-wrap: anywhere;
+    }
+    /* Level with its label. */
+    @container form-fields (width >= 520px) {
+      :host-context(.beside) {
+        padding: 14px 0;
+      }
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
