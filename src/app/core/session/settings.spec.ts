@@ -11,6 +11,8 @@ it('finds a table by what somebody types, zone after zone', () => {
       tables: [
         { id: 20, table_number: 21 },
         { id: 21, table_number: 22, description: 'Árvore' },
+        { id: 22, table_number: 23, description: '24' },
+        { id: 23, table_number: 24 },
       ],
     },
   ];
@@ -23,4 +25,6 @@ it('finds a table by what somebody types, zone after zone', () => {
     undefined,
     undefined,
   ]);
+  // A number that nobody typed is no name.
+  expect(settings.getRestTable(24)?.id).toBe(23);
 });

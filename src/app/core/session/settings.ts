@@ -67,11 +67,15 @@ export class Settings extends SettingsTable {
   getRestPrinter(zoneId: number | string | null | undefined, type?: string): ZonePrinter | null {
     return this.getRestZone(zoneId)?.printers?.[type || this.restOrderPrinterTypeAccounts] ?? null;
   }
-  /** By what somebody typed or scanned: the table's number or its name. */
-  getRestTable(text: string): RestTable | null {
-    const number = text.trim().replace(/^0+(?=\d)/, '');
+  /** By its number, or by what somebody typed or scanned: that may be its name, too. */
+  getRestTable(wanted: string | number): RestTable | null {
+    const number = String(wanted)
+      .trim()
+      .replace(/^0+(?=\d)/, '');
     return this.findTable(
-      (table) => equalsNormalized(table.description, text) || isSameId(table.table_number, number),
+      (table) =>
+        isSameId(table.table_number, number) ||
+        (typeof wanted === 'string' && equalsNormalized(table.description, wanted)),
     );
   }
   getRestTableById(tableId: number | string): RestTable | null {

@@ -95,7 +95,7 @@ export class DuplicateSaleService {
   private async place(table_number: number | undefined): Promise<Place> {
     if (!this.settings.isPosBillingSystemTables) return { number: await this.storage.getPosSaleNextNumber() };
     const isTaken = table_number && (await this.storage.getPosSaleByNumber(table_number));
-    const wanted = isTaken ? await this.askNumber() : String(table_number || '');
+    const wanted = isTaken ? await this.askNumber() : table_number;
     if (!wanted) return this.loaders.refuse(`Não indicou nenhuma ${saleWord(this.settings)}.`, '');
     const table = this.settings.getRestTable(wanted);
     if (!table?.table_number) return this.loaders.refuse('Aviso!', 'Mesa não existe!');

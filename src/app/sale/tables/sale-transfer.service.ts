@@ -5,7 +5,6 @@ import type { RestTable } from '../../core/records/restaurant.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
-import { findByField } from '../../core/utils/values.rules';
 import { DeviceMoneyService } from '../device-money/device-money.service';
 import { askPaymentOnClose } from '../document/document-nature.rules';
 import { SalePromptsService } from '../sale-prompts.service';
@@ -49,7 +48,7 @@ export class SaleTransferService {
     // Paid lines would be asked for again at the other table.
     const parts = await this.storage.getPartialPosSalesByNumber(sale.number);
     await this.deviceMoney.refuseToLose([sale, ...parts]);
-    const table = this.findTable(tableNumber ?? (await this.prompts.askTargetNumber()));
+    const table = this.settings.getRestTable(tableNumber ?? (await this.prompts.askTargetNumber()));
     if (!table?.table_number) throw new Cancelled();
     await this.checkMayReceive(table, sale);
     const { partial: moved } = await this.moveLines({
@@ -100,13 +99,6 @@ export class SaleTransferService {
       'Não pode transferir Consumos Internos!',
       'Os artigos das mesas não podem passar a consumo interno, nem os de consumo interno passar para as mesas.',
     );
-  }
-
-  /** A number means the table that has it, even where another one is called so. */
-  private findTable(wanted: number | string): RestTable | null {
-    const tables = this.settings.restZones.flatMap((zone) => zone.tables ?? []);
-    const byNumber = typeof wanted === 'number' && findByField(tables, 'table_number', wanted);
-    return byNumber || this.settings.getRestTable(String(wanted));
   }
 
   private async saleAt(table: RestTable): Promise<PosSale> {
