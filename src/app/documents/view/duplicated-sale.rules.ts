@@ -39,7 +39,6 @@ function openLine(line: DocumentLine, salesman: number | null | undefined): Sale
     line_discount1: line.line_discount1,
     measure_unit: line.measure_unit_id ?? 0,
     measure_unit_code: line.measure_unit__code ?? 'UNI',
-    conversion_rate: 1,
     short_description: line.short_description,
     long_description: line.long_description ?? '',
     ...(salesman && { salesman }),
