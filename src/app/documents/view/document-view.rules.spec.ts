@@ -46,6 +46,12 @@ it.each<[string, Partial<DocumentHeader>, string, string]>([
     'Pago',
     'print-sale email-sale print-gift-ticket print-a4-sale duplicate-sale annul-sale emit-credit-note',
   ],
+  [
+    'a credit note',
+    { ...paid, document_nature: DocumentNature.credit_note },
+    'Pago',
+    'print-sale email-sale print-a4-sale annul-sale',
+  ],
   ['an annulled one', { annuled: true }, 'Anulado', 'print-sale print-a4-sale duplicate-sale'],
   [
     'a reservation',

@@ -143,14 +143,18 @@ export function documentActions(document: DocumentHeader, may: DocumentRights): 
 const isInvoice = (document: DocumentHeader) =>
   document.is_nature_invoice || document.is_nature_invoice_receipt || document.is_nature_simplified_invoice;
 
+/** They give money back or take it for what was sold before: there is nothing to be sold once more. */
+const WITHOUT_SALE: readonly DocumentNature[] = [DocumentNature.credit_note, DocumentNature.receipt];
+
 /** Also of documents that the cloud service does not have yet. */
 export function annulmentActions(
-  { finalized, annuled }: Pick<DocumentHeader, 'finalized' | 'annuled'>,
+  { finalized, annuled, document_nature }: Pick<DocumentHeader, 'finalized' | 'annuled' | 'document_nature'>,
   { settings, mayAnnul }: Pick<DocumentRights, 'settings' | 'mayAnnul'>,
 ): ActionButton[] {
   const canAnnul = finalized && mayAnnul;
+  const canSellAnew = settings.terminalPosLayoutModeIsRestaurant && !WITHOUT_SALE.includes(document_nature);
   return [
-    ...(settings.terminalPosLayoutModeIsRestaurant && (canAnnul || annuled)
+    ...(canSellAnew && (canAnnul || annuled)
       ? [actionKey('duplicate-sale', 'Estorno', 'refresh-outline', 'danger')]
       : []),
     ...(canAnnul ? [actionKey('annul-sale', 'Anular', 'close-circle-outline', 'danger')] : []),

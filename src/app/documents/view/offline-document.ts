@@ -123,6 +123,7 @@ export function offlineDocument(docKey: string): DocumentSource {
         throw new Cancelled();
       }
       ({ document } = kept);
+      const { document_nature } = document;
       const isAnnulled = document.document_status === DocumentStatus.annulled;
       return {
         name: document.document_name ?? '',
@@ -135,10 +136,13 @@ export function offlineDocument(docKey: string): DocumentSource {
         page: `<pre>${receipts.previewSaleOffline(document)}</pre>`,
         documentActions: [actionKey('sync-all', 'Sincronizar', 'sync-outline')],
         printActions:
-          document.document_nature === DocumentNature.table_consult
+          document_nature === DocumentNature.table_consult
             ? []
             : [
-                ...annulmentActions({ finalized: !isAnnulled, annuled: isAnnulled }, operations.rights()),
+                ...annulmentActions(
+                  { finalized: !isAnnulled, annuled: isAnnulled, document_nature },
+                  operations.rights(),
+                ),
                 actionKey('print-sale', 'Imprimir Talão', 'print-outline'),
               ],
       };
