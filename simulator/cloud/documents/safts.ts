@@ -2,7 +2,7 @@ import { DateTime } from 'luxon';
 import { FileAnswer } from '../../answer.ts';
 import type { Call, Routes } from '../call.ts';
 import type { SaftFile, SaftTask } from '../../../src/app/core/records/saft-file.model.ts';
-import { isEmailAddress } from '../../../src/app/core/utils/texts.rules.ts';
+import { emailAddresses, isEmailAddress } from '../../../src/app/core/utils/texts.rules.ts';
 import { insert } from '../company.ts';
 import {
   instance,
@@ -109,7 +109,7 @@ const nameOf = ({ file_year, file_month }: SaftFile): string =>
   `SAFT-${file_year}-${String(file_month).padStart(2, '0')}.xml`;
 
 function send({ world, company }: Call, file: RowOf<'saft_files'>, values: Partial<SaftRequest>): void {
-  const addresses = [values.email_address, values.accountant_email_address].filter(Boolean);
+  const addresses = [values.email_address, values.accountant_email_address].flatMap(emailAddresses);
   if (!addresses.length || !addresses.every(isEmailAddress))
     throw refuse('Indique um endereço de e-mail válido.');
   world.mail({

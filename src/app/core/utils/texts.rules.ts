@@ -24,6 +24,11 @@ export function capitalized(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1);
 }
 
+/** People write several addresses into one field. */
+export const emailAddresses = (text: unknown): string[] =>
+  String(text ?? '')
+    .split(/[\s,;]+/)
+    .filter(Boolean);
 export const isEmailAddress = (text: unknown): boolean => /^\S+@\S+$/.test(String(text ?? '').trim());
 
 const LETTER_WIDTHS = new Map(

@@ -1,5 +1,5 @@
 import type { FormChangeEndpoint, FormSection, FormTab, FormValues } from '../../components/forms/form.model';
-import { isEmailAddress } from '../../core/utils/texts.rules';
+import { emailAddresses, isEmailAddress } from '../../core/utils/texts.rules';
 
 export const SAFT_TABS: FormTab[] = [
   { value: 'tab-main', text: 'Dados do SAF-T' },
@@ -73,7 +73,7 @@ export const cancelSections = (instance: FormValues): FormSection[] => [
 export function emailRefusal(values: FormValues): string {
   if (!values['confirm_email_address'])
     return 'Caso pretenda enviar o SAF-T(PT) por e-mail, por favor confirme o campo "Confirmo E-mails para envio*".';
-  const addresses = [values['email_address'], values['accountant_email_address']].filter(Boolean);
+  const addresses = [values['email_address'], values['accountant_email_address']].flatMap(emailAddresses);
   return addresses.length && addresses.every(isEmailAddress)
     ? ''
     : 'Por favor indique um endereço de e-mail válido.';

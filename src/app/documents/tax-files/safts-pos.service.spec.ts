@@ -70,4 +70,12 @@ describe('a tax file', () => {
     await expect(order({ send_saft_by_email: true, ...values })).rejects.toMatch(/e-mail/);
     http.expectNone(() => true);
   });
+
+  it('goes to several people of one field', async () => {
+    const email_address = 'ana@mar.test; contas@mar.test';
+    const ready = order({ send_saft_by_email: true, confirm_email_address: true, email_address });
+    await answer('/emit-saft/', { task_id: 't1' });
+    await answer('/check-saft/t1/', { saft_status: 'completed' });
+    await ready;
+  });
 });

@@ -1,4 +1,5 @@
 import type { FormField, FormSection, FormValues } from '../../components/forms/form.model';
+import { emailAddresses } from '../../core/utils/texts.rules';
 import type { Report } from './reports.rules';
 
 export type ReportField = Omit<FormField, 'id'>;
@@ -103,9 +104,7 @@ export function reportSections(report: Report, instance: FormValues, salesmanWor
 export function sentValues({ lists = [] }: Pick<Report, 'lists'>, values: FormValues): FormValues {
   const sent = { ...values };
   for (const name of [...lists, 'email_address', 'email_bcc']) {
-    // People write several addresses into one field.
-    const entries = [values[name]].flat().flatMap((value) => String(value ?? '').split(/[\s,;]+/));
-    const given = entries.filter(Boolean);
+    const given = [values[name]].flat().flatMap(emailAddresses);
     delete sent[name];
     if (given.length) sent[`${name}[]`] = given.length === 1 ? given[0] : given;
   }
