@@ -163,7 +163,7 @@ test('a sub-family takes products in and lets them go, however they are touched'
   await expect(entry).toContainText('4 Items');
 });
 
-test('products move between families, and an empty family can go', async ({ till, cloud }) => {
+test('products move between families, and an empty sub-family can go', async ({ till, cloud }) => {
   const { products, families } = cloud.world.company('MARE')!.tables;
   await till.startWith({});
   cloud.refuse('families', 200, [], 1);
@@ -180,6 +180,16 @@ test('products move between families, and an empty family can go', async ({ till
   await field(till, 'Código').fill('CAB');
   await till.press('Confirmar');
   await expect(row(till, /^Cabazes \(CAB\)/)).toBeVisible();
+
+  await till.press('Nova Sub-Família');
+  await till.dialog.getByRole('button', { name: /^Cabazes/ }).click();
+  await field(till, 'Descrição').fill('Natal');
+  await field(till, 'Código').fill('NAT');
+  await till.press('Confirmar');
+  await row(till, /^Natal \(NAT\)/).click();
+  await till.press('Apagar Sub-Família');
+  await till.press('Confirmar');
+  await expect(row(till, /^Natal/)).toBeHidden();
 
   const hampers = till.page.getByRole('listitem').filter({ hasText: 'Cabazes (CAB)' });
   await hampers.getByRole('button', { name: '0 Items' }).click();
