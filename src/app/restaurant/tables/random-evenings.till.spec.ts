@@ -83,6 +83,10 @@ async function disturb(evening: Evening, waiters: readonly [RandomWaiter, ...Ran
       await awhile();
       control.setAgentClock(0);
     },
+    'answer to the documents': async () => {
+      control.dropNextAnswer('rest/bulk_sale_sync');
+      await waiters[0].does('sends', () => waiters[0].get(SyncService).syncAll({ quiet: true }));
+    },
     answer: async () => {
       const path = pick(random, [
         'agent/pos_sale/',
@@ -91,7 +95,6 @@ async function disturb(evening: Evening, waiters: readonly [RandomWaiter, ...Ran
         'agent/offline_sales',
         'agent/',
         'sale/new',
-        'rest/bulk_sale_sync',
       ]);
       control.dropNextAnswer(path, pick<'before' | 'after'>(random, ['before', 'after']));
     },
