@@ -4,6 +4,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { delay } from '../../core/utils/browser';
 import { documentOf } from '../../offline/documents/sale-record.rules';
 import { SyncService } from '../../offline/sync.service';
+import { SyncState } from '../../offline/sync-state';
 import { pick, type Random, randomFrom } from '../../../testing/random-sale';
 import { centsOf, codeOf, Evening, RandomWaiter } from '../../../../simulator/tills/random-waiter.ts';
 import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
@@ -208,6 +209,9 @@ it.each(Array.from({ length: EVENINGS }, (_, index) => SEED + index))(
       for (const waiter of waiters) await waiter.does('settles', () => waiter.settle());
       await settled();
       await payAll(waiters[0]);
+      // A master station whose agent came up after it begins to send up to a minute later.
+      if (sellsOffline)
+        await vi.waitFor(() => expect(waiters[0].get(SyncState).canStart()).toBe(true), 600_000);
       await waiters[0].get(SyncService).syncAllUntilCompleted();
       await settled();
       expect([...wrongsOf(evening, ({ id }) => old.has(id)), ...strayDocuments()]).toEqual([]);
