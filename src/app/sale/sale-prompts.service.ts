@@ -87,7 +87,7 @@ export class SalePromptsService {
       options: [{ field: 'amount_tip', type: 'currency', text: 'Gorjeta', decimals }],
       data: { amount_tip: start },
     });
-    const tip = this.renders.round2Currency(this.renders.getFloat(amount_tip) || 0);
+    const tip = this.renders.round2Currency(this.renders.getMoney(amount_tip) || 0);
     if (most && tip > most) {
       this.loaders.handleLoadingMessageError(
         'Valor Máximo de Gorjeta Ultrapassado!',

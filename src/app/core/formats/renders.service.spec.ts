@@ -28,6 +28,23 @@ describe('amounts on the screen', () => {
     expect(TestBed.inject(RendersService).renderFormatCurrency(258.84955752)).toBe('259 €');
   });
 
+  it.each([
+    [0, 1250],
+    [2, 1.25],
+  ])(
+    'typed as 1.250 are, in a currency without cents whose prices have %i decimals, %d a unit',
+    (decimals, price) => {
+      TestBed.inject(UserRecordStore).beginSession(
+        aUserRecord({
+          config_system__currency__num_decimals: 0,
+          config_system__currency__num_decimals_stk: decimals,
+        }),
+      );
+      const renders = TestBed.inject(RendersService);
+      expect([renders.getPrice('1.250'), renders.getMoney('1.250')]).toEqual([price, 1250]);
+    },
+  );
+
   it('are never "125" for 12.50 when the company has no separators', () => {
     TestBed.inject(UserRecordStore).beginSession({});
     expect(TestBed.inject(RendersService).renderFormatCurrency(12.5, { decimals: 2 })).toBe('12,50');

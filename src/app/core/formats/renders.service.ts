@@ -38,6 +38,10 @@ export class RendersService {
   getMoney(value: unknown): number {
     return readMoney(value, this.separators, this.settings.currencyNumDecimals);
   }
+  /** A unit price may have cents where money has none. */
+  getPrice(value: unknown): number {
+    return readMoney(value, this.separators, this.priceDecimals);
+  }
   readAmount(text: string): number {
     return readAmount(text, this.separators);
   }

@@ -171,7 +171,7 @@ export class IngenicoService {
       confirm: (values) => {
         const checked = refundData({
           ...(values as RefundTicket),
-          refund_amount: this.renders.getFloat(values['refund_amount']),
+          refund_amount: this.renders.getMoney(values['refund_amount']),
         });
         if ('title' in checked) {
           this.loaders.handleLoadingMessageError(checked.title, checked.message, { rawTitle: true });

@@ -291,7 +291,8 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
 
   /** Rounded as the numpad shows it. Who wants all there is gets just that: else a gram or a cent would remain. */
   protected typed(value: unknown, preset: number, round: 'round2Price' | 'round2Quantity'): number {
-    const number = this.renders[round](this.renders.getFloat(value) || 0);
+    const read = round === 'round2Price' ? this.renders.getPrice(value) : this.renders.getFloat(value);
+    const number = this.renders[round](read || 0);
     return number === this.renders[round](preset) ? preset : number;
   }
 }

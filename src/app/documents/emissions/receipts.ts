@@ -60,7 +60,7 @@ export class Receipts extends EmissionDesk<ReceiptEmission, ReceiptEmission> {
       ],
       data: { total_received_amount: due },
       read: ({ total_received_amount: typed }: Record<string, unknown>) => {
-        const price = this.renders.round2Currency(this.renders.getFloat(typed) || 0);
+        const price = this.renders.round2Currency(this.renders.getMoney(typed) || 0);
         if (price <= 0) return 'Valor Recebido deve ser maior que 0';
         if (price > due) return `Valor Recebido deve ser no máximo ${this.formats.money(due)}`;
         return { quantity: 1, price };

@@ -1,5 +1,5 @@
 import { aLine } from '../../../testing/a-sale';
-import { roundValue } from '../../core/formats/numbers.rules';
+import { readMoney, roundValue, separators } from '../../core/formats/numbers.rules';
 import { type EditorFacts, lineEditor, readLineValues, withLineValues } from './line-editor.rules';
 
 const facts: EditorFacts = {
@@ -57,7 +57,11 @@ describe('the editor of a line', () => {
 });
 
 describe('what was typed', () => {
-  const formats = { getFloat: Number, round2Quantity: (value: number) => roundValue(value, 3) };
+  const formats = {
+    getFloat: Number,
+    getPrice: (typed: unknown) => readMoney(typed, separators(',', '.'), 0),
+    round2Quantity: (value: number) => roundValue(value, 3),
+  };
   const read = (field: string, value: unknown) => readLineValues({ [field]: value }, [{ field }], formats);
 
   it.each([
@@ -76,6 +80,11 @@ describe('what was typed', () => {
   it('is taken as a number', () => {
     expect(read('base_qty', '1.5')).toEqual({ base_qty: 1.5 });
     expect(read('line_discount1', 100)).toEqual({ line_discount1: 100 });
+  });
+
+  it('groups thousands in a price without cents, never in a quantity', () => {
+    expect(read('line_unit_value', '1.250')).toEqual({ line_unit_value: 1250 });
+    expect(read('base_qty', '1.250')).toEqual({ base_qty: 1.25 });
   });
 });
 

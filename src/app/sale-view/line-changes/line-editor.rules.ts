@@ -78,7 +78,11 @@ export interface RefusedValue {
 export function readLineValues(
   data: NumpadData,
   options: readonly NumpadOption[],
-  formats: { getFloat(value: unknown): number; round2Quantity(value: number): number },
+  formats: {
+    getFloat(value: unknown): number;
+    getPrice(value: unknown): number;
+    round2Quantity(value: number): number;
+  },
 ): LineValues | RefusedValue {
   const values: { -readonly [K in keyof LineValues]: LineValues[K] } = {};
   for (const { field } of options) {
@@ -86,7 +90,9 @@ export function readLineValues(
       values.long_description = String(data[field] ?? '');
       continue;
     }
-    const value = numberOf(data[field], (typed) => formats.getFloat(typed));
+    const value = numberOf(data[field], (typed) =>
+      field === 'line_unit_value' ? formats.getPrice(typed) : formats.getFloat(typed),
+    );
     const [isRight, refusal] = TESTS[field as keyof typeof TESTS];
     // 0.0004 would be sold as "0 UNI".
     const counted = field === 'base_qty' ? formats.round2Quantity(value) : value;
