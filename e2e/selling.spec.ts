@@ -142,3 +142,17 @@ test('a checkout sells what is scanned, and says what it does not know', async (
   await expect(till.alert('Erro ao Lançar Código de Produto')).toBeVisible();
   expect(cloud.requests('product/info')).toEqual([]);
 });
+
+test('digits that stay on the keypad of a checkout are not for the next customer', async ({ till, page }) => {
+  await till.startWith({
+    record: { terminal__pos_layout_mode: 'checkout' },
+    sales: [{ number: 1, lines: { CAFE: 1 } }],
+  });
+  await till.press('Ir para Vendas');
+  const keypad = page.locator('component-numpad-modal');
+  for (const digit of '509') await keypad.getByRole('button', { name: digit, exact: true }).click();
+  await till.payInCash();
+  await expect(till.total).toHaveText('0,00 €');
+  await keypad.getByRole('button', { name: '2', exact: true }).click();
+  await expect(keypad.locator('.tk-figure')).toHaveText('2');
+});

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -15,8 +15,8 @@ export class CheckoutService {
   /** Codes that the quick insert bar takes as if they were scanned. */
   readonly codes = new Subject<string>();
   private readonly typed = signal('');
-  /** Empties the keypad, which then says so itself. */
-  readonly clears = signal(false);
+  /** Empties the keypad, which then says so itself. Each sale begins so: digits left over are the last customer's. */
+  readonly clears = linkedSignal({ source: () => this.state.sale()?.guid, computation: () => true });
 
   onNumPadChange(text: string): void {
     this.typed.set(text);
