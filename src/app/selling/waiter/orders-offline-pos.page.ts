@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
 import { NavService } from '../../core/navigation/nav.service';
 import { LineChangesService } from '../../sale-view/line-changes/line-changes.service';
@@ -19,11 +19,12 @@ import { WaiterHeaderComponent } from './waiter-header.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OrdersOfflinePosPage extends SalePage {
-  private readonly lines = inject(LineChangesService);
+  protected readonly lines = inject(LineChangesService);
   protected readonly nav = inject(NavService);
 
-  protected async openMessages(): Promise<void> {
+  /** The selected line, while it can take messages: the kitchen has none of it yet, and a menu's dishes have their own. */
+  protected readonly unsentLine = computed(() => {
     const line = this.state.selectedLine();
-    if (line && !line.order && !line.is_menu) await this.lines.openEditDetailOrderMessages(line);
-  }
+    return line && !line.order && !line.is_menu ? line : null;
+  });
 }
