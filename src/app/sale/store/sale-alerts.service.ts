@@ -32,17 +32,18 @@ export class SaleAlertsService {
       title,
       isUnanswered(error)
         ? `O Posto Principal não respondeu: ainda não se sabe se as últimas alterações da ${word} ficaram guardadas.<br><br>Por favor confirme-as na ${word}, assim que ele voltar, antes de as repetir.`
-        : `Não foi possível guardar os dados da ${word}.<br><br>Por favor volte às mesas e tente novamente.`,
+        : `Não foi possível guardar os dados da ${word}.<br><br>Por favor volte às ${word}s e tente novamente.`,
     );
   }
 
   /** `stored` is the sale as others have left it, or null when it is there no more. */
   saleOutOfDate(sale: PosSale, stored: PosSale | null): void {
     const name = getSaleBillingName(stored ?? sale, this.settings);
+    const word = saleWord(this.settings);
     if (stored) {
       this.leaveSale(
         html`A ${name} está Desactualizada!`,
-        `A Mesa já foi entretanto actualizada por outro posto de trabalho:${this.lines([
+        `A ${word} já foi entretanto actualizada por outro posto de trabalho:${this.lines([
           ['Terminal', stored.updated_terminal_name],
           ['Data', this.savedAt(stored)],
           ['Operador', stored.updated_fullname],
@@ -52,17 +53,18 @@ export class SaleAlertsService {
     } else {
       this.leaveSale(
         html`A ${name} já foi Fechada!`,
-        'Esta Mesa já foi entretanto fechada por outro posto de trabalho.',
+        `Esta ${word} já foi entretanto fechada por outro posto de trabalho.`,
       );
     }
   }
 
   async saleAlreadyLocked(sale: PosSale | null): Promise<void> {
     const name = getSaleBillingName(sale, this.settings);
+    const word = saleWord(this.settings);
     if (!sale) {
       return this.loaders.showAlert(
         `A ${name} já foi fechada!`,
-        'Esta Mesa já foi entretanto fechada por outro terminal.',
+        `Esta ${word} já foi entretanto fechada por outro terminal.`,
       );
     }
     const holder = this.lines([
@@ -72,14 +74,15 @@ export class SaleAlertsService {
     ]);
     await this.loaders.showAlert(
       html`A ${name} está bloqueada!`,
-      `Esta Mesa foi bloqueada e está a ser usada por outro terminal:${holder}<br><br><span class="t-small">Nota: Apenas poderá aceder à mesa quando esta for desbloqueada pelo outro terminal.</span>`,
+      `Esta ${word} foi bloqueada e está a ser usada por outro terminal:${holder}<br><br><span class="t-small">Nota: Apenas poderá aceder à ${word} quando esta for desbloqueada pelo outro terminal.</span>`,
     );
   }
 
   saleNotLocked(): Promise<void> {
+    const word = saleWord(this.settings);
     return this.loaders.showAlert(
-      'Erro ao Bloquear Mesa ao Terminal!',
-      'Não foi possível bloquear a mesa ao terminal. Por favor tente novamente!',
+      `Erro ao Bloquear ${word} ao Terminal!`,
+      `Não foi possível bloquear a ${word} ao terminal. Por favor tente novamente!`,
     );
   }
 
