@@ -43,11 +43,11 @@ export class DuplicateSaleService {
     );
   }
 
-  /** Only the lines come along: customer, salesman and warehouse are those of a new sale. */
-  duplicateOffline({ number, total_amount, details }: OfflineDocument): Promise<void> {
+  /** Only what was sold comes along: customer, salesman and warehouse are those of a new sale. */
+  duplicateOffline({ number, total_amount, global_discount1, details }: OfflineDocument): Promise<void> {
     return this.reopen(number, total_amount, (empty) =>
       withDocumentInfo(
-        { ...empty, is_active: false, details: details.map((line) => ({ ...line })) },
+        { ...empty, is_active: false, global_discount1, details: details.map((line) => ({ ...line })) },
         this.saleSettings.current(),
         { nature: empty.document_nature },
       ),

@@ -6,6 +6,7 @@ import type { DocumentHeader, DocumentLine } from '../../core/records/document.m
 import { Settings } from '../../core/session/settings';
 import { DuplicateSaleService } from './duplicate-sale.service';
 import { SaleService } from '../../sale/sale.service';
+import { anOfflineDocument } from '../../../testing/an-offline-document';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
@@ -22,14 +23,14 @@ async function duplicate(
     .tables.documents.find(({ nature }) => nature === DocumentNature.simplified_invoice)!;
   const reply = await till.get(ApiRoutesService).getDocument(SaleDocumentKind.pos, id, true);
   const header = { ...reply.document!, table_number: 3, ...change };
+  const lines = reply.details!.map((line) => ({ ...line, ...ofLines }));
+  return confirmed(till, till.get(DuplicateSaleService).duplicate(header, lines));
+}
+
+/** The alert that the operator reads once he has agreed. */
+async function confirmed(till: Till, duplication: Promise<void>): Promise<string | undefined> {
   let isOver = false;
-  const done = till
-    .get(DuplicateSaleService)
-    .duplicate(
-      header,
-      reply.details!.map((line) => ({ ...line, ...ofLines })),
-    )
-    .finally(() => (isOver = true));
+  const done = duplication.finally(() => (isOver = true));
   await vi.waitFor(() => expect(till.alert).toMatch(/^Passo 2/));
   till.answer();
   await vi.waitFor(() => expect(isOver || till.alert).toBeTruthy());
@@ -50,6 +51,14 @@ it('brings every line back with its discount', async () => {
   vi.spyOn(till.get(NavService), 'gotoHome').mockReturnValue();
   expect(await duplicate(till, { total_amount_currency: 0 }, { line_discount1: 100 })).toBeUndefined();
   expect(openSales()).toMatchObject([{ total_amount: 0 }]);
+});
+
+it('keeps the discount of guests who paid during an outage', async () => {
+  const till = await tills.reception();
+  vi.spyOn(till.get(NavService), 'gotoHome').mockReturnValue();
+  const document = anOfflineDocument({ number: 3, global_discount1: 10 });
+  expect(await confirmed(till, till.get(DuplicateSaleService).duplicateOffline(document))).toBeUndefined();
+  expect(openSales()).toMatchObject([{ number: 3, total_amount: document.total_amount }]);
 });
 
 it('asks for another table when somebody sits there already', async () => {
