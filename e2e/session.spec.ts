@@ -152,7 +152,10 @@ test('companies that can not be loaded can be asked for again', async ({ till, c
   await expect(till.key('Mudar de Empresa')).toBeEnabled();
 });
 
-test('who has no access to the till is told so and may choose another company', async ({ page, till }) => {
+test('who has no access to the till is told so, and may choose another company or leave it', async ({
+  page,
+  till,
+}) => {
   await page.goto('/login');
   await till.signIn('escritorio@tessaro.test');
   await expect(till.alert('Sem Permissões de Acesso!')).toContainText(
@@ -160,6 +163,8 @@ test('who has no access to the till is told so and may choose another company', 
   );
   await till.press('Ok, Compreendi');
   await expect(page).toHaveURL(/\/select-company$/);
+  await till.press('Iniciar Nova Sessão');
+  await till.expectSignInForm();
 });
 
 test('leaving the till ends the session on this device only', async ({ page, till, cloud }) => {

@@ -12,11 +12,18 @@ const SUPPORT = {
   address: 'Rua do Ensaio 1, 1000-001 Lisboa',
 };
 
+const STORES = {
+  iosPos: '/apps/pos',
+  androidPos: '/apps/pos',
+  iosManager: '/apps/manager',
+  androidManager: '/apps/manager',
+};
+
 /** The program around the till on phones and tablets. Its script comes with the settings of the installation. */
 export function serveShell(server: FastifyInstance, control: Control): void {
   const script = [
     textOf('../../public/settings.js'),
-    `globalThis.posSettings.support = ${JSON.stringify(SUPPORT)};\n`,
+    `Object.assign(globalThis.posSettings, ${JSON.stringify({ support: SUPPORT, stores: STORES })});\n`,
     textOf('./shell.js'),
   ].join('');
   server.get('/settings.js', (_request, reply) =>

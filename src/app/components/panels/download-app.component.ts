@@ -1,29 +1,34 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { deployment } from '../../core/environment';
 import { IconComponent } from '../../core/icons/icon.component';
 import { PlatformService } from '../../core/platform/platform.service';
 
-/** Invites to the app with which the company is run from a phone. */
+/** Invites to the app with which the company is run from a phone, where the installation says in which stores it is. */
 @Component({
   selector: 'component-download-app',
   imports: [IconComponent],
   template: `
-    <tk-icon class="phone ink-primary" name="phone-portrait-outline" aria-hidden="true" />
-    <h3 class="tk-heading">Descarregue a App<br />Tessaro - Manager</h3>
-    <div class="stores">
-      @if (platform.isWeb || platform.isAndroid) {
-        <button type="button" class="tk-key" (click)="platform.openAndroidManagerApp()">
-          <tk-icon name="logo-google-playstore" aria-hidden="true" />Android
-        </button>
-      }
-      @if (platform.isWeb || platform.isIos) {
-        <button type="button" class="tk-key" (click)="platform.openIosManagerApp()">
-          <tk-icon name="logo-apple-appstore" aria-hidden="true" />Apple
-        </button>
-      }
-    </div>
+    @if (isForAndroid || isForIos) {
+      <section>
+        <tk-icon class="phone ink-primary" name="phone-portrait-outline" aria-hidden="true" />
+        <h3 class="tk-heading">Descarregue a App<br />Tessaro - Manager</h3>
+        <div class="stores">
+          @if (isForAndroid) {
+            <button type="button" class="tk-key" (click)="platform.openAndroidManagerApp()">
+              <tk-icon name="logo-google-playstore" aria-hidden="true" />Android
+            </button>
+          }
+          @if (isForIos) {
+            <button type="button" class="tk-key" (click)="platform.openIosManagerApp()">
+              <tk-icon name="logo-apple-appstore" aria-hidden="true" />Apple
+            </button>
+          }
+        </div>
+      </section>
+    }
   `,
   styles: `
-    :host {
+    section {
       display: grid;
       justify-items: center;
       gap: 12px;
@@ -47,4 +52,8 @@ import { PlatformService } from '../../core/platform/platform.service';
 })
 export class DownloadAppComponent {
   protected readonly platform = inject(PlatformService);
+  protected readonly isForAndroid =
+    !!deployment.stores?.androidManager && (this.platform.isWeb || this.platform.isAndroid);
+  protected readonly isForIos =
+    !!deployment.stores?.iosManager && (this.platform.isWeb || this.platform.isIos);
 }

@@ -30,6 +30,7 @@ describe('numbers', () => {
     [null, portuguese, 0],
     ['12.5abc', portuguese, 12.5],
     ['abc', portuguese, NaN],
+    ['0E-10', portuguese, 0],
     ['1,234.56', english, 1234.56],
     ['1,5', english, 15],
     ['1 234,56', spaced, 1234.56],

@@ -29,8 +29,8 @@ export function readNumber(value: unknown, { decimal, thousands }: Separators): 
   text = text.replaceAll(',', thousands === ',' ? '' : '.');
   // Two points can't both be decimal points: 1.234.567 is grouped.
   if (/^[+-]?\d{1,3}(\.\d{3}){2,}$/.test(text)) text = text.replaceAll('.', '');
-  // Nobody means 1000 with "1e3".
-  const number = /\de[+-]?\d/i.test(text) ? NaN : Number.parseFloat(text);
+  // Nobody means 1000 with "1e3". A cloud service may write a nothing of ten decimals as "0E-10", though.
+  const number = /\de\+?\d/i.test(text) ? NaN : Number.parseFloat(text);
   return Number.isFinite(number) ? number : NaN;
 }
 

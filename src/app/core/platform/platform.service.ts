@@ -34,6 +34,8 @@ export class PlatformService {
   readonly isProduction = build.production;
   /** Set from the terminal's settings with each full load of the user record. */
   forceDesktopView = false;
+  /** Where this device finds a new version of the till; an installation may name no such page. */
+  readonly posStore = this.isIos ? deployment.stores?.iosPos : deployment.stores?.androidPos;
 
   getDeviceOrientation(): string {
     if (this.playedFormFactor) return portrait().matches ? 'portrait' : 'landscape';

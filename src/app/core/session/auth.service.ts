@@ -198,7 +198,8 @@ export class AuthService {
   }
 
   async checkVersionPosApp(): Promise<void> {
-    if (!isNewerVersion(this.store.record().version_app, environment.VERSION)) return;
+    const isOutdated = isNewerVersion(this.store.record().version_app, environment.VERSION);
+    if (!isOutdated || !this.platformService.posStore) return;
     await delay(2000);
     await this.dialogs.unlocked();
     const wantsUpdate = await this.loaders.confirmActionAlert(

@@ -8,8 +8,9 @@ describe('the user record', () => {
     ['config_system__thousands_separator', ' ', ' '],
     ['config_system__workday_change_time', '00:00:00', '00:00:00'],
     ['company_name', null, ''],
-    // A printer's "0" means that nothing is set.
+    // Elsewhere a "0" means that nothing is set.
     ['terminal__mobile_printer_columns', '0', ''],
+    ['location__pos_master_station_ip', '0', ''],
     ['terminal__mobile_printer_columns', 48, '48'],
     // Numbers and flags come as texts too.
     ['terminal__pos_layout_skin_color', '2', 2],

@@ -37,8 +37,8 @@ export function isSameSession(last: AuthUser, next: AuthUser): boolean {
   return !last.company_code || IDENTITY.every((key) => last[key] === next[key]);
 }
 
-// The cloud service writes "0" into these texts where nothing is set.
-const ZERO_MEANS_UNSET = /^terminal__mobile_(label_)?printer_/;
+// The cloud service writes "0" into texts where nothing is set. These may really be made of zeros, or be a blank.
+const MAY_BE_ZEROS = /(code|number|pin|separator)$/;
 
 /** The value in the type that the key's default declares; the default where it can't be read as that. */
 export function recordValue(key: string, value: unknown): unknown {
@@ -57,7 +57,7 @@ function readAs(fallback: unknown, key: string, value: unknown): unknown {
       return asNumber(value) ?? fallback;
     case 'string': {
       const text = asText(value) ?? fallback;
-      return ZERO_MEANS_UNSET.test(key) && Number(text) === 0 ? '' : text;
+      return Number(text) === 0 && !MAY_BE_ZEROS.test(key) ? '' : text;
     }
     default:
       if (Array.isArray(fallback)) return Array.isArray(value) && !isBlankList(value) ? value : [];

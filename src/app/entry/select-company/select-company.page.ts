@@ -21,7 +21,10 @@ import { EntryFrameComponent } from '../frame/entry-frame.component';
 import { EntryService } from '../frame/entry.service';
 import { companiesFrom, companyOptions, tillOptions, tillToChoose } from './companies.rules';
 
-/** Chooses the company and the terminal that this device works as, or the training company. */
+/**
+ * Chooses the company and the terminal that this device works as, or the training company. Who may not sell in any of
+ * them leaves the till to somebody else.
+ */
 @Component({
   selector: 'app-select-company',
   imports: [EntryFrameComponent, FormFieldsComponent],
@@ -32,8 +35,8 @@ import { companiesFrom, companyOptions, tillOptions, tillToChoose } from './comp
 })
 export class SelectCompanyPage implements ViewWillEnter {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly auth = inject(AuthService);
-  private readonly settings = inject(Settings);
+  protected readonly auth = inject(AuthService);
+  protected readonly settings = inject(Settings);
   private readonly destroyRef = inject(DestroyRef);
   private readonly entry = inject(EntryService);
   private readonly loaders = inject(LoadersService);
