@@ -85,7 +85,7 @@ export class SessionHeaderPosComponent {
       ? this.syncState.offline()
       : null,
   );
-  protected readonly usesTabs = computed(() => !this.isWeb && this.settings.terminalPosUseLayoutTabs);
+  protected readonly usesTabs = computed(() => this.settings.terminalPosUseLayoutTabs);
   protected readonly deviceButtons = computed(() =>
     this.simple() || this.usesTabs()
       ? []

@@ -82,8 +82,7 @@ export class ActiveSalesmanService {
     const { terminalPosUseLayoutKds, terminalPosUseLayoutTabs, posUseSalesmanAuthentication } = this.settings;
     if (terminalPosUseLayoutKds || this.lock() || this.isAsking()) return;
     if (posUseSalesmanAuthentication) this.leaveQuestions();
-    if (!this.platform.isWeb && terminalPosUseLayoutTabs)
-      return askSalesman ? this.selectActiveSalesmanModal() : undefined;
+    if (terminalPosUseLayoutTabs) return askSalesman ? this.selectActiveSalesmanModal() : undefined;
 
     const lock = this.dialogs.open(fetchScreensaver(), {
       label: 'Protecção de Ecrã',

@@ -46,7 +46,7 @@ export class ScreensaverPosPage implements OnInit {
   private readonly station = inject(IDLE_STATION);
   private readonly sync = inject(IDLE_SYNC);
 
-  protected readonly useSidebar = this.platform.isWeb || !this.settings.terminalPosUseLayoutTabs;
+  protected readonly useSidebar = !this.settings.terminalPosUseLayoutTabs;
   private readonly isGone = signal(false);
   private clockTimer?: ReturnType<typeof setInterval>;
   private syncTimer?: ReturnType<typeof setTimeout>;

@@ -125,7 +125,7 @@ export class SelectorsService {
 
   /** A phone whose terminal uses the layout with tabs has no room for a grid of keys. */
   private isPhone(): boolean {
-    return this.settings.terminalPosUseLayoutTabs && !this.platform.isWeb && !this.platform.isTablet;
+    return this.settings.terminalPosUseLayoutTabs && !this.platform.isTablet;
   }
 
   private readonly itemDates: ItemDates = {

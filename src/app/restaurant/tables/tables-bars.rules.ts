@@ -87,7 +87,7 @@ function tablesBar(facts: BarFacts): Key[] {
   const { isConsumption, settings, zone, isWeb } = facts;
   const showsDrawer = isWeb && facts.hasDrawer;
   return offered<Key>([
-    { ...FUNCTIONS, when: isWeb || !settings.terminalPosUseLayoutTabs },
+    { ...FUNCTIONS, when: !settings.terminalPosUseLayoutTabs },
     {
       ...salesmanKey(facts, 'Empregado ?'),
       when: settings.posUseSalesmanAuthentication && !settings.terminalPosUseLayoutTabs,
@@ -116,7 +116,7 @@ function tablesBar(facts: BarFacts): Key[] {
 }
 
 function salesBar(facts: BarFacts): Key[] {
-  const isPhone = !facts.isWeb && facts.settings.terminalPosUseLayoutTabs;
+  const isPhone = facts.settings.terminalPosUseLayoutTabs;
   return offered<Key>([
     { ...FUNCTIONS, when: !isPhone },
     { ...salesmanKey(facts, 'Vendedor ?'), when: facts.settings.posUseSalesmanAuthentication },

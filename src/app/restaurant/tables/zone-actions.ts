@@ -8,7 +8,6 @@ import { later } from '../../core/later';
 import { NavService } from '../../core/navigation/nav.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { PlatformService } from '../../core/platform/platform.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { DevicesService } from '../../devices/devices.service';
@@ -47,7 +46,6 @@ export class ZoneActions {
   private readonly loaders = inject(LoadersService);
   private readonly nav = inject(NavService);
   private readonly permissions = inject(PermissionsService);
-  private readonly platform = inject(PlatformService);
   private readonly records = inject(SyncActionsService);
   private readonly renders = inject(RendersService);
   private readonly selectors = inject(SelectorsService);
@@ -114,8 +112,8 @@ export class ZoneActions {
   }
 
   private async showNextInfo(): Promise<void> {
-    const usesTabs = !this.platform.isWeb && this.settings.terminalPosUseLayoutTabs;
-    if (usesTabs || this.state.isConfiguring()) return this.state.info.set('totals');
+    if (this.settings.terminalPosUseLayoutTabs || this.state.isConfiguring())
+      return this.state.info.set('totals');
     this.state.info.update((info) => nextInfo(info, this.settings.isPosBillingSystemTables));
     await this.loader.load();
   }

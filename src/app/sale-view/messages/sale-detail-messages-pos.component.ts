@@ -63,7 +63,7 @@ export class SaleDetailMessagesPosComponent {
   protected readonly isWeb = this.platform.isWeb;
   /** What is chosen stands beside the choices, or below them where there is no room. */
   protected readonly showSelected =
-    this.isWeb || !this.settings.terminalPosUseLayoutTabs || this.platform.isDeviceLandscape();
+    !this.settings.terminalPosUseLayoutTabs || this.platform.isDeviceLandscape();
 
   private readonly definitions = computed(() =>
     inOrder(this.library.getProductLibrary(this.detail().code)?.messages ?? []),

@@ -31,6 +31,6 @@ export class SaleHeaderComponent {
   protected readonly leadsToTables = computed(() => this.page.useTables() && !this.page.showTables());
   /** Phones have no room for the keys of the sale: two menus hold them. */
   protected readonly showsMenus = computed(
-    () => !this.isWeb && this.settings.terminalPosUseLayoutTabs && !this.page.showTables(),
+    () => this.settings.terminalPosUseLayoutTabs && !this.page.showTables(),
   );
 }

@@ -41,7 +41,7 @@ export const terminalPosLayoutModeIsCheckout = (facts: Facts) =>
 export const terminalPosMenuLayout = ({ record, device }: Facts) =>
   device.isMobile || device.isTablet ? 'right' : record.terminal__pos_menu_layout;
 
-/** The tabs layout of phones and tablets. */
+/** The tabs layout of phones and tablets; no browser has it. */
 export function terminalPosUseLayoutTabs(facts: Facts): boolean {
   const { record, device } = facts;
   if (device.isWeb || record.terminal__pos_terminal_force_desktop_view) return false;
