@@ -82,7 +82,7 @@ export class TablesPosComponent {
   protected readonly isWaiter = this.settings.terminalPosUseLayoutOrdersOffline;
   /** Phones have no room for keys beside each other. */
   private readonly isWeb = inject(PlatformService).isWeb;
-  protected readonly usesStrip = !this.isWeb && this.settings.terminalPosUseLayoutTabs;
+  protected readonly usesStrip = this.settings.terminalPosUseLayoutTabs;
   private readonly library = inject(LibraryService);
   private readonly resized = windowResized();
   protected readonly grid = computed(() => {
@@ -135,7 +135,7 @@ export class TablesPosComponent {
       if (table) await this.loader.during(() => this.configuration.edit(table));
       return;
     }
-    if (!this.isSomebodyHere()) return this.askWhoIsHere();
+    if (!isSomebodyHere(this.settings)) return this.askWhoIsHere();
     if (this.touches.choosesOrigin(id)) return;
     await this.loader.during(async () => {
       const sale = await this.touches.touch(id).catch((error: unknown) => this.explain(error));
@@ -161,7 +161,7 @@ export class TablesPosComponent {
 
   /** The tables are there: what waited for them comes next. */
   private async goOn(): Promise<void> {
-    if (!this.isSomebodyHere()) return this.askWhoIsHere();
+    if (!isSomebodyHere(this.settings)) return this.askWhoIsHere();
     const { tablesAutoSplitNumber } = this.saleService;
     if (tablesAutoSplitNumber) {
       this.saleService.tablesAutoSplitNumber = null;
@@ -170,10 +170,6 @@ export class TablesPosComponent {
     if (!this.isWaiter) return;
     const asked = getDigitalTableConsultInProgress(this.state.sales() ?? [], this.settings.terminalId);
     if (asked) await this.loader.during(() => this.consults.openDigitalTableConsult(asked));
-  }
-
-  private isSomebodyHere(): boolean {
-    return isSomebodyHere(this.settings);
   }
 
   private askWhoIsHere(): Promise<void> {

@@ -1,5 +1,6 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
+import { isSomebodyHere } from '../../salesman/salesman.rules';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { HandlersService } from '../../core/events/handlers.service';
 import { NavService } from '../../core/navigation/nav.service';
@@ -129,7 +130,7 @@ export class SaleOpeningService implements SaleScreen {
       : this.locks.canAcquirePosSale(sale) &&
         (await this.locks.handleCanReleasePosSale(sale).catch(() => true));
     // Where the till lets go of who has left it, nobody answers: his table is not for whoever comes next.
-    const asks = !mustLeave && this.isSomebodyHere();
+    const asks = !mustLeave && isSomebodyHere(this.settings);
     if (isOurs && asks && this.state.posUseOrders() && !sale.is_take_away)
       this.state.update((await this.orders.handleHasPendingSaleOrders(this.state.sale())) ?? sale);
     const held = this.state.sale();
@@ -228,7 +229,7 @@ export class SaleOpeningService implements SaleScreen {
       if (!(await this.master.checkServerConnection())) return { is: 'waiting' };
       const sale = await find();
       if (!sale?.guid) return elsewhere;
-      if (!this.isSomebodyHere()) return await this.askWhoIsHere(sale);
+      if (!isSomebodyHere(this.settings)) return await this.askWhoIsHere(sale);
       if (hasDigitalTableConsult(sale)) return elsewhere;
       await this.saleService.takeUp(sale);
       return { is: 'sale', sale: await this.copies.take(sale) };
@@ -265,10 +266,6 @@ export class SaleOpeningService implements SaleScreen {
     if (!copy || this.rights.mayEnter(copy)) return copy;
     await this.copies.putBack(copy);
     return null;
-  }
-
-  private isSomebodyHere(): boolean {
-    return !this.settings.posUseSalesmanAuthentication || this.settings.activeSalesmanId > 0;
   }
 
   private async askWhoIsHere({ is_active }: PosSale): Promise<Opening> {
