@@ -9,7 +9,7 @@ import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { SHOW_MESSAGES } from '../messages/linked-messages.rules';
 import { LinkedMessagesService } from '../messages/linked-messages.service';
-import { FAMILY_FORM, familyTabs, SUB_FAMILY_FORM } from './family-forms.rules';
+import { FAMILY_FORM, type FamilyForm, familyTabs, SUB_FAMILY_FORM } from './family-forms.rules';
 
 /** Makes, changes and deletes families and sub-families. */
 @Injectable({ providedIn: 'root' })
@@ -46,8 +46,9 @@ export class FamiliesService {
   }
 
   private family(): RecordKind<SubFamily> {
-    const { apiRoutes, permissions, sendsOrders } = this;
+    const { apiRoutes, permissions } = this;
     return {
+      ...this.kept(FAMILY_FORM),
       rights: {
         records: 'Famílias',
         newOnes: 'Novas Famílias',
@@ -55,32 +56,17 @@ export class FamiliesService {
         change: () => permissions.hasPermissionChangeFamily(),
         remove: () => permissions.hasPermissionDeleteFamily(),
       },
-      tabs: familyTabs(sendsOrders),
-      sections: (instance, isNew) => FAMILY_FORM.sections(instance, sendsOrders, isNew),
-      watched: () => FAMILY_FORM.watched(sendsOrders),
-      create: {
-        title: 'Nova Família',
-        preparing: 'Preparar Família',
-        saving: 'Criar Nova Família',
-        get: apiRoutes.getAddFamily,
-        post: apiRoutes.addFamily,
-      },
-      edit: {
-        title: 'Editar Família',
-        preparing: 'Preparar Ficha da Família',
-        saving: 'Actualizar Família',
-        get: apiRoutes.getUpdateFamily,
-        post: apiRoutes.updateFamily,
-      },
+      create: { ...creating('Família'), get: apiRoutes.getAddFamily, post: apiRoutes.addFamily },
+      edit: { ...editing('Família'), get: apiRoutes.getUpdateFamily, post: apiRoutes.updateFamily },
       leadsTo: { field: SHOW_MESSAGES, open: (id) => this.messages.open('family', id) },
       remove: deletion('Família', apiRoutes.deleteFamily),
-      tells: () => this.changes.tell('families'),
     };
   }
 
   private subFamily(): RecordKind<SubFamily> {
-    const { apiRoutes, permissions, sendsOrders } = this;
+    const { apiRoutes, permissions } = this;
     return {
+      ...this.kept(SUB_FAMILY_FORM),
       rights: {
         records: 'Sub-Famílias',
         newOnes: 'Novas Sub-Famílias',
@@ -88,33 +74,35 @@ export class FamiliesService {
         change: () => permissions.hasPermissionChangeSubFamily(),
         remove: () => permissions.hasPermissionDeleteSubFamily(),
       },
-      tabs: familyTabs(sendsOrders),
-      sections: (instance, isNew) => SUB_FAMILY_FORM.sections(instance, sendsOrders, isNew),
-      watched: () => SUB_FAMILY_FORM.watched(sendsOrders),
-      create: {
-        title: 'Nova Sub-Família',
-        preparing: 'Preparar Sub-Família',
-        saving: 'Criar Nova Sub-Família',
-        get: apiRoutes.getAddSubFamily,
-        post: apiRoutes.addSubFamily,
-      },
-      edit: {
-        title: 'Editar Sub-Família',
-        preparing: 'Preparar Ficha da Sub-Família',
-        saving: 'Actualizar Sub-Família',
-        get: apiRoutes.getUpdateSubFamily,
-        post: apiRoutes.updateSubFamily,
-      },
+      create: { ...creating('Sub-Família'), get: apiRoutes.getAddSubFamily, post: apiRoutes.addSubFamily },
+      edit: { ...editing('Sub-Família'), get: apiRoutes.getUpdateSubFamily, post: apiRoutes.updateSubFamily },
       leadsTo: { field: SHOW_MESSAGES, open: (id) => this.messages.open('sub_family', id) },
       remove: deletion('Sub-Família', apiRoutes.deleteSubFamily),
-      tells: () => this.changes.tell('families'),
     };
   }
 
-  private get sendsOrders(): boolean {
-    return this.settings.isPosBillingSystemTables && this.settings.posUseOrders;
+  private kept({ sections, watched }: FamilyForm): RecordKind<SubFamily> {
+    const sendsOrders = this.settings.isPosBillingSystemTables && this.settings.posUseOrders;
+    return {
+      tabs: familyTabs(sendsOrders),
+      sections: (instance, isNew) => sections(instance, sendsOrders, isNew),
+      watched: () => watched(sendsOrders),
+      tells: () => this.changes.tell('families'),
+    };
   }
 }
+
+const creating = (name: string) => ({
+  title: `Nova ${name}`,
+  preparing: `Preparar ${name}`,
+  saving: `Criar Nova ${name}`,
+});
+
+const editing = (name: string) => ({
+  title: `Editar ${name}`,
+  preparing: `Preparar Ficha da ${name}`,
+  saving: `Actualizar ${name}`,
+});
 
 function deletion(name: string, send: RecordChange['send']): RecordChange {
   const kind = name.toLowerCase();

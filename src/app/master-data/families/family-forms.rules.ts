@@ -2,7 +2,7 @@ import type { FormChangeEndpoint, FormSection, FormTab, FormValues } from '../..
 import { fieldsOf, tabs, YES_OR_NO } from '../form-field.rules';
 import { showMessages } from '../messages/linked-messages.rules';
 
-interface FamilyForm {
+export interface FamilyForm {
   sections: (instance: FormValues, sendsOrders: boolean, isNew: boolean) => FormSection[];
   watched: (sendsOrders: boolean) => Record<string, FormChangeEndpoint>;
 }
