@@ -15,7 +15,7 @@ import { injectSync } from '../../offline/fetch-sync';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';
 import { delay } from '../../core/utils';
 import { NextSale } from '../../sale/next-sale';
-import { RestaurantLayoutService } from '../../settings/hardware/restaurant-layout.service';
+import { RestaurantLayoutService } from '../../settings/restaurant-layout.service';
 import { BrandingPlace } from '../../core/enums';
 import { BrandingService } from '../../devices/branding/branding.service';
 import { fetchNotices } from '../notices/fetch-notices';

@@ -5,7 +5,7 @@ import type { Hardware } from '../../core/records/hardware.model';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { HARDWARE_KINDS, type HardwareType } from '../../settings/hardware/hardware-kinds.rules';
 import { HardwareSettingsService } from '../../settings/hardware/hardware-settings.service';
-import { RestaurantLayoutService } from '../../settings/hardware/restaurant-layout.service';
+import { RestaurantLayoutService } from '../../settings/restaurant-layout.service';
 
 /** The devices of the company of whoever is signed in, each with its menu and its delete key. */
 @Component({

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { LoadersService } from '../../core/overlays/loaders.service';
-import { PlatformService } from '../../core/platform/platform.service';
-import { PermissionsService } from '../../core/rights/permissions.service';
-import { Settings } from '../../core/session/settings';
+import { ApiRoutesService } from '../core/api-routes/api-routes.service';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { PlatformService } from '../core/platform/platform.service';
+import { PermissionsService } from '../core/rights/permissions.service';
+import { Settings } from '../core/session/settings';
 
 /** Changes a restaurant's terminal between the traditional screen and the one with the sale below. */
 @Injectable({ providedIn: 'root' })
