@@ -30,7 +30,7 @@ export function brandingSection(row: string, branding: Branding): FormSection | 
   };
   const color = (key: string, label: string) =>
     field('text', key, label, { placeholder: '#FFFFFF', pattern: COLOR });
-  const place_ = (key: string, label: string, options: typeof VERTICAL) =>
+  const alignment = (key: string, label: string, options: typeof VERTICAL) =>
     field('select', key, label, { options, default: 'center', emptyValue: 'center' });
 
   switch (what) {
@@ -39,8 +39,8 @@ export function brandingSection(row: string, branding: Branding): FormSection | 
       return {
         title: 'Definições da Imagem',
         fields: [
-          place_('image_positionY', 'Alinhamento Vertical', VERTICAL),
-          place_('image_positionX', 'Alinhamento Horizontal', HORIZONTAL),
+          alignment('image_positionY', 'Alinhamento Vertical', VERTICAL),
+          alignment('image_positionX', 'Alinhamento Horizontal', HORIZONTAL),
           field('number', 'image_width', 'Largura (%)', { value: width }),
           field('number', 'image_height', 'Altura (%)', { value: height }),
           ...(place === 'intro' ? [color('image_background', 'Cor de Fundo')] : []),

@@ -153,9 +153,10 @@ export class SettingsStoresService {
     else await this.changes.tell('settings');
   }
 
-  private async refuseWithoutRight(name: SettingsStore): Promise<void> {
+  /** `mayAct`: what the work asks of the operator besides the right to change this store. */
+  async refuseWithoutRight(name: SettingsStore, mayAct = true): Promise<void> {
     const { mayChange, refusal } = this.stores[name];
-    if (!mayChange()) await this.loaders.refuse(...refusal);
+    if (!mayAct || !mayChange()) await this.loaders.refuse(...refusal);
   }
 
   private find(id: string): { name: SettingsStore; editor: SettingEditor } | null {

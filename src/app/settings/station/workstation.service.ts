@@ -4,10 +4,10 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { UniqueIdService } from '../../core/platform/unique-id.service';
-import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { DevicesService } from '../../devices/devices.service';
+import { SettingsStoresService } from '../editors/settings-stores.service';
 import type { Workstation } from '../tabs/station-tabs.rules';
 
 /** Which computer, tablet or phone this is, and the terminal that is fixed to it. */
@@ -18,9 +18,9 @@ export class WorkstationService {
   private readonly devices = inject(DevicesService);
   private readonly forms = inject(FormsService);
   private readonly loaders = inject(LoadersService);
-  private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
   private readonly settings = inject(Settings);
+  private readonly stores = inject(SettingsStoresService);
   private readonly uniqueId = inject(UniqueIdService);
 
   /** What can't be found out stays empty: the device agent may be off. */
@@ -53,7 +53,7 @@ export class WorkstationService {
 
   /** Gives the device a name that takes the place of its own; the device alone keeps it. */
   async editId(): Promise<void> {
-    await this.refuseWithoutRight();
+    await this.stores.refuseWithoutRight('terminal');
     const { terminalId } = this.settings;
     let id = '';
     await this.forms.openServerForm({
@@ -96,7 +96,7 @@ export class WorkstationService {
   }
 
   async restoreOwnId(): Promise<void> {
-    await this.refuseWithoutRight();
+    await this.stores.refuseWithoutRight('terminal');
     const isConfirmed = await this.loaders.confirmActionAlert(
       'Confirma Restaurar ID do Posto?',
       'Ao confirmar, esta acção irá restaurar o ID do dispositivo e definir o endereço original.',
@@ -107,16 +107,8 @@ export class WorkstationService {
     await this.changes.tell('settings');
   }
 
-  private async refuseWithoutRight(mayAct = true): Promise<void> {
-    if (!mayAct || !this.permissions.hasPermissionChangeTerminal())
-      await this.loaders.refuse(
-        'Não tem permissões de edição',
-        'Não tem permissões para editar as configurações do terminal.',
-      );
-  }
-
   private async change(action: string, send: () => Promise<unknown>): Promise<void> {
-    await this.refuseWithoutRight(this.settings.isStaff);
+    await this.stores.refuseWithoutRight('terminal', this.settings.isStaff);
     await this.loaders
       .showWhile(`A ${action}...<br>Por Favor Aguarde.`, send, { noDismiss: true })
       .catch(this.loaders.explain(action));

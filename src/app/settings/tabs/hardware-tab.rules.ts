@@ -2,12 +2,12 @@ import { PosDeviceType } from '../../core/enums';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { Hardware } from '../../core/records/hardware.model';
 import { isSameId } from '../../core/utils/values.rules';
+import { HARDWARE_KINDS } from '../hardware/hardware-kinds.rules';
 import { type Records, recordRows } from './record-rows.rules';
-import { heading, present, type SettingsTab, sideBySide, type TabContext } from './settings-tab.rules';
+import { heading, type SettingsTab, sideBySide, type TabContext } from './settings-tab.rules';
 
-/** What the settings call a kind of device, and which of them this terminal uses. */
+/** What the list of a kind of device says, and which of them this terminal uses. */
 interface DeviceKind {
-  many: string;
   one: string;
   /** As in "Novo Display" and "Nova Balança". */
   ending: 'o' | 'a';
@@ -18,7 +18,6 @@ interface DeviceKind {
 
 const DEVICES = {
   [PosDeviceType.pos_printer]: {
-    many: 'Impressoras',
     one: 'Impressora',
     ending: 'a',
     address: 'Endereço',
@@ -30,7 +29,6 @@ const DEVICES = {
     }),
   },
   [PosDeviceType.customer_display]: {
-    many: 'Displays de Cliente',
     one: 'Display',
     ending: 'o',
     address: 'Endereço',
@@ -42,7 +40,6 @@ const DEVICES = {
     }),
   },
   [PosDeviceType.weight_scale]: {
-    many: 'Balanças',
     one: 'Balança',
     ending: 'a',
     address: 'Endereço',
@@ -54,7 +51,6 @@ const DEVICES = {
     }),
   },
   [PosDeviceType.tpa]: {
-    many: 'Terminais de Pagamento Automático',
     one: 'Terminal de Pagamento Automático',
     ending: 'o',
     address: 'ID',
@@ -74,7 +70,8 @@ export function hardwareTab(
   type: ListedDevice,
   devices: Records<Hardware>,
 ): SettingsTab {
-  const { many, one, ending, address, icon, used }: DeviceKind = DEVICES[type];
+  const { plural: many } = HARDWARE_KINDS[type];
+  const { one, ending, address, icon, used }: DeviceKind = DEVICES[type];
   const { isUsed, id: usedId, name } = used(settings);
   const mayChange = rights.hasPermissionChangeConfigPosHardware();
   const mayDelete = rights.hasPermissionDeleteConfigPosHardware();
@@ -112,9 +109,7 @@ export function hardwareTab(
           return {
             title: escapeHtml(device.description),
             subTitle: device.port_address ? `${address}: ${escapeHtml(device.port_address)}` : '',
-            badge: present([isActive && { text: `Activ${ending}` }, isStub && { text: 'Stub' }])
-              .map(({ text }) => text)
-              .join(' / '),
+            badge: [isActive && `Activ${ending}`, isStub && 'Stub'].filter(Boolean).join(' / '),
             badgeColor: isStub ? 'warning' : 'primary',
             delete: mayDelete,
           };
