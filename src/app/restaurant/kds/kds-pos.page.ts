@@ -13,7 +13,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ActionButton } from '../../components/actions/action-button';
 import { ListActionsComponent } from '../../components/actions/list-actions.component';
 import { SelectorsService } from '../../components/pickers/selectors.service';
-import { isCancelled } from '../../core/cancelled';
 import { KdsOrderStatus } from '../../core/enums';
 import { DatesService } from '../../core/formats/dates.service';
 import { IconComponent } from '../../core/icons/icon.component';
@@ -196,11 +195,7 @@ export class KdsPosPage implements OnInit {
       { value: '', text: 'Todos' },
       ...offered.map(({ code, description }) => ({ value: code, text: description })),
     ];
-    try {
-      this.section.set(await this.selectors.openSelectOptionModal(options, this.section()));
-    } catch (error) {
-      if (!isCancelled(error)) throw error;
-    }
+    this.section.set(await this.selectors.openSelectOptionModal(options, this.section()));
   }
 
   private viewKey(id: KdsView, text: string): ActionButton<FooterAction> {
