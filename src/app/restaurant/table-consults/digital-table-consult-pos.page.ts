@@ -30,7 +30,6 @@ import { hasDigitalTableConsult } from './table-consults.rules';
 
 const { accepted, pending, rejected } = DigitalTableConsultStatus;
 const Step = DigitalTableConsultStep;
-const WAIT_FOR_HELP = 'Por favor aguarde e solicite ajuda de um empregado.';
 
 /**
  * Handed to the customer on the waiter's device: he checks his bill, says how he pays and whom the invoice names. Only
@@ -54,7 +53,6 @@ export class DigitalTableConsultPosPage implements OnInit {
   readonly leave = output();
 
   protected readonly Step = Step;
-  protected readonly waitForHelp = WAIT_FOR_HELP;
   protected readonly year = new Date().getFullYear();
   protected readonly step = signal(Step.accept);
   /** The request is over, or its answers could not be stored. */
