@@ -40,7 +40,7 @@ export class BeforePaymentService {
     if (!sale.details.length || sale.total_amount < 0) {
       return this.loaders.refuse(CANNOT_FINALIZE.title, CANNOT_FINALIZE.text);
     }
-    await this.rights.checkMayCloseAccounts();
+    await this.rights.checkMayCloseAccounts(sale);
     const sold = await this.withSalesman(sale);
     await this.validateCustomer(sold);
     const delivered = await this.withDelivery(await this.withLaundry(sold));

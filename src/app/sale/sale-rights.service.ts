@@ -45,7 +45,13 @@ export class SaleRightsService {
     );
   }
 
-  async checkMayCloseAccounts(): Promise<void> {
+  async checkMayCloseAccounts(sale: PosSale): Promise<void> {
+    // Nobody pays for what the staff consumes.
+    if (!this.settings.terminalPosTakesPayments && !sale.is_internal_consumption)
+      return this.loaders.refuse(
+        'Não Pode Fechar Contas!',
+        'Este terminal só regista pedidos. Por favor feche a conta noutro terminal.',
+      );
     if (this.permissions.hasPermissionPosAllowCloseAccounts()) return;
     return this.loaders.refuse(
       'Não Pode Fechar Contas!',

@@ -236,7 +236,7 @@ export class TableTouches {
   }
 
   private async pay(sale: PosSale): Promise<boolean> {
-    await this.rights.checkMayCloseAccounts();
+    await this.rights.checkMayCloseAccounts(sale);
     await this.rights.checkOwner(sale);
     if (await this.partPayments.hasToSettleParts(sale)) return false;
     const way = await this.selectors.openSelectOptionModal(

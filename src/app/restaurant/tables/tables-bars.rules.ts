@@ -16,7 +16,7 @@ export interface BarFacts {
     | 'locationPosUseMultiStation'
     | 'posAllowEmitTableConsultation'
     | 'posUseSalesmanAuthentication'
-    | 'terminalPosLayoutOrdersAllowPayments'
+    | 'terminalPosTakesPayments'
     | 'terminalPosUseLayoutOrders'
     | 'terminalPosUseLayoutTabs'
   >;
@@ -95,9 +95,7 @@ function tablesBar(facts: BarFacts): Key[] {
     { ...modeKey(facts, TablesAction.emit_table_consult), when: !isConsumption },
     {
       ...modeKey(facts, TablesAction.table_split),
-      when:
-        !isConsumption &&
-        (!settings.terminalPosUseLayoutOrders || settings.terminalPosLayoutOrdersAllowPayments),
+      when: !isConsumption && settings.terminalPosTakesPayments,
     },
     { ...modeKey(facts, TablesAction.table_transfer), when: !isConsumption && !zone?.is_delivery },
     {

@@ -144,7 +144,7 @@ describe('the keys around the tables', () => {
     locationPosUseMultiStation: true,
     posAllowEmitTableConsultation: true,
     posUseSalesmanAuthentication: true,
-    terminalPosLayoutOrdersAllowPayments: false,
+    terminalPosTakesPayments: true,
     terminalPosUseLayoutOrders: false,
     terminalPosUseLayoutTabs: false,
   };
@@ -179,7 +179,7 @@ describe('the keys around the tables', () => {
     ],
     [
       'a waiter who takes no money',
-      { isWeb: false, settings: { ...settings, terminalPosUseLayoutOrders: true } },
+      { isWeb: false, settings: { ...settings, terminalPosTakesPayments: false } },
       'actions table_salesman emit_table_consult table_transfer',
     ],
     [

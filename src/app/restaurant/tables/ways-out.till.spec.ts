@@ -3,6 +3,7 @@ import { DocumentNature } from '../../core/enums';
 import { TablesAction } from '../../core/enums/tables';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { PaymentService } from '../../payment/payment.service';
 import { SaleCancellationService } from '../../sale/actions/sale-cancellation.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleService } from '../../sale/sale.service';
@@ -123,6 +124,16 @@ it('what a take-away was shown before it is ordered is not cleared either', asyn
   const shown = await tableOf(till, TIAGO, 3, { in_table_consults: true });
   const cleared = till.get(SaleOrdersService).cancelSaleOrders(shown);
   expect(await refusalOf(till, cleared)).toBe('Não pode Editar esta Linha!');
+  expect(tables()).toEqual(['3: 1']);
+});
+
+it('a terminal that only takes orders closes no account, whichever key leads there', async () => {
+  tills.control.change({ company: 'FAROIS', terminal: { pos_use_layout_orders: true } });
+  const till = await tiagoWithout();
+  const sale = await tableOf(till, TIAGO, 3);
+  const payment = till.get(PaymentService);
+  expect(await refusalOf(till, payment.paySale(sale))).toBe('Não Pode Fechar Contas!');
+  expect(await refusalOf(till, payment.finalizeQuickly(sale))).toBe('Não Pode Fechar Contas!');
   expect(tables()).toEqual(['3: 1']);
 });
 

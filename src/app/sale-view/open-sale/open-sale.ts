@@ -74,9 +74,7 @@ export class OpenSale {
   // What follows from the settings
 
   readonly isCheckout = computed(() => this.settings.terminalPosLayoutModeIsCheckout);
-  readonly takesPayments = computed(
-    () => !this.settings.terminalPosUseLayoutOrders || this.settings.terminalPosLayoutOrdersAllowPayments,
-  );
+  readonly takesPayments = computed(() => this.settings.terminalPosTakesPayments);
   readonly canOpenDrawer = computed(
     () =>
       this.takesPayments() &&

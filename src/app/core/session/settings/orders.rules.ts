@@ -29,7 +29,7 @@ export const rows = {
 
   // Waiter ordering
   terminal__pos_use_layout_orders: setting(false, 'terminalPosUseLayoutOrders'),
-  terminal__pos_layout_orders_allow_payments: setting(false, 'terminalPosLayoutOrdersAllowPayments'),
+  terminal__pos_layout_orders_allow_payments: setting(false),
   terminal__pos_layout_orders_allow_docs_consult: setting(false, 'terminalPosLayoutOrdersAllowDocsConsult'),
   terminal__pos_layout_orders_max_quantity_ordered: setting(15, 'terminalPosLayoutOrdersMaxQuantityOrdered'),
 
@@ -87,6 +87,10 @@ export const posSaveTablesStatus = (facts: Facts) =>
 /** The waiter ordering screen where several stations share the tables. */
 export const terminalPosUseLayoutOrdersOffline = ({ record, device }: Facts) =>
   !device.isWeb && record.terminal__pos_use_layout_orders && record.location__pos_use_multi_station;
+
+/** Some terminals only take orders: what those come to is paid at another one. */
+export const terminalPosTakesPayments = ({ record }: Facts) =>
+  !record.terminal__pos_use_layout_orders || record.terminal__pos_layout_orders_allow_payments;
 
 /** Empty when neither the terminal nor the installation has one: nothing may then be unlocked with it. */
 export const terminalPosLayoutAccountsPin = ({ record }: Facts) =>
