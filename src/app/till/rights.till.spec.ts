@@ -37,8 +37,11 @@ refuses('hasPermissionCloseSession', 'Não Pode Fechar a Caixa!', (till) =>
 refuses('hasPermissionCloseDay', 'Não Pode Fechar o Dia!', (till) =>
   till.get(TillsPosService).closeLocation(1, till.get(Settings).todayStr),
 );
-refuses(
-  'hasPermissionPosCreateEntryExitTillDocs',
-  'Não tem Permissões para criar Entradas e Saídas de Caixa!',
-  (till) => till.get(TillsPosService).openAddTillBound(true),
-);
+for (const [right, isOutbound] of [
+  ['hasPermissionPosCreateEntryExitTillDocs', true],
+  ['hasPermissionAddTillOutbound', true],
+  ['hasPermissionAddTillInbound', false],
+] as const)
+  refuses(right, 'Não tem Permissões para criar Entradas e Saídas de Caixa!', (till) =>
+    till.get(TillsPosService).openAddTillBound(isOutbound),
+  );

@@ -33,7 +33,11 @@ export class TillMovementsService {
   private readonly salePrints = inject(SalePrintsService);
 
   async add(isOutbound: boolean): Promise<TillMovement> {
-    if (!this.menus.context.rights.hasPermissionPosCreateEntryExitTillDocs())
+    const { rights } = this.menus.context;
+    const hasDirection = isOutbound
+      ? rights.hasPermissionAddTillOutbound()
+      : rights.hasPermissionAddTillInbound();
+    if (!hasDirection || !rights.hasPermissionPosCreateEntryExitTillDocs())
       return this.loaders.refuse(...lackingRight('criar Entradas e Saídas de Caixa'));
     const direction = directionOf(isOutbound);
     const reason = (await this.pickReason(isOutbound)) || (await this.askReason(isOutbound));
