@@ -8,6 +8,7 @@ import {
 import type { CustomerRow } from '../../../src/app/core/records/customer.model.ts';
 import type { CustomerDebts, DailyResume } from '../../../src/app/core/records/dashboard.model.ts';
 import type { ListPage } from '../../../src/app/core/records/list-page.model.ts';
+import type { ReportTask } from '../../../src/app/core/records/report.model.ts';
 import { startSimulator, type Simulator } from '../../simulator.ts';
 
 let simulator: Simulator;
@@ -65,6 +66,15 @@ async function ticket(report: ReportTicketType, change = {}): Promise<string[]> 
     .map((piece) => piece.replace('</td><td', ': <td').replace(/<[^>]*>/g, ''));
 }
 
+/** What was sold in a period, as its PDF sums it up. */
+async function totalInPdf(period: DateRange): Promise<string | undefined> {
+  let task = await ask<ReportTask>(`sales-invoices-extract-report/?document_date_range=${period}`, {});
+  while (!task.report_url && !task.errors) task = await ask(`report-status/${task.task_id}/`);
+  if (!task.report_url) return undefined;
+  const file = await (await fetch(task.report_url)).text();
+  return /TOTAL +([\d,]+)/.exec(file)?.[1];
+}
+
 describe.each(['Pacific/Auckland', 'America/Los_Angeles'])('a service that runs in %s', (zone) => {
   beforeEach(() => {
     Settings.defaultZone = zone;
@@ -99,6 +109,9 @@ describe.each(['Pacific/Auckland', 'America/Los_Angeles'])('a service that runs 
     expect((await onTicket(DateRange.today)).at(-1)).toBe(`TOTAL: ${sold[0]}`);
     expect((await onTicket(DateRange.yesterday)).at(-1)).toBe(
       days.length === 1 ? undefined : 'TOTAL: 0,90 €',
+    );
+    expect([await totalInPdf(DateRange.today), await totalInPdf(DateRange.yesterday)]).toEqual(
+      days.length === 1 ? ['1,80', undefined] : ['0,90', '0,90'],
     );
   });
 });
