@@ -21,6 +21,14 @@ test('the accountant gets the taxes of last month, on screen, as a file and by m
   const today = (await end.textContent())!;
   await till.choose('Período', 'Mês Passado');
   await expect(end).not.toHaveText(today);
+  const lastDay = (await end.textContent())!;
+  await end.click();
+  const calendar = page.locator('component-date-picker');
+  await calendar.getByRole('button', { name: /\b15\b/ }).click();
+  await calendar.getByRole('button', { name: 'Confirmar' }).click();
+  await expect(page.getByLabel('Período')).toHaveAccessibleName(/Intervalo Personalizado/);
+  await till.choose('Período', 'Mês Passado');
+  await expect(end).toHaveText(lastDay);
   await till.press('Gerar Relatório');
 
   const file = page.locator('iframe[title="REPORT"]');

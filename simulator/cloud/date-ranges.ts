@@ -61,10 +61,11 @@ export const RANGE_CHOICES: [value: DateRange | '', text: string][] = [
   [DateRange.current_year, 'Este Ano'],
 ];
 
-/** Both ends of a relative key, or of two dates joined by a double underscore, or of one date. */
+/** Both ends of a relative key, or of two dates joined by a double underscore, or of one date. `__range__` has its dates beside it. */
 export function datesOf(range: string, today: string): [from: string, to: string] {
   const span = SPANS[range as DateRange]?.(DateTime.fromISO(today));
   if (span) return [span[0].toISODate() ?? '', span[1].toISODate() ?? ''];
+  if (range === DateRange.range) return ['', ''];
   const [from = '', to = from] = range.split('__');
   return [from, to];
 }

@@ -20,7 +20,10 @@ const choices =
     entries.map((entry) =>
       typeof entry === 'string' ? { value: entry, text: entry } : { value: entry[0], text: entry[1] },
     );
-const ranges = (): FieldChoice[] => RANGE_CHOICES.map(([value, text]) => ({ value, text }));
+const ranges = choices(...RANGE_CHOICES.filter(([value]) => value), [
+  DateRange.range,
+  'Intervalo Personalizado',
+]);
 const tick = (label: string): Field => ({ label, is: 'flag' });
 
 const MONTHS = Array.from({ length: 12 }, (_, index) => ({ value: index + 1, text: String(index + 1) }));
@@ -93,6 +96,7 @@ const FIELDS = {
         `working_balance_value${index + 1}`,
         `Até ${days} Dias`,
       ]),
+      [DateRange.range, 'Data Personalizada'],
     ),
   },
   due_date__lte: { label: 'Com Vencimento até' },
@@ -226,7 +230,7 @@ const CHANGES: Partial<Record<FieldName, Answer>> = {
     const age = /^working_balance_value([123])$/.exec(helper)?.[1];
     const day = today(world, company);
     const until = age ? addDays(day, DEBT_AGES[Number(age) - 1]!) : datesOf(helper, day)[1];
-    return { instance: { due_date__lte: until } };
+    return { instance: until ? { due_date__lte: until } : {} };
   },
   family: ({ company, query }) => {
     const family = Number(query.get('family'));

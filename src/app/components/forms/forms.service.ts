@@ -20,7 +20,7 @@ interface FormRequest extends FormDialogOptions {
   cssClass?: string;
   /** Tests or sends the values while the form is dead to touches. */
   confirm?: Confirm<FormValues>;
-  formFieldChange?: (change: { field: FormField; data: FormValues }) => void;
+  formFieldChange?: (change: { field: FormField; data: FormValues; form: FormFieldsComponent }) => void;
   fieldButtonClick?: (id: string, dialog: DialogHandle, form: FormFieldsComponent) => void;
   actionClick?: (id: string, dialog: DialogHandle) => void;
   extraButtonClick?: (form: FormFieldsComponent, dialog: DialogHandle) => void;

@@ -35,7 +35,7 @@ export class ListFormFieldsModalComponent {
 
   /** Also emitted when fields are wrong: the service's answer decides. The opener closes the dialog. */
   readonly formButtonClick = output<FormValues>();
-  readonly formFieldChange = output<{ field: FormField; data: FormValues }>();
+  readonly formFieldChange = output<{ field: FormField; data: FormValues; form: FormFieldsComponent }>();
   readonly fieldButtonClick = output<{ id: string; form: FormFieldsComponent }>();
   readonly actionClick = output<string>();
   readonly extraButtonClick = output<FormFieldsComponent>();
@@ -79,7 +79,8 @@ export class ListFormFieldsModalComponent {
   }
 
   protected onFieldChange(field: FormField): void {
-    this.formFieldChange.emit({ field, data: this.engine().getFormData() });
+    const form = this.engine();
+    this.formFieldChange.emit({ field, data: form.getFormData(), form });
     const watched = this.options().onChange;
     if (watched === true || (watched && watched.includes(field.id ?? ''))) void this.ask(field.id ?? '');
   }

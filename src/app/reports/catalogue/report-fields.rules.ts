@@ -1,4 +1,5 @@
 import type { FormField, FormSection, FormValues } from '../../components/forms/form.model';
+import { DateRange } from '../../core/enums';
 import { emailAddresses } from '../../core/utils/texts.rules';
 import type { Report } from './reports.rules';
 
@@ -98,6 +99,15 @@ export function reportSections(report: Report, instance: FormValues, salesmanWor
     section('Intervalo de Datas', report.dates),
     section('Enviar por E-mail', report.email && EMAIL_FIELDS),
   ].filter(({ fields }) => fields.length);
+}
+
+/**
+ * A date that was changed by hand no longer belongs to "Este Mês". As long as that stood there, nobody could choose it
+ * again to get the month's own dates back.
+ */
+export function afterChange(changed: FormField, period: FormField | undefined): FormValues {
+  const hasOwnDates = period?.options?.some(({ value }) => value === DateRange.range);
+  return changed.type === 'date' && period?.id && hasOwnDates ? { [period.id]: DateRange.range } : {};
 }
 
 /** The values as the cloud service takes them: lists under their name and "[]", and one entry as a text. */

@@ -11,7 +11,7 @@ import { Settings } from '../../core/session/settings';
 import { CustomersService } from '../../master-data/customers/customers.service';
 import { ProductsService } from '../../master-data/products/products.service';
 import { salesmanWords } from '../../salesman/salesman.rules';
-import { MAIL, reportSections, sentValues } from './report-fields.rules';
+import { afterChange, MAIL, reportSections, sentValues } from './report-fields.rules';
 import type { Report, ReportPicker } from './reports.rules';
 
 /** Asks for what a report is about, and has it made as often as the operator likes. */
@@ -80,6 +80,8 @@ export class ReportsService {
             { url: `${path}/on${id.replaceAll('_', '')}-changed`, dependencies: [...dependencies] },
           ]),
         ),
+        formFieldChange: ({ field, form }) =>
+          form.setFormData(afterChange(field, form.getField(report.dates?.[0] ?? ''))),
         formButtonText: 'Gerar Relatório',
         // The form stays: people change a date and want the next one. Nor does it wait for one that takes long.
         confirm: (values) => {
