@@ -1,4 +1,4 @@
-import { DocumentNature, DocumentStatus } from '../core/enums';
+import { DocumentNature, DocumentStatus, ModuleOrigin } from '../core/enums';
 import type { ConsultRow } from '../core/records/consult-row.model';
 import { movementsList } from './till-lists.rules';
 
@@ -13,6 +13,10 @@ it.each([
   const annulled = shown({ ...change, document_status: DocumentStatus.annulled });
   expect(annulled).toMatchObject({ title, titleColor: 'danger', badge: 'Anulado' });
   expect(shown(change).badge).toBeUndefined();
+});
+
+it('tells a sale of a machine from those of the counter', () => {
+  expect(shown({ module_origin: ModuleOrigin.auto_sale }).badge).toBe('Auto-Venda');
 });
 
 it.each([

@@ -1,6 +1,6 @@
 import type { ListItem } from '../components/lists/rows/list-item';
 import type { ListEndpoint } from '../components/lists/list-options';
-import { DocumentNature, DocumentStatus, PaymentMechanism } from '../core/enums';
+import { DocumentNature, DocumentStatus, ModuleOrigin, PaymentMechanism } from '../core/enums';
 import { html } from '../core/formats/markup.rules';
 import type { ConsultRow } from '../core/records/consult-row.model';
 import type { Settings } from '../core/session/settings';
@@ -11,6 +11,11 @@ const CARDS: readonly (PaymentMechanism | undefined)[] = [
   PaymentMechanism.credit_card,
   PaymentMechanism.debit_card,
 ];
+
+const ORIGINS: Partial<Record<ModuleOrigin, string>> = {
+  [ModuleOrigin.auto_sale]: 'Auto-Venda',
+  [ModuleOrigin.pre_sale]: 'Pré-Venda',
+};
 
 /** Whom documents name that were made for nobody in particular. */
 type FinalCustomer = Pick<Settings, 'finalCustomerId' | 'finalFiscalNumber'>;
@@ -48,7 +53,8 @@ export function movementRow(row: ConsultRow, nobody: FinalCustomer): ListItem {
     icon: documentIcon(row),
     title: html`${isOut && !isAnnulled ? '-' : ''}${nameOfPayment(row.payment_method_description)}`,
     titleColor: isOut || isAnnulled ? 'danger' : null,
-    ...(isAnnulled && { badge: 'Anulado', badgeColor: 'danger' }),
+    badge: isAnnulled ? 'Anulado' : originOf(row),
+    badgeColor: isAnnulled ? 'danger' : 'primary',
     subTitle: html`${about}${time}`,
     value: isOut
       ? html`${isZero(row.debit_amount) ? '' : '-'}${row.debit_amount}`
@@ -59,6 +65,9 @@ export function movementRow(row: ConsultRow, nobody: FinalCustomer): ListItem {
 
 /** Of an amount as the cloud service writes it: it takes no sign then. */
 export const isZero = (amount: string | undefined): boolean => !/[1-9]/.test(amount ?? '');
+
+/** Where a sale was made, unless that was at a counter. */
+export const originOf = ({ module_origin }: ConsultRow): string | undefined => ORIGINS[module_origin!];
 
 /** Who a document is for, as the lists call him. */
 export function customerOf(row: ConsultRow, { finalCustomerId, finalFiscalNumber }: FinalCustomer): string {

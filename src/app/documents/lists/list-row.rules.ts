@@ -4,14 +4,13 @@ import {
   DocumentNature,
   DocumentStatus,
   EstimateSubStatus,
-  ModuleOrigin,
   ServiceStatus,
 } from '../../core/enums';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
 import type { ConsultRow } from '../../core/records/consult-row.model';
 import type { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
-import { customerOf, documentIcon, nameOfPayment } from '../../till/till-lists.rules';
+import { customerOf, documentIcon, nameOfPayment, originOf } from '../../till/till-lists.rules';
 
 /** What rows are drawn with besides their record. */
 export interface RowFacts {
@@ -34,10 +33,6 @@ interface State {
 }
 
 const PAID: State = { text: 'Pago', color: 'success' };
-const ORIGINS: Partial<Record<ModuleOrigin, string>> = {
-  [ModuleOrigin.auto_sale]: 'Auto-Venda',
-  [ModuleOrigin.pre_sale]: 'Pré-Venda',
-};
 const ESTIMATES: Partial<Record<EstimateSubStatus, State>> = {
   [EstimateSubStatus.adjudicated]: { text: 'Adjudicado', color: 'primary' },
   [EstimateSubStatus.refused]: { text: 'Recusado', color: 'danger' },
@@ -81,7 +76,7 @@ function badges(row: ConsultRow, state?: State | null): Partial<ListItem> {
   if (isAnnulled(row)) return { badge: 'Anulado', badgeColor: 'danger' };
   if (isBegun(row)) return { badge: 'Em Preparação', badgeColor: 'primary' };
   const estimate = row.document_nature === DocumentNature.estimate && ESTIMATES[row.document_sub_status!];
-  const origin = ORIGINS[row.module_origin!];
+  const origin = originOf(row);
   const second = estimate || (origin && { text: origin, color: 'primary' });
   return {
     ...(second && { badge2: second.text, badge2Color: second.color }),
