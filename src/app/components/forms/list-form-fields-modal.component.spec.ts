@@ -63,7 +63,11 @@ function open(fields: FormField[], options: Partial<FormDialogOptions> = {}) {
   };
 }
 
-const hooks = { number: { url: 'number-changed' }, tax: { url: 'tax-changed', dependencies: ['price'] } };
+const hooks = {
+  family: { url: 'family-changed' },
+  number: { url: 'number-changed' },
+  tax: { url: 'tax-changed', dependencies: ['price'] },
+};
 
 describe('the form dialog', () => {
   it('never overwrites what was typed while the reply was under way', async () => {
@@ -105,6 +109,16 @@ describe('the form dialog', () => {
     expect(form.questions[1]).toMatchObject({ path: 'tax-changed', query: { tax: '23', price: '9' } });
     await form.questions[1]!.answer({ form: again });
     expect(form.questions).toHaveLength(2);
+  });
+
+  it('is sent with what the last change brings, however soon it is confirmed', async () => {
+    const form = open([text('family'), text('tax')], { onChange: ['family'], onChangeEndpoints: hooks });
+    form.type('family', 'Vinhos');
+    form.leave('family');
+    form.confirm();
+    expect(form.confirmed).toEqual([]);
+    await form.questions[0]!.answer({ instance: { tax: '13' } });
+    expect(form.confirmed).toEqual([{ family: 'Vinhos', tax: '13' }]);
   });
 
   it('asks nothing about a field that was only passed through', () => {

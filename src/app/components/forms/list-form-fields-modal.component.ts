@@ -22,6 +22,8 @@ import type { FormDialogOptions } from './form-options';
 import { FormFieldsComponent } from './form-fields.component';
 import { nextTriggers, onChangeQuery } from './on-change.rules';
 
+const PROCESSING = 'A Processar Dados...<br>Por Favor Aguarde.';
+
 /** A form in a dialog: asks the cloud service again when a watched field changes, and hands the values back. */
 @Component({
   selector: 'component-list-form-fields-modal',
@@ -61,6 +63,8 @@ export class ListFormFieldsModalComponent {
   protected readonly engine = viewChild.required(FormFieldsComponent);
   /** When each field was last asked about: an older reply is out of date. */
   private readonly askedAt = new Map<string, number>();
+  /** Questions to the cloud service that have no answer yet. */
+  private readonly questions = new Set<Promise<void>>();
 
   constructor() {
     // Browsers focus only what is visible, and the dialog is made before it is shown.
@@ -70,19 +74,33 @@ export class ListFormFieldsModalComponent {
     });
   }
 
-  protected submit(): void {
+  protected async submit(): Promise<void> {
     const engine = this.engine();
     engine.closeKeyboard();
     engine.form.markAllAsTouched();
+    if (this.questions.size && !(await this.isAnswered())) return;
     const toggleOn = this.options().toggleButton?.onText ? { toggleOn: engine.toggleOn() } : {};
     this.formButtonClick.emit({ ...engine.getSentData(this.options().sends ?? 'all'), ...toggleOn });
+  }
+
+  /** A family that was chosen last brings its tax: without the answer, the product would be sold with another one. */
+  private isAnswered(): Promise<boolean> {
+    const questions = [...this.questions];
+    // Whoever does not wait for them, and confirms once more, has the form sent as it stands.
+    this.questions.clear();
+    return this.loaders.showWhile(PROCESSING, async (wait) => {
+      await Promise.all(questions);
+      return !wait.isGivenUp && !this.destroyRef.destroyed && !this.loaders.alerts.hasError();
+    });
   }
 
   protected onFieldChange(field: FormField): void {
     const form = this.engine();
     this.formFieldChange.emit({ field, data: form.getFormData(), form });
     const watched = this.options().onChange;
-    if (watched === true || (watched && watched.includes(field.id ?? ''))) void this.ask(field.id ?? '');
+    if (watched !== true && !(watched && watched.includes(field.id ?? ''))) return;
+    const question = this.ask(field.id ?? '').finally(() => this.questions.delete(question));
+    this.questions.add(question);
   }
 
   /** Asks the cloud service what the field's new value means for the others. */
@@ -95,9 +113,7 @@ export class ListFormFieldsModalComponent {
     const askedAt = engine.now();
     const isOutdated = () => this.destroyRef.destroyed || this.askedAt.get(id) !== askedAt;
     this.askedAt.set(id, askedAt);
-    const wait = hook
-      ? undefined
-      : this.loaders.presentLoadingMessage('A Processar Dados...<br>Por Favor Aguarde.', true);
+    const wait = hook ? undefined : this.loaders.presentLoadingMessage(PROCESSING, true);
     try {
       const reply = await this.cloud.get<ServerForm | null>(this.path(hook), this.query(field, hook));
       if (isOutdated()) return;

@@ -99,7 +99,7 @@ export class SelectEditorComponent {
   protected readonly popover = { size: 'cover', alignment: 'start' };
   protected readonly usesDialog = computed(() => needsDialog(this.field(), this.isWeb));
   protected readonly choices = computed(() => selectChoices(this.field()));
-  protected readonly chosen = computed(() => chosenChoice(this.choices(), this.context.read()));
+  protected readonly chosen = computed(() => chosenChoice(this.choices(), this.context.value()));
   protected readonly none = computed(() => noneText(this.field()));
   protected readonly chosenKeys = computed(() => {
     const values = [this.context.value()].flat();
