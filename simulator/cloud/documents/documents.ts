@@ -65,11 +65,11 @@ export function communicate(company: Company): number {
   return pending.length;
 }
 
-/** Stores a document; one that is final gets the next number of its type. */
 /** The code by which the tax authority knows the document; none before it is final. */
 export const atCudOf = ({ signed, type, number }: StoredDocument): string =>
   signed?.at_cud ?? (number ? `SIM${type}TESTE-${number}` : '');
 
+/** Stores a document; one that is final gets the next number of its type. */
 export function register(
   occasion: Occasion,
   type: DocumentType,

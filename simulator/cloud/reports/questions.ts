@@ -18,8 +18,8 @@ export function valuesOf({ query, body }: Call): Record<string, string> {
 /** After the last day of any report that has none. */
 export const EVER = '9999';
 
-/** A relative range, or the name of one of the limits of the debts' age. */
-function dueUntil(helper: string, day: string): string {
+/** `helper`: a relative range, or the name of one of the limits of the debts' age. */
+export function dueUntil(helper: string, day: string): string {
   const limit = /^working_balance_value([123])$/.exec(helper)?.[1];
   if (!limit) return helper && datesOf(helper, day)[1];
   return DateTime.fromISO(day)

@@ -12,6 +12,7 @@ import {
   type ServerForm,
 } from '../forms.ts';
 import { today } from '../session/till-sessions.ts';
+import { dueUntil } from './questions.ts';
 import { DEBT_AGES } from './report-lines.ts';
 
 const choices =
@@ -226,10 +227,7 @@ const CHANGES: Partial<Record<FieldName, Answer>> = {
   document_date_range: period,
   movement_range: period,
   due_date_helper: ({ world, company, query }) => {
-    const helper = query.get('due_date_helper') ?? '';
-    const age = /^working_balance_value([123])$/.exec(helper)?.[1];
-    const day = today(world, company);
-    const until = age ? addDays(day, DEBT_AGES[Number(age) - 1]!) : datesOf(helper, day)[1];
+    const until = dueUntil(query.get('due_date_helper') ?? '', today(world, company));
     return { instance: until ? { due_date__lte: until } : {} };
   },
   family: ({ company, query }) => {
@@ -259,9 +257,6 @@ const CHANGES: Partial<Record<FieldName, Answer>> = {
   },
   email_language: ({ query }) => ({ instance: letter(query.get('email_language')) }),
 };
-
-const addDays = (day: string, days: number): string =>
-  new Date(Date.parse(day) + days * 86_400_000).toISOString().slice(0, 10);
 
 /** `change`: "onfamily-changed". */
 export function reportChange(change: string, call: Call): ServerForm {

@@ -88,12 +88,7 @@ export const reportRoutes: Routes = {
   ...Object.fromEntries(Object.keys(REPORTS).map((name) => [`POST ${name}-report`, request(name)])),
   ...Object.fromEntries(
     REPORT_NAMES.flatMap((name) => [
-      [
-        `GET ${name}-report`,
-        (call: Call) => {
-          return reportForm(name, call);
-        },
-      ],
+      [`GET ${name}-report`, (call: Call) => reportForm(name, call)],
       [`GET ${name}-report/:change`, (call: Call) => reportChange(call.params.change!, call)],
     ]),
   ),
