@@ -125,7 +125,7 @@ function restaurant(): Pick<Tables, 'zones' | 'tables' | 'zone_printers'> {
   };
 }
 
-export interface CompanySeed {
+interface CompanySeed {
   id: number;
   code: string;
   isDemo?: boolean;

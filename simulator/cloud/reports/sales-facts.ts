@@ -51,7 +51,7 @@ export function apportion(amount: number, weights: readonly number[]): number[] 
 }
 
 /** Each line's share in each payment: both the lines and the payments come out to the cent. */
-export function paidShares(lines: readonly number[], payments: readonly number[]): number[][] {
+function paidShares(lines: readonly number[], payments: readonly number[]): number[][] {
   const all = payments.reduce((sum, payment) => sum + payment, 0);
   let reached = 0;
   let before = payments.map(() => 0);

@@ -6,7 +6,7 @@ import { stripHtmlTags } from '../../core/formats/markup.rules';
 import type { ActionButton } from '../actions/action-button';
 
 /** The second key of a record, at its right. */
-export interface SideButton {
+interface SideButton {
   active?: boolean;
   text?: string;
   color?: string;

@@ -52,7 +52,7 @@ export function platformFlags(facts: DeviceFacts): PlatformFlags {
 }
 
 /** A phone or tablet that a desktop browser can play, to show and test their screens. */
-export type FormFactor = 'phone' | 'tablet';
+type FormFactor = 'phone' | 'tablet';
 
 export function factsOf(formFactor: FormFactor, facts: DeviceFacts): DeviceFacts {
   return {

@@ -1,4 +1,4 @@
-export interface PageView {
+interface PageView {
   companyCode: string;
   menuLayout: string;
   /** As the operator reads it: "Restauração". */

@@ -9,7 +9,7 @@ interface StoredRecord {
 }
 
 /** Which part of the records that fit. */
-export interface ListPart {
+interface ListPart {
   limit?: number;
   offset?: number;
   order?: string;

@@ -14,7 +14,7 @@ export interface MobilePrinter {
   rest: number;
 }
 
-export type MobilePrinterSettings = Pick<
+type MobilePrinterSettings = Pick<
   Settings,
   | 'terminalPosTerminalMobilePrinterAddress'
   | 'terminalPosTerminalMobilePrinterUseBle'

@@ -13,7 +13,7 @@ export interface NetworkPayment {
 }
 
 /** Whose application takes the payment, and as whom. */
-export interface NetworkSettings {
+interface NetworkSettings {
   readonly terminalSibsPaymentsEAT: string;
   readonly terminalSibsPaymentsTestEnvironment: boolean;
   readonly terminalSibsPaymentsLockAmount: boolean;
@@ -69,7 +69,7 @@ const RESULT_KEYS = [
   SibsIntentKey.CALLIN_REFRESH_TOKEN_EXP_DATE,
 ] as const;
 
-export type NetworkResult = Partial<Record<(typeof RESULT_KEYS)[number], string>>;
+type NetworkResult = Partial<Record<(typeof RESULT_KEYS)[number], string>>;
 
 /** Empty when the application was left without an answer. */
 export function resultOf({ extras }: ActivityResult): NetworkResult {

@@ -11,7 +11,7 @@ import { refusal, throwClockBehind } from '../offline-failure.rules';
 import type { IssueMoment } from './issue-moment.rules';
 
 /** The till and the company that issue the document. */
-export type IssuingSession = Pick<
+type IssuingSession = Pick<
   SettingsValues,
   | 'appSessionId'
   | 'appSessionSessionDate'

@@ -32,7 +32,7 @@ export const signedText = (document: OfflineDocument): string =>
 export const amountText = (amount: number): string => roundValue(amount, 2).toFixed(2);
 
 /** Whose document it is: what the QR code says beside the document itself. */
-export type Issuer = Pick<
+type Issuer = Pick<
   SettingsValues,
   | 'companyFiscalNumber'
   | 'finalFiscalNumber'
@@ -41,7 +41,7 @@ export type Issuer = Pick<
   | 'atCertificateNumberPt'
 >;
 
-export interface CodeFacts {
+interface CodeFacts {
   signature: string;
   numbering: Pick<DocumentNumberRecord, 'at_cud' | 'document_nature_code'>;
   /** "PT" */

@@ -7,7 +7,7 @@ import { escPosPrintQrCode } from '../../devices/printing/esc-pos.rules';
 import { certificateText } from '../documents/fiscal-codes.rules';
 
 /** The company's and the terminal's part in a receipt. */
-export type ReceiptSettings = Pick<
+type ReceiptSettings = Pick<
   SettingsValues,
   | 'atCertificateNumberPt'
   | 'city'

@@ -39,7 +39,7 @@ const forPeriods = (
 const withPrinter = (entries: readonly Shortcut[]) =>
   entries.map((entry) => ({ ...entry, icon: 'print-outline' }));
 
-export const keepsTills = ({ settings }: MenuContext) => settings.isStaff && settings.hasFeatureAccounts;
+const keepsTills = ({ settings }: MenuContext) => settings.isStaff && settings.hasFeatureAccounts;
 const seesSales = ({ rights }: MenuContext) => rights.hasPermissionSalesInvoicingReportLogs();
 const seesProfits = ({ rights }: MenuContext) => rights.hasPermissionSalesManagementReportLogs();
 const seesAccounts = ({ rights }: MenuContext) => rights.hasPermissionSalesCheckingAccountsReportLogs();

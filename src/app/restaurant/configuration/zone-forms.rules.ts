@@ -25,7 +25,7 @@ export const ZONE_TABS: FormTab[] = [
   { value: 'prices', text: 'Taxas e Preços' },
 ];
 
-export interface ZoneFacts {
+interface ZoneFacts {
   isNew: boolean;
   usesInternalConsumption: boolean;
   sendsOrders: boolean;

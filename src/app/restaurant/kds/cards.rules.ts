@@ -21,7 +21,7 @@ export interface OrderCard extends PlacedOrder {
   waits: boolean;
 }
 
-export interface CardLine {
+interface CardLine {
   row: KdsOrderDetail;
   quantity: string;
   messages: readonly string[];

@@ -1,7 +1,7 @@
 import { TableType } from '../../core/enums/tables';
 
 /** A thing of the floor plan, seen from above, in pixels of the plan. */
-export interface Furniture {
+interface Furniture {
   width: number;
   height: number;
   /** A higher one covers a lower one. */

@@ -13,7 +13,7 @@ export type TableMode =
 export const REGISTER: TableMode = { is: TablesAction.table_register };
 
 /** What stands on the tables beside their names; a touch on the chosen zone shows the next. */
-export const TABLE_INFOS = ['totals', 'times', 'salesmen', 'seats'] as const;
+const TABLE_INFOS = ['totals', 'times', 'salesmen', 'seats'] as const;
 export type TableInfo = (typeof TABLE_INFOS)[number];
 
 export function nextInfo(shown: TableInfo, isBillingTables: boolean): TableInfo {

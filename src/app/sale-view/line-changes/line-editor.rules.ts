@@ -15,7 +15,7 @@ export interface EditorFacts {
   isWaiter: boolean;
 }
 
-export type LineEditor =
+type LineEditor =
   | { is: 'refused'; why: 'menu' | 'sent' | 'nothing-to-edit' }
   | { is: 'open'; option: LineField; options: NumpadOption[] };
 
@@ -69,7 +69,7 @@ export function withLineValues(line: SaleDetail, values: LineValues): SaleDetail
   return { ...withUnits(line, values.base_qty ?? line.base_qty), ...values };
 }
 
-export interface RefusedValue {
+interface RefusedValue {
   action: string;
   text: string;
 }

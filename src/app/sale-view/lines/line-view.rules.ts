@@ -15,14 +15,14 @@ export interface LineSettings {
   renderFormat(value: number): string;
 }
 
-export interface LineMessage {
+interface LineMessage {
   text: string;
   isSeparator: boolean;
   /** What it adds to the line's price. */
   extra: string;
 }
 
-export interface LineView {
+interface LineView {
   /** Where the line stands with the kitchen, as the colour of its bar. */
   bar: 'danger' | 'warning' | 'success' | null;
   isAnnulment: boolean;

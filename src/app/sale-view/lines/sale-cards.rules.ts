@@ -10,7 +10,7 @@ import {
 export type LinesAction = SaleCard['id'] | 'change-document' | 'change-salesman' | 'change-price-line';
 
 /** A summary above the lines. The first one is the readout with the total. */
-export interface SaleCard {
+interface SaleCard {
   id: 'open-sale-actions' | 'open-take-away-actions' | 'open-party-actions' | 'change-global-discount1';
   text: string;
   isMissing?: boolean;

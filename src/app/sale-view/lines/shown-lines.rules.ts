@@ -1,6 +1,6 @@
 import type { SaleDetail } from '../../core/records/sale.model';
 
-export interface ShownLine {
+interface ShownLine {
   line: SaleDetail;
   /** What the row is known by from one copy of the sale to the next, so that it is not drawn anew. */
   key: string;

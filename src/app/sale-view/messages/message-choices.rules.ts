@@ -51,7 +51,7 @@ export function choicesOf(messages: readonly OrderMessage[], group: GroupId | un
   return (question?.options ?? []).map((option) => ({ kind: 'answer', message: question!, option }));
 }
 
-export function isQuestion({ has_option, options }: OrderMessage): boolean {
+function isQuestion({ has_option, options }: OrderMessage): boolean {
   return Boolean(has_option && options?.length);
 }
 

@@ -39,7 +39,7 @@ export function keysPerPage(columns: number, ...counts: number[]): number {
   return counts.includes(columns + 1) ? columns + 1 : columns;
 }
 
-export interface BarPage<T> {
+interface BarPage<T> {
   shown: readonly T[];
   /** Places of the row, also where the last page leaves some empty. */
   places: number;

@@ -42,7 +42,7 @@ export function withoutEmptyRows(size: PageSize, count: number): PageSize {
   return { ...size, rows: Math.min(size.rows, filled) };
 }
 
-export interface ProductPage<T> {
+interface ProductPage<T> {
   products: readonly T[];
   rows: number;
   cols: number;

@@ -37,7 +37,7 @@ export interface ActionFacts {
 export type SaleKey = ActionButton<SaleActionId>;
 
 /** What stands where is up to each layout. */
-export interface SaleBars {
+interface SaleBars {
   header: SaleKey[];
   footer: SaleKey[];
   /** The way to pay, which every layout keeps in sight; the simple one has it in its header. */

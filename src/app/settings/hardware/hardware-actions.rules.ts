@@ -5,7 +5,7 @@ import type { SettingsValues } from '../../core/session/settings-table.rules';
 import { isSameId } from '../../core/utils/values.rules';
 
 type Id = number | string;
-export type HardwareAction = 'edit-hardware' | 'toggle-default-hardware' | 'toggle-stub-printer';
+type HardwareAction = 'edit-hardware' | 'toggle-default-hardware' | 'toggle-stub-printer';
 
 /** The terminal uses the device where nothing else is said, as whichever kind that may be. */
 export const isDefaultHardware = (settings: SettingsValues, id: Id): boolean =>

@@ -5,7 +5,7 @@ import { NO_RECORDS, unreadable } from './settings-tab.rules';
 export type Records<Row> = readonly Row[] | 'loading' | 'unreadable';
 
 /** A row that carries the record it shows, for whoever opens or deletes it. */
-export interface RecordRow<Row = unknown> extends ListItem {
+interface RecordRow<Row = unknown> extends ListItem {
   record: Row;
 }
 

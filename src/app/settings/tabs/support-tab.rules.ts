@@ -1,7 +1,7 @@
 import { row, type SettingsTab } from './settings-tab.rules';
 
 /** How the makers of the till can be reached: settings of the installation. */
-export interface SupportContacts {
+interface SupportContacts {
   contactUrl?: string;
   email?: string;
   phone?: string;
