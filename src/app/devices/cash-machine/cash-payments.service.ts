@@ -64,9 +64,9 @@ export class CashPaymentsService {
       {
         start: async () => {
           if (isPayBack) return this.alice.aliceStartDispense(cents);
-          const begun = await this.alice.aliceStartSale(cents);
+          const sale = await this.alice.aliceStartSale(cents);
           // Nobody has paid yet: what is over already was paid by the customer before.
-          return begun && isOver(begun) ? undefined : begun;
+          return sale && isOver(sale) ? undefined : sale;
         },
         hasBegun: async () => {
           const { data } = await this.alice.aliceTestConnection({ quiet: true });
