@@ -27,7 +27,9 @@ export class AppComponent {
   constructor() {
     drawOverlays();
     focusFirstKeyOfPages();
-    const { isWeb, isTablet, isProduction } = this.platformService;
+    const { flags, isWeb, isTablet, isProduction } = this.platformService;
+    // For whoever looks into a shop's till from afar.
+    console.info('Device:', flags);
     const classes = { 'is-pos': true, 'is-web': isWeb, 'is-mobile': !isWeb, 'is-tablet': isTablet };
     Object.entries(classes).forEach(([name, isSet]) => document.body.classList.toggle(name, isSet));
 

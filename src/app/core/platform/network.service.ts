@@ -128,6 +128,8 @@ export class NetworkService {
     const connected = status.connected && (!this.platformService.isWeb || (await this.isCloudReachable()));
     if (reading < this.finishedReading) return;
     this.finishedReading = reading;
+    if (connected !== this.status()?.connected)
+      console.info(`-> INTERNET CONNECTION: ${connected ? 'ON' : 'OFF'}`);
     this.status.set({ ...status, connected });
     clearTimeout(this.nextLook);
     if (!connected) this.nextLook = setTimeout(() => void this.resetNetworkStatus(), LOOKS_AGAIN_AFTER);

@@ -14,7 +14,7 @@ later(() => ScreenOrientation.orientation());
 export class PlatformService {
   /** A browser plays this device: the simulator's settings ask for it at `/?device=tablet`. */
   private readonly playedFormFactor = deployment.formFactor;
-  private readonly flags = platformFlags(
+  readonly flags = platformFlags(
     this.playedFormFactor ? factsOf(this.playedFormFactor, deviceFacts()) : deviceFacts(),
   );
 
