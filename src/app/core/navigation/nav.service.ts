@@ -44,7 +44,7 @@ export class NavService {
     if (!url.length) return;
     const target = typeof url === 'string' && !url.startsWith('/') ? `/${url}` : url;
     const move = () => (root ? this.moveTo(target) : this.navController.navigateForward(target as string));
-    move().catch((error: unknown) => {
+    this.sayWhenSlow(move).catch((error: unknown) => {
       if (isUnfetched(error)) void this.missingPart.tell(move);
       else console.warn('The screen could not be opened', error);
     });
@@ -141,7 +141,7 @@ export class NavService {
 
   /** Opens the functions menu over the current screen. */
   async gotoActions(): Promise<void> {
-    const menu = await this.screens.functionsMenu?.();
+    const menu = await this.sayWhenSlow(async () => this.screens.functionsMenu?.());
     if (!menu) return;
     const dialog = this.dialogs.open(menu, {
       label: 'Funções',
@@ -186,6 +186,11 @@ export class NavService {
 
   isFinalizeOpen(): boolean {
     return this.isPaying();
+  }
+
+  /** On a slow line a screen that nobody has opened yet is still on its way: without a word the key seems dead. */
+  private sayWhenSlow<T>(open: () => Promise<T>): Promise<T> {
+    return this.loaders.tellWhenSlow('A Abrir...', 'Por Favor Aguarde.', open);
   }
 
   private moveTo(target: string | unknown[]): Promise<boolean> {
