@@ -144,7 +144,11 @@ const isInvoice = (document: DocumentHeader) =>
   document.is_nature_invoice || document.is_nature_invoice_receipt || document.is_nature_simplified_invoice;
 
 /** They give money back or take it for what was sold before: there is nothing to be sold once more. */
-const WITHOUT_SALE: readonly DocumentNature[] = [DocumentNature.credit_note, DocumentNature.receipt];
+const WITHOUT_SALE: readonly DocumentNature[] = [
+  DocumentNature.credit_note,
+  DocumentNature.receipt,
+  DocumentNature.receipt_ric,
+];
 
 /** Also of documents that the cloud service does not have yet. */
 export function annulmentActions(
