@@ -18,7 +18,9 @@ import { delay } from '../core/utils/browser';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
-const page = () => salePage('normal') as Provider[];
+const page = (layout: Parameters<typeof salePage>[0] = 'normal') => salePage(layout) as Provider[];
+/** He learns the trade. */
+const TIAGO = 4;
 
 beforeEach(() => {
   for (const company of ['MARE', 'FAROIS'])
@@ -165,6 +167,26 @@ it('keeps the table open that a till was opening when it was loaded again', asyn
   await delay(3000);
   await touch(again, 'CAFE');
   expect(sold(again)).toEqual(['CAFE']);
+});
+
+it("puts a waiter's table back when a colleague without the right to it takes up his phone", async () => {
+  const withoutRights = ['pos_allow_access_others_tables'];
+  tills.control.change({ company: 'FAROIS', withoutRights });
+  const onPhone = (till: Till) =>
+    vi.spyOn(till.get(Settings), 'terminalPosUseLayoutOrdersOffline', 'get').mockReturnValue(true);
+  const till = await tills.terrace(page('waiter'));
+  onPhone(till);
+  await start(till);
+  await till.get(SaleOpeningService).gotoSale((await openTable(till))!);
+  await touch(till, 'CAFE');
+
+  const again = await tills.restart(till);
+  onPhone(again);
+  again.get(ActiveSalesmanService).setActiveSalesman(TIAGO);
+  await again.get(SaleOpeningService).start();
+  expect(sold(again)).toBeUndefined();
+  const table = await again.get(SaleStorageService).getPosSaleByNumber(3);
+  expect(table).toMatchObject({ details: [{ code: 'CAFE' }] });
 });
 
 it('leaves the empty sale alone that another counter has just begun', async () => {

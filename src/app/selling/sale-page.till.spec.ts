@@ -1,5 +1,5 @@
 import type { Provider } from '@angular/core';
-import { Cancelled } from '../core/cancelled';
+import { Cancelled, dropCancelled } from '../core/cancelled';
 import { NumpadService } from '../components/numpad/numpad.service';
 import { SelectorsService } from '../components/pickers/selectors.service';
 import { AddProductService } from '../sale-view/adding/add-product.service';
@@ -9,6 +9,7 @@ import { NavService } from '../core/navigation/nav.service';
 import { KeyRouter } from '../core/keys/key-router.service';
 import { ProductType } from '../core/enums/products';
 import type { LibraryProduct } from '../core/records/product.model';
+import { CustomersService } from '../master-data/customers/customers.service';
 import { SalePickersService } from '../sale/pickers/sale-pickers.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { salePage } from './layouts/sale-page';
@@ -122,6 +123,19 @@ it('sells nothing at the prices of another price line, however late they come', 
   const actions = till.get(SalePageActionsService);
   await Promise.all([scan(till, 'CROQ'), actions.onSaleActionClick('change-price-line')]);
   expect(till.get(OpenSale).sale()).toMatchObject({ price_line, details: [{ code: 'CROQ' }] });
+});
+
+it('asks who the customer is when all is in the sale that was scanned before: he may bring other prices', async () => {
+  const till = await counter();
+  tills.control.delay('product/info', 200);
+  const asked = vi.spyOn(till.get(CustomersService), 'showSelectCustomerModal');
+  asked.mockImplementation(async () => {
+    expect(sold(till)).toEqual(['1 CROQ']);
+    throw new Cancelled();
+  });
+  const actions = till.get(SalePageActionsService);
+  await Promise.all([scan(till, 'CROQ'), actions.onSaleActionClick('change-customer').catch(dropCancelled)]);
+  expect(asked).toHaveBeenCalledOnce();
 });
 
 it('charges a sale with the discount that is still being stored', async () => {

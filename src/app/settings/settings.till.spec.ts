@@ -10,6 +10,7 @@ import { NetworkService } from '../core/platform/network.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { RecordChanges } from '../core/session/record-changes.service';
 import { Settings } from '../core/session/settings';
+import { UserRecordStore } from '../core/session/user-record.store';
 import { SaleOfflineService } from '../offline/sale-offline.service';
 import { aLine, aPayment, aSale } from '../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
@@ -100,6 +101,17 @@ it('starts the till anew where a change decides how it works, and shows every ot
   await save('pos-sync-time', SettingsSection.salesmen);
   await save('pos-billing-system', SettingsSection.point_of_sale);
   expect(reload).toHaveBeenCalledTimes(2);
+});
+
+it('sends nothing for a colleague without the right who takes the till over while the form is open', async () => {
+  const till = await tills.counter();
+  const { fields, state, send } = await open(till, 'pos-language');
+  till.get(UserRecordStore).merge({ permissions: {} });
+  state.edit(fields[0]!.id!, another(fields[0]!));
+  void Promise.resolve(send()).catch(dropCancelled);
+  await vi.waitFor(() => expect(till.alert).toBeDefined());
+  expect(till.alert).toBe('Não tem permissões de edição');
+  expect(tills.control.requests('terminal').filter(({ method }) => method === 'POST')).toEqual([]);
 });
 
 it('asks the cloud service what a switch means for the fields below it', async () => {

@@ -33,6 +33,15 @@ describe('settings', () => {
     expect(names.filter((name, index) => names.indexOf(name) !== index)).toEqual([]);
   });
 
+  it.each(['10.0.0.5', 'http://10.0.0.5/', 'https://10.0.0.5/pos'])(
+    'reach the master station that somebody has typed as %s',
+    (location__pos_master_station_ip) => {
+      expect(settingsOf({ location__pos_master_station_ip }).locationPosMasterStationIpWithPort).toBe(
+        'http://10.0.0.5:4100/',
+      );
+    },
+  );
+
   it('sell without tables in the lite version, but still ask who the salesman is', () => {
     const settings = settingsOf(
       aUserRecord({

@@ -99,11 +99,12 @@ it('never reads the text of a product or a customer as a placeholder or a comman
 });
 
 describe('lines', () => {
-  it('say how much was weighed as people write it', () => {
-    const row = { text: ['d?$qty_price'.padEnd(30)] };
-    const wine = aLine({ code: 'WINE', base_qty: 0.355, line_unit_value: 12 });
+  it('say how much was weighed, and taken off, as people write it', () => {
+    const row = { text: ['d?$q     ', 'd?$qty_price'.padEnd(23)] };
+    const wine = aLine({ code: 'WINE', base_qty: 0.355, line_unit_value: 12, line_discount1: 2.5 });
     expect(paperOf(anOfflineDocument({ details: [wine] }), [row], { record: restaurant })).toEqual([
-      '0,355 x 12,00(23%)',
+      '0,355    0,355 x 12,00(23%)',
+      '        Descontos: 2,5%',
     ]);
   });
 

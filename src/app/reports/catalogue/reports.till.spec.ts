@@ -110,6 +110,19 @@ it('mails a report to all, and says so', async () => {
   expect(tills.control.outbox().map(({ to }) => to)).toEqual(['ana@mar.test', 'rui@mar.test']);
 });
 
+it('mails just the report that is being read', async () => {
+  const till = await tills.counter();
+  const { sent } = await make(till, ReportType.sales_vat_map);
+  vi.mocked(till.get(PdfViewerService).download).mock.lastCall![2]!();
+  const { confirm } = vi.mocked(till.get(FormsService).open).mock.lastCall![0];
+  await confirm!({ email_address: 'ana@mar.test' });
+  expect(vi.mocked(till.get(ApiRoutesService).postReport).mock.lastCall![2]).toEqual({
+    ...sent,
+    send_email: true,
+    'email_address[]': 'ana@mar.test',
+  });
+});
+
 it('tells of a period that ends before it begins', async () => {
   const change = { document_date__gte: '2030-02-01', document_date__lte: '2030-01-01' };
   const { url, told } = await make(await tills.counter(), ReportType.sales_vat_map, { change });

@@ -153,6 +153,10 @@ describe('at a table that a waiter has open', () => {
     const locked = await waiter.get(SaleLocksService).acquirePosSale(sale);
     const actions = kitchen.get(KdsActionsService);
     const [soups, cake] = card!.order.details as [KdsOrderDetail, KdsOrderDetail];
+    // The later a random name, the sooner it comes in the alphabet.
+    let next = 255;
+    const names = vi.spyOn(crypto, 'getRandomValues');
+    names.mockImplementation((bytes) => (bytes as Uint8Array<ArrayBuffer>).fill(next--) as never);
     void actions.toggleLine(card!, soups);
     // Ticked by mistake.
     for (const status of [in_preparation, completed]) {
@@ -160,6 +164,7 @@ describe('at a table that a waiter has open', () => {
       void actions.toggleLine(card!, { ...cake, status });
     }
     await vi.waitFor(async () => expect(await touched(kitchen)).toEqual([left]));
+    names.mockRestore();
     const display = await tills.restart(kitchen);
     display.get(KdsOrdersService);
     await vi.waitFor(async () => expect(await touched(display)).toEqual([left]));

@@ -1,7 +1,7 @@
 import { FormsService } from '../../components/forms/forms.service';
 import { NumpadService } from '../../components/numpad/numpad.service';
 import { SelectorsService } from '../../components/pickers/selectors.service';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { DocumentNature, DocumentStatus, SaleDocumentKind } from '../../core/enums/documents';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
@@ -119,6 +119,14 @@ it('annuls a document of another day after a second yes', async () => {
   expect(await answering(till, true)).toEqual(['Documento de outro dia']);
   await annulled;
   expect([document.status, document.reason]).toEqual([DocumentStatus.annulled, 'Desistência do Cliente']);
+});
+
+it('annuls nothing without a reason', async () => {
+  const till = await tills.counter();
+  const open = vi.spyOn(till.get(FormsService), 'open').mockRejectedValue(new Cancelled());
+  await till.get(DocumentActionsService).askReason('', '', []).catch(dropCancelled);
+  const { confirm } = open.mock.lastCall![0];
+  expect([confirm!({}), confirm!({ change_reason: '2' })]).toEqual([false, true]);
 });
 
 describe('the global discount', () => {

@@ -1,4 +1,7 @@
+import { FormsService } from '../../components/forms/forms.service';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { DocumentNature, SaleDocumentKind } from '../../core/enums/documents';
+import type { DocumentHeader } from '../../core/records/document.model';
 import {
   DocumentOperationsService,
   type OpenDocument,
@@ -46,6 +49,19 @@ it('prints a document again without opening the drawer', async () => {
   await till.get(DocumentOperationsService).run('print-sale', shown as unknown as OpenDocument);
   expect(printer().papers).toHaveLength(1);
   expect(printer().pulses).toBe(0);
+});
+
+it.each([
+  [{ email_address: 'ana@mar.test' }, true],
+  [{ email_address: 'ana' }, false],
+  [{ email_address: 'ana@mar.test', email_cc: 'rui' }, false],
+])('mails a document to addresses only: %j', async (typed, isSent) => {
+  const till = await tills.counter();
+  const open = vi.spyOn(till.get(FormsService), 'open').mockRejectedValue(new Cancelled());
+  const prints = till.get(SalePrintsService);
+  const document = {} as DocumentHeader;
+  await prints.openEmailSaleModal(SaleDocumentKind.pos, document, {}).catch(dropCancelled);
+  expect(open.mock.lastCall![0].confirm!(typed)).toBe(isSent);
 });
 
 it('ends with the sale when there is no stub, and says why', async () => {

@@ -1,0 +1,73 @@
+import { EnvironmentInjector, runInInjectionContext } from '@angular/core';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { aLine } from '../../../testing/a-sale';
+import { NumpadService } from '../../components/numpad/numpad.service';
+import { Dialogs } from '../../core/overlays/dialogs.service';
+import { NetworkService } from '../../core/platform/network.service';
+import { Settings } from '../../core/session/settings';
+import { findByField } from '../../core/utils/values.rules';
+import { SaleService } from '../../sale/sale.service';
+import { PaymentService } from '../payment.service';
+import { PaymentDesk } from './payment-desk';
+
+const tills = tillsBesideSimulator();
+const dialogs = {
+  open: () => ({ close: async () => undefined, closed: new Promise(() => undefined) }),
+  closeTop: async () => undefined,
+  isLocked: () => false,
+};
+
+async function openTill(): Promise<Till> {
+  const till = await tills.counter([{ provide: Dialogs, useValue: dialogs }]);
+  vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+  return till;
+}
+
+async function saleOf(till: Till, line_unit_value: number) {
+  const sale = await till.get(SaleService).newPosSale({ save: true });
+  const details = [aLine({ code: 'CAFE', line_unit_value })];
+  return till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details }));
+}
+
+/** The payment screen's desk, with the sale on it. */
+async function deskWith(till: Till, price: number): Promise<PaymentDesk> {
+  const sale = await saleOf(till, price);
+  const desk = runInInjectionContext(till.get(EnvironmentInjector), () => new PaymentDesk());
+  void desk.open(sale);
+  await vi.waitFor(() => expect(desk.isBusy()).toBe(false));
+  return desk;
+}
+
+const methodOf = (till: Till, by: string) =>
+  findByField(till.get(Settings).paymentMethods, 'fintech_code', by)!.id;
+
+it('takes 12.500 for twelve thousand where money has no cents', async () => {
+  tills.control.change({ config: { currency__num_decimals: 0, currency__num_decimals_stk: 0 } });
+  const till = await openTill();
+  const desk = await deskWith(till, 12_000);
+  const cash = till.get(Settings).posPaymentMethodCashId!;
+  await desk.addPayment(cash);
+  vi.spyOn(till.get(NumpadService), 'open').mockResolvedValue({ amount_received_currency: '12.500' });
+  await desk.editPayment(cash);
+  expect(desk.sale()).toMatchObject({
+    payments: [{ amount_received_currency: 12_500 }],
+    amount_cash_change: 500,
+  });
+});
+
+it.each([
+  ['on the payment screen', async (till: Till, card: number) => (await deskWith(till, 0)).addPayment(card)],
+  [
+    'by "Pagar Dinheiro"',
+    async (till: Till, card: number) => {
+      vi.spyOn(till.get(Settings), 'posPaymentMethodCashId', 'get').mockReturnValue(card);
+      await till.get(PaymentService).finalizeQuickly(await saleOf(till, 0));
+    },
+  ],
+])('asks no device for the money of a sale that costs nothing, %s', async (_where, pay) => {
+  tills.control.equip('card-terminal');
+  const till = await openTill();
+  await pay(till, methodOf(till, 'tpa_ingenico'));
+  expect(tills.control.requests('sale/new')).toHaveLength(1);
+  expect(tills.control.agentCalls('ingenico/purchase')).toEqual([]);
+});
