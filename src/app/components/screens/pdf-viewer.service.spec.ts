@@ -71,22 +71,25 @@ describe('a report', () => {
     expect(await order([done])).toEqual({ ended: 'ended', opened: 1, alert: 'Deseja vê-lo agora?' });
   });
 
-  it.each([
-    ['waits at a locked till for who has asked for it', 7, 1],
-    ['is not shown to a colleague who takes the till over', 8, 0],
-  ])('%s', async (_rule, next, opened) => {
+  const failed = { status: 'failed', errors: 'Sem dados' };
+  it.each<[string, number, ReportTask, object]>([
+    ['waits at a locked till for who has asked for it', 7, done, { opened: 1, alert: '' }],
+    ['is not shown to a colleague who takes the till over', 8, done, { opened: 0, alert: '' }],
+    ['that failed says so to who has asked for it', 7, failed, { opened: 0, alert: 'Sem dados' }],
+    ['that failed says nothing to a colleague', 8, failed, { opened: 0, alert: '' }],
+  ])('%s', async (_rule, next, end, seen) => {
     const work = (value: number) =>
       TestBed.inject(UserRecordStore).activeSalesman.set({ value, text: 'Ana' });
     const unlock = (resolve: () => void) => {
       work(next);
       resolve();
     };
-    const result = await order([begun, done], {}, () =>
+    const result = await order([begun, end], {}, () =>
       vi
         .spyOn(TestBed.inject(Dialogs), 'unlocked')
         .mockImplementation(() => new Promise((resolve) => setTimeout(unlock, 60_000, resolve))),
     );
-    expect(result.opened).toBe(opened);
+    expect(result).toMatchObject(seen);
   });
 
   it('that only goes out by mail needs no file', async () => {

@@ -37,13 +37,10 @@ export class PdfViewerService {
     onMail?: () => void,
   ): Promise<void> {
     const page = this.router.url;
-    const session = this.record.session();
-    const asker = this.record.activeSalesman()?.value;
+    const askerIsThere = this.waitForAsker();
     const { report_url: url } = await this.makeReport(endpoint, query, body);
     if (!url && body?.['send_email']) return;
-    // A locked till shows nothing, and whoever unlocks it may have no right to these figures.
-    await this.dialogs.unlocked();
-    if (session.aborted || this.record.activeSalesman()?.value !== asker) throw new Cancelled();
+    await askerIsThere();
     // Some take minutes, and who has gone on meanwhile may be selling.
     const ready = ['O Relatório está Pronto!', 'Deseja vê-lo agora?'] as const;
     if (
@@ -56,9 +53,28 @@ export class PdfViewerService {
 
   /** The same without showing it. */
   async makeReport(endpoint: string, query?: QueryValues, body?: Values): Promise<ReportTask> {
-    return this.loaders
-      .showWhile('A Gerar Relatório...<br>Por Favor Aguarde.', () => this.generate(endpoint, query, body))
-      .catch(this.loaders.explain(ACTION));
+    const askerIsThere = this.waitForAsker();
+    try {
+      return await this.loaders.showWhile('A Gerar Relatório...<br>Por Favor Aguarde.', () =>
+        this.generate(endpoint, query, body),
+      );
+    } catch (error) {
+      await askerIsThere();
+      return this.loaders.explain(ACTION)(error);
+    }
+  }
+
+  /**
+   * To be called as the work begins, and what it gives before anything of that work is shown: this waits until the till
+   * is unlocked, and rejects with `Cancelled` if a colleague has done so, who may have no right to these figures.
+   */
+  private waitForAsker(): () => Promise<void> {
+    const session = this.record.session();
+    const asker = this.record.activeSalesman()?.value;
+    return async () => {
+      await this.dialogs.unlocked();
+      if (session.aborted || this.record.activeSalesman()?.value !== asker) throw new Cancelled();
+    };
   }
 
   /** Ends when the operator has closed the file. With `onMail`, it can be mailed from there. */
