@@ -155,6 +155,8 @@ export class RecordsService {
       ...form,
       tabs,
       focusField,
+      // Nothing comes and goes in it, so it needs no room for that.
+      ...(!tabs && !watched && { cssClass: 'modal-form modal-auto' }),
       ...(!mayChange && { sends: 'touched' }),
       sections: (instance) => {
         const built = sections!(instance, isNew);
