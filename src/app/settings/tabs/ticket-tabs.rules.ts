@@ -93,16 +93,18 @@ const PERMITTED: Record<string, Pick<ListItem, 'badge' | 'badgeColor'>> = {
   staff: { badge: 'Staff', badgeColor: 'primary' },
 };
 
-function ticketConfigRow(config: TicketConfig): ListItem {
-  const { name, type, value, _value } = config;
-  if (_value !== undefined) return row(name, _value);
-  if (type === 'flag') return row(name, yesNo(value));
-  if (type === 'permission')
+function ticketConfigRow({ name, type, value, _value: text }: TicketConfig): ListItem {
+  if (type === 'permission' && text === undefined)
     return {
       title: escapeHtml(name),
       ...(PERMITTED[String(value)] ?? { badge: 'Todos', badgeColor: 'tertiary' }),
     };
-  return row(name, String(value ?? ''));
+  const shown =
+    type === 'flag' && text === undefined
+      ? yesNo(value)
+      : { value: String(text ?? value ?? ''), valueColor: null };
+  // As strong as the other settings that a touch changes.
+  return { ...row(name, shown), valueBold: true };
 }
 
 export function ticketConfigTab({ settings }: TabContext): SettingsTab {
