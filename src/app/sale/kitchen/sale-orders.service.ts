@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
+import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
@@ -78,9 +79,13 @@ export class SaleOrdersService {
    */
   async handleHasPendingSaleOrders(sale: PosSale | null, annulling = false): Promise<PosSale | null> {
     if (!sale || !this.hasPendingSaleOrders(sale)) return sale;
+    // Another table may stand on the screen by now.
+    const table = sale.table_description || sale.number;
     const way = await this.loaders.offerWaysOut(
       'Tem Pedidos por Efectuar!',
-      `Para ${annulling ? 'anular artigos' : 'voltar a mesas'} deve <b><span class="text-success">Pedir</span></b> ou <b><span class="text-danger">Limpar</span></b> os artigos pendentes da mesa.`,
+      html`Para ${annulling ? 'anular artigos' : 'voltar a mesas'} deve
+        <b><span class="text-success">Pedir</span></b> ou <b><span class="text-danger">Limpar</span></b> os
+        artigos pendentes da mesa #${table}.`,
       [
         { text: 'Limpar', color: 'danger', answer: 'clear' },
         { text: 'Pedir', color: 'success', answer: 'order' },
