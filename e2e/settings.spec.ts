@@ -75,6 +75,7 @@ test('a refused change keeps what was chosen, and two managers each keep what th
     await manager.press(/^Empresa$/);
     await tab(manager, 'Talões').click();
     await setting(manager, 'Totais por Documento').click();
+    await expect(manager.key('Confirmar')).toBeVisible();
   }
   const save = async (manager: Till, switched: string) => {
     await manager.dialog.getByRole('switch', { name: switched }).click();

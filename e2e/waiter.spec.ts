@@ -208,6 +208,8 @@ for (const [moment, path] of [
     cloud,
   }) => {
     await openPhone(phone, cloud);
+    // Where the table was stored in time, he reads that the kitchen knows.
+    await page.addLocatorHandler(phone.alert('Pedido Concluído!'), () => phone.press('Ok, Compreendi!'));
     await phone.press(/^3/);
     await phone.tile(/^Meia de Leite/).click();
     await expect(phone.total).toHaveText('1,40 €');
