@@ -102,7 +102,7 @@ test('a restaurant changes between its two sale screens, and back', async ({ pag
     await reloaded;
   };
   await change('Ecrã Layout Horizontal Disponível', 'Ecrã Horizontal');
-  await expect(till.key('Voltar para Ecrã Layout Tradicional')).toBeVisible();
   await change('Voltar para Ecrã Layout Tradicional', 'Ecrã Tradicional');
+  await till.press(/^Tiago Freitas/);
   await expect(till.key('Ecrã Layout Horizontal Disponível')).toBeVisible();
 });
