@@ -1,5 +1,6 @@
 import { DocumentNature, DocumentStatus, OfflineStatus, SyncingStatus } from '../core/enums';
 import { Cancelled } from '../core/cancelled';
+import { MenusService } from '../components/menus/menus.service';
 import { NavService } from '../core/navigation/nav.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
@@ -11,6 +12,7 @@ import { SaleOfflineService } from './sale-offline.service';
 import { SyncState } from './sync-state';
 import { UnsentDocumentsService } from './unsent-documents.service';
 import { delay } from '../core/utils';
+import { TillsPosService } from '../till/tills-pos.service';
 import { aLine, aPayment, aSale } from '../../testing/a-sale';
 import { preparedSync } from '../../../simulator/tills/start-sync.ts';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
@@ -245,14 +247,34 @@ it('keeps a day from being closed until the master station has sent the document
   await unsent.refuseWhileAnyWait();
 });
 
+it('closes no till while its documents wait', async () => {
+  await masterStation();
+  const terrace = await tills.terrace();
+  await sell(terrace);
+  vi.spyOn(terrace.get(MenusService), 'choose').mockResolvedValue('close-till');
+  vi.spyOn(terrace.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  const closed = terrace.get(TillsPosService).closeSession(terrace.get(Settings).appSessionId);
+  const refused = expect(closed).rejects.toBeInstanceOf(Cancelled);
+  await vi.waitFor(() => expect(terrace.alert).toBe('Existem Vendas por Sincronizar!'));
+  terrace.answer();
+  await refused;
+});
+
 describe('another series for the location, or none', () => {
   it('comes when all documents are sent, and no station can make one meanwhile', async () => {
     const { till } = await masterStation();
     const terrace = await tills.terrace();
     await sell(terrace);
+    const mode = till.get(OfflineModeService);
+    const turnOff = mode.turnOff.bind(mode);
+    vi.spyOn(mode, 'turnOff').mockImplementationOnce(async () => {
+      // In the last moment.
+      await sell(terrace);
+      await turnOff();
+    });
     await till.get(UnsentDocumentsService).changeSeries(async () => {
       expect(await terrace.get(OfflineModeService).canUseOfflineSale()).toBe(false);
-      expect([arrived(), waiting()]).toEqual([1, 0]);
+      expect([arrived(), waiting()]).toEqual([2, 0]);
     });
   });
 

@@ -4,10 +4,13 @@ import { aLine } from '../../../testing/a-sale';
 import { NumpadService } from '../../components/numpad/numpad.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { NetworkService } from '../../core/platform/network.service';
+import type { SalePayment } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
 import { SaleService } from '../../sale/sale.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { PaymentService } from '../payment.service';
+import { newPayment } from '../payments.rules';
 import { PaymentDesk } from './payment-desk';
 
 const tills = tillsBesideSimulator();
@@ -23,15 +26,15 @@ async function openTill(): Promise<Till> {
   return till;
 }
 
-async function saleOf(till: Till, line_unit_value: number) {
+async function saleOf(till: Till, line_unit_value: number, payments: SalePayment[] = []) {
   const sale = await till.get(SaleService).newPosSale({ save: true });
   const details = [aLine({ code: 'CAFE', line_unit_value })];
-  return till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details }));
+  return till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details, payments }));
 }
 
 /** The payment screen's desk, with the sale on it. */
-async function deskWith(till: Till, price: number): Promise<PaymentDesk> {
-  const sale = await saleOf(till, price);
+async function deskWith(till: Till, price: number, ...payments: SalePayment[]): Promise<PaymentDesk> {
+  const sale = await saleOf(till, price, payments);
   const desk = runInInjectionContext(till.get(EnvironmentInjector), () => new PaymentDesk());
   void desk.open(sale);
   await vi.waitFor(() => expect(desk.isBusy()).toBe(false));
@@ -39,7 +42,7 @@ async function deskWith(till: Till, price: number): Promise<PaymentDesk> {
 }
 
 const methodOf = (till: Till, by: string) =>
-  findByField(till.get(Settings).paymentMethods, 'fintech_code', by)!.id;
+  findByField(till.get(Settings).paymentMethods, 'fintech_code', by)!;
 
 it('takes 12.500 for twelve thousand where money has no cents', async () => {
   tills.control.change({ config: { currency__num_decimals: 0, currency__num_decimals_stk: 0 } });
@@ -67,7 +70,30 @@ it.each([
 ])('asks no device for the money of a sale that costs nothing, %s', async (_where, pay) => {
   tills.control.equip('card-terminal');
   const till = await openTill();
-  await pay(till, methodOf(till, 'tpa_ingenico'));
+  await pay(till, methodOf(till, 'tpa_ingenico').id);
   expect(tills.control.requests('sale/new')).toHaveLength(1);
   expect(tills.control.agentCalls('ingenico/purchase')).toEqual([]);
+});
+
+it('closes no sale by itself of which a device has taken too much: that is given back first', async () => {
+  tills.control.equip('card-terminal');
+  const till = await openTill();
+  const desk = await deskWith(till, 0.9, newPayment(methodOf(till, 'tpa_ingenico'), 5));
+  expect(desk.sale()?.amount_cash_change).toBe(4.1);
+  expect(tills.control.requests('sale/new')).toEqual([]);
+});
+
+it('asks no more for the document of a sale whose money was given back', async () => {
+  tills.control.equip('cash-machine');
+  const till = await openTill();
+  const method = methodOf(till, 'alice');
+  const desk = await deskWith(till, 12.5, newPayment(method, 5));
+  const storage = till.get(SaleStorageService);
+  await storage.rememberSentPosSale(desk.sale()!);
+  const paidBack = desk.payBack(method.id);
+  await vi.waitFor(() => expect(till.alert).toBe('Tem a certeza que pretende devolver?'));
+  till.answer();
+  await paidBack;
+  expect(desk.sale()?.payments).toEqual([]);
+  expect(await storage.isSentPosSale(desk.sale()!)).toBe(false);
 });

@@ -289,6 +289,15 @@ describe('paying a table in parts', () => {
     expect(till.alert).toBe('Artigos Pagos Já Não Estavam na Conta!');
   });
 
+  it('keeps a paid part in sight of the others until its table is without it', async () => {
+    const till = await tills.terrace([taking([2, 'TEA'])]);
+    const partial = await till.get(SaleRestService).partialSale(await tableWith(till, 3, [5, 'TEA', 1]));
+    await till.get(SaleStorageService).rememberFinalizedPosSale(partial.guid);
+    await till.get(SaleStorageService).getPosSales({ withPartials: true });
+    await delay(1000);
+    expect(tables()).toEqual(['3: 5 TEA', '3(Parcial): 2 TEA']);
+  });
+
   it('does not call the whole table paid when the master station goes away after the document', async () => {
     const till = await tills.terrace([taking([2, 'TEA'])]);
     const partial = await till.get(SaleRestService).partialSale(await tableWith(till, 3, [5, 'TEA', 1]));
