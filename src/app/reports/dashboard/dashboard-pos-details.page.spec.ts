@@ -69,6 +69,13 @@ describe('a tab of the dashboard', () => {
     expect(await text()).toContain('20,00 €');
   });
 
+  it('shows figures within three frames of their arrival', async () => {
+    const { asked, element } = setUp('monthly-invoicing');
+    asked()[0]!.flush({ locations: [], stats: { current_month_total_amount: '20,00 €' } });
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+    expect(element.textContent).toContain('20,00 €');
+  });
+
   it('shows the tills of a day without asking again', async () => {
     const { asked, touch, text } = setUp('daily-resume');
     TestBed.inject(UserRecordStore).merge({ has_feature_accounts: true });
