@@ -4,8 +4,7 @@ test('a waiter puts a bill right that was paid with the wrong number', async ({ 
   const company = 'FAROIS';
   cloud.change({ company, config: { app_ask_session_till_open_value: false } });
   await till.openSignedIn({ company, till: 'R1' });
-  await till.press(/^Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   await till.press(/^3/);
   await till.press(/^Café(?! Duplo)/);
   await till.press('Pagar');

@@ -32,18 +32,12 @@ test('a clerk prints the last sale once more, and annuls it', async ({ till, pag
   await expect(till.key('Anular')).toBeHidden();
 });
 
-const openFunction = async (till: Till, name: RegExp | string) => {
-  await till.openSignedIn({}, '/pos/home');
-  await till.press('Funções');
-  await till.press(name);
-};
-
 test('a clerk looks for what is still owed, and finds the list again as he left it', async ({
   till,
   page,
   cloud,
 }) => {
-  await openFunction(till, /^Vendas/);
+  await till.openFunction(/^Vendas/);
   await page.getByRole('radio', { name: 'Em Dívida' }).click();
   await expect(till.dialog.getByText('Dinheiro')).toHaveCount(0);
   await page.getByPlaceholder('Pesquise por Nº de Doc, Cliente...').fill('FT 2026A/3');
@@ -58,7 +52,7 @@ test('a clerk looks for what is still owed, and finds the list again as he left 
 test('among 50,000 documents a clerk finds one while he types', async ({ till, cloud }) => {
   cloud.fillArchive(50_000);
   const { key } = cloud.world.company('MARE')!.tables.documents.find(({ due }) => due > 0)!;
-  await openFunction(till, /^Vendas/);
+  await till.openFunction(/^Vendas/);
   const rows = till.dialog.getByRole('listitem').filter({ hasText: '€' });
   await expect(rows).toHaveCount(15);
   // Each question is still being answered when the next key is touched.
@@ -75,7 +69,7 @@ for (const [list, row] of [
   ['Guias', /Guia/],
 ] as const)
   test(`${list}: each says how far it has been invoiced`, async ({ till }) => {
-    await openFunction(till, list);
+    await till.openFunction(list);
     await expect(till.dialog.getByRole('button', { name: row }).first()).toBeVisible();
   });
 
@@ -84,23 +78,27 @@ test('the laundry tells the counter that a suit is ready', async ({ till, cloud 
   const documents = cloud.world.company('MARE')!.tables.documents;
   const [line] = documents.at(-4)!.details;
   Object.assign(line!, { is_laundry: true, service_status: 1 });
-  await openFunction(till, 'Trabalhos');
+  await till.openFunction('Trabalhos');
   await till.press(/Recebido/);
   await till.press(/^Pronto/);
   await expect(till.dialog.getByText('Pronto').last()).toBeVisible();
   expect(line!.service_status).toBe(3);
 });
 
+async function openSalePaidInCash(till: Till): Promise<void> {
+  await till.openFunction(/^Vendas/);
+  await till.dialog
+    .getByRole('button', { name: /Dinheiro/ })
+    .first()
+    .click();
+}
+
 test('a document that another till has annulled meanwhile is shown as it stands', async ({
   till,
   page,
   cloud,
 }) => {
-  await openFunction(till, /^Vendas/);
-  await till.dialog
-    .getByRole('button', { name: /Dinheiro/ })
-    .first()
-    .click();
+  await openSalePaidInCash(till);
   await expect(till.key('Anular')).toBeVisible();
   const key = /(F[RS] \S+)/.exec(
     (await till.dialog.locator('component-page-header').textContent()) ?? '',
@@ -122,11 +120,7 @@ test('an annulment whose answer is lost is seen to have happened, and is sent on
   page,
   cloud,
 }) => {
-  await openFunction(till, /^Vendas/);
-  await till.dialog
-    .getByRole('button', { name: /Dinheiro/ })
-    .first()
-    .click();
+  await openSalePaidInCash(till);
   await till.press('Anular');
   await page.getByRole('radio', { name: 'Erro no Lançamento' }).click();
   const annulments = () =>
@@ -246,7 +240,7 @@ test('the slips that go with a document are printed once more', async ({ till, c
   const sale = cloud.world.company('MARE')!.tables.documents.findLast(({ payments }) => payments.length)!;
   sale.tickets = [{ code: 'A-17' }, { code: 'A-18' }];
   Object.assign(sale.details[0]!, { is_laundry: true, hanger_description: 'Cabide 12' });
-  await openFunction(till, /^Vendas/);
+  await till.openFunction(/^Vendas/);
   await till.press(new RegExp(sale.key));
   await till.press('Imprimir Stub');
   await expect.poll(() => cloud.station().papers()).toEqual([expect.stringContaining('Cabide 12')]);
@@ -262,11 +256,7 @@ test('a customer gets his receipt by e-mail and on a page, and leaves a tip', as
   cloud,
 }) => {
   cloud.change({ config: { pos_use_tips: true }, record: { location_use_pos_a4_print_layout: true } });
-  await openFunction(till, /^Vendas/);
-  await till.dialog
-    .getByRole('button', { name: /Dinheiro/ })
-    .first()
-    .click();
+  await openSalePaidInCash(till);
   await till.press('Enviar E-mail');
   await till.dialog.getByLabel('Endereço de E-mail').fill('ana.mar');
   const send = page.locator('.tk-footer').getByRole('button', { name: 'Enviar E-Mail' });

@@ -4,11 +4,6 @@ import type { Control } from '../simulator/control.ts';
 import { expect, test } from './fixtures.ts';
 import type { Till } from './till.ts';
 
-const openFunction = async (till: Till, name: RegExp) => {
-  await till.openSignedIn({}, '/pos/home');
-  await till.press('Funções');
-  await till.press(name);
-};
 const documents = (cloud: Control) => cloud.world.company('MARE')!.tables.documents;
 const latest = (cloud: Control, nature: DocumentNature) =>
   documents(cloud).findLast((document) => document.nature === nature)!;
@@ -27,7 +22,7 @@ const chooseAll = async (till: Till, { details }: StoredDocument) => {
 };
 
 test('a customer brings one of two articles back', async ({ till, cloud }) => {
-  await openFunction(till, /^Devoluções/);
+  await till.openFunction(/^Devoluções/);
   await till.field('Pesquise por Nº de Doc').fill('FR 2026A/1');
   await till.press(/^Factura-Recibo 2026A.1 /);
   await till.press('Desmarcar Todos');
@@ -48,7 +43,7 @@ test('a customer brings one of two articles back', async ({ till, cloud }) => {
 });
 
 test('more than was sold never comes back, and nothing of an annulled sale', async ({ till, cloud }) => {
-  await openFunction(till, /^Devoluções/);
+  await till.openFunction(/^Devoluções/);
   await till.field('Pesquise por Nº de Doc').fill('FR 2026A/1');
   await till.press(/^Factura-Recibo 2026A.1 /);
   await till.press('Desmarcar Todos');
@@ -78,7 +73,7 @@ test('a customer pays a part of his invoice once, though nobody hears that it wa
   till,
   cloud,
 }) => {
-  await openFunction(till, /^Emitir Recibo/);
+  await till.openFunction(/^Emitir Recibo/);
   await till.press(/^Factura 2026A.3 /);
   await till.press(/Em Dívida: 16,05/);
   for (const digit of [/^9$/, /^9$/]) await till.press(digit);
@@ -112,7 +107,7 @@ test('a customer pays a part of his invoice once, though nobody hears that it wa
 test('two terminals sell the same order at once: it is sold once', async ({ till, colleague, cloud }) => {
   const order = latest(cloud, DocumentNature.purchase_order);
   for (const at of [till, colleague]) {
-    await openFunction(at, /^Encomendas/);
+    await at.openFunction(/^Encomendas/);
     await at.press(new RegExp(`^Nota Encom. 2026A.${order.number} `));
     await at.press('Emitir Venda');
     await chooseAll(at, order);
@@ -131,7 +126,7 @@ test('an estimate becomes an invoice for whom it was made in the end', async ({ 
   // Its sale leads to it.
   const sale = latest(cloud, DocumentNature.invoice_receipt);
   sale.origin = estimate.id;
-  await openFunction(till, /^Vendas/);
+  await till.openFunction(/^Vendas/);
   await till.press(new RegExp(sale.key));
   await till.press(estimate.key);
   await till.press('Emitir Venda');
@@ -152,7 +147,7 @@ test('what was delivered on a guide is sold in two parts', async ({ till, cloud 
   const guide = latest(cloud, DocumentNature.transport_guide);
   guide.details.splice(1);
   guide.details[0]!.base_qty = 3;
-  await openFunction(till, /^Guias/);
+  await till.openFunction(/^Guias/);
   await till.press(new RegExp(`^Guia de Transporte 2026A.${guide.number} `));
   await till.press('Emitir Venda');
   for (const [left, taken] of [
@@ -177,7 +172,7 @@ test('what was delivered on a guide is sold in two parts', async ({ till, cloud 
 });
 
 test('a present gets a ticket without its price', async ({ till, cloud }) => {
-  await openFunction(till, /^Vendas/);
+  await till.openFunction(/^Vendas/);
   const sale = latest(cloud, DocumentNature.invoice_receipt);
   await till.press(new RegExp(sale.key));
   await till.press('Talão Oferta');

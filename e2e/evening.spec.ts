@@ -216,8 +216,7 @@ const openTables = (cloud: Control): PosSale[] =>
   (Object.values(cloud.station().sales.all()) as PosSale[]).filter(({ is_partial }) => !is_partial);
 
 async function goToTables(waiter: Till): Promise<void> {
-  await waiter.press(/Tiago Freitas/);
-  await waiter.press('Ir para Mesas');
+  await waiter.goToTables();
   await expect(table(waiter, 1)).toBeVisible();
 }
 

@@ -5,8 +5,7 @@ test('what the kitchen asks about a whole family is linked at the till, and aske
   page,
 }) => {
   await till.startWith({ company: 'FAROIS', till: 'R1' });
-  await till.press(/Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   await till.press(/^12/);
   const tab = (name: RegExp) => till.dialog.locator('component-segment').getByText(name);
   await till.key('Cafetaria').click({ delay: 900 });

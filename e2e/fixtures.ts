@@ -41,11 +41,7 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     base.expect(simulator.control.linesTooWide(), 'printed beyond the paper').toEqual([]);
   },
   page: async ({ page, simulator }, use) => {
-    await needNoNetwork(page);
-    await leadToAgents(page, simulator);
-    await readFirst(page);
-    await slowDown(page);
-    const complaints = listenToComplaints(page);
+    const complaints = await prepare(page, simulator);
     await use(page);
     base.expect(complaints, 'the page complained').toEqual([]);
   },
@@ -61,14 +57,19 @@ async function atSecondStation(
 ): Promise<void> {
   const context = await browser.newContext({ baseURL: simulator.secondUrl });
   const page = await context.newPage();
+  const complaints = await prepare(page, simulator);
+  await use(new Till(page, cloud));
+  base.expect(complaints, 'the page at the second station complained').toEqual([]);
+  await context.close();
+}
+
+/** Gives what the page will complain of. */
+async function prepare(page: Page, simulator: Simulator): Promise<string[]> {
   await needNoNetwork(page);
   await leadToAgents(page, simulator);
   await readFirst(page);
   await slowDown(page);
-  const complaints = listenToComplaints(page);
-  await use(new Till(page, cloud));
-  base.expect(complaints, 'the page at the second station complained').toEqual([]);
-  await context.close();
+  return listenToComplaints(page);
 }
 
 /** Tills look for the device agents on port 4100; each worker has agents of its own on other ports. */

@@ -79,8 +79,7 @@ test('without its master station a terminal sells nothing, and goes on when that
 }) => {
   cloud.setMood('off');
   await colleague.openSignedIn({ company: 'FAROIS', till: 'R2' });
-  await colleague.press(/Tiago Freitas/);
-  await colleague.press('Ir para Mesas');
+  await colleague.goToTables();
   await expect(colleague.alert('Erro de Ligação ao Posto Principal!')).toBeVisible();
   await colleague.press('Ok, Compreendi!');
   await colleague.expectHome('Restaurante Dois Faróis, Lda');

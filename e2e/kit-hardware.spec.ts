@@ -181,8 +181,7 @@ test('a drawer is set up, missed while its printer is off, opened and taken away
   await expect.poll(() => cloud.requests('hardware/').at(-1)?.path).toMatch(/add_to_terminal/);
 
   await page.goto('/pos/home');
-  await till.press(/^Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   cloud.switchPrinter('Impressora do Balcão', false);
   await till.press('Gaveta');
   await expect(till.alert('Erro ao Abrir Gaveta')).toContainText('A gaveta não respondeu');

@@ -17,8 +17,7 @@ test.beforeEach(({ cloud }) => {
 
 async function openTables(waiter: Till, till: string): Promise<void> {
   await waiter.openSignedIn({ company, till });
-  await waiter.press(/^Tiago Freitas/);
-  await waiter.press('Ir para Mesas');
+  await waiter.goToTables();
 }
 
 async function openDisplay(kitchen: Till): Promise<void> {

@@ -8,8 +8,7 @@ test('the kitchen reads what a waiter orders, writes and takes back', async ({ t
   });
   const papers = () => expect.poll(() => cloud.station().papers().join('\n'));
   await till.openSignedIn({ company, till: 'R1' });
-  await till.press(/^Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   await till.press(/^3/);
   await till.press(/^Tosta Mista/);
   await till.press(/^Café(?! Duplo)/);

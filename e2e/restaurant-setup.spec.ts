@@ -4,8 +4,7 @@ import type { Till } from './till.ts';
 const company = 'FAROIS';
 
 async function configure(till: Till): Promise<void> {
-  await till.press(/Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   await expect(till.key(/^12/)).toBeVisible();
   await till.press('Configuração');
 }

@@ -53,8 +53,7 @@ test('in a narrow window the lines to take back keep their names in one piece', 
   await page.setViewportSize({ width: 390, height: 844 });
   cloud.change({ company, config: { app_ask_session_till_open_value: false } });
   await till.openSignedIn({ company, till: 'R1' });
-  await till.press(/^Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   await till.press(/^3/);
   await till.tile(/^Meia de Leite/).click();
   await till.press('Pedir');

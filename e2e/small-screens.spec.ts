@@ -88,9 +88,7 @@ for (const [width, height, device, scene] of [
 
 test('an invoice keeps its name whole beside what is owed, in a low window', async ({ till, page }) => {
   await page.setViewportSize({ width: 640, height: 360 });
-  await till.openSignedIn({}, '/pos/home');
-  await till.press('Funções');
-  await till.press(/^Emitir Recibo/);
+  await till.openFunction(/^Emitir Recibo/);
   await till.press(/^Factura 2026A.3 /);
   await expect(till.key(/Em Dívida: 16,05/)).toBeVisible();
   expect(await brokenWords(page, 'component-emission')).toEqual([]);
@@ -112,8 +110,7 @@ for (const [width, height] of [
     await expect.poll(() => keysOutOfReach(page), 'the lock').toEqual([]);
 
     await till.press(/^João Matos/);
-    await till.press(/^Tiago Freitas/);
-    await till.press('Ir para Mesas');
+    await till.goToTables();
     await till.press('Dividir');
     await till.press(/^11/);
     await till.press('Dividir por Nº de Pessoas');
@@ -136,8 +133,7 @@ for (const [width, height, letters] of [
       ...{ company: 'FAROIS', till: 'R1', sales: [{ number: 8, lines: { CAFE: 2 } }] },
       terminal: { pos_font_size: letters },
     });
-    await till.press(/^Tiago Freitas/);
-    await till.press('Ir para Mesas');
+    await till.goToTables();
     await till.press(/^8/);
     await till.press(/^Pagar$/);
     const ways = till.payment.getByLabel('Métodos de Pagamento').getByRole('listitem');

@@ -10,8 +10,7 @@ test('tables keep a good shape: no higher than wide on an upright tablet, and wh
   await page.setViewportSize({ width: 800, height: 1280 });
   await till.playDevice('tablet');
   await till.startWith({ ...restaurant, terminal: { pos_font_size: 20 } });
-  await till.press(/Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   const table = till.key(/^1 /);
   const { width, height } = (await table.boundingBox())!;
   expect(height).toBeLessThanOrEqual(width + 1);
@@ -31,8 +30,7 @@ test('tables keep a good shape: no higher than wide on an upright tablet, and wh
 test('on a small floor plan notes are legible, and lie on no table', async ({ till, page }) => {
   await page.setViewportSize({ width: 390, height: 844 });
   await till.startWith({ ...restaurant, config: { pos_enable_zones_layout: true } });
-  await till.press(/Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   const note = till.text('(Pedidos por Efectuar)');
   await expect(note).toBeVisible();
   const { letters, isOnTable } = await note.evaluate((element) => {

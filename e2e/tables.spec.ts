@@ -11,11 +11,7 @@ test('a table that a colleague has just opened is his, also where it still looks
   cloud.change({ company, config: { app_ask_session_till_open_value: false } });
   await till.openSignedIn({ company, till: 'R1' });
   await colleague.openSignedIn({ company, till: 'R2' });
-  for (const waiter of [till, colleague]) {
-    await waiter.press(/^Tiago Freitas/);
-    await waiter.press('Ir para Mesas');
-    await expect(waiter.key(/^12/)).toBeVisible();
-  }
+  await openTables(till, colleague);
   await colleague.press(/^12/);
   await colleague.press(/^Galão/);
   await expect(colleague.total).toHaveText('1,50 €');
@@ -39,8 +35,7 @@ test('a table is free again although the list of tables was lost when its waiter
   });
   await colleague.openSignedIn({ company, till: 'R2' });
   for (const waiter of [till, colleague]) {
-    await waiter.press(/^Tiago Freitas/);
-    await waiter.press('Ir para Mesas');
+    await waiter.goToTables();
   }
   await till.press(/^12/);
   await till.press('Pedir');
@@ -58,8 +53,7 @@ const company = 'FAROIS';
 
 async function openTables(...waiters: Till[]): Promise<void> {
   for (const waiter of waiters) {
-    await waiter.press(/Tiago Freitas/);
-    await waiter.press('Ir para Mesas');
+    await waiter.goToTables();
     await expect(waiter.key(/^12/)).toBeVisible();
   }
 }
@@ -149,8 +143,7 @@ test('a new take-away never lands on the order of somebody else', async ({ till,
   await till.startWith({ company, till: 'R1' });
   await colleague.openSignedIn({ company, till: 'R2' });
   for (const waiter of [till, colleague]) {
-    await waiter.press(/Tiago Freitas/);
-    await waiter.press('Ir para Mesas');
+    await waiter.goToTables();
     await expect(waiter.key(/Novo/)).toBeVisible();
   }
   for (const waiter of [till, colleague]) {
@@ -176,8 +169,7 @@ test('take-aways that fill more than the screen leave the way to the next one in
   );
   const sales = numbers.slice(1).map((number) => ({ number, lines: { CAFE: 1 } }));
   await till.startWith({ company, till: 'R1', sales });
-  await till.press(/Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   await till.press(/Novo/);
   await till.press(/^Galão/);
   await expect(till.total).toHaveText('1,50 €');
@@ -250,8 +242,7 @@ test('a table that the office deletes under its guests stays until they have pai
   tables.length = 0;
   zones.splice(1);
   await till.open();
-  await till.press(/Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   for (const [table, total] of [
     ['11', '0,90 €'],
     ['21', '2,00 €'],
@@ -283,8 +274,7 @@ test('without zones the till leads whoever may to their set-up', async ({ till, 
   const { tables } = cloud.world.company(company)!;
   tables.zones = [];
   await till.startWith({ company, till: 'R1' });
-  await till.press(/Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   await till.press('Nenhuma Zona');
   await till.press('Configurar Zonas');
   await expect(till.key('Nova Zona')).toBeVisible();
@@ -298,8 +288,7 @@ test('a table pays a whole amount after its discount, where the currency has no 
   const coffee = cloud.world.company(place)!.tables.products.find(({ code }) => code === 'CAFE')!;
   coffee.prices = coffee.prices.map(() => 325);
   await till.startWith({ company: place });
-  await till.press(/^Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   await till.press(/^1$/);
   await till.press(/^Café(?! Duplo)/);
   await expect(till.total).toHaveText('325 $');

@@ -66,6 +66,19 @@ export class Till {
     await expect(this.text('Código de Acesso:')).toBeHidden();
   }
 
+  /** From the lock of a restaurant's till; this waiter needs no PIN. */
+  async goToTables(): Promise<void> {
+    await this.press(/Tiago Freitas/);
+    await this.press('Ir para Mesas');
+  }
+
+  /** Opens the till, and "Vendas", "Devoluções" … in its menu. */
+  async openFunction(name: string | RegExp): Promise<void> {
+    await this.openSignedIn({}, '/pos/home');
+    await this.press('Funções');
+    await this.press(name);
+  }
+
   key(name: string | RegExp): Locator {
     return this.page.getByRole('button', { name });
   }

@@ -17,8 +17,7 @@ async function openPhone(phone: Till, cloud: Control, device: 'phone' | 'tablet'
   Object.assign(second!.settings, ordering);
   await phone.playDevice(device);
   await phone.openSignedIn({ company, till: 'R2' });
-  await phone.press(/Tiago Freitas/);
-  await phone.press('Ir para Mesas');
+  await phone.goToTables();
 }
 
 const tickets = (cloud: Control) =>
@@ -44,8 +43,7 @@ test('a waiter goes on without the master station, and loses nothing when his ph
   await expect(phone.total).toHaveText('2,90 €');
 
   await phone.open();
-  await phone.press(/Tiago Freitas/);
-  await phone.press('Ir para Mesas');
+  await phone.goToTables();
   await phone.press('Ok, Compreendi!');
   cloud.setMood('awake');
   await phone.press('Ir para Mesas');
@@ -54,8 +52,7 @@ test('a waiter goes on without the master station, and loses nothing when his ph
   await expect(phone.key('Anular')).toBeVisible();
   expect(tickets(cloud)).toBe(1);
   await phone.open();
-  await phone.press(/Tiago Freitas/);
-  await phone.press('Ir para Mesas');
+  await phone.goToTables();
   await expect(phone.key('Anular')).toBeVisible();
   expect(tickets(cloud)).toBe(1);
 });
@@ -113,8 +110,7 @@ test('a waiter orders, a till adds to his table, and he has it pay', async ({
   expect(tickets(cloud)).toBe(1);
 
   await till.openSignedIn({ company, till: 'R1' });
-  await till.press(/^Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   await till.press(/^3/);
   await till.tile(/^Galão/).click();
   await till.press('Pedir');
@@ -173,8 +169,7 @@ test('a customer reads his bill on the tablet and says how he pays; a till takes
   await expect(tablet.text('Conta Aceite!')).toBeVisible();
 
   await till.openSignedIn({ company, till: 'R1' });
-  await till.press(/^Tiago Freitas/);
-  await till.press('Ir para Mesas');
+  await till.goToTables();
   await till.press(/^3/);
   await expect(till.alert('A Mesa #3 está a Pedir Conta!')).toBeVisible();
   await till.press('Ok, Compreendi');
@@ -219,8 +214,7 @@ for (const [moment, path] of [
     await phone.press('Pedir');
     await sent;
     await phone.open();
-    await phone.press(/Tiago Freitas/);
-    await phone.press('Ir para Mesas');
+    await phone.goToTables();
     const [toOrder, isOrdered] = [phone.key('Limpar'), phone.key('Anular')];
     await expect(toOrder.or(isOrdered)).toBeVisible();
     if (await toOrder.isVisible()) await phone.press('Pedir');
