@@ -138,6 +138,13 @@ test('the training company says that it is one', async ({ till }) => {
   await till.press(/Mudar de Empresa/);
   await till.press('Ir para Modo de Formação');
   await till.expectHome('Empresa de Demonstração');
+
+  await till.press(/Mudar de Empresa/);
+  await expect(till.key(/^Terminal/)).toBeDisabled();
+  await till.choose('Empresa', 'Café Maré Alta, Lda');
+  await expect(till.key(/^Terminal/)).toBeEnabled();
+  await till.press('Mudar de Empresa');
+  await till.expectHome();
 });
 
 test('companies that can not be loaded can be asked for again', async ({ till, cloud }) => {

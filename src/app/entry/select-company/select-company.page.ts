@@ -62,7 +62,7 @@ export class SelectCompanyPage implements ViewWillEnter {
             required: true,
             options: companyOptions(companies),
           },
-          { id: 'till', type: 'select', label: 'Terminal', required: true, options: tillOptions(current) },
+          { id: 'till', type: 'select', label: 'Terminal', required: true, ...tillsOf(current) },
         ],
       },
     ];
@@ -99,7 +99,7 @@ export class SelectCompanyPage implements ViewWillEnter {
     const form = this.form();
     if (!form || field.id !== 'company') return;
     const company = this.companies()?.find(({ code }) => code === form.getFormData()['company']);
-    form.changeField('till', { options: tillOptions(company) });
+    form.changeField('till', tillsOf(company));
     form.setFormData({ till: tillToChoose(company, company?.last_till_id) });
   }
 
@@ -139,3 +139,10 @@ export class SelectCompanyPage implements ViewWillEnter {
     }
   }
 }
+
+/** Whoever comes from the training mode has no company yet: a list without any till would open as an empty strip. */
+const tillsOf = (company: CompanyEntry | undefined) => ({
+  options: tillOptions(company),
+  disabled: !company,
+  visible: true,
+});
