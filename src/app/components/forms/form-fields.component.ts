@@ -37,6 +37,7 @@ import { markedTabs } from './tabs.rules';
   imports: [FormFieldComponent, IconComponent, MarkupDirective, SegmentComponent],
   templateUrl: './form-fields.component.html',
   styleUrl: './form-fields.component.scss',
+  host: { '[style.min-height.px]': 'keyboard.formHeight()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FormFieldsComponent implements OnInit {

@@ -21,6 +21,8 @@ export class FormKeyboard {
     const top = Math.max(this.content()?.getBoundingClientRect().top ?? 0, 0);
     return Math.max(window.innerHeight - KEYBOARD_HEIGHT - top, LEAST_HEIGHT);
   });
+  /** A dialog as high as its fields would shrink too, and slide under the keyboard: the form keeps its height. */
+  readonly formHeight = computed(() => this.served() && this.content()?.parentElement?.offsetHeight);
 
   constructor(private readonly content: Signal<HTMLElement | undefined>) {
     inject(DestroyRef).onDestroy(() => void this.handle?.close());
