@@ -94,7 +94,7 @@ for (const [tab, name, question] of [
   ['salesmen', 'João Matos', 'Não foi possível apagar o vendedor'],
   ['ticket_user', 'Marta Vilela Sampaio', 'Não foi possível apagar o Utilizador'],
 ] as const)
-  test(`${name} can't be deleted, and is wrong out of use instead`, async ({ till }) => {
+  test(`${name} can't be deleted, and is taken out of use instead`, async ({ till }) => {
     await openTab(till, tab);
     await remove(till, name);
     await till.alert(question).getByRole('button', { name: 'Confirmar' }).click();
