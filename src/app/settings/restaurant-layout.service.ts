@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
+import { lackingRight } from '../core/rights/lacking-right.rules';
 import { PermissionsService } from '../core/rights/permissions.service';
 import { Settings } from '../core/session/settings';
 
@@ -27,6 +28,8 @@ export class RestaurantLayoutService {
   }
 
   async switchToNewRestaurantLayout(toTraditional: boolean): Promise<void> {
+    if (!this.permissions.hasPermissionChangeTerminal())
+      return this.loaders.refuse(...lackingRight('alterar o Ecrã deste Terminal'));
     const target = toTraditional ? 'Ecrã Tradicional' : 'Ecrã Horizontal';
     const isConfirmed = await this.loaders.confirmActionAlert(
       `Confirma Alteração para ${target}?`,

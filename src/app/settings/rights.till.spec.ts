@@ -9,6 +9,7 @@ import type { Till } from '../../../simulator/tills/till.ts';
 import { BrandingSettingsService } from './branding/branding-settings.service';
 import { SettingsStoresService } from './editors/settings-stores.service';
 import { HardwareSettingsService } from './hardware/hardware-settings.service';
+import { RestaurantLayoutService } from './restaurant-layout.service';
 import { SETTINGS_MENU } from './settings-menu.rules';
 import { WorkstationService } from './station/workstation.service';
 import { hardwareTab } from './tabs/hardware-tab.rules';
@@ -68,6 +69,9 @@ refuses('hasPermissionChangeTerminal', MAY_NOT_EDIT, (till) =>
   till.get(SettingsStoresService).edit({ id: 'pos-language', tab: SettingsSection.layout }),
 );
 refuses('hasPermissionChangeTerminal', MAY_NOT_EDIT, (till) => till.get(WorkstationService).editId());
+refuses('hasPermissionChangeTerminal', 'Não tem Permissões para alterar o Ecrã deste Terminal!', (till) =>
+  till.get(RestaurantLayoutService).switchToNewRestaurantLayout(true),
+);
 
 it.each([
   ['fixes the terminal to its station', (till: Till) => till.get(WorkstationService).bindTerminal()],
