@@ -169,6 +169,13 @@ describe('ActiveSalesmanService', () => {
       expect(stateOf(service)).toEqual(['', true]);
     });
 
+    it('locks itself at the first touch after the computer has slept, which stops every timer', () => {
+      const service = workedAt('/pos/home');
+      vi.setSystemTime(Date.now() + 61_000);
+      service.startTimeoutSalesman();
+      expect(stateOf(service)).toEqual(['', true]);
+    });
+
     it('leaves the questions and the screen of whoever has gone, but nothing that has to be read', async () => {
       workedAt('/pos/tills/current_session');
       const loaders = TestBed.inject(LoadersService);
