@@ -34,7 +34,11 @@ describe('TillsPosService', () => {
     TestBed.configureTestingModule({
       providers: [provideHttpClient(withInterceptors([httpErrorsInterceptor])), provideHttpClientTesting()],
     });
-    const permissions = rightsTo('pos_close_session:view', 'pos_create_entry_exit_till_docs:view');
+    const permissions = rightsTo(
+      'pos_close_session:view',
+      'pos_create_entry_exit_till_docs:view',
+      'till_outbounds:add',
+    );
     TestBed.inject(UserRecordStore).replace(aUserRecord({ permissions }));
     http = TestBed.inject(HttpTestingController);
     loaders = TestBed.inject(LoadersService);
