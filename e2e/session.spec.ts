@@ -11,8 +11,9 @@ test('an operator signs in, and is still signed in after a restart', async ({ pa
   await expect(till.text('Café e Mercearia - Balcão, Caixa 1')).toBeVisible();
   await expect(page).toHaveTitle(/^Café Maré Alta, Lda \| POS - Touch/);
 
+  const restarted = page.waitForEvent('load');
   await till.press('Reiniciar POS');
-  await expect(till.text('Por Favor Aguarde!')).toBeVisible();
+  await restarted;
   await till.expectHome();
 });
 
