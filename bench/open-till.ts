@@ -13,6 +13,8 @@ export async function newPage(browser: Browser): Promise<Page> {
     viewport: { width: 1280, height: 800 },
     hasTouch: true,
     locale: 'pt-PT',
+    // The measurements add scripts of their own.
+    bypassCSP: true,
   });
   await needNoNetwork(page);
   return page;

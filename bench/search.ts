@@ -1,6 +1,7 @@
 // From a key in a list's search field until the other rows are painted.
 import type { Browser, Page } from '@playwright/test';
 import { BARE_LIST } from './bare-list.ts';
+import { newPage } from './open-till.ts';
 import { within } from './within.ts';
 
 const ROW = '[data-row], component-list-items-modal .tk-row';
@@ -16,8 +17,6 @@ export async function openLists(browser: Browser, showcase: string, rows: number
   for (const page of [till, bare]) await page.addScriptTag({ path: 'bench/change-timer.js' });
   return [till, bare];
 }
-
-const newPage = (browser: Browser) => browser.newPage({ viewport: { width: 1280, height: 800 } });
 
 export async function timeOfKey(page: Page): Promise<number> {
   await page.bringToFront();

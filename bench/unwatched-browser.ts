@@ -79,7 +79,8 @@ export async function openUnwatchedBrowser(): Promise<UnwatchedBrowser> {
       headers: { ...asked.headers, host: address.host },
     });
     onward.on('response', async (answer: IncomingMessage) => {
-      const { 'content-length': _length, ...headers } = answer.headers;
+      // The page's own policy would keep the probe from running.
+      const { 'content-length': _length, 'content-security-policy': _policy, ...headers } = answer.headers;
       reply.writeHead(answer.statusCode ?? 500, headers);
       if (!headers['content-type']?.startsWith('text/html')) return void answer.pipe(reply);
       reply.end((await htmlOf(answer)).replace('<head>', `<head>${injected}`));
