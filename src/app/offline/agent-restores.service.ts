@@ -52,9 +52,7 @@ export class AgentRestoresService {
       .showWhile(
         'A Consultar Vendas por Sincronizar...<br>Por Favor Aguarde.',
         () => this.waiting.documents(),
-        {
-          noDismiss: true,
-        },
+        { noDismiss: true },
       )
       .catch(() => null);
     const lost = waiting ? `<b>Vendas por sincronizar: ${waiting.length}</b><br>` : '';

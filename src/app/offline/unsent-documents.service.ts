@@ -41,6 +41,7 @@ export class UnsentDocumentsService {
     if (!(await this.network.checkNetworkStatus())) throw new Cancelled();
     await this.loaders.refuse(...SEND_AT_MASTER);
   }
+
   /**
    * Has the location change whether it sells offline, or with which series. Documents of the old series would never be
    * sent afterwards: none may be left, and no other station may make one before the change stands.

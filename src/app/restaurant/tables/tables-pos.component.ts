@@ -80,8 +80,8 @@ export class TablesPosComponent {
   readonly saleClick = output<PosSale>();
 
   protected readonly isWaiter = this.settings.terminalPosUseLayoutOrdersOffline;
-  /** Phones have no room for keys beside each other. */
   private readonly isWeb = inject(PlatformService).isWeb;
+  /** Phones have no room for keys beside each other. */
   protected readonly usesStrip = this.settings.terminalPosUseLayoutTabs;
   private readonly library = inject(LibraryService);
   private readonly resized = windowResized();
