@@ -7,6 +7,7 @@ import { classOf } from '../core/utils/class-of';
 import { Agent } from './agent/agent';
 import { brandingOperations } from './agent/branding-operations';
 import { exportOperations } from './agent/export-operations';
+import { formerMasterOperations } from './agent/former-master-operations';
 import { numberingOperations } from './agent/numbering-operations';
 import { offlineSalesOperations } from './agent/offline-sales-operations';
 import { saleStoreOperations } from './agent/sale-store-operations';
@@ -22,6 +23,7 @@ const allOperations = (agent: Agent) => ({
   ...syncOperations(agent, inject(Settings)),
   ...offlineSalesOperations(agent, inject(Settings)),
   ...numberingOperations(agent, inject(Settings)),
+  ...formerMasterOperations(agent, inject(Settings)),
   ...exportOperations(agent),
   ...brandingOperations(agent, inject(Settings)),
   ...printingOperations(agent, inject(Settings), inject(PlatformService), inject(LoadersService)),

@@ -4,6 +4,7 @@ import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import type { OfflineDocument } from '../core/records/offline-document.model';
 import { Settings } from '../core/session/settings';
+import { DevicesService } from '../devices/devices.service';
 import { documentOf } from './documents/sale-record.rules';
 import { injectSync } from './fetch-sync';
 import { OfflineModeService } from './offline-mode.service';
@@ -14,9 +15,20 @@ export const SEND_AT_MASTER = [
   'Antes de continuar, por favor prima o botão de sincronização no topo do ecrã do Posto Principal.',
 ] as const;
 
+const SEND_AT_FORMER_MASTER = [
+  'Existem Vendas por Sincronizar!',
+  'O anterior Posto Principal ainda tem vendas por enviar. Antes de continuar, por favor abra lá a aplicação e prima o botão de sincronização no topo do ecrã.',
+] as const;
+const FORMER_MASTER_SILENT = [
+  'O Anterior Posto Principal não Responde!',
+  'Não é possível saber se ainda tem vendas offline por enviar. Se continuar, essas vendas <b>não chegarão</b> ao Serviço Tessaro.<br><br>Se for possível, ligue-o primeiro e tente novamente.',
+  { color: 'danger', confirmText: 'Continuar sem Verificar' },
+] as const;
+
 /** What has to wait until the cloud service has the documents that were made offline. */
 @Injectable({ providedIn: 'root' })
 export class UnsentDocumentsService {
+  private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly mode = inject(OfflineModeService);
   private readonly network = inject(NetworkService);
@@ -43,11 +55,13 @@ export class UnsentDocumentsService {
   }
 
   /**
-   * Has the location change whether it sells offline, or with which series. Documents of the old series would never be
-   * sent afterwards: none may be left, and no other station may make one before the change stands.
+   * Has the location change whether it sells offline, with which series, or which station is the master. Documents that
+   * wait would never be sent afterwards: none may be left, and no other station may make one before the change stands.
    */
   async changeSeries<T>(change: () => Promise<T>): Promise<T> {
     await this.refuseWhileAnyWait();
+    if (this.settings.serieOfflineId && (await this.devices.hasFormerMaster()))
+      return this.afterFormerMaster(change);
     if (!(await this.mode.canUseOfflineSale())) return change();
     await this.mode.turnOff();
     try {
@@ -55,6 +69,24 @@ export class UnsentDocumentsService {
       return await change();
     } catch (error) {
       await this.mode.turnOn().catch(() => undefined);
+      throw error;
+    }
+  }
+
+  /** One that is broken can't keep the location from going on: whoever takes its place reads what may be lost. */
+  private async afterFormerMaster<T>(change: () => Promise<T>): Promise<T> {
+    const { devices, loaders } = this;
+    const wasOffline = await devices.sellsFormerMasterOffline().catch(() => null);
+    if (wasOffline === null) {
+      if (!(await loaders.confirmActionAlert(...FORMER_MASTER_SILENT))) throw new Cancelled();
+      return change();
+    }
+    await devices.haveFormerMasterSellOffline(false);
+    try {
+      if ((await devices.documentsOfFormerMaster()).length) await loaders.refuse(...SEND_AT_FORMER_MASTER);
+      return await change();
+    } catch (error) {
+      await devices.haveFormerMasterSellOffline(wasOffline).catch(() => undefined);
       throw error;
     }
   }

@@ -161,6 +161,7 @@ describe('a location that has sold offline', () => {
   it.each([
     ['is switched off', { pos_use_multi_station_offline: false }],
     ['gets another series', { pos_multi_station_offline_serie: 1 }],
+    ['has its stations separated', { pos_use_multi_station: false }],
   ])('forgets no document when that %s', async (_change, values) => {
     tills.control.sellOffline();
     const till = await tills.reception();

@@ -10,9 +10,10 @@ import { MasterStation } from './master-station';
 
 /**
  * Whose agent is asked: that of this `own` computer, that of the `master` station, which keeps what the
- * location shares, or the one that drives the `devices`, in a location of several stations the master's.
+ * location shares, or the one that drives the `devices`, in a location of several stations the master's. `named` is the
+ * station that the location names as its master, also while all stations work by themselves.
  */
-type AgentOf = 'own' | 'master' | 'devices';
+type AgentOf = 'own' | 'master' | 'devices' | 'named';
 
 /** A station that has lost its master must not stand still over it. */
 const MASTER_SAYS_SO_WITHIN = 1000;
@@ -66,6 +67,7 @@ export class Agent {
   async urlOf(station: AgentOf): Promise<string> {
     const { ownUrl, masterUrl } = this.master;
     if (station === 'own') return ownUrl;
+    if (station === 'named') return masterUrl;
     if (station === 'devices') return this.settings.locationPosUseMultiStation ? masterUrl : ownUrl;
     return (await this.master.isPosMaster()) ? ownUrl : masterUrl;
   }

@@ -36,7 +36,11 @@ export class MasterStation {
    * Never rejects: a station that does not know is not the master. It may know better later, so ask each time.
    */
   async isPosMaster(): Promise<boolean> {
-    if (!this.settings.locationPosUseMultiStation) return true;
+    return !this.settings.locationPosUseMultiStation || this.isNamedMaster();
+  }
+
+  /** The same, but not true of every station while they work by themselves. */
+  async isNamedMaster(): Promise<boolean> {
     if (!this.platform.isWeb) return false;
     const own = await (this.own ??= this.askOwn())();
     if (own === null) return false;

@@ -84,6 +84,8 @@ export function startsAnew(store: SettingsStore, id: string, tab: SettingsSectio
   );
 }
 
-/** Whether the location sells offline, and with which series. */
+/** Whether the location sells offline, with which series, and which station keeps and sends those documents. */
 export const decidesOnOfflineSales = (values: object): boolean =>
-  'pos_use_multi_station_offline' in values || 'pos_multi_station_offline_serie' in values;
+  ['pos_use_multi_station_offline', 'pos_multi_station_offline_serie', 'pos_use_multi_station'].some(
+    (field) => field in values,
+  );

@@ -1,9 +1,12 @@
 import { FormsService } from '../../components/forms/forms.service';
 import { Cancelled, dropCancelled } from '../../core/cancelled';
-import { SettingsSection } from '../../core/enums';
+import { DocumentNature, SettingsSection } from '../../core/enums';
 import { PlatformService } from '../../core/platform/platform.service';
 import { UniqueIdService } from '../../core/platform/unique-id.service';
 import { Settings } from '../../core/session/settings';
+import { OfflineModeService } from '../../offline/offline-mode.service';
+import { SaleOfflineService } from '../../offline/sale-offline.service';
+import { aLine, aPayment, aSale } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { MultiStationService } from './multi-station.service';
 import { WorkstationService } from './workstation.service';
@@ -59,9 +62,41 @@ describe('several stations', () => {
     expect(sent('location/update')).toEqual([{ pos_use_multi_station: false }]);
   });
 
-  it('get another master once they are separated, should the first one be broken', async () => {
+  it('get another master once the first one, which sells on by itself, has sent its documents', async () => {
+    tills.control.sellOffline();
     tills.control.change({ company: 'FAROIS', location: { pos_use_multi_station: false } });
-    expect(await toggle(await tills.terrace())).toBe('Confirma a Activação do Modo Multi-Posto?');
+    const former = await tills.reception();
+    await former.get(SaleOfflineService).generateOfflineSale(
+      aSale({
+        document_nature: DocumentNature.invoice_receipt,
+        details: [aLine({ code: 'CAFE', line_unit_value: 0.8 })],
+        payments: [aPayment({ amount_received_currency: 0.8 })],
+      }),
+    );
+    const terrace = await tills.terrace();
+    const refused = toggle(terrace);
+    await vi.waitFor(() => expect(terrace.alert).toBe('Existem Vendas por Sincronizar!'));
+    terrace.answer();
+    await refused;
+    expect(sent('location/update')).toEqual([]);
+    expect(await former.get(OfflineModeService).canUseOfflineSale()).toBe(true);
+
+    const [record] = tills.control.station().offlineSales.records;
+    record!.synced = true;
+    await toggle(terrace);
+    expect(sent('location/update')).toMatchObject([{ pos_use_multi_station: true }]);
+    expect(await former.get(OfflineModeService).canUseOfflineSale()).toBe(false);
+  });
+
+  it('get another master once they are separated, should the first one be broken', async () => {
+    tills.control.sellOffline();
+    tills.control.change({ company: 'FAROIS', location: { pos_use_multi_station: false } });
+    tills.control.setMood('off');
+    const terrace = await tills.terrace();
+    const changed = toggle(terrace);
+    await vi.waitFor(() => expect(terrace.alert).toBe('O Anterior Posto Principal não Responde!'));
+    terrace.answer();
+    expect(await changed).toBe('Confirma a Activação do Modo Multi-Posto?');
     const { mac, address } = tills.control.station(1);
     expect(sent('location/update')).toEqual([
       {
