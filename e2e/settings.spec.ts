@@ -127,8 +127,8 @@ test('a colour that is none, and a device agent that stops, leave the form as it
   const sideBar = till.page.locator('app-pos > component-pos-sidebar');
   await expect(sideBar).toHaveCSS('background-color', 'rgb(18, 58, 188)');
 
-  await till.press('Repôr Valores por Defeito');
-  await till.press('Sim, Repôr Valores');
+  await till.press('Repor Valores por Defeito');
+  await till.press('Sim, Repor Valores');
   await expect(sideBar).toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');
 });
 

@@ -120,7 +120,7 @@ function cancel({ company }: Call, document: StoredDocument): unknown {
 
 function addTip({ body }: Call, document: StoredDocument): unknown {
   const tip = Number(body.amount_tip);
-  if (!(tip > 0)) throw refuse('Indique o valor do gorjeta.');
+  if (!(tip > 0)) throw refuse('Indique o valor da gorjeta.');
   if (!isIssued(document) || !document.is_paid_on_close) throw refuse('Só documentos pagos aceitam gorjeta.');
   document.tip = round(document.tip + tip);
   return {};

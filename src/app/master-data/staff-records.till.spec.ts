@@ -33,7 +33,7 @@ it('a turnstile that can’t be deleted stays, and nothing else is offered', asy
   const removed = till.get(TicketRecordsService).askDeleteTicketDoor(1);
   removed.catch(() => undefined);
   await expectAlert(till, /será eliminado/);
-  await expectAlert(till, 'Error ao apagar o Torniquete');
+  await expectAlert(till, 'Erro ao apagar o Torniquete');
   await expect(removed).rejects.toBeInstanceOf(Cancelled);
   expect(tills.control.requests('tickets/door/')).toHaveLength(1);
 });

@@ -36,7 +36,7 @@ it.each([
   ['Erro: 103', known, { ...held, path: '/elsewhere' }],
   ['Erro: 104', known, { ...held, created: 'tuesday' }],
   [
-    'Serie Offline -> OLD.<br />Erro: 105',
+    'Série Offline -> OLD.<br />Erro: 105',
     known,
     { ...held, records: [record({ serie_id: 6, serie_code: 'OLD' })] },
   ],

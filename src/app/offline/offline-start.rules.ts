@@ -30,7 +30,7 @@ interface Days {
 const PROBLEMS = {
   101: 'Esta Série Offline não pode ser inicializada nesta loja/posto de trabalho.',
   103: 'Esta Série Offline já está a ser usada por outra loja/posto de trabalho e não poderá ser utilizada nesta localização.',
-  104: 'Esta Série Offline já foi inicializada noutra altura e não poderá ser utilizada novamente inicializada nesta localização.',
+  104: 'Esta Série Offline já foi inicializada noutra altura e não poderá ser novamente inicializada nesta localização.',
   106: 'Esta Série Offline já foi inicializada neste posto e não poderá ser novamente inicializada.',
   108: 'Esta Série Offline foi corrompida neste posto de trabalho e não poderá ser novamente usada.',
 } as const;
@@ -44,7 +44,7 @@ export function seriesToBegin(known: KnownSeries, held: HeldSeries, days: Days):
   const other = records.find(({ serie_id }) => !isSameId(serie_id, known.id));
   if (other)
     throw refusal(
-      html`Já existe uma série offline configurada nesta loja/posto de trabalho e não pode ser alterada. Serie
+      html`Já existe uma série offline configurada nesta loja/posto de trabalho e não pode ser alterada. Série
         Offline -> ${other.serie_code}.<br />Erro: 105`,
     );
   if (!known.hasKey && known.series.some(({ is_hash_signed }) => is_hash_signed))

@@ -37,7 +37,7 @@ export function typedAmount(typed: unknown, read: (text: string) => number): num
 
 /** What is wrong with the days, written as "2025-03-14", that somebody wants to see; empty when nothing is. */
 export function dateProblem(first: unknown, last: unknown): string {
-  if (!first) return 'Deve indicar uma data para inicio da consulta.';
+  if (!first) return 'Deve indicar uma data para início da consulta.';
   if (!last) return 'Deve indicar uma data para fim da consulta.';
   return String(last) < String(first) ? 'A data de fim não pode ser anterior à data de início.' : '';
 }

@@ -10,8 +10,8 @@ import { IconComponent } from '../../core/icons/icon.component';
     <h2 class="tk-title">Não tem Permissões de Acesso!</h2>
     <p>
       Por favor verifique os seus níveis de acesso a esta empresa e tente novamente.<br /><br />
-      Caso o erro persista, por contacte a administração da empresa ou fale com o nosso suporte através dos
-      canais disponíveis.
+      Caso o erro persista, por favor contacte a administração da empresa ou fale com o nosso suporte através
+      dos canais disponíveis.
     </p>
   `,
   host: { class: 'tk-cobalt' },

@@ -172,7 +172,7 @@ export class CardPaymentsService {
     if (lost?.result === 97) return true;
     return this.loaders.confirmActionAlert(
       'Verifique a Ligação do TPA: OK?',
-      'Antes de continuar a operação de recuperação, por favor verique se o TPA está "EM SERVIÇO" e a Ligação OK.',
+      'Antes de continuar a operação de recuperação, por favor verifique se o TPA está "EM SERVIÇO" e a Ligação OK.',
       { confirmText: 'Ligação TPA OK!' },
     );
   }
@@ -180,7 +180,7 @@ export class CardPaymentsService {
   private async giveBack({ data }: IngenicoReply): Promise<boolean> {
     this.dialog.closeStatusModal();
     await this.loaders.confirmActionAlert(
-      'Modo: Talao de Recuperação',
+      'Modo: Talão de Recuperação',
       'Ao confirmar, iremos iniciar a devolução com o talão de recuperação',
       { color: 'warning', confirmText: 'Iniciar Devolução', hideCancel: true },
     );

@@ -40,7 +40,7 @@ export function refundData(ticket: RefundTicket): RefundData | RefundFault {
     return { title: 'TPA Inválido!', message: 'Deve indicar o ID do seu TPA para devolução.' };
   }
   if (!date || !time) {
-    return { title: 'Data/Hora Inválida!', message: 'Deve indicar uma data/hora válida a devolução.' };
+    return { title: 'Data/Hora Inválida!', message: 'Deve indicar uma data/hora válida para a devolução.' };
   }
   if (!(amount > 0)) {
     return {

@@ -16,7 +16,7 @@ export function statusRows(status: IngenicoStatus): ListItem[] {
     return [
       header,
       row('Estado', 'FALHOU', 'danger'),
-      row('Codigo do Erro', result),
+      row('Código do Erro', result),
       row('Descrição do Erro', getErrorDescription(result)),
       row('Mensagem', getErrorMessage(result)),
     ];

@@ -84,7 +84,7 @@ export class AgentLogsService {
     const { companyName } = this.settings;
     return this.email({
       title: 'Envio de Bases de Dados Offline',
-      message: `As Bases de Dados Offline da empresa '${companyName}' para análise encontra-se em anexo e este e-mail.`,
+      message: `As Bases de Dados Offline da empresa '${companyName}' para análise encontram-se em anexo a este e-mail.`,
       fileName: () => this.getPosSyncDbsFilename(),
       wait: 'A Enviar Dados com Sincronização Offline Pendente...<br>Por Favor Aguarde.',
       fetch: () => this.devices.getPosSyncDbs(),

@@ -111,7 +111,7 @@ export class SaftsPosService {
       'Sabia que...',
       'O ficheiro SAF-T Mensal é o formato indicado para envio à Autoridade Tributária, e tem como base a facturação mensal da empresa.' +
         `<br><br>Deve ser gerado e submetido até ao dia 5 de cada mês - Prazo Definido no <a href="${LAW}" target="_blank">Artº 3º, Nº 2 do Decreto-Lei nº 198/2012</a>, de 24 de Agosto.` +
-        '<br><br>O ficheiro SAF-T irá ser gerado no formato definido pela Portaria nº 198/2012 de 2 de Dezembro (versao 1.04_01).',
+        '<br><br>O ficheiro SAF-T irá ser gerado no formato definido pela Portaria nº 198/2012 de 2 de Dezembro (versão 1.04_01).',
       { hideCancel: true, confirmText: 'Ok, Compreendi!' },
     );
   }

@@ -161,5 +161,5 @@ const deleting = (name: string, send: RecordChange['send']): RecordChange => ({
   action: `Apagar ${name}`,
   doing: `A Eliminar ${name}`,
   send,
-  refusal: { title: `Error ao apagar o ${name}`, text: `Não foi possível apagar o ${name}` },
+  refusal: { title: `Erro ao apagar o ${name}`, text: `Não foi possível apagar o ${name}` },
 });

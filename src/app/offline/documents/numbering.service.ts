@@ -54,7 +54,7 @@ const NUMBERING = {
     'A numeração para estes documentos foi corrompida.<br>Por favor contacte o nosso suporte para mais informação.',
   refused: 'Não foi possível obter a numeração para o documento:',
   notFound: 'Não foi possível obter a numeração para o documento.<br>Por favor aguarde e tente novamente.',
-  none: 'Não foi possivel gerar a numeração para o documento.',
+  none: 'Não foi possível gerar a numeração para o documento.',
 };
 
 /**

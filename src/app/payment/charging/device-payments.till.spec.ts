@@ -273,7 +273,7 @@ describe('money taken by card', () => {
       return paid((await ended).sale);
     };
     tills.control.presentCard('half-done');
-    expect(await charged(3, 'Modo: Talao de Recuperação')).toEqual([]);
+    expect(await charged(3, 'Modo: Talão de Recuperação')).toEqual([]);
     expect(card().balance()).toBe(0);
     tills.control.dropNextAnswer('agent/ingenico/purchase', 'before');
     expect(await charged(5, 'Verifique a Ligação do TPA: OK?')).toEqual([]);

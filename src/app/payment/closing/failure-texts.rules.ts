@@ -56,7 +56,7 @@ export const NOT_KEPT = {
 };
 
 export const SWITCH_TO_INVOICE_RECEIPT =
-  'Ao confirmar, o documento irá ser alterado factura-recibo. Após a alteração, poderá finalizar a venda.';
+  'Ao confirmar, o documento irá ser alterado para factura-recibo. Após a alteração, poderá finalizar a venda.';
 
 export function progressTitle(what: string, isPrinting: boolean): string {
   return `A Finalizar${isPrinting ? ' e a Imprimir' : ''} ${what}...`;

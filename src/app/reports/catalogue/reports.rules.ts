@@ -91,7 +91,7 @@ const HEADINGS: readonly ReportHeading[] = [
     reports: [
       {
         type: ReportType.monthly_invoicing_totals,
-        title: 'Relatorio de Faturação Mensal',
+        title: 'Relatório de Faturação Mensal',
         help: 'Mapa com os valores totais de vendas por cada mês do ano seleccionado.',
         when: notForSalesmen,
         main: ['location'],
@@ -101,14 +101,14 @@ const HEADINGS: readonly ReportHeading[] = [
       {
         type: ReportType.product_sales_per_customer,
         title: 'Vendas por Cliente Totalizadora',
-        help: 'Relatório que mostra, para cada Cliente, o total de compras por produto,agrupados por família.',
+        help: 'Relatório que mostra, para cada Cliente, o total de compras por produto, agrupados por família.',
         picker: 'customer',
         ...SALES_FIELDS,
       },
       {
         type: ReportType.discriminated_sales_by_customer,
         title: 'Vendas Discriminadas por Cliente',
-        help: 'Relatório com os detalhes, para cada Cliente, dos produtos facturados, descriminados por documento de origem.',
+        help: 'Relatório com os detalhes, para cada Cliente, dos produtos facturados, discriminados por documento de origem.',
         picker: 'customer',
         ...SALES_FIELDS,
       },
@@ -143,7 +143,7 @@ const HEADINGS: readonly ReportHeading[] = [
       {
         type: ReportType.purchase_orders_status_by_customer,
         title: 'Encomendas por Cliente',
-        help: 'Relatório que mostra, para cada Cliente, as Encomendas realizados num dado período.',
+        help: 'Relatório que mostra, para cada Cliente, as Encomendas realizadas num dado período.',
         picker: 'customer',
         lists: ['party_id'],
         main: ['location', 'party_id', 'document_sub_status', 'show_only_pending_products', 'salesman'],
@@ -263,8 +263,8 @@ const HEADINGS: readonly ReportHeading[] = [
       },
       {
         type: ReportType.salesman_sales_per_family,
-        title: 'Cobranças Mensais por {vendedor} e Familia',
-        help: 'Relatório com os valores cobrados por cada {vendedor} e por familia, mensalmente.',
+        title: 'Cobranças Mensais por {vendedor} e Família',
+        help: 'Relatório com os valores cobrados por cada {vendedor} e por família, mensalmente.',
         main: ['location', 'include_subfamilies', 'salesman'],
         dates: ['year', 'month'],
         fields: { salesman: CLOUDS_LABEL },

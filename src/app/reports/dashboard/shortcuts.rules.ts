@@ -195,7 +195,7 @@ export const annualProfitReports = (months: Months): Shortcuts => ({
     },
     {
       id: 'profits-last-year-month',
-      text: 'Lucros do Ano Anterior - Mês Hómologo',
+      text: 'Lucros do Ano Anterior - Mês Homólogo',
       endpoint: PROFITS,
       params: { year: months.last_year, month: months.month },
     },

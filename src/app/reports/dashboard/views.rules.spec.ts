@@ -71,7 +71,7 @@ it.each([
   const now = { month, last_month, year: 2025, last_year: 2024, months_ids: [], stats: {} };
   const { shortcuts } = yearProfits(now as unknown as AnnualInvoicing)[0]!;
   expect(paramsOf(shortcuts, 'Lucros do Mês Anterior')).toEqual(before);
-  expect(paramsOf(shortcuts, 'Lucros do Ano Anterior - Mês Hómologo')).toEqual(aYearAgo);
+  expect(paramsOf(shortcuts, 'Lucros do Ano Anterior - Mês Homólogo')).toEqual(aYearAgo);
 });
 
 it('leads from each figure of the month to its own reports', () => {

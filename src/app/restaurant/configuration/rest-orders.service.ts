@@ -44,7 +44,7 @@ export class RestOrdersService {
     remove: {
       ask: {
         title: 'Confirma Remover?',
-        text: 'Ao confirmar, a Secção de Pedidos será removido de forma permanente.',
+        text: 'Ao confirmar, a Secção de Pedidos será removida de forma permanente.',
       },
       action: 'Apagar Secção de Pedido',
       send: this.apiRoutes.deletePrinterType,

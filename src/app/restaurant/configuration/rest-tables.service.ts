@@ -218,7 +218,7 @@ export class RestTablesService {
       remove: {
         ask: {
           title: 'Confirma Remover?',
-          text: 'Ao confirmar, a Impressora de Pedidos será removido de forma permanente.',
+          text: 'Ao confirmar, a Impressora de Pedidos será removida de forma permanente.',
         },
         action: 'Apagar Impressora de Pedidos',
         send: apiRoutes.deleteZonePrinter,

@@ -30,7 +30,7 @@ export class KdsActionsService {
   async complete(shown: NamedOrder): Promise<PosSale | null> {
     const question = [
       'Confirma Pedido como Concluído?',
-      'Ao confirmar irá mudar o estado do pedido e todos seus items para concluidos.<br>Poderá recuperar o pedido enquanto a venda estiver em curso.',
+      'Ao confirmar irá mudar o estado do pedido e todos os seus items para concluídos.<br>Poderá recuperar o pedido enquanto a venda estiver em curso.',
       { confirmText: 'Marcar como Concluído' },
     ] as const;
     if (!(await this.isWanted(shown, question, (order) => this.isReady(order)))) return null;
@@ -40,7 +40,7 @@ export class KdsActionsService {
   async reopen(shown: NamedOrder): Promise<PosSale | null> {
     const question = [
       'Confirma Reabertura de Pedido?',
-      'Ao confirmar irá mudar o estado do pedido e todos seus items para modo de preparação.',
+      'Ao confirmar irá mudar o estado do pedido e todos os seus items para modo de preparação.',
       { confirmText: 'Marcar como Aberto', color: 'warning' },
     ] as const;
     if (!(await this.isWanted(shown, question))) return null;
@@ -88,7 +88,7 @@ export class KdsActionsService {
     if (isAllDone(order)) return true;
     void this.loaders.confirmActionAlert(
       'Ainda tem items em preparação!',
-      'Para marcar o pedido com concluído, deve marcar todas as linhas como concluídas.',
+      'Para marcar o pedido como concluído, deve marcar todas as linhas como concluídas.',
       { confirmText: 'Ok, Compreendi' },
     );
     return false;

@@ -28,7 +28,7 @@ export class ReprintService {
     if (!(Number(group) > 0) || !(await this.mayReprint())) return;
     const name = lines[0]?.order_group_description || '-- Sem Nome --';
     const isConfirmed = await this.loaders.confirmActionAlert(
-      html`Confirm Re-Impressão do Grupo ${name}?`,
+      html`Confirma Re-Impressão do Grupo ${name}?`,
       'Ao confirmar, serão re-impressas todas as linhas do grupo nas respectivas secções de pedidos',
       { confirmText: 'Sim, Re-Imprimir' },
     );

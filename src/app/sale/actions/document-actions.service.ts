@@ -109,7 +109,7 @@ export class DocumentActionsService {
   async confirmCancelReceiptInPreparation({ id, document_key }: PendingDocument): Promise<boolean> {
     await this.confirmCancel(
       html`Recibo - ${document_key}`,
-      'Ao confirmar, este recibo irá ser eliminado e todos os movimentos serão repostos e ficaram novamente pendentes.',
+      'Ao confirmar, este recibo irá ser eliminado e todos os movimentos serão repostos e ficarão novamente pendentes.',
     );
     return this.cancel('Recibo', () => this.apiRoutes.cancelReceiptInPreparation(id!));
   }

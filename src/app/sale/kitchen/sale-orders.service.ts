@@ -163,7 +163,7 @@ export class SaleOrdersService {
     await progress.close();
     const goesOn = await this.loaders.confirmActionAlert(
       'Erro ao Gerar Nº de Pedido',
-      '** Atenção ** Não foi possível gerar a numeração para o pedido seguinte.<br><br>Ao continuar o pedido será gerado com uma numeração aleatória não ordernada.',
+      '** Atenção ** Não foi possível gerar a numeração para o pedido seguinte.<br><br>Ao continuar o pedido será gerado com uma numeração aleatória não ordenada.',
       { color: 'danger', confirmText: 'Continuar Pedido Mesmo Assim?' },
     );
     if (!goesOn) throw new Cancelled();

@@ -36,7 +36,7 @@ describe('the number of copies', () => {
   const printed = (number_of_prints: number) => ({ number_of_prints }) as DocumentHeader;
 
   it('offers a second issue of what was printed, and one gift ticket', () => {
-    expect(copyChoices(printed(0))).toEqual(['Original', 'Duplicado', 'Triplicado', 'Quadriplicado']);
+    expect(copyChoices(printed(0))).toEqual(['Original', 'Duplicado', 'Triplicado', 'Quadruplicado']);
     expect(copyChoices(printed(1))).toContain('2ª Via');
     expect(copyChoices(printed(1), true)).toEqual(['Original']);
   });

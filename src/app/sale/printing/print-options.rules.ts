@@ -46,7 +46,7 @@ export const paidReceiptPrinter = (
 });
 
 const SECOND_ISSUE = '2ª Via';
-const COPIES = ['Original', 'Duplicado', 'Triplicado', 'Quadriplicado'];
+const COPIES = ['Original', 'Duplicado', 'Triplicado', 'Quadruplicado'];
 
 /** A gift ticket is printed once; a second issue needs a first. */
 export function copyChoices({ number_of_prints = 0 }: DocumentHeader, isGiftTicket = false): string[] {

@@ -89,7 +89,7 @@ export class MasterConnectionService {
       'IP do Posto Principal foi Alterado!',
       html`IP Posto Principal: ${known}<br />IP Actual: ${current}<br /><br />Para corrigir a situação deve
         actualizar o IP do Posto Principal com o IP actual da máquina de forma a que todos os terminais
-        consigam comunicar com ele.<br /><br />Caso não pretenda actualizar, o sistem irá dar erro de ligação
+        consigam comunicar com ele.<br /><br />Caso não pretenda actualizar, o sistema irá dar erro de ligação
         e apenas ficará resolvido quando alterar o IP actual do posto para -> ${known}`,
       { confirmText: 'Actualizar IP do Posto!' },
     );

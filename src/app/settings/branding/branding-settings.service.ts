@@ -73,9 +73,9 @@ export class BrandingSettingsService {
   async clearAll(): Promise<void> {
     await this.refuseOthersThanStaff();
     const isConfirmed = await this.loaders.confirmActionAlert(
-      'Repôr Valores de Origem?',
+      'Repor Valores de Origem?',
       'Ao confirmar, serão repostas todas as personalizações conforme estavam originalmente.<br>Todas as configurações e imagens usadas serão perdidas.',
-      { color: 'danger', confirmText: 'Sim, Repôr Valores' },
+      { color: 'danger', confirmText: 'Sim, Repor Valores' },
     );
     if (!isConfirmed) throw new Cancelled();
     await this.send(() => this.devices.posBrandingClearAll());

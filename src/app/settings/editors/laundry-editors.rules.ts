@@ -30,10 +30,10 @@ export const LAUNDRY_EDITORS = {
     ],
   },
   'use-automatic-hanger-numeration': {
-    title: 'Usa Númerador de Cabide Automático',
+    title: 'Usa Numerador de Cabide Automático',
     word: LAUNDRY,
     help: 'Activar esta opção faz com que o Número do Cabide seja gerado automaticamente ao criar um novo Documento.',
-    fields: [tick('use_automatic_hanger_numeration', 'Usa Númerador de Cabide Automático')],
+    fields: [tick('use_automatic_hanger_numeration', 'Usa Numerador de Cabide Automático')],
   },
   'use-ask-payment-onclose-docs-only': {
     title: 'Obriga Pagamento na Recepção da Roupa',

@@ -94,12 +94,12 @@ export function layoutEditors(settings: EditorContext) {
       'Permitir Scroll',
     ),
     'pos-layout-families-num-cols': single(
-      'Nº de Colunas na Lista de Familias',
+      'Nº de Colunas na Lista de Famílias',
       number,
       'pos_layout_families_num_cols',
     ),
     'pos-layout-families-hide-subfamilies': single(
-      'Ocultar Sub-Familias',
+      'Ocultar Sub-Famílias',
       tick,
       'pos_layout_families_hide_subfamilies',
     ),

@@ -37,7 +37,7 @@ export function paymentEditors(settings: EditorContext) {
     'pos-use-tips': {
       title: 'Activar o uso da gestão de gorjetas',
       word: 'Usa Gestão de Gorjetas',
-      help: 'Ao activar esta opção passará a ser possivel, aquando da finalização, lançar um valor referente a uma gorjeta do cliente.',
+      help: 'Ao activar esta opção passará a ser possível, aquando da finalização, lançar um valor referente a uma gorjeta do cliente.',
       fields: [
         tick('pos_use_tips', 'Usa Gestão de Gorjetas'),
         // The cloud service shows and sets it once tips are in use.

@@ -45,7 +45,7 @@ export function salesmenEditors(settings: EditorContext) {
     'pos-save-salesman-actions': {
       title: 'Activar a Gravação de Acções de Empregados',
       word: 'Usa gravação de Acções de Empregado',
-      help: 'Ao activar esta opção passará a ser possivel, guardar as acções relacionadas com as vendas/pedidos do empregado',
+      help: 'Ao activar esta opção passará a ser possível, guardar as acções relacionadas com as vendas/pedidos do empregado',
       fields: [tick('pos_save_salesman_actions', 'Gravar Acções do Empregado')],
     },
     'pos-sync-time': {

@@ -38,7 +38,7 @@ export function sellingEditors(settings: EditorContext) {
       title: 'Activar o uso da Taxa de IVA Secundária nos Produtos',
       word: PRODUCTS,
       help: 'Em determinadas situações pode ser necessário definir uma taxa de IVA secundária nos Produtos (ex: Vendas "Take-Away" em Restauração).',
-      fields: [tick('use_secondary_vat_tax', 'Usar Taxa de Iva Secundária')],
+      fields: [tick('use_secondary_vat_tax', 'Usar Taxa de IVA Secundária')],
     },
     'use-long-description': {
       title: 'Activar o uso da Descrição Alargada nos Produtos',

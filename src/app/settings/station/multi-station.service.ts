@@ -33,7 +33,7 @@ export class MultiStationService {
     const isConfirmed = isOn
       ? await this.loaders.confirmActionAlert(
           'Confirma a Desactivação do Modo Multi-Posto?',
-          `${IMPORTANT}Ao desactivar o Modo Multi-Posto, todos os terminais trabalharão de independente e não poderão partilhar vendas/mesas.<br><br>Atenção! Todas as vendas/mesas em curso serão apagadas.`,
+          `${IMPORTANT}Ao desactivar o Modo Multi-Posto, todos os terminais trabalharão de forma independente e não poderão partilhar vendas/mesas.<br><br>Atenção! Todas as vendas/mesas em curso serão apagadas.`,
           { color: 'danger', confirmText: 'Inactivar Multi-Posto' },
         )
       : await this.loaders.confirmActionAlert(

@@ -88,7 +88,7 @@ export class WorkstationService {
       ],
       extraButton: {
         helpTexts: [
-          'Aqui pode editar o ID do dispositivo afim de o tornar único e garantir um acesso exclusivo a este terminal através da opção "Associar ao Terminal".',
+          'Aqui pode editar o ID do dispositivo a fim de o tornar único e garantir um acesso exclusivo a este terminal através da opção "Associar ao Terminal".',
         ],
       },
     });

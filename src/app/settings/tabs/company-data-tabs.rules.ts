@@ -50,7 +50,7 @@ export const COMPANY_DATA_TABS = {
               ),
               !settings.askLaundryHangerInDetails &&
                 row(
-                  'Usa Númerador de Cabide Automático',
+                  'Usa Numerador de Cabide Automático',
                   yesNo(settings.useAutomaticHangerNumeration),
                   mayChange && 'use-automatic-hanger-numeration',
                 ),

@@ -156,7 +156,9 @@ export const COMPANY_TABS = {
         subTitle: 'Opções e Parâmetros de gestão de caixas e sessões de trabalho da empresa.',
         icon: 'file-tray-outline',
       },
-      help: ['Configure todas opções e parâmetros acerca da gestão de caixas e aberturas e fechos de dia.'],
+      help: [
+        'Configure todas as opções e parâmetros acerca da gestão de caixas e aberturas e fechos de dia.',
+      ],
       rows: [
         heading('Gestão de Caixas:'),
         row(

@@ -77,7 +77,7 @@ export const DEVICE_TABS = {
       title: 'Terminal SmartPOS - SIBS',
       card: { title: 'Terminal SmartPOS - SIBS', icon: 'phone-portrait-outline' },
       help: [
-        'SmartPOS é a designação dada a dispositívos móveis com software POS e capacidade de cobrança de pagamentos electrónicos.',
+        'SmartPOS é a designação dada a dispositivos móveis com software POS e capacidade de cobrança de pagamentos electrónicos.',
       ],
       rows: present([
         heading('Configurações SmartPOS:'),

@@ -112,12 +112,12 @@ export function layoutTab({ settings, rights, isWeb }: TabContext): SettingsTab 
       isWeb &&
         !settings.terminalPosForceMobileView &&
         row(
-          'Nº de Colunas na Grelha de Familias',
+          'Nº de Colunas na Grelha de Famílias',
           numberOrAutomatic(settings.terminalPosLayoutFamiliesNumCols),
           mayChange && 'pos-layout-families-num-cols',
         ),
       row(
-        'Ocultar Sub-Familias',
+        'Ocultar Sub-Famílias',
         yesNo(settings.terminalPosLayoutFamiliesHideSubfamilies),
         mayChange && 'pos-layout-families-hide-subfamilies',
       ),

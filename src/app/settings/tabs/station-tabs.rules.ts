@@ -35,7 +35,7 @@ export function multiStationTab({ settings, rights, isWeb, isMaster }: TabContex
       icon: 'git-network-outline',
     },
     help: [
-      'Esta funcionalidade permite a utilização multi-posto da sua empresa. Ao activar esta opção, poderá definir um dos terminais como servidor e todos outros comunicarão com este.',
+      'Esta funcionalidade permite a utilização multi-posto da sua empresa. Ao activar esta opção, poderá definir um dos terminais como servidor e todos os outros comunicarão com este.',
     ],
     actions: present([
       mayChange &&
@@ -220,7 +220,7 @@ export function brandingTab(
   };
   return {
     ...page,
-    actions: [{ id: 'clear-branding', title: 'Repôr Valores por Defeito', color: 'danger', size: 12 }],
+    actions: [{ id: 'clear-branding', title: 'Repor Valores por Defeito', color: 'danger', size: 12 }],
     rows: [...screen('Ecrã Inicial:', 'intro'), ...screen('Screensaver (Proteção de Ecrã):', 'screensaver')],
   };
 }

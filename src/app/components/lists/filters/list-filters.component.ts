@@ -71,7 +71,7 @@ export class ListFiltersComponent {
       text,
       active: isSameId(value, filter.model),
     }));
-    const title = pickerTitle(`Filtar por ${filter.label ?? ''}`);
+    const title = pickerTitle(`Filtrar por ${filter.label ?? ''}`);
     const dialog = this.dialogs.open(SelectOptionModalComponent, {
       label: title,
       inputs: { title, options: gridOptions(options, null, {}, false) },
