@@ -12,6 +12,10 @@ import { SHOW_MESSAGES } from '../messages/linked-messages.rules';
 import { LinkedMessagesService } from '../messages/linked-messages.service';
 
 const DISABLING = 'Desactivar Produto';
+/** Whoever means a dish that has run out today would not find it again. */
+const SOLD_OUT =
+  '<br><br>Sai de todas as listas do POS, e aqui não pode ser reactivado. Se apenas se esgotou, escolha antes ' +
+  '<b>Editar Produto</b> e ligue <b>Esconder Produto em POS</b>: assim só sai da grelha de venda.';
 
 /** Makes, changes and deletes products. */
 @Injectable({ providedIn: 'root' })
@@ -49,9 +53,9 @@ export class ProductRecordsService {
     const text = obsolete
       ? '<b>O Produto não pode actualmente ser desactivado por ainda ter existência em stock</b><br><br>' +
         (settings.posHideObsoleteProducts
-          ? 'Em vez disso, o produto será marcado como obsoleto e excluída a sua utilização em POS.'
+          ? `Em vez disso, o produto será marcado como obsoleto e excluída a sua utilização em POS.${SOLD_OUT}`
           : 'Em vez disso, o produto será marcado como obsoleto e a sua utilização em documentos ficará limitada apenas a Documentos de Venda.')
-      : 'Ao confirmar, o produto será descativado e não poderá mais ser usado em documentos.';
+      : `Ao confirmar, o produto será desactivado e não poderá mais ser usado em documentos.${SOLD_OUT}`;
     return this.records.change(this.product(), id, {
       ask: { title: 'Confirma desactivação do Produto?', text },
       action: DISABLING,
