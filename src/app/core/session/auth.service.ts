@@ -37,6 +37,9 @@ export class AuthService {
   /** The record that was asked for before anybody waited for it. */
   private readonly askedAhead = this.store.perSession<Promise<Partial<AuthUser>> | null>(null);
 
+  /** Since when the cloud service was not asked for the whole record, by this device's clock. */
+  readAt = -Infinity;
+
   /** The notices of the cloud service were shown in this session. */
   get shownAlerts(): boolean {
     return this.alertsShown();
@@ -99,12 +102,24 @@ export class AuthService {
   }
 
   /**
-   * Takes over what was changed on the cloud service, while somebody works on. Rejects when it can't be read: the till
-   * keeps what it has, and nothing covers the screen.
+   * Takes over what was changed on the cloud service, in one section or in the whole record, while somebody works on.
+   * Rejects when it can't be read: the till keeps what it has, and nothing covers the screen. `mayChange` holds a reply
+   * back until nothing is in hand that it would change.
    */
-  async refresh(section: UserInfoSection): Promise<void> {
-    this.store.merge(recordWith(await this.apiRoutes.info(section, { quiet: true })));
-    this.applyRecord(section);
+  async refresh(
+    section: UserInfoSection = UserInfoSection.all,
+    mayChange = (): Promise<void> => Promise.resolve(),
+  ): Promise<void> {
+    const [before, session, askedAt] = [this.store.record(), this.store.session(), Date.now()];
+    const reply = recordWith(await this.apiRoutes.info(section, { quiet: true }), ...required(section));
+    await mayChange();
+    if (session.aborted) throw new Cancelled();
+    // What the till, or its operator, has changed meanwhile may be missing in the whole record, which takes long.
+    if (!section && this.store.record() !== before) return this.refresh(section, mayChange);
+    // The till itself knows whether it has started the card terminal.
+    if (!section) delete reply.terminal__tpa_payment_system_asked_start;
+    this.store.merge(reply);
+    this.applyRecord(section, askedAt);
   }
 
   private async loadRecord(section: UserInfoSection): Promise<boolean> {
@@ -116,11 +131,9 @@ export class AuthService {
 
     let reply: Partial<AuthUser>;
     try {
-      // Anything else in its place would sign the operator out, or tell him that he may not sell.
-      const whole: (keyof AuthUser)[] = section ? [] : ['company_code', 'till_id'];
       const asked = (!section && this.askedAhead()) || this.apiRoutes.info(section);
       if (!section) this.askedAhead.set(null);
-      reply = recordWith(await asked, ...whole);
+      reply = recordWith(await asked, ...required(section));
     } catch (error) {
       // Signed out, refused or in another company meanwhile: somebody else leads on.
       if (!isCancelled(error)) this.showLoadFailure(error);
@@ -225,8 +238,11 @@ export class AuthService {
     await this.onLogout();
   }
 
-  private applyRecord(section: UserInfoSection = UserInfoSection.all): void {
-    if (!section) this.platformService.forceDesktopView = this.settings.terminalPosForceDesktopView;
+  private applyRecord(section: UserInfoSection = UserInfoSection.all, askedAt = Date.now()): void {
+    if (!section) {
+      this.readAt = askedAt;
+      this.platformService.forceDesktopView = this.settings.terminalPosForceDesktopView;
+    }
     this.setupTranslations();
     this.resetDocumentTitle();
     this.resetLayoutSkin();
@@ -270,3 +286,7 @@ export class AuthService {
     );
   }
 }
+
+/** Anything else in place of the whole record would sign the operator out, or tell him that he may not sell. */
+const required = (section: UserInfoSection): (keyof AuthUser)[] =>
+  section ? [] : ['company_code', 'till_id'];

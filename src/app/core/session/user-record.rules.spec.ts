@@ -50,4 +50,17 @@ describe('the user record', () => {
     expect(Object.getPrototypeOf(changed)).toBe(Object.prototype);
     expect(record.rest_zones).toHaveLength(1);
   });
+
+  it('keeps what a reply only repeats, so that a large library is not arranged anew', () => {
+    const reply = () => ({
+      customers: [],
+      families: [{ id: 1, sub_families: [{ id: 2 }] }],
+      salesmen: [{ value: 7 }],
+    });
+    const record = userRecordFrom(reply());
+    expect(withReply(record, reply())).toBe(record);
+    const changed = withReply(record, { ...reply(), salesmen: [{ value: 7, pin: '12' }] });
+    expect(changed.families).toBe(record.families);
+    expect(changed.salesmen).toEqual([{ value: 7, pin: '12' }]);
+  });
 });

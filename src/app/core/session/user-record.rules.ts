@@ -1,4 +1,4 @@
-import { isPlainObject } from '../utils/values.rules';
+import { isPlainObject, isSameData } from '../utils/values.rules';
 import { ROWS } from './settings/subjects.rules';
 
 type Rows = typeof ROWS;
@@ -21,13 +21,18 @@ export function userRecordFrom(reply: unknown): AuthUser {
   return { ...record, api_version_num: record.version || '--', api_version_date: record.version_date };
 }
 
-/** The record with the keys of a partial reply replaced. */
+/**
+ * The record with the keys of a reply replaced. What still says the same stays the same object, so that nothing is drawn
+ * or arranged anew which has not changed.
+ */
 export function withReply(record: AuthUser, reply: unknown): AuthUser {
   if (!isPlainObject(reply)) return record;
+  const held: Record<string, unknown> = record;
   const values = Object.entries(reply)
     .filter(([key]) => key !== '__proto__')
-    .map(([key, value]) => [key, recordValue(key, value)]);
-  return { ...record, ...Object.fromEntries(values) };
+    .map(([key, value]) => [key, recordValue(key, value)] as const)
+    .filter(([key, value]) => !isSameData(held[key], value));
+  return values.length ? { ...record, ...Object.fromEntries(values) } : record;
 }
 
 const IDENTITY = ['id', 'company_code', 'location_id', 'terminal_id', 'till_id'] as const;

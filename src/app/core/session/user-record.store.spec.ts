@@ -20,3 +20,20 @@ it.each([
   expect(session.aborted).toBe(isAnother);
   expect(noticesShown()).toBe(!isAnother);
 });
+
+const [ana, rui] = [
+  { value: 7, text: 'Ana', pin: '12', is_staff: true },
+  { value: 8, text: 'Rui' },
+];
+it.each([
+  ['goes on while others come and go', [ana], 'Ana'],
+  ['has his new name, and his new rights', [{ ...ana, text: 'Ana Sá' }, rui], 'Ana Sá'],
+  ['is gone once he was dismissed', [rui], undefined],
+  ['has to identify himself with his new PIN', [{ ...ana, pin: '34' }, rui], undefined],
+])('whoever works at the terminal %s', (_title, salesmen, name) => {
+  const store = TestBed.inject(UserRecordStore);
+  store.replace(aUserRecord({ salesmen: [ana, rui] }));
+  store.activeSalesman.set(ana);
+  store.merge({ salesmen });
+  expect(store.activeSalesman()?.text).toBe(name);
+});

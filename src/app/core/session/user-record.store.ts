@@ -1,8 +1,11 @@
 import { computed, Injectable, linkedSignal, signal, type WritableSignal } from '@angular/core';
 import { AuthUser, isSameSession, userRecordFrom, withReply } from './user-record.rules';
 import type { SalesmanEntry } from '../records/salesman.model';
+import { findByField } from '../utils/values.rules';
 
 const EMPTY_RECORD = userRecordFrom({});
+
+type Salesmen = AuthUser['salesmen'];
 
 /**
  * What the till knows about its session. It depends on nothing, so that the REST client, the formats,
@@ -28,7 +31,13 @@ export class UserRecordStore {
   readonly useToken = signal(false);
 
   /** Who works at the terminal right now; null while nobody has identified himself. */
-  readonly activeSalesman = this.perSession<SalesmanEntry | null>(null);
+  readonly activeSalesman = linkedSignal<{ session: AbortSignal; salesmen: Salesmen }, SalesmanEntry | null>({
+    source: () => ({ session: this.session(), salesmen: this.record().salesmen }),
+    computation: ({ session, salesmen }, last) => {
+      if (last?.source.session !== session) return null;
+      return last.source.salesmen === salesmen ? last.value : stillIdentified(last.value, salesmen);
+    },
+  });
 
   /** A value that belongs to one session: the next one finds it as it was at the start. */
   perSession<T>(start: T): WritableSignal<T> {
@@ -62,4 +71,10 @@ export class UserRecordStore {
     this.held.set(record);
     this.tellFirstRecord();
   }
+}
+
+/** Nobody, once he was dismissed, or since he has a PIN that he has not typed here. */
+function stillIdentified(salesman: SalesmanEntry | null, salesmen: Salesmen): SalesmanEntry | null {
+  const known = salesman && findByField(salesmen, 'value', salesman.value);
+  return known && (known.pin ?? '') === (salesman.pin ?? '') ? known : null;
 }
