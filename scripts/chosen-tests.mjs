@@ -20,7 +20,8 @@ export function chosenTests(words, steps, testFiles) {
   for (const word of words.filter((word) => !steps.includes(word))) {
     const path = word.replace(/^\.\//, '').replace(/(\/|\.ts)$/, '');
     const own = testFiles.filter((file) => file.startsWith(`${path}/`) || file.startsWith(`${path}.`));
-    if (!own.length) throw new Error(`"${word}" is neither one of ${steps.join(', ')} nor a path with tests.`);
+    if (!own.length)
+      throw new Error(`"${word}" is neither one of ${steps.join(', ')} nor a path with tests.`);
     for (const file of own) {
       const step = Object.keys(RUN_BY).find((step) => RUN_BY[step]?.test(file)) ?? '';
       if (!words.includes(step)) chosen.set(step, [...new Set([...(chosen.get(step) ?? []), file])]);
