@@ -27,6 +27,12 @@ it.each<[string, number, unknown, Partial<Failure>]>([
     null,
     { kind: 'unanswered', message: GENERAL },
   ],
+  [
+    'a server that broke down, and says why',
+    503,
+    { errors: { non_field_errors: 'Em manutenção.', error_code: 'total_amount_exceeded' } },
+    { kind: 'unanswered', message: 'Em manutenção.' },
+  ],
   ['a page of a proxy', 502, '<html>Bad gateway</html>', { kind: 'unanswered', message: GENERAL }],
   ['an answer that is no JSON', 200, { error: {}, text: '<html>' }, { kind: 'unanswered', message: GENERAL }],
   ['empty reasons', 400, { errors: {} }, { kind: 'refused', message: GENERAL }],

@@ -65,10 +65,11 @@ export function cloudFailure(status: number, body: unknown, isOnline: boolean): 
   const errors = isPlainObject(body) ? body['errors'] : undefined;
   const message = messageOf(errors);
   const code = isPlainObject(errors) ? (errors['error_code'] as string | undefined) : undefined;
+  // A server that broke down may have done its work before, whatever it says of itself.
+  if (status < 400 || status >= 500) return message ? { kind: 'unanswered', message } : brokenReply();
   if (message) return { kind: 'refused', message, ...(code ? { code } : {}) };
   if (status === 404) return { kind: 'refused', message: 'Registo não encontrado!', code: 404 };
-  const isRefused = status >= 400 && status < 500;
-  return isRefused ? { ...brokenReply(), kind: 'refused' } : brokenReply();
+  return { ...brokenReply(), kind: 'refused' };
 }
 
 /** For replies that are none: where a record was asked for, a list came, or nothing. */

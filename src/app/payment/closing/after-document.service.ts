@@ -45,12 +45,8 @@ export class AfterDocumentService {
     if (this.settings.useTickets && reply?.tickets) void this.soldTickets.hand(sale, reply, options);
     if (opensDrawer) void this.devices.openPrinterCashDrawer();
     this.analytics.sendViewAnalytics('pos/sale/finalize');
-    await ignored(
-      this.lastSale.setPosLastSale({
-        document: sale.id ? String(sale.id) : `$${sale.doc_key}`,
-        total: sale._total_amount ?? '',
-      }),
-    );
+    const document = sale.id ? String(sale.id) : sale.doc_key && `$${sale.doc_key}`;
+    if (document) await ignored(this.lastSale.setPosLastSale({ document, total: sale._total_amount ?? '' }));
     if (table) return table;
     await this.storage.removeFinalizedPosSale(sale);
     if (this.settings.isPosBillingSystemTables) await ignored(this.rest.deleteSalePartials(sale));

@@ -2,6 +2,7 @@ import { tillsBesideSimulator, type Till } from '../../../../simulator/tills/til
 import { aLine, aPayment } from '../../../testing/a-sale';
 import { Cancelled } from '../../core/cancelled';
 import { SelectorsService } from '../../components/pickers/selectors.service';
+import type { AlertAnswer } from '../../core/overlays/alert-queue';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
@@ -63,21 +64,64 @@ it('counts a sale as closed once it has its document, though the storage has jus
   full.mockRestore();
 });
 
-it('charges no card for a sale whose document may exist, made as it was sent; what was added since stays open', async () => {
-  tills.control.equip('card-terminal');
-  const till = await openTill();
+/** A coffee, whose document exists though its answer was lost, and a second one that was added since. */
+async function lostAnswer(till: Till): Promise<PosSale> {
   const sale = await coffee(till);
   tills.control.dropNextAnswer('sale/new');
   expect(await close(till, sale)).toBeNull();
   till.answer();
   const details = [...sale.details, aLine({ code: 'GALAO', line_unit_value: 1.2 })];
-  const more = await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, details }));
-  const outcome = await till.get(PaymentService).paySale(more);
+  return till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, details }));
+}
+
+it('charges no card for a sale whose document may exist, made as it was sent; what was added since stays open', async () => {
+  tills.control.equip('card-terminal');
+  const till = await openTill();
+  const outcome = await till.get(PaymentService).paySale(await lostAnswer(till));
   expect(outcome).toMatchObject({ is: 'finalized', sale: { payments: [{ amount_received_currency: 0.9 }] } });
   expect(tills.control.agentCalls('ingenico/')).toEqual([]);
   const open = () => till.get(SaleStorageService).getPosSales();
   await vi.waitFor(async () => expect(await open()).toMatchObject([{ details: [{ code: 'GALAO' }] }]));
 });
+
+it('charges no card though the sale was sent again, and the cloud service broke down over that', async () => {
+  tills.control.equip('card-terminal');
+  const till = await openTill();
+  const sale = await lostAnswer(till);
+  tills.control.refuse('sale/new', 503, { errors: 'Em manutenção.' }, 1);
+  expect(await till.get(PaymentService).paySale(sale)).toEqual({ is: 'cancelled' });
+  till.answer();
+  expect(await till.get(PaymentService).paySale(sale)).toMatchObject({
+    is: 'finalized',
+    sale: { payments: [{ amount_received_currency: 0.9 }] },
+  });
+  expect(tills.control.agentCalls('ingenico/')).toEqual([]);
+});
+
+it.each<[string, AlertAnswer, { mayExist: boolean; codes: string[] }]>([
+  ['as long as nobody has looked for it', false, { mayExist: true, codes: ['CAFE', 'GALAO'] }],
+  ['until the operator finds none', 'none', { mayExist: false, codes: ['CAFE', 'GALAO'] }],
+  ['until he finds it; what was added since stays open', 'issued', { mayExist: false, codes: ['GALAO'] }],
+])(
+  'remembers that a sale may have its document, though it is refused now, %s',
+  async (_when, answer, left) => {
+    const till = await openTill();
+    const sale = await lostAnswer(till);
+    tills.control.refuse('sale/new', 400, { errors: 'Sessão fechada.' }, 1);
+    const outcome = till.get(PaymentService).paySale(sale);
+    await vi.waitFor(() => expect(till.alert).toBe('O Documento Pode Já Existir!'));
+    till.answer(answer);
+    expect((await outcome).is).toBe(answer === 'issued' ? 'finalized' : 'cancelled');
+    await vi.waitFor(async () => {
+      const open = await till.get(SaleStorageService).getPosSales();
+      const seen = open.map(({ guid, sent, details }) => ({
+        mayExist: sent?.guid === guid,
+        codes: details.map(({ code }) => code),
+      }));
+      expect(seen).toEqual([left]);
+    });
+  },
+);
 
 it('charges no card at another till for a sale whose document may exist', async () => {
   tills.control.equip('card-terminal', true, 'FAROIS');

@@ -105,7 +105,12 @@ export class FinalizeService {
           // One that a station was to make by itself is sent for the first time.
           if (!isRepeated || open.offline_guid)
             await this.storage.rememberSentPosSale({ ...open, offline_guid: undefined });
-          reply = await this.send(open, request);
+          reply = await this.send(open, request).catch(async (error: unknown) => {
+            if (!isRepeated || !isRefused(error)) throw error;
+            await view.leave();
+            if (await this.earlier.hasDocument()) return undefined;
+            throw error;
+          });
           if (isRepeated) await this.earlier.keepUnsold(open, given);
           // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.
           await this.storage.rememberFinalizedPosSale(open.guid).catch(() => undefined);
@@ -282,14 +287,15 @@ export class FinalizeService {
   }
 }
 
-function withDocument(sale: PosSale, reply: NewDocument): PosSale {
+/** Without a `reply` only the operator has seen the document. */
+function withDocument(sale: PosSale, reply?: NewDocument): PosSale {
   return {
     ...sale,
-    id: reply.id,
+    id: reply?.id ?? null,
     document_status: DocumentStatus.finalized,
-    ...((reply.total_amount_currency ?? null) !== null && {
-      total_amount: reply.total_amount_currency,
-      _total_amount: reply._total_amount_currency,
+    ...((reply?.total_amount_currency ?? null) !== null && {
+      total_amount: reply!.total_amount_currency,
+      _total_amount: reply!._total_amount_currency,
     }),
   };
 }

@@ -105,7 +105,10 @@ export class FinishedSaleService {
         change: this.actions.calculateAmountChangeWithoutTip(sale),
         dueDate: this.terms.getPaymentDueDate(sale),
       }),
-      canReprint: isDocument && this.permissions.hasPermissionAllowReprintDocuments(),
+      canReprint:
+        isDocument &&
+        Boolean(sale.id || sale.doc_key) &&
+        this.permissions.hasPermissionAllowReprintDocuments(),
       canEmail: isDocument && Boolean(sale.id),
     };
   }
