@@ -20,6 +20,13 @@ export function throwClockBehind(message: string): never {
 
 export const isClockBehind = (error: unknown): boolean => failureCode(error) === CLOCK_BEHIND;
 
+const NOT_NUMBERED = 'not_numbered';
+
+/** The master station numbers other series than this station knows: nothing is wrong with those. */
+export const unnumbered = (message: string): Failure => ({ kind: 'refused', message, code: NOT_NUMBERED });
+
+export const isUnnumbered = (error: unknown): boolean => failureCode(error) === NOT_NUMBERED;
+
 /** What the agent answers while another station takes a number. */
 export const IS_LOCKED = 'config_doc_number_is_locked';
 

@@ -10,6 +10,7 @@ import type { OfflineDocument, ValuedSale } from '../core/records/offline-docume
 import type { OfflineSeries } from '../core/records/offline.model';
 import type { PrintOptions } from '../core/records/print-options.model';
 import type { PosSale } from '../core/records/sale.model';
+import { AuthService } from '../core/session/auth.service';
 import { ExpiredSessionService } from '../core/session/expired-session.service';
 import { Settings } from '../core/session/settings';
 import { delay, generateGuid, succeeds } from '../core/utils';
@@ -30,7 +31,13 @@ import { type Numbered, NumberingService } from './documents/numbering.service';
 import { StoredDocumentsService } from './documents/stored-documents.service';
 import { injectSync } from './fetch-sync';
 import { OfflineConsultsService } from './offline-consults.service';
-import { isClockBehind, isMasterAtFault, offlineFailureText, refusal } from './offline-failure.rules';
+import {
+  isClockBehind,
+  isMasterAtFault,
+  isUnnumbered,
+  offlineFailureText,
+  refusal,
+} from './offline-failure.rules';
 import { OfflineModeService } from './offline-mode.service';
 import { OfflineReceiptsService } from './receipts/offline-receipts.service';
 
@@ -48,6 +55,7 @@ interface IssueOptions {
 @Injectable({ providedIn: 'root' })
 export class SaleOfflineService {
   private readonly alerts = inject(SaleAlertsService);
+  private readonly auth = inject(AuthService);
   private readonly settings = inject(Settings);
   private readonly consults = inject(OfflineConsultsService);
   private readonly devices = inject(DevicesService);
@@ -117,9 +125,13 @@ export class SaleOfflineService {
     return !(await this.storage.isFinalizedPosSale(sale.guid));
   }
 
-  /** After a failure that left no document: whether the cloud service makes it, because only this station's clock is wrong. */
+  /**
+   * After a failure that left no document: whether the cloud service makes it, because only this station's clock is wrong,
+   * or the series that it knows.
+   */
   async isBetterSentOnline(error: unknown, sale: PosSale): Promise<boolean> {
-    if (!isClockBehind(error) || !(await this.network.checkNetworkStatus(true))) return false;
+    if (!(isClockBehind(error) || isUnnumbered(error)) || !(await this.network.checkNetworkStatus(true)))
+      return false;
     await this.consults.refuseUnsent(sale);
     return true;
   }
@@ -160,6 +172,14 @@ export class SaleOfflineService {
       await this.storage.rememberFinalizedPosSale(sale.guid);
       return earlier;
     }
+    return this.makeNumbered(sale, id, isRepeated).catch(async (error: unknown) => {
+      // The location may have begun another series since this station has heard of the last one.
+      if (!isUnnumbered(error) || !(await succeeds(this.auth.refreshOfflineSeries()))) throw error;
+      return this.makeNumbered(sale, id, isRepeated);
+    });
+  }
+
+  private async makeNumbered(sale: PosSale, id: string, mayExist: boolean): Promise<OfflineDocument> {
     const offline = { ...this.switchToOfflineSale(sale), guid: id };
     const series = this.settings.getSerieOfflineByNature(offline.document_nature);
     if (!offline.is_offline || !series)
@@ -171,7 +191,7 @@ export class SaleOfflineService {
     return this.numbering.withNumberingLock(
       { id, sale, numbering },
       (last) => this.makeDocument(valued, series, last),
-      { mayExist: isRepeated },
+      { mayExist },
     );
   }
 

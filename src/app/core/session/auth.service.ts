@@ -122,6 +122,13 @@ export class AuthService {
     this.applyRecord(section, askedAt);
   }
 
+  /** What the location's own documents are numbered and signed with, and nothing else: somebody is being charged. */
+  async refreshOfflineSeries(): Promise<void> {
+    const whole = this.apiRoutes.info(UserInfoSection.all, { quiet: true });
+    const { offline_info } = recordWith(await whole, 'offline_info');
+    this.store.merge({ offline_info });
+  }
+
   private async loadRecord(section: UserInfoSection): Promise<boolean> {
     await this.tokens.restore();
     if (this.tokens.use_token && !this.tokens.token) {

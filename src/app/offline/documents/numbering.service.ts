@@ -19,6 +19,7 @@ import {
   offlineFailureText,
   refusal,
   throwOfflineCriticalError,
+  unnumbered,
 } from '../offline-failure.rules';
 import { signedText } from './fiscal-codes.rules';
 import { documentOf } from './sale-record.rules';
@@ -155,7 +156,7 @@ export class NumberingService {
       // A series that is used up, say: no waiting helps.
       throw masterFault(`${NUMBERING.refused}<br>${offlineFailureText(error)}`, code);
     });
-    if (!record) throw masterFault(NUMBERING.notFound);
+    if (!record) throw unnumbered(NUMBERING.notFound);
     if (record.last_number === undefined) throw masterFault(NUMBERING.none);
     if (!record.is_locked) throw masterFault('config doc number not locked');
     return record;

@@ -19,6 +19,7 @@ import { delay } from '../../core/utils/browser';
 import { aLine, aPayment, aSale } from '../../../testing/a-sale';
 import { assortmentOf, pick, randomFrom, randomSale } from '../../../testing/random-sale';
 import { saftFile } from '../../../../simulator/cloud/documents/saft-file.ts';
+import { offlineSeries } from '../../../../simulator/cloud/offline/series.ts';
 import { round } from '../../../../simulator/cloud/money.ts';
 import { preparedSync } from '../../../../simulator/tills/start-sync.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
@@ -209,6 +210,36 @@ it(
     expect(sumOf(arrived)).toBe(sumOf(sales.map(({ total_amount }) => total_amount)));
   },
 );
+
+describe('where the master station has begun another series since', () => {
+  const beginAnother = () => {
+    const { world, station } = { world: tills.control.world, station: tills.control.station() };
+    const company = world.company('FAROIS')!;
+    company.tables.series.find(({ is_offline }) => is_offline)!.code = 'NOVA';
+    station.numbering.records.clear();
+    for (const series of offlineSeries(company, company.locations[0]!)) station.numbering.add(series);
+  };
+  const isSellingOffline = (till: Till) => till.get(OfflineModeService).canUseOfflineSale();
+
+  it('reads which one, and makes the document with it', async () => {
+    const terrace = await tills.terrace();
+    beginAnother();
+    expect((await close(terrace, coffees('a'))).doc_key).toContain(' NOVA/1');
+    expect(await isSellingOffline(terrace)).toBe(true);
+  });
+
+  it('keeps the sale, and all stations selling offline, while that can not be read', async () => {
+    const terrace = await tills.terrace();
+    beginAnother();
+    tills.control.refuse('info', 500);
+    const error = await close(terrace, coffees('a')).catch((reason: unknown) => reason);
+    expect(failureText(error)).toContain('Não foi possível obter a numeração');
+    expect([terrace.alert, await isSellingOffline(terrace)]).toEqual([undefined, true]);
+    // With a line, the cloud service makes the document.
+    vi.spyOn(terrace.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+    expect(await terrace.get(SaleOfflineService).isBetterSentOnline(error, coffees('a'))).toBe(true);
+  });
+});
 
 it('leaves the offline mode when its series is broken', async () => {
   const till = await tills.reception();
