@@ -35,6 +35,10 @@ export const SYNC_KEYS: Readonly<Record<SyncingStatus, ConnectionKey>> = {
     icon: 'cloud-upload-outline',
     color: 'warning',
   },
-  [SyncingStatus.has_warnings]: failed,
+  [SyncingStatus.has_warnings]: {
+    name: 'Sincronização: Posto Principal não Responde',
+    icon: 'warning-outline',
+    color: 'warning',
+  },
   [SyncingStatus.has_errors]: failed,
 };

@@ -77,7 +77,8 @@ export class SessionHeaderPosComponent {
   /** Where this station synchronises, the last key tells how that stands; without a network it tells that first. */
   protected readonly connectionKey = computed(() => {
     if (!this.isOnline()) return OFFLINE;
-    return this.syncState.canStart() ? SYNC_KEYS[this.syncState.status()] : ONLINE;
+    const { canStart, isMasterSilent, status } = this.syncState;
+    return canStart() || isMasterSilent() ? SYNC_KEYS[status()] : ONLINE;
   });
   /** Where this station sends what is sold offline: whether that is so at the moment. */
   protected readonly offlineMode = computed(() =>
@@ -109,6 +110,11 @@ export class SessionHeaderPosComponent {
   }
 
   protected async onConnectionClick(): Promise<void> {
+    if (this.isOnline() && this.syncState.isMasterSilent())
+      return this.loaders.showErrorMessage(
+        'O Posto Principal não Responde!',
+        'As vendas offline só são enviadas quando estiver ligado.',
+      );
     if (!this.isOnline() || !this.syncState.canStart()) return this.onNetworkConnectedClick();
     // The line may have broken since: a run would end without a word.
     if (await this.network.checkNetworkStatus()) await (await this.sync()).syncAll();

@@ -25,7 +25,7 @@ const RUNS_EVERY = 1_800_000;
 const LOOKS_WHAT_WAITS_EVERY = 60_000;
 const ATTEMPTS = 3;
 const TRIES_AGAIN_AFTER = 2000;
-const ASKS_AT_LEAST_EVERY = 60_000;
+const ASKS_AT_LEAST_EVERY = 10_000;
 /** So many documents that wait don't wait for the next run. */
 const SYNC_PENDING_THRESHOLD = 5;
 /** The cloud service works through what it was sent: a minute, then whoever waits goes on. */
@@ -84,16 +84,27 @@ export class SyncService {
       await this.begin(left);
     } catch (error) {
       if (left.aborted || isCancelled(error)) return;
+      await this.noteWhetherMasterIsSilent();
       const next = Math.min(2 * triesAgainAfter, ASKS_AT_LEAST_EVERY);
       const timer = setTimeout(() => void this.start(left, next), triesAgainAfter);
       left.addEventListener('abort', () => clearTimeout(timer));
       return;
     }
+    if (this.state.status() === SyncingStatus.has_warnings) this.state.status.set(SyncingStatus.stopped);
     if (!this.state.canStart()) return;
     // Nobody who opens the till waits for a run that has nothing to do. Who sells already would lose touches to its dialog.
     const isIdle = !(await this.mayWait());
     await this.syncAll({ quiet: () => isIdle || !this.isAtHome() });
     this.progress.close();
+  }
+
+  /**
+   * A station whose own agent is off may be the master. Where another one answers as that, it isn't; else nobody sends
+   * what is sold offline, and the header says so.
+   */
+  private async noteWhetherMasterIsSilent(): Promise<void> {
+    const isSilent = this.settings.locationPosMultiStationOffline && !(await this.devices.getPosStatus());
+    this.state.status.set(isSilent ? SyncingStatus.has_warnings : SyncingStatus.stopped);
   }
 
   private isAtHome(): boolean {
