@@ -11,7 +11,7 @@ import { Dialogs } from '../core/overlays/dialogs.service';
 import { later } from '../core/later';
 import type { ConsultRow } from '../core/records/consult-row.model';
 import { Settings } from '../core/session/settings';
-import { injectSync } from '../offline/fetch-sync';
+import { CompleteFiguresService } from '../offline/complete-figures.service';
 import { DOCUMENT_LISTS } from './lists/document-lists';
 import { LaundryJobsService } from './lists/laundry-jobs.service';
 import type { RowFacts } from './lists/list-row.rules';
@@ -29,10 +29,10 @@ export class ConsultDocsService {
   private readonly dialogs = inject(Dialogs);
   private readonly lists = inject(ListsService);
   private readonly dates = inject(DatesService);
+  private readonly figures = inject(CompleteFiguresService);
   private readonly laundryJobs = inject(LaundryJobsService);
   private readonly renders = inject(RendersService);
   private readonly settings = inject(Settings);
-  private readonly sync = injectSync();
 
   private readonly facts: RowFacts = {
     settings: this.settings,
@@ -95,7 +95,7 @@ export class ConsultDocsService {
 
   /** A customer may come back with what he has just bought, while there was no line. */
   private sendSold(): Promise<void> {
-    return this.sync((engine) => engine.syncAllUntilCompleted());
+    return this.figures.sendFirst();
   }
 
   private listOf(type: ConsultDocsType): ListRequest<ConsultRow> {

@@ -15,6 +15,11 @@ export const SEND_AT_MASTER = [
   'Antes de continuar, por favor prima o botão de sincronização no topo do ecrã do Posto Principal.',
 ] as const;
 
+const ARE_MISSING = [
+  'Faltam Vendas Offline!',
+  'Para as ver aqui, prima o botão de sincronização no Posto Principal.',
+] as const;
+const MAY_BE_MISSING = ['Podem Faltar Vendas Offline!', 'O Posto Principal não responde.'] as const;
 const SEND_AT_FORMER_MASTER = [
   'Existem Vendas por Sincronizar!',
   'O anterior Posto Principal ainda tem vendas por enviar. Antes de continuar, por favor abra lá a aplicação e prima o botão de sincronização no topo do ecrã.',
@@ -52,6 +57,15 @@ export class UnsentDocumentsService {
     // Without a line, no button sends them: he reads that instead.
     if (!(await this.network.checkNetworkStatus())) throw new Cancelled();
     await this.loaders.refuse(...SEND_AT_MASTER);
+  }
+
+  /** For who sees figures or lists in which they are missing. He need not do anything. */
+  async tellThatSomeWait(): Promise<void> {
+    const doWait = await this.waiting
+      .hasDocuments()
+      .catch(() => this.settings.locationPosMultiStationOffline && 'perhaps');
+    const [header, message] = doWait === 'perhaps' ? MAY_BE_MISSING : ARE_MISSING;
+    if (doWait) this.loaders.showErrorMessage(header, message);
   }
 
   /**

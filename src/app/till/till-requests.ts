@@ -4,6 +4,7 @@ import { RendersService } from '../core/formats/renders.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { Settings } from '../core/session/settings';
 import { succeeds } from '../core/utils';
+import { CompleteFiguresService } from '../offline/complete-figures.service';
 import { isTooMuchMoney, typedAmount } from './till-session.rules';
 
 interface AmountQuestion<T> {
@@ -16,10 +17,11 @@ interface AmountQuestion<T> {
   send: (amount: number) => Promise<T>;
 }
 
-/** Changes at the cloud service that the operator waits for. */
+/** What the operator waits for at the cloud service. */
 @Injectable({ providedIn: 'root' })
 export class TillRequests {
   private readonly settings = inject(Settings);
+  private readonly figures = inject(CompleteFiguresService);
   private readonly loaders = inject(LoadersService);
   private readonly numpad = inject(NumpadService);
   private readonly renders = inject(RendersService);
@@ -29,6 +31,11 @@ export class TillRequests {
     return this.loaders
       .showWhile(`${doing}...<br>Por Favor Aguarde.`, request, { noDismiss: true })
       .catch(this.loaders.explain(action));
+  }
+
+  /** The same for figures, in which no sale may be missing. */
+  read<T>(action: string, request: () => Promise<T>): Promise<T> {
+    return this.figures.ask(() => this.send(action, request));
   }
 
   /** False once the operator has read that no till holds so much. */

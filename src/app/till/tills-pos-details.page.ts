@@ -19,7 +19,7 @@ import type { TillMovement, TillSession } from '../core/records/till.model';
 import { PermissionsService } from '../core/rights/permissions.service';
 import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
-import { injectSync } from '../offline/fetch-sync';
+import { CompleteFiguresService } from '../offline/complete-figures.service';
 import { isSomebodyHere } from '../salesman/salesman.rules';
 import { isTillMovement, movementsList, sessionsList } from './till-lists.rules';
 import { isOwnSession } from './till-session.rules';
@@ -67,12 +67,12 @@ export class TillsPosDetailsPage {
   private readonly auth = inject(AuthService);
   private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
+  private readonly figures = inject(CompleteFiguresService);
   private readonly loaders = inject(LoadersService);
   private readonly nav = inject(NavService);
   private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
   private readonly stay = inject(Stay);
-  private readonly sync = injectSync();
   private readonly tills = inject(TillsPosService);
 
   private readonly address = inject(ActivatedRoute).snapshot.params['tab'] as string;
@@ -211,7 +211,7 @@ export class TillsPosDetailsPage {
   private async showSession(tab: Extract<TillTab, { is: 'session' }>): Promise<void> {
     const { id, isCurrent } = tab;
     if (!id) return;
-    if (isCurrent) await this.sync((engine) => engine.syncWhatWaits());
+    if (isCurrent) await this.figures.sendFirst({ alsoActions: true });
     this.session = await this.stay.load('Consultar Totais de Caixa', async () =>
       recordWith(await this.apiRoutes.viewSession(id), 'session_date'),
     );
@@ -241,7 +241,7 @@ export class TillsPosDetailsPage {
 
   private async showDay({ date, isCurrent }: Extract<TillTab, { is: 'day' }>): Promise<void> {
     if (!this.settings.companyCode) return;
-    if (isCurrent) await this.sync((engine) => engine.syncAllUntilCompleted());
+    if (isCurrent) await this.figures.sendFirst();
     const day = await this.stay.load('Consultar Totais do Dia', async () =>
       recordWith(await this.apiRoutes.viewLocation(this.settings.locationId, date), 'sessions_date'),
     );

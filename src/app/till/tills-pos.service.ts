@@ -133,7 +133,7 @@ export class TillsPosService {
 
   /** The same on paper, without asking whether the screen would do. */
   async printLocationTicket(id: Id, date: string): Promise<void> {
-    const reply = await this.requests.send('Imprimir Dia', () => this.apiRoutes.printLocation(id, date));
+    const reply = await this.requests.read('Imprimir Dia', () => this.apiRoutes.printLocation(id, date));
     await this.salePrints.onSendPrintSale(RECEIPT_PRINTER, reply);
   }
 
@@ -332,7 +332,7 @@ export class TillsPosService {
     request: (isHtml: boolean) => Promise<PrintReply>,
   ): Promise<true> {
     const isHtml = (await this.reports.askReportOutput()) === 'html';
-    const reply = await this.requests.send(action, () => request(isHtml));
+    const reply = await this.requests.read(action, () => request(isHtml));
     if (isHtml) await this.reports.openReportPreview(title, reply);
     else await this.salePrints.onSendPrintSale(RECEIPT_PRINTER, reply, drawer);
     return true;

@@ -6,6 +6,7 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id, QueryValues } from '../../core/api-routes/cloud-requests';
 import { CloudTasks, taskIdOf } from '../../core/api-routes/cloud-tasks.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { CompleteFiguresService } from '../../offline/complete-figures.service';
 import { SaftFilesService } from './saft-files.service';
 import { emailRefusal, SAFT_CHANGES, SAFT_TABS, saftSections } from './saft-form.rules';
 import { SAFTS_MENU, type SaftsEntry } from './safts-menu.rules';
@@ -20,6 +21,7 @@ const LAW = 'https://data.dre.pt/eli/dec-lei/198/2012/08/24/p/dre/pt/html';
 @Injectable({ providedIn: 'root' })
 export class SaftsPosService {
   private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly figures = inject(CompleteFiguresService);
   private readonly files = inject(SaftFilesService);
   private readonly formsService = inject(FormsService);
   private readonly loaders = inject(LoadersService);
@@ -75,7 +77,7 @@ export class SaftsPosService {
     const isReady = await this.loaders.showWhile(
       `A Gerar ${isSent ? 'e a Enviar ' : ''}SAF-T(PT)...<br>Por Favor Aguarde.`,
       async () => {
-        const task = taskIdOf(await this.apiRoutes.emitSaft(values));
+        const task = taskIdOf(await this.figures.ask(() => this.apiRoutes.emitSaft(values)));
         onBegun();
         return this.waitUntilReady(task, values);
       },

@@ -22,6 +22,8 @@ export interface Report {
   main: readonly ReportFieldId[];
   /** The period. */
   dates?: readonly ReportFieldId[];
+  /** It lists customers and suppliers, not what was sold. */
+  isOfPeople?: true;
   /** It can go out by mail. */
   email?: true;
   /** Fields that the cloud service takes as lists, under their name and "[]". */
@@ -232,6 +234,7 @@ const HEADINGS: readonly ReportHeading[] = [
     reports: [
       {
         type: ReportType.entities_info,
+        isOfPeople: true,
         title: 'Relatório de Entidades',
         help: 'Clientes ou Fornecedores - seleccionável por Grupos, por Localização e também por intervalo de números de entidades.',
         main: ['party_class', 'code__gte', 'code__lte', 'entity_group', 'location', 'salesman', 'order_by'],
@@ -240,6 +243,7 @@ const HEADINGS: readonly ReportHeading[] = [
       },
       {
         type: ReportType.entities_by_zone_info,
+        isOfPeople: true,
         title: 'Relatório de Entidades por Zona',
         help: 'Clientes ou Fornecedores - seleccionável por Zona, por Localização e também por intervalo de números de entidades.',
         main: ['party_class', 'code__gte', 'code__lte', 'location', 'zone', 'salesman', 'order_by'],

@@ -10,6 +10,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
 import { CustomersService } from '../../master-data/customers/customers.service';
 import { ProductsService } from '../../master-data/products/products.service';
+import { CompleteFiguresService } from '../../offline/complete-figures.service';
 import { salesmanWords } from '../../salesman/salesman.rules';
 import { afterChange, MAIL, reportSections, sentValues } from './report-fields.rules';
 import type { Report, ReportPicker } from './reports.rules';
@@ -19,6 +20,7 @@ import type { Report, ReportPicker } from './reports.rules';
 export class ReportsService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly customers = inject(CustomersService);
+  private readonly figures = inject(CompleteFiguresService);
   private readonly forms = inject(FormsService);
   private readonly loaders = inject(LoadersService);
   private readonly pdfViewer = inject(PdfViewerService);
@@ -95,7 +97,9 @@ export class ReportsService {
   private async generate(report: Report, values: FormValues): Promise<void> {
     const path = this.apiRoutes.getReportPrefixUrl(report.type);
     const mail = () => void this.mail(report, values).catch(dropCancelled);
-    await this.pdfViewer.downloadReport(path, {}, sentValues(report, values), report.email && mail);
+    const make = () =>
+      this.pdfViewer.downloadReport(path, {}, sentValues(report, values), report.email && mail);
+    await (report.isOfPeople ? make() : this.figures.ask(make));
     this.loaders.showSuccessMessage(
       values['send_email'] ? 'Relatório gerado e enviado com sucesso!' : 'Relatório gerado com sucesso!',
     );

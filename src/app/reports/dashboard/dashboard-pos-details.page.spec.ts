@@ -5,6 +5,8 @@ import { aUserRecord } from '../../../testing/a-user-record';
 import { rightsTo } from '../../../testing/rights-to';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
+import { CompleteFiguresService } from '../../offline/complete-figures.service';
+import { SyncState } from '../../offline/sync-state';
 import { DashboardPosDetailsPage } from './dashboard-pos-details.page';
 
 describe('a tab of the dashboard', () => {
@@ -67,6 +69,21 @@ describe('a tab of the dashboard', () => {
     asked()[0]!.flush('', { status: 500, statusText: 'Error' });
     await vi.waitFor(() => expect(alert).toHaveBeenCalledWith('Vendas do Mês', expect.anything()));
     expect(await text()).toContain('20,00 €');
+  });
+
+  it('asks for nothing before what was sold offline is sent', async () => {
+    const { asked, touch, text } = setUp('annual-invoicing');
+    asked()[0]!.flush({ stats: {}, months_ids: [] });
+    await text();
+    let arrive!: () => void;
+    const sent = new Promise<void>((resolve) => (arrive = resolve));
+    TestBed.inject(SyncState).canStart.set(true);
+    const send = vi.spyOn(TestBed.inject(CompleteFiguresService), 'sendFirst').mockReturnValue(sent);
+    await touch('Actualizar');
+    await vi.waitFor(() => expect(send).toHaveBeenCalled());
+    expect(asked()).toEqual([]);
+    arrive();
+    await vi.waitFor(() => expect(asked()).toHaveLength(1));
   });
 
   it('shows figures within three frames of their arrival', async () => {

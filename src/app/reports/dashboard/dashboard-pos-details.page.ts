@@ -14,6 +14,7 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { RendersService } from '../../core/formats/renders.service';
 import { recordWith } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { CompleteFiguresService } from '../../offline/complete-figures.service';
 import { DashboardFiguresComponent } from './dashboard-figures.component';
 import { DashboardLoadingComponent } from './dashboard-loading.component';
 import { DASHBOARD_TABS, type Source } from './dashboard-tabs';
@@ -106,6 +107,7 @@ interface Asked {
 export class DashboardPosDetailsPage {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly context = inject(MenusService).context;
+  private readonly figures = inject(CompleteFiguresService);
   private readonly loaders = inject(LoadersService);
   private readonly renders = inject(RendersService);
   private readonly shortcuts = inject(ShortcutsService);
@@ -135,8 +137,8 @@ export class DashboardPosDetailsPage {
   protected async refresh(): Promise<void> {
     if (!this.maySee()) return;
     const { source } = this.segment();
-    const request = source
-      .ask(this.apiRoutes)
+    const request = this.figures
+      .ask(() => source.ask(this.apiRoutes))
       .then((reply) => recordWith(reply as Record<string, unknown>, 'stats', ...(source.needs ?? [])));
     this.keep(source, { request });
     // Who has asked once more meanwhile, or has left, is not told of this one any more.

@@ -4,6 +4,7 @@ import { SelectorsService } from '../../components/pickers/selectors.service';
 import { PdfViewerService } from '../../components/screens/pdf-viewer.service';
 import { Cancelled } from '../../core/cancelled';
 import { Dialogs } from '../../core/overlays/dialogs.service';
+import { CompleteFiguresService } from '../../offline/complete-figures.service';
 import { TillsPosService } from '../../till/tills-pos.service';
 import { FiguresDialogComponent } from './figures-dialog.component';
 import type { FiguresDialog } from './figures.rules';
@@ -13,6 +14,7 @@ import type { Shortcut, Shortcuts } from './shortcuts.rules';
 @Injectable({ providedIn: 'root' })
 export class ShortcutsService {
   private readonly dialogs = inject(Dialogs);
+  private readonly figures = inject(CompleteFiguresService);
   private readonly menus = inject(MenusService);
   private readonly pdfs = inject(PdfViewerService);
   private readonly selectors = inject(SelectorsService);
@@ -32,7 +34,8 @@ export class ShortcutsService {
   }
 
   async run(shortcut: Shortcut): Promise<void> {
-    if ('endpoint' in shortcut) await this.pdfs.downloadReport(shortcut.endpoint, shortcut.params);
+    if ('endpoint' in shortcut)
+      await this.figures.ask(() => this.pdfs.downloadReport(shortcut.endpoint, shortcut.params));
     else if ('show' in shortcut) this.show(shortcut.show);
     else if ('print' in shortcut)
       await this.tills.printLocationTicket(shortcut.print.location, shortcut.print.date);

@@ -5,6 +5,7 @@ import { aUserRecord } from '../../../testing/a-user-record';
 import { FormsService } from '../../components/forms/forms.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
+import { CompleteFiguresService } from '../../offline/complete-figures.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { ReportsTicketsPosDetailsPage } from './reports-tickets-pos-details.page';
 
@@ -36,9 +37,11 @@ describe('a report on the receipt printer', () => {
 
   it('says so when there is nothing to report, on screen as on paper', async () => {
     const sent = setUp();
+    const send = vi.spyOn(TestBed.inject(CompleteFiguresService), 'sendFirst');
     const print = vi.spyOn(TestBed.inject(SalePrintsService), 'onSendPrintSale').mockResolvedValue();
     await touch('Imprimir em Talão');
     const onPaper = await sent();
+    expect(send, 'what was sold offline goes first').toHaveBeenCalledWith({ alsoActions: true });
     expect(onPaper.request.urlWithParams).toContain('is_html=false');
     expect(onPaper.request.body).toMatchObject({
       report: '1004',

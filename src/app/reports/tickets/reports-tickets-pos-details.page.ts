@@ -16,6 +16,7 @@ import type { ReportTicketParameters } from '../../core/records/report.model';
 import { findByField } from '../../core/utils/values.rules';
 import { CustomersService } from '../../master-data/customers/customers.service';
 import { ProductsService } from '../../master-data/products/products.service';
+import { CompleteFiguresService } from '../../offline/complete-figures.service';
 import { salesmanWords } from '../../salesman/salesman.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { dateProblem } from '../../till/till-session.rules';
@@ -60,6 +61,7 @@ export class ReportsTicketsPosDetailsPage {
   private readonly context = inject(MenusService).context;
   private readonly customers = inject(CustomersService);
   private readonly dates = inject(DatesService);
+  private readonly figures = inject(CompleteFiguresService);
   private readonly forms = inject(FormsService);
   private readonly loaders = inject(LoadersService);
   private readonly output = inject(ReportOutputService);
@@ -112,8 +114,10 @@ export class ReportsTicketsPosDetailsPage {
 
   protected async generate(isPreview: boolean): Promise<void> {
     const title = this.title();
+    const ask = () => this.apiRoutes.postReportTicket(this.parameters(), isPreview);
     const reply = await this.stay.load('Gerar Relatório', () =>
-      this.apiRoutes.postReportTicket(this.parameters(), isPreview),
+      // Some tell of salesmen rather than of sales.
+      this.figures.ask(ask, { alsoActions: true }),
     );
     if (!reply) return;
     if (isPreview) {

@@ -1,0 +1,44 @@
+import { inject, Injectable } from '@angular/core';
+import { injectLater, later } from '../core/later';
+import { Settings } from '../core/session/settings';
+import { injectSync } from './fetch-sync';
+import { SyncState } from './sync-state';
+
+const fetchUnsent = later(() =>
+  import('./unsent-documents.service').then((file) => file.UnsentDocumentsService),
+);
+
+interface WhatCounts {
+  /** What salesmen took back from the kitchen or moved, and who opened the drawer. */
+  alsoActions?: boolean;
+}
+
+/**
+ * For all figures and lists that the cloud service makes of the location's sales: those that were made offline are sent
+ * first. A station that can't send shows what there is, and says that some are missing.
+ */
+@Injectable({ providedIn: 'root' })
+export class CompleteFiguresService {
+  private readonly settings = inject(Settings);
+  private readonly state = inject(SyncState);
+  private readonly sync = injectSync();
+  private readonly unsent = injectLater(fetchUnsent);
+
+  /** Never rejects: figures that lack something are better than none. */
+  async sendFirst({ alsoActions = false }: WhatCounts = {}): Promise<void> {
+    await this.sync((engine) => (alsoActions ? engine.syncWhatWaits() : engine.syncAllUntilCompleted()));
+    if (this.settings.serieOfflineId) void this.tellWhatIsMissing();
+  }
+
+  /** Where this station sends nothing, the request goes out at once. */
+  ask<T>(request: () => Promise<T>, counts?: WhatCounts): Promise<T> {
+    const isSent = this.sendFirst(counts);
+    return this.state.canStart() ? isSent.then(request) : request();
+  }
+
+  private async tellWhatIsMissing(): Promise<void> {
+    await this.unsent()
+      .then((documents) => documents.tellThatSomeWait())
+      .catch(() => undefined);
+  }
+}
