@@ -103,10 +103,7 @@ export class SaleOfflineService {
     { print, options, isRepeated = false }: IssueOptions = {},
   ): Promise<PosSale> {
     if (sale.is_offline) throw refusal('Already offline sale');
-    if (this.settings.appSessionIsExpired) {
-      void this.expired.explain();
-      throw new Cancelled();
-    }
+    if (this.settings.appSessionIsExpired && !(await this.expired.explain())) throw new Cancelled();
     const document = await this.issue(sale, isRepeated).catch(async (error: unknown) => {
       if (await this.isBetterOnline(error)) await this.leaveOfflineMode(error);
       throw error;

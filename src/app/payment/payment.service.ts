@@ -86,10 +86,7 @@ export class PaymentService {
     // However long a customer takes at a device, the till doesn't lock itself over his payment.
     this.nav.isPaying.set(true);
     try {
-      if (this.settings.appSessionIsExpired) {
-        await this.expired.explain();
-        return { is: 'cancelled' };
-      }
+      if (this.settings.appSessionIsExpired && !(await this.expired.explain())) return { is: 'cancelled' };
       if (!(await this.master.checkServerConnection())) throw new Cancelled();
       const part = await this.partToCloseFirst(sale);
       const paid = part ?? sale;

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { UserInfoSection } from '../enums';
 import { LoadersService } from '../overlays/loaders.service';
 import { NetworkService } from '../platform/network.service';
+import { succeeds } from '../utils';
 import { AuthService } from './auth.service';
 import { Settings } from './settings';
 
@@ -22,17 +23,21 @@ export class ExpiredSessionService {
 
   /**
    * Leads to a new session, or names a clock that has gone wrong: the cloud service knows which day it is. Without a line
-   * nobody could begin a session, nor get back in here: he stays where he is.
+   * nobody could begin a session, nor get back in here: he stays where he is. True where another computer has begun one
+   * for this till: the operator goes on, with the prices and taxes of that day.
    */
-  async explain(): Promise<void> {
+  async explain(): Promise<boolean> {
     if (await this.network.checkNetworkStatus(true)) {
-      await this.auth.loadUser(true, UserInfoSection.app_session);
-      return;
+      if (!(await this.auth.loadUser(true, UserInfoSection.app_session))) return false;
+      const wait = 'A Carregar Dados...<br>Por Favor Aguarde.';
+      await this.loaders.showWhenSlow(wait, () => succeeds(this.auth.refresh()));
+      return true;
     }
     this.isTold = true;
     await this.loaders.showAlert(
       'A Sessão de Caixa Terminou!',
       `Era válida até às ${this.settings.workdayChangeTime.slice(0, 5)}, e só com ligação à Internet pode iniciar uma nova.<br><br>As vendas em curso mantêm-se, e pode finalizá-las assim que a ligação voltar. Por favor não saia da aplicação até lá.`,
     );
+    return false;
   }
 }

@@ -8,6 +8,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { UserRecordStore } from '../../core/session/user-record.store';
 import { OfflineModeService } from '../../offline/offline-mode.service';
 import { SaleService } from '../../sale/sale.service';
 import { RememberedSales } from '../../sale/store/remembered-sales';
@@ -236,4 +237,16 @@ it('has only the sale wait whose clock stands before the last document; with a l
   expect(closed?.sale.id).toBeGreaterThan(0);
   expect([offlineSales.records.length, till.alert]).toEqual([2, undefined]);
   expect(await till.get(OfflineModeService).canUseOfflineSale()).toBe(true);
+});
+
+it('goes on paying where another computer has begun the new day, with what holds since then', async () => {
+  const till = await openTill();
+  const sale = await coffee(till);
+  till.get(UserRecordStore).merge({ app_session__session_date: '2025-03-14' });
+  tills.control.change({ config: { pos_use_tips: true } });
+  vi.spyOn(till.get(BeforePaymentService), 'prepare').mockImplementation(async (prepared) =>
+    inCash(prepared),
+  );
+  const outcome = await till.get(PaymentService).finalizeQuickly(sale);
+  expect([outcome.is, till.get(Settings).posUseTips]).toEqual(['finalized', true]);
 });
