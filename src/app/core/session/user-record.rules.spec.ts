@@ -5,6 +5,7 @@ describe('the user record', () => {
     // Codes, PINs, hours and separators stay as they are.
     ['terminal__pos_layout_accounts_pin', '0000', '0000'],
     ['company_code', '000', '000'],
+    ['at_certificate_number_pt', '0000', '0000'],
     ['config_system__thousands_separator', ' ', ' '],
     ['config_system__workday_change_time', '00:00:00', '00:00:00'],
     ['company_name', null, ''],

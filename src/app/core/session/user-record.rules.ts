@@ -43,7 +43,7 @@ export function isSameSession(last: AuthUser, next: AuthUser): boolean {
 }
 
 // The cloud service writes "0" into texts where nothing is set. These may really be made of zeros, or be a blank.
-const MAY_BE_ZEROS = /(code|number|pin|separator)$/;
+const MAY_BE_ZEROS = /(code|number(_pt)?|pin|separator)$/;
 
 /** The value in the type that the key's default declares; the default where it can't be read as that. */
 export function recordValue(key: string, value: unknown): unknown {
