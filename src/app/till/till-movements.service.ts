@@ -52,11 +52,13 @@ export class TillMovementsService {
       field: 'total_document_amount',
       text: `Valor de ${direction}`,
       send: async (amount) => {
+        if (amount <= 0)
+          await this.loaders.refuse('Valor Inválido!', `Indique um valor acima de 0 para a ${direction}.`);
         if (mayBeThere && !(await this.loaders.confirmActionAlert('Inserir Outra Vez?', MAY_BE_THERE)))
           throw new Cancelled();
         return this.requests.send(
           `Inserir ${direction} de Caixa`,
-          () => explainSilence(post(Math.max(0, amount)), explain),
+          () => explainSilence(post(amount), explain),
           html`A Inserir ${reason} de Caixa`,
         );
       },

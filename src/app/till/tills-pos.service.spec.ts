@@ -108,6 +108,24 @@ describe('TillsPosService', () => {
     await expect(movement).resolves.toEqual({ id: 9 });
   });
 
+  it('books no movement without an amount above 0', async () => {
+    const tills = setUp();
+    const alert = vi.spyOn(loaders, 'showAlert').mockResolvedValue();
+    const movement = tills.openAddTillBound(true);
+    (await sent('add_till_outbound')).flush({ till_reasons: [{ id: 1, description: 'Despesas' }] });
+    await vi.waitFor(() => expect(document.body.textContent).toContain('Despesas'));
+    document.querySelector<HTMLElement>('component-list-items button.touch')!.click();
+
+    await touch('Guardar');
+    await vi.waitFor(() => expect(alert).toHaveBeenCalledWith('Valor Inválido!', expect.anything()));
+    await settled();
+    http.expectNone(({ url }) => url.includes('add_till_outbound'));
+    await touch('5', 'Guardar');
+    const { request } = await sent('add_till_outbound');
+    expect(request.body).toMatchObject({ total_document_amount: 5 });
+    void movement;
+  });
+
   it.each([
     ['leaves the operator where he is after the close of another till', 2, 0],
     ['signs him out after that of his own', 1, 1],
