@@ -35,7 +35,8 @@ export function layoutTab({ settings, rights, isWeb }: TabContext): SettingsTab 
       row(
         'Ocultar Botão "TODOS" nas Sub-Famílias',
         yesNo(settings.terminalPosHideSubFamiliesAllBtn),
-        mayChange && 'pos-hide-subfam-all-btn',
+        // With the lines at the bottom it is always hidden.
+        mayChange && settings.terminalPosMenuLayout !== 'bottom' && 'pos-hide-subfam-all-btn',
       ),
       isRestaurant &&
         row(

@@ -60,6 +60,14 @@ it.each([
   expect(read(TERMINAL_TABS.layout(context(record)))).toEqual(expect.arrayContaining(expected));
 });
 
+it.each([
+  ['right', /: Não ›$/],
+  ['bottom', /: Sim$/],
+])('lets nobody change what follows from the lines being on the %s', (terminal__pos_menu_layout, shown) => {
+  const rows = read(TERMINAL_TABS.layout_options(context({ terminal__pos_menu_layout })));
+  expect(rows.find((row) => row.includes('TODOS'))).toMatch(shown);
+});
+
 it('leaves the payment methods to the cash machine where there is one', () => {
   const rows = read(COMPANY_TABS.point_of_sale(context({ config_system__use_alice_payment_system: true })));
   expect(rows).toContain('Métodos de Pagamento em POS: Ver Sistema de Pagamentos - ALICE');

@@ -4,7 +4,7 @@ import { DatesService } from '../../../core/formats/dates.service';
 import { Dialogs } from '../../../core/overlays/dialogs.service';
 import { DatePickerComponent } from './date-picker.component';
 import { FieldContext } from './field-context';
-import { pickedMoment, pickerMoment } from './picked-moment.rules';
+import { pickedMoment, pickerMoment, shownMoment } from './picked-moment.rules';
 
 /** A box with the date, the time or both; a touch opens the picker. */
 @Component({
@@ -22,7 +22,7 @@ import { pickedMoment, pickerMoment } from './picked-moment.rules';
       aria-haspopup="dialog"
       (click)="pick()"
     >
-      @if (context.read(); as moment) {
+      @if (shown(); as moment) {
         <span>{{ moment }}</span>
       } @else {
         <span class="tk-hint">{{ field().placeholder ?? example() }}</span>
@@ -58,6 +58,7 @@ export class DateEditorComponent {
     };
     return `Ex: ${examples[this.field().type as keyof typeof examples]()}`;
   });
+  protected readonly shown = computed(() => shownMoment(this.field().type, this.context.read()));
   private readonly moment = computed(() => pickerMoment(this.context.read()));
 
   protected pick(): void {

@@ -11,3 +11,7 @@ export function pickedMoment(type: FormField['type'], picked: string): string {
 /** The picker wants a "T" between date and time. */
 export const pickerMoment = (value: unknown): string | undefined =>
   value ? String(value).trim().replace(' ', 'T') : undefined;
+
+/** Nobody reads the seconds of an hour, though it is kept with them. */
+export const shownMoment = (type: FormField['type'], value: unknown): string =>
+  type === 'time' ? String(value ?? '').slice(0, 5) : String(value ?? '');
