@@ -16,3 +16,7 @@ export function numberText(
 
 export const moneyText = (company: Company, value: number): string =>
   `${numberText(company, value)} ${company.config.currency__symbol}`;
+
+/** Pieces have no decimals: "21,000" reads as thousands. */
+export const quantityText = (company: Company, quantity: number): string =>
+  numberText(company, quantity, Number.isInteger(quantity) ? 0 : 3);

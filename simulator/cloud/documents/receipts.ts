@@ -1,11 +1,8 @@
 import { find, type Company } from '../company.ts';
-import { moneyText, numberText } from '../money.ts';
+import { moneyText, quantityText } from '../money.ts';
 import type { StoredDocument } from '../tables.ts';
 import { isMovement } from './documents.ts';
 import type { TicketLine } from './tickets.ts';
-
-const quantityText = (company: Company, quantity: number): string =>
-  numberText(company, quantity, Number.isInteger(quantity) ? 0 : 3);
 
 function header({ identity, locations }: Company, document: StoredDocument): TicketLine[] {
   const [title = '', ...lines] =

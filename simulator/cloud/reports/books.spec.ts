@@ -162,10 +162,7 @@ it('tells what was charged extra, fetched, taken back, moved and opened', async 
   // A lost answer has the master station send them once more.
   for (const _time of [1, 2]) await ask('rest/bulk_data_sync/', { company: 'FORMACAO', records });
 
-  expect(await ticket(ReportTicketType.extras_list)).toEqual([
-    '1,000 x XOVO: + Ovo: 0,90 €',
-    'TOTAL: 0,90 €',
-  ]);
+  expect(await ticket(ReportTicketType.extras_list)).toEqual(['1 x XOVO: + Ovo: 0,90 €', 'TOTAL: 0,90 €']);
   expect(await ticket(ReportTicketType.take_away_affluence)).toEqual([
     expect.stringMatching(/^13:00 Rosa .*: 0,90 €$/),
     'TOTAL: 0,90 €',

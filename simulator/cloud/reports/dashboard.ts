@@ -12,7 +12,7 @@ import type {
 } from '../../../src/app/core/records/dashboard.model.ts';
 import { find, type Company } from '../company.ts';
 import { dueDateOf, isIssued, Nature } from '../documents/documents.ts';
-import { moneyText, numberText, round } from '../money.ts';
+import { moneyText, quantityText, round } from '../money.ts';
 import type { StoredDocument } from '../tables.ts';
 import { debtOf } from '../catalogue/customers.ts';
 import { stockOf } from '../catalogue/products.ts';
@@ -263,8 +263,7 @@ function topProducts(call: Call): ProductSales {
   const ofMonth = (date: DateTime) => facts.filter(({ month }) => month === date.toFormat('yyyy-MM'));
   const quantityOf = (some: readonly SalesFact[]): number => sumOf(some, (fact) => fact.quantity);
   const price = (some: readonly SalesFact[]): number => round(totalOf(some) / (quantityOf(some) || 1));
-  const quantityText = (value: number): string =>
-    numberText(company, value, company.config.num_decimals_quantity);
+  const pieces = (value: number): string => quantityText(company, value);
   const [current, last] = [ofMonth(day), ofMonth(day.minus({ months: 1 }))];
   const best = (name: (fact: SalesFact) => string, count: number): [string, SalesFact[]][] =>
     groupBy(current, name)
@@ -279,7 +278,7 @@ function topProducts(call: Call): ProductSales {
           ['monthly_products_sold', quantityOf(current)],
           ['last_month_products_sold', quantityOf(last)],
         ],
-        quantityText,
+        pieces,
       ),
       ...stats<Partial<ProductSales['stats']>>(company, [
         ['monthly_products_average_price', price(current)],
@@ -291,13 +290,13 @@ function topProducts(call: Call): ProductSales {
           code: product.code,
           description: product.description,
           product_average_price: moneyText(company, price(sold)),
-          monthly_top_5_products: quantityText(quantityOf(sold)),
-          physical_qty: quantityText(stockOf(product)),
+          monthly_top_5_products: pieces(quantityOf(sold)),
+          physical_qty: pieces(stockOf(product)),
         };
       }),
       top_selling_families: best(({ family }) => family, 5).map(([description, sold]) => ({
         description,
-        monthly_top_5_families: quantityText(quantityOf(sold)),
+        monthly_top_5_families: pieces(quantityOf(sold)),
       })),
     },
   };

@@ -1,7 +1,7 @@
 import { DateTime } from 'luxon';
 import { find, priceOf, type Company } from '../company.ts';
 import { CONSUMPTION, isIssued, isOfType, Nature } from '../documents/documents.ts';
-import { moneyText, numberText, round } from '../money.ts';
+import { moneyText, quantityText, round } from '../money.ts';
 import type { StoredCustomer, StoredDocument } from '../tables.ts';
 import { COST, groupBy, perPayment, salesFacts, sumOf, type Belongs, type SalesFact } from './sales-facts.ts';
 import type { TicketLine } from '../documents/tickets.ts';
@@ -116,7 +116,7 @@ const LABELS: Record<Exclude<Measure, 'tax'>, string> = {
 
 function sumText(company: Company, facts: readonly SalesFact[], measure: Measure): string {
   const value = sumOf(facts, (fact) => fact[measure]);
-  return measure === 'quantity' ? numberText(company, value, 3) : moneyText(company, value);
+  return measure === 'quantity' ? quantityText(company, value) : moneyText(company, value);
 }
 
 function groups(
@@ -201,7 +201,7 @@ export const taxes = (title: string): Report => ({
 function detailsOf({ company, choices }: Question, document: StoredDocument): TicketLine[] {
   if (isTicked(choices, 'include_details'))
     return document.details.map(
-      (line) => `    ${numberText(company, line.base_qty, 3)} x ${line.short_description}`,
+      (line) => `    ${quantityText(company, line.base_qty)} x ${line.short_description}`,
     );
   const invoice = isTicked(choices, 'show_details') && find(company, 'documents', document.origin);
   return invoice ? [`    Liquida ${invoice.key}`] : [];
@@ -336,7 +336,7 @@ export const stocks = (title: string, isShown: (quantity: number) => boolean): R
     const list = (rows: readonly Row[]) =>
       ranked(question, rows, ({ cost }) => cost).map((row): TicketLine => [
         `${row.product.code}: ${row.product.short_description}`,
-        inColumns(numberText(company, row.quantity, 3), costs([row])),
+        inColumns(quantityText(company, row.quantity), costs([row])),
       ]);
     const familyOf = ({ product }: Row) => find(company, 'families', product.family)?.description ?? '';
     return [
