@@ -42,6 +42,14 @@ describe('settings', () => {
     },
   );
 
+  it.each([
+    [20, 20],
+    [3, 0],
+    [160, 0],
+  ])('have letters of %i px shown at %i, where 0 is the usual size', (terminal__pos_font_size, shown) => {
+    expect(settingsOf({ terminal__pos_font_size }).terminalPosFontSize).toBe(shown);
+  });
+
   it('sell without tables in the lite version, but still ask who the salesman is', () => {
     const settings = settingsOf(
       aUserRecord({

@@ -1,3 +1,4 @@
+import { FONT_SIZE } from '../../core/session/layout.rules';
 import {
   choice,
   choices,
@@ -114,7 +115,16 @@ export function layoutEditors(settings: EditorContext) {
         number('pos_buttons_num_lines', 'Máx. Linhas', { value: settings.terminalPosButtonsNumLines }),
       ],
     },
-    'pos-font-size': single('Tamanho da Fonte em POS', number, 'pos_font_size'),
+    'pos-font-size': {
+      title: 'Tamanho da Fonte em POS',
+      fields: [
+        number('pos_font_size', 'Tamanho da Fonte em POS', {
+          value: settings.terminalPosFontSize,
+          pattern: FONT_SIZE,
+          help_text: 'De 10 a 28 px, ou 0 para o tamanho automático.',
+        }),
+      ],
+    },
     'pos-layout-skin-color': {
       title: 'Esquema de Cores em POS',
       fields: [choice('pos_layout_skin_color', 'Esquema de Cores em POS', { required: true })],

@@ -1,5 +1,6 @@
 import { LayoutSkinColor, PosLayoutMode } from '../../enums';
 import type { TextKey } from '../../translations/texts.rules';
+import { FONT_SIZE } from '../layout.rules';
 import { type Facts, setting } from './setting';
 
 /** What the terminal looks like: skin, language and layout. */
@@ -10,7 +11,7 @@ export const rows = {
   terminal__pos_layout_skin_square: setting(false, 'terminalPosLayoutSkinSquare'),
   terminal__pos_use_font_bold: setting(false, 'terminalPosUseFontBold'),
   terminal__pos_use_virtual_keyboard: setting(true, 'terminalPosUseVirtualKeyboard'),
-  terminal__pos_font_size: setting(0, 'terminalPosFontSize'),
+  terminal__pos_font_size: setting(0),
   terminal__pos_language: setting('pt', 'terminalPosLang'),
   terminal__pos_layout_skin_color: setting(LayoutSkinColor.AUTO, 'terminalPosLayoutSkinColor'),
 
@@ -26,6 +27,10 @@ export const rows = {
   terminal__pos_layout_mode: setting(PosLayoutMode.touch, 'terminalPosLayoutMode'),
   terminal__pos_menu_layout: setting('right'),
 };
+
+/** In px; 0 for the usual one, also where a size was stored that nobody can read. */
+export const terminalPosFontSize = ({ record }: Facts) =>
+  FONT_SIZE.test(String(record.terminal__pos_font_size)) ? record.terminal__pos_font_size : 0;
 
 export const terminalPosUseLiteVersion = ({ record }: Facts) =>
   record.config_system__pos_use_lite_version || record.terminal__pos_use_lite_version;
