@@ -52,19 +52,23 @@ export async function openKitchen(browser: Browser, shop: Shop): Promise<Page> {
 
 /**
  * Milliseconds from the master station's answer until a screen shows what another terminal has changed: the amounts and
- * names of all tables.
+ * names of all tables. The page itself looks at each frame: a look from outside comes up to half a second late.
  */
 export async function timeOfChange(page: Page, { agent }: Shop, sign: string): Promise<number> {
   const change = { updated: 'later', total_amount: 77, table_description: 'Janela' };
-  let answered = 0;
   await page.route('http://127.0.0.1:4100/pos_sales/**', async (route) => {
     const response = await route.fetch({ url: `${agent}/pos_sales/` });
     const sales = Object.entries<object>(await response.json());
     const changed = sales.map(([key, sale]) => [key, { ...sale, ...change }]);
-    answered = performance.now();
     await route.fulfill({ response, json: Object.fromEntries(changed) });
   });
   // Screens look by themselves every 15 seconds.
-  await page.getByText(sign).last().waitFor();
-  return performance.now() - answered;
+  return page.evaluate(async (sign) => {
+    performance.clearResourceTimings();
+    while (!document.body.textContent.replace(/\s/g, ' ').includes(sign))
+      await new Promise(requestAnimationFrame);
+    const shown = performance.now();
+    const answers = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+    return shown - answers.findLast(({ name }) => name.includes('/pos_sales/'))!.responseEnd;
+  }, sign);
 }

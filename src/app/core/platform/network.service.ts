@@ -9,7 +9,8 @@ import { environment } from '../environment';
 import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from './platform.service';
 
-// Not by the plug-in's own entrance, which fetches the half for browsers when the network may have gone.
+// Not by the plug-in's own entrance, which fetches the half for browsers when the network may have gone. Its version is
+// pinned in package.json, since a newer one may keep that half elsewhere.
 const Network = registerPlugin<NetworkPlugin>('Network', { web: () => new NetworkWeb() });
 
 /** A connection that swallows everything is none; without this limit the browser would wait for minutes. */
