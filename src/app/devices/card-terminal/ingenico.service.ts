@@ -7,7 +7,6 @@ import { HandlersService } from '../../core/events/handlers.service';
 import { RendersService } from '../../core/formats/renders.service';
 import { Failure, isFailure } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { Agent } from '../agent/agent';
@@ -50,7 +49,6 @@ export class IngenicoService {
   private readonly known = inject(LastTransactionService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
-  private readonly platform = inject(PlatformService);
   private readonly renders = inject(RendersService);
 
   readonly apiIngenico = INGENICO_ACTIONS;
@@ -218,7 +216,6 @@ export class IngenicoService {
   async ensurePeriod(): Promise<boolean> {
     if (this.statusIsOpen()) return true;
     if (!this.settings.terminalTpaPaymentSystemAskedStart) {
-      if (!this.platform.isWeb) return false;
       const isWanted = await this.loaders.confirmActionAlert(
         'Ligação a TPA por Iniciar!',
         'O tpa não foi inicializado ao arrancar as vendas. Vamos tentar iniciar ligação automaticamente.<br><br>Caso não consiga ligação, volte ao início e tente novamente.',

@@ -6,6 +6,7 @@ import { delay } from '../../core/utils/browser';
 import { NavService } from '../../core/navigation/nav.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { NetworkService } from '../../core/platform/network.service';
+import { PlatformService } from '../../core/platform/platform.service';
 import type { OpenCharge, PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
@@ -138,6 +139,25 @@ describe('money taken by card', () => {
     expect(paid(sale)).toEqual([0.1]);
     expect(till.alert).toBe('O TPA Cobrou Outro Valor!');
   });
+
+  it.each([
+    ['a computer', true],
+    ['a tablet', false],
+  ])(
+    'is taken at %s whose terminal was not started yet, once the operator has it started',
+    async (_at, isWeb) => {
+      tills.control.equip('card-terminal');
+      const till = await tills.counter(unseen);
+      Object.assign(till.get(PlatformService), { isWeb });
+      const sale = await ready(till);
+      till.get(IngenicoService).status.set(null);
+      tills.control.presentCard();
+      const charged = charge(till, sale, 'card-terminal');
+      await alert(till, 'Ligação a TPA por Iniciar!');
+      till.answer();
+      expect(paid((await charged).sale)).toEqual([PRICE]);
+    },
+  );
 
   it('is found after the page was loaded again in the middle', async () => {
     tills.control.equip('card-terminal');
