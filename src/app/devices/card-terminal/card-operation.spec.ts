@@ -107,6 +107,31 @@ describe('money moved by card', () => {
     expect((await run).is).toBe('moved');
   });
 
+  it.each([
+    ['was paid', false],
+    ['was told to stop, and was paid all the same', true],
+  ])('is listened to when the computer wakes that slept while the terminal %s', async (_what, isStopped) => {
+    let pay!: (reply: object) => void;
+    let isAsleep = false;
+    const lastTransaction = vi.fn(async () => ({}));
+    const operation = new CardOperation(
+      steps({
+        move: () => new Promise((resolve) => (pay = resolve)),
+        poll: async () => (isAsleep ? lost() : {}),
+        lastTransaction,
+      }),
+    );
+    const run = operation.run();
+    await vi.advanceTimersByTimeAsync(1000);
+    if (isStopped) void operation.cancel();
+    isAsleep = true;
+    vi.setSystemTime(Date.now() + 600_000);
+    await vi.advanceTimersByTimeAsync(5000);
+    pay({ result: 0 });
+    expect((await run).is).toBe('moved');
+    expect(lastTransaction).not.toHaveBeenCalled();
+  });
+
   it('takes the cancel away once the card is in, and waits for the PIN as long as it takes', async () => {
     let pay!: (reply: object) => void;
     let value = '907';

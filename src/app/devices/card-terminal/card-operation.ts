@@ -1,5 +1,6 @@
 import { isFailure } from '../../core/http/failure.rules';
 import { delay } from '../../core/utils';
+import { Silence } from '../silence';
 import { type Verdict, verdictOf } from './answer.rules';
 import type { IngenicoPoll, IngenicoReply } from './ingenico-reply.model';
 import type { Finding } from './last-transaction.rules';
@@ -66,7 +67,8 @@ export const isAtCustomer = (poll: IngenicoPoll | null): boolean => poll?.ppData
  */
 export class CardOperation {
   state: CardOperationState = { is: 'idle' };
-  private cancelledAt?: number;
+  /** Since it was told to stop. */
+  private stopping?: Silence;
 
   constructor(
     private readonly steps: CardOperationSteps,
@@ -105,7 +107,7 @@ export class CardOperation {
   async cancel(): Promise<void> {
     if (!this.isWaitingFor('card')) return;
     this.go({ is: 'waiting', for: 'cancel' });
-    this.cancelledAt ??= Date.now();
+    this.stopping ??= new Silence();
     await this.steps.cancel?.().catch(() => undefined);
     await delay(CANCELS_EVERY);
     if (this.isWaitingFor('cancel')) this.go({ is: 'waiting', for: 'card' });
@@ -128,24 +130,24 @@ export class CardOperation {
   private silence(): { begins: Promise<null>; stop: () => void } {
     let isOver = false;
     const watch = async (): Promise<null> => {
-      let heardAt = Date.now();
+      let silence = new Silence();
       let pause = POLLS_EVERY;
       while (!isOver) {
         await delay(pause);
-        if (isOver || Date.now() - (this.cancelledAt ?? Infinity) > STOPS_WITHIN) break;
+        if (isOver || (this.stopping?.lasted() ?? 0) > STOPS_WITHIN) break;
         try {
           // One at a time: a browser would queue the cancel behind them.
           const poll = await this.steps.poll();
-          heardAt = Date.now();
+          silence = new Silence();
           if (isAtCustomer(poll) && String(poll?.ppDataValue) !== CARD_EXPECTED) {
             pause = LOOKS_EVERY;
             // A cancel has come too late: the customer may take his time over the PIN.
-            this.cancelledAt = undefined;
+            this.stopping = undefined;
             if (!isOver) this.go({ is: 'waiting', for: 'customer' });
           }
         } catch (error) {
-          if (!isLost(error)) [heardAt, pause] = [Date.now(), LOOKS_EVERY];
-          if (Date.now() - heardAt >= SILENT_FOR) break;
+          if (!isLost(error)) [silence, pause] = [new Silence(), LOOKS_EVERY];
+          if (silence.lasted() >= SILENT_FOR) break;
         }
       }
       return null;

@@ -33,6 +33,19 @@ describe('an operation of the cash machine', () => {
     expect((await gone).is).toBe('unknown');
   });
 
+  it('is asked for once the computer wakes that slept while the customer paid', async () => {
+    let read: CashOperationSteps['read'] = async () => operation(2);
+    const run = new CashOperation(500, steps({ read: (id) => read(id) })).run();
+    await vi.advanceTimersByTimeAsync(1000);
+    // Its network takes a moment.
+    read = lost;
+    vi.setSystemTime(Date.now() + 600_000);
+    await vi.advanceTimersByTimeAsync(10_000);
+    read = async () => operation(4);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect((await run).is).toBe('ended');
+  });
+
   it('has been paid when the machine says so, also after a cancel', async () => {
     let state = 2;
     const machine = steps({ read: async () => operation(state) });

@@ -1,5 +1,6 @@
 import { isUnanswered } from '../../core/http/failure.rules';
 import { delay } from '../../core/utils';
+import { Silence } from '../silence';
 import type { AliceOperation } from './alice.model';
 import { isAbout, isOver } from './cash-operation.rules';
 
@@ -71,12 +72,12 @@ export class CashOperation {
     this.go({ is: 'waiting', isStopping: this.isStopping });
     // Pressed while the machine was still being asked to begin.
     if (this.isStopping) void this.steps.cancel(id).catch(() => undefined);
-    let heardAt = Date.now();
-    while (Date.now() - heardAt < SILENT_FOR) {
+    let silence = new Silence();
+    while (silence.lasted() < SILENT_FOR) {
       // One at a time: a late answer never speaks for a later operation.
       const report = await this.steps.read(id).catch(() => undefined);
       if (report && isAbout(report, id, this.cents)) {
-        heardAt = Date.now();
+        silence = new Silence();
         if (isOver(report)) return this.end({ is: 'ended', operation: report });
         this.go({ is: 'waiting', report, isStopping: this.isStopping });
       }
