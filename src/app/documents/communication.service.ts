@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
+import { isCancelled } from '../core/cancelled';
 import { LoadersService } from '../core/overlays/loaders.service';
 
 /** Tells the tax authority about documents. */
@@ -23,6 +24,8 @@ export class CommunicationService {
       }
       return true;
     } catch (error) {
+      // What has been opened since stays.
+      if (isCancelled(error)) throw error;
       await this.loaders.closeAllOverlays();
       this.loaders.handleLoadingMessageError('Comunicar Documentos Pendentes', error);
       throw error;

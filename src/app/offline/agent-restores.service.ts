@@ -73,10 +73,14 @@ export class AgentRestoresService {
     );
     if (!isWanted) return;
     await this.loaders
-      .showWhile('A Desbloquear Série Offline...<br>Por Favor Aguarde.', async () => {
-        for (const series of await this.waiting.lockedNumbers()) await this.numbering.release(series);
-        await this.waiting.unlockDocuments();
-      })
+      .showWhile(
+        'A Desbloquear Série Offline...<br>Por Favor Aguarde.',
+        async () => {
+          for (const series of await this.waiting.lockedNumbers()) await this.numbering.release(series);
+          await this.waiting.unlockDocuments();
+        },
+        { noDismiss: true },
+      )
       .catch(this.loaders.explain('Desbloquear a Série'));
   }
 
@@ -102,10 +106,14 @@ export class AgentRestoresService {
       return;
     }
     try {
-      await this.loaders.showWhile(wait, async () => {
-        await init();
-        await status();
-      });
+      await this.loaders.showWhile(
+        wait,
+        async () => {
+          await init();
+          await status();
+        },
+        { noDismiss: true },
+      );
     } catch {
       await this.loaders.showAlert(
         'Erro ao Restaurar Base de Dados',

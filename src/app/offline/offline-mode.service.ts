@@ -76,7 +76,9 @@ export class OfflineModeService {
    * others would go on with a broken series until somebody has read why.
    */
   async switchToOnlineMode(why = WILL_END): Promise<void> {
-    await this.loaders.showWhile('A Desligar Modo Offline...<br>Por Favor Aguarde.', () => this.turnOff());
+    await this.loaders.showWhile('A Desligar Modo Offline...<br>Por Favor Aguarde.', () => this.turnOff(), {
+      goesOn: true,
+    });
     await this.loaders.showAlert('Modo Offline com Erros Críticos!', why);
     void this.offerLogs();
   }

@@ -74,7 +74,9 @@ export class FamiliesTable implements OtherTable<FamilyRow> {
     try {
       const { families } = this.loaded()
         ? await read()
-        : await this.loaders.showWhile('A Carregar Lista de Famílias...<br>Por Favor Aguarde.', read);
+        : await this.loaders.showWhile('A Carregar Lista de Famílias...<br>Por Favor Aguarde.', read, {
+            goesOn: true,
+          });
       this.loaded.set(families);
     } catch (error) {
       if (this.stay.isOver) return;

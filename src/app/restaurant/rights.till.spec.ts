@@ -16,6 +16,10 @@ import { aLine } from '../../testing/a-sale';
 import { choicesOf, tillsWithoutRights } from '../../../simulator/tills/rights.ts';
 import type { Till } from '../../../simulator/tills/till.ts';
 import { InternalConsumptionsService } from './configuration/internal-consumptions.service';
+import { MessageRecordsService } from './configuration/message-records.service';
+import { OrderGroupsService } from './configuration/order-groups.service';
+import { RestOrdersService } from './configuration/rest-orders.service';
+import { RestTablesService } from './configuration/rest-tables.service';
 import { SaleTableConsultsService } from './table-consults/sale-table-consults.service';
 import { PartPayments } from './tables/part-payments';
 import type { TableMode } from './tables/table-mode';
@@ -105,6 +109,17 @@ offers(
   },
   choicesOf((till) => till.get(InternalConsumptionsService).open(), ANA),
 );
+
+for (const [deed, work] of [
+  ['criar Novas Zonas', (till) => till.get(RestTablesService).showAddZoneModal()],
+  ['alterar Zonas', (till) => till.get(RestTablesService).confirmClearZone(1)],
+  ['apagar Mesas', (till) => till.get(RestTablesService).confirmDeleteTable(1)],
+  ['criar Novas Impressoras de Pedidos', (till) => till.get(RestTablesService).showAddZonePrinterModal(1)],
+  ['criar Novos Grupos de Pedidos', (till) => till.get(OrderGroupsService).showAddOrderGroupModal()],
+  ['criar Novas Secções de Pedidos', (till) => till.get(RestOrdersService).showAddPrinterTypeModal()],
+  ['criar Novas Mensagens de Pedidos', (till) => till.get(MessageRecordsService).showAddOrderMessageModal()],
+] satisfies [string, (till: Till) => Promise<unknown>][])
+  refuses('hasPermissionPosAllowZonesConfig', `Não tem Permissões para ${deed}!`, work);
 
 for (const [right, which] of [
   ['hasPermissionPosAllowDeleteLinesBeforeSubtotal', 'open'],

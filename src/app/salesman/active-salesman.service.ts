@@ -225,8 +225,9 @@ export class ActiveSalesmanService {
     this.lockTimer = setTimeout(lock, locksAfter);
   }
 
-  /** Nobody may answer for who has gone, in a dialog no more than in an alert. */
+  /** Nobody may answer for who has gone, in a dialog no more than in an alert, nor see what he has waited for. */
   private leaveQuestions(): void {
+    this.loaders.indicator.giveUp();
     this.loaders.alerts.leaveQuestions();
     void this.dialogs.closeEverything();
   }

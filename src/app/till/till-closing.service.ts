@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled } from '../core/cancelled';
+import { Cancelled, isCancelled } from '../core/cancelled';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
@@ -26,7 +26,8 @@ export class TillClosingService {
         () => this.saleStorage.countActivePosSales(),
       );
       return count === 0;
-    } catch {
+    } catch (error) {
+      if (isCancelled(error)) throw error;
       this.loaders.handleLoadingMessageError(
         `Verificar ${this.salesWord} em Aberto`,
         'Não foi possível ler as vendas em curso. Verifique a ligação ao posto principal e tente novamente.',

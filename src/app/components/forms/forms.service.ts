@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled } from '../../core/cancelled';
 import { html } from '../../core/formats/markup.rules';
 import { explainSilence } from '../../core/http/failure.rules';
 import { type Confirm, dialogAnswer } from '../../core/overlays/dialog-answer';
@@ -143,25 +142,14 @@ export class FormsService {
     return saved[0]!;
   }
 
-  /**
-   * Shows the wait and, should it fail, the failure: nobody has to say anything more. Once the operator has gone on
-   * without waiting, neither a form nor an alert may come over what he does since.
-   */
-  private async working<T>(
+  /** Shows the wait and, should it fail, the failure: nobody has to say anything more. */
+  private working<T>(
     action: string,
     work: () => Promise<T>,
     { failure = action, isSaving = false } = {},
   ): Promise<T> {
-    const text = html`A ${action}...<br />Por Favor Aguarde.`;
-    const wait = this.loaders.presentLoadingMessage(text, true, isSaving);
-    try {
-      const done = await work();
-      if (!wait.isGivenUp) return done;
-    } catch (error) {
-      if (!wait.isGivenUp) this.loaders.handleLoadingMessageError(failure, error);
-    } finally {
-      wait.hide();
-    }
-    throw new Cancelled();
+    return this.loaders
+      .showWhile(html`A ${action}...<br />Por Favor Aguarde.`, work, { noDismiss: isSaving })
+      .catch(this.loaders.explain(failure));
   }
 }

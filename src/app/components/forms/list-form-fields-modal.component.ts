@@ -88,9 +88,9 @@ export class ListFormFieldsModalComponent {
     const questions = [...this.questions];
     // Whoever does not wait for them, and confirms once more, has the form sent as it stands.
     this.questions.clear();
-    return this.loaders.showWhile(PROCESSING, async (wait) => {
+    return this.loaders.showWhile(PROCESSING, async () => {
       await Promise.all(questions);
-      return !wait.isGivenUp && !this.destroyRef.destroyed && !this.loaders.alerts.hasError();
+      return !this.destroyRef.destroyed && !this.loaders.alerts.hasError();
     });
   }
 

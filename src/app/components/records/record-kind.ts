@@ -68,6 +68,15 @@ export interface RecordRights {
   remove?: () => boolean;
 }
 
+/** For records that one right is asked for, whatever is done to them. */
+export const keptBy = (may: () => boolean, records: string, newOnes: string): RecordRights => ({
+  records,
+  newOnes,
+  create: may,
+  change: may,
+  remove: may,
+});
+
 /** A kind of record that is kept on the cloud service: all that its dialogs say and ask. Only what it can do is there. */
 export interface RecordKind<T> {
   rights?: RecordRights;

@@ -7,6 +7,7 @@ import { dialogAnswer } from '../../core/overlays/dialog-answer';
 import type { DialogHandle } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { lackingRight } from '../../core/rights/lacking-right.rules';
+import { UserRecordStore } from '../../core/session/user-record.store';
 import { isValueless } from '../forms/field-values.rules';
 import type { FormField, FormSection } from '../forms/form.model';
 import type { FormFieldsComponent } from '../forms/form-fields.component';
@@ -28,6 +29,7 @@ export class RecordsService {
   private readonly forms = inject(FormsService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
+  private readonly record = inject(UserRecordStore);
 
   /** Gives the new record as it was saved. */
   async create<T>(kind: RecordKind<T>, prefill?: QueryValues): Promise<T> {
@@ -107,11 +109,12 @@ export class RecordsService {
 
   /**
    * Keeps records that belong to another one, such as the levels of a menu. A form takes the place of the list; after it
-   * the list is read and shown again, until the operator leaves it or a record stays that he wanted to delete.
+   * the list is read and shown again, until the operator leaves it or the till, or a record stays that he wanted to delete.
    */
   async manage<T>(kind: RecordKind<T>): Promise<void> {
     const open = kind.edit && ((id: Id) => this.edit(kind, id).catch(dropCancelled));
-    for (;;) {
+    const isStillHere = this.record.rememberOperator();
+    while (isStillHere()) {
       const next = await this.ask(kind, open).catch(dropCancelled);
       if (!next) return;
       await next();
@@ -120,7 +123,9 @@ export class RecordsService {
 
   private async ask<T>(kind: RecordKind<T>, open?: (id: Id) => Promise<unknown>): Promise<Step> {
     const { title, reading, rows, cssClass, addText, addHelp } = kind.list!;
-    const records = await rows().catch(this.loaders.explain(reading));
+    const records = await this.loaders
+      .showWhile(`A ${reading}...<br>Por Favor Aguarde.`, rows)
+      .catch(this.loaders.explain(reading));
     const items = isAllowed('remove', kind.rights)
       ? records
       : records.map((row) => ({ ...row, delete: false }));

@@ -55,8 +55,10 @@ export class PdfViewerService {
   async makeReport(endpoint: string, query?: QueryValues, body?: Values): Promise<ReportTask> {
     const askerIsThere = this.waitForAsker();
     try {
-      return await this.loaders.showWhile('A Gerar Relatório...<br>Por Favor Aguarde.', () =>
-        this.generate(endpoint, query, body),
+      return await this.loaders.showWhile(
+        'A Gerar Relatório...<br>Por Favor Aguarde.',
+        () => this.generate(endpoint, query, body),
+        { goesOn: true },
       );
     } catch (error) {
       await askerIsThere();
@@ -69,11 +71,10 @@ export class PdfViewerService {
    * is unlocked, and rejects with `Cancelled` if a colleague has done so, who may have no right to these figures.
    */
   private waitForAsker(): () => Promise<void> {
-    const session = this.record.session();
-    const asker = this.record.activeSalesman()?.value;
+    const isStillHere = this.record.rememberOperator();
     return async () => {
       await this.dialogs.unlocked();
-      if (session.aborted || this.record.activeSalesman()?.value !== asker) throw new Cancelled();
+      if (!isStillHere()) throw new Cancelled();
     };
   }
 

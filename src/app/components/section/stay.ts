@@ -29,7 +29,7 @@ export class Stay implements OnDestroy {
   /** Null where nothing came; the operator has read why, if he is still there. `action`: "Consultar Totais de Caixa". */
   async load<T>(action: string, request: () => Promise<T>): Promise<T | null> {
     try {
-      return await this.loaders.showWhile(`A ${action}...<br>Por Favor Aguarde.`, request);
+      return await this.loaders.showWhile(`A ${action}...<br>Por Favor Aguarde.`, request, { goesOn: true });
     } catch (error) {
       if (!this.isOver) this.loaders.handleLoadingMessageError(action, error);
       return null;

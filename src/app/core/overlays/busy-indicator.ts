@@ -59,6 +59,12 @@ export class BusyIndicator {
   dismiss(): void {
     const top = this.waits().at(-1);
     if (!top?.canDismiss || performance.now() - top.since < DISMISSIBLE_AFTER) return;
+    this.giveUp();
+  }
+
+  /** Nobody waits any longer, except for what can't be left. */
+  giveUp(): void {
+    this.goOn();
     this.waits().forEach((wait) => (wait.isGivenUp ||= wait.canDismiss));
     this.hold(this.waits().filter((wait) => !wait.canDismiss));
   }

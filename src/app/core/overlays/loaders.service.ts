@@ -30,6 +30,16 @@ export interface ConfirmOptions {
   until?: AbortSignal;
 }
 
+interface WaitOptions {
+  /** Nobody can go on before the work is over: for what changes something. */
+  noDismiss?: boolean;
+  /**
+   * The end of the work counts although nobody waits for it any more: a page fills itself, paper comes, a sign-in goes
+   * through. It must open nothing, since somebody else may stand there by then.
+   */
+  goesOn?: boolean;
+}
+
 /** After a touch that has shown nothing for so long, people touch again. */
 const SLOW = 1000;
 
@@ -85,18 +95,27 @@ export class LoadersService {
     });
   }
 
-  /** Shows the busy indicator, with a text that is ready to be read, while the work runs. */
+  /**
+   * Shows the busy indicator, with a text that is ready to be read, while the work runs. Rejects with `Cancelled` when
+   * the operator has gone on without waiting, or has left the till to a colleague: neither an answer nor a failure may
+   * come up over what is done there since.
+   */
   async showWhile<T>(
     text: string,
     work: (wait: BusyHandle) => Promise<T>,
-    { noDismiss = false } = {},
+    { noDismiss = false, goesOn = false }: WaitOptions = {},
   ): Promise<T> {
     const wait = this.presentLoadingMessage(text, true, noDismiss);
+    const isWanted = () => goesOn || !wait.isGivenUp;
     try {
-      return await work(wait);
+      const done = await work(wait);
+      if (isWanted()) return done;
+    } catch (error) {
+      if (isWanted()) throw error;
     } finally {
       wait.hide();
     }
+    throw new Cancelled();
   }
 
   /** Shows a failure, unless one is already being shown. A step back of the operator is no failure. */

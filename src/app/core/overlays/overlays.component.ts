@@ -111,7 +111,8 @@ export class OverlaysComponent {
     listenToKeys({ isAlert: true, key: (event) => this.keyOf(event) });
 
     const options = { capture: true };
-    const goOn = () => this.loaders.indicator.goOn();
+    // Whoever answers what the work itself has asked still waits for it.
+    const goOn = () => this.loaders.alerts.current() || this.loaders.indicator.goOn();
     const tap = (event: MouseEvent) => this.tap(event);
     document.addEventListener('pointerdown', goOn, options);
     document.addEventListener('keydown', goOn, options);

@@ -235,8 +235,10 @@ export class AuthService {
   private async signOut(): Promise<void> {
     await this.loaders.closeAllOverlays();
     try {
-      await this.loaders.showWhile('A Terminar Sessão...<br>Por Favor Aguarde.', () =>
-        this.apiRoutes.logout(),
+      await this.loaders.showWhile(
+        'A Terminar Sessão...<br>Por Favor Aguarde.',
+        () => this.apiRoutes.logout(),
+        { goesOn: true },
       );
     } catch (error) {
       // A refused session has a screen of its own, which leads to the sign-in.

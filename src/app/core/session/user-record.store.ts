@@ -39,6 +39,13 @@ export class UserRecordStore {
     },
   });
 
+  /** Who is at the till now? What this gives says later whether it is still him. */
+  rememberOperator(): () => boolean {
+    const session = this.session();
+    const salesman = this.activeSalesman()?.value;
+    return () => !session.aborted && this.activeSalesman()?.value === salesman;
+  }
+
   /** A value that belongs to one session: the next one finds it as it was at the start. */
   perSession<T>(start: T): WritableSignal<T> {
     return linkedSignal<AbortSignal, T>({ source: this.session, computation: () => start });

@@ -78,7 +78,7 @@ export class BluetoothPrintersService {
     fetchPage: () => Promise<PrintReply>,
     print: (data: Printable, options: JobOptions) => Promise<void>,
   ): Promise<void> {
-    const page = await this.loaders.showWhile(waiting(message), fetchPage);
+    const page = await this.loaders.showWhile(waiting(message), fetchPage, { goesOn: true });
     await print(page, { message });
   }
 
@@ -93,7 +93,7 @@ export class BluetoothPrintersService {
         `Para configurar uma impressora, vá a Configurações -> ${place}.`,
       );
     const job = () => this.send(printer, bytesToPrint(data));
-    return isQuiet ? job() : this.loaders.showWhile(waiting(message), job);
+    return isQuiet ? job() : this.loaders.showWhile(waiting(message), job, { goesOn: true });
   }
 
   /** One job after another: a second connection would break off the first. All paired printers share the device's one link. */

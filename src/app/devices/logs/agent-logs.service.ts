@@ -145,7 +145,9 @@ export class AgentLogsService {
   private async email(mail: Mail): Promise<void> {
     const confirm = async ({ email_address: address }: Record<string, unknown>): Promise<boolean> => {
       try {
-        await this.loaders.showWhile(mail.wait, () => this.send(mail, String(address ?? '')));
+        await this.loaders.showWhile(mail.wait, () => this.send(mail, String(address ?? '')), {
+          noDismiss: true,
+        });
         return true;
       } catch (error) {
         this.loaders.handleLoadingMessageError('Enviar E-Mail', error);

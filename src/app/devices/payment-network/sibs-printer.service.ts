@@ -22,7 +22,7 @@ export class SibsPrinter {
   async printSibsReceipt(data: Printable): Promise<void> {
     const explain = this.loaders.explain('Imprimir Talão');
     const answer = await this.loaders
-      .showWhile('A Imprimir...<br>Por Favor Aguarde!', () => this.start(data))
+      .showWhile('A Imprimir...<br>Por Favor Aguarde!', () => this.start(data), { goesOn: true })
       .catch(() => explain('Não foi possível concluir a impressão do documento.'));
     const result = resultOf(answer);
     if (result > 0) explain(PROBLEMS[result] ?? `Erro: ${result}`);

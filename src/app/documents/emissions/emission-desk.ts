@@ -245,7 +245,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
     const wait = `A Carregar ${this.words.subject}...<br>Por Favor Aguarde.`;
     let reply: Reply;
     try {
-      reply = await this.loaders.showWhile(wait, () => this.ask());
+      reply = await this.loaders.showWhile(wait, () => this.ask(), { goesOn: true });
       this.reply.set(reply);
       // A reply that can't be drawn is none.
       this.view();

@@ -29,8 +29,10 @@ export class LaundryJobsService {
       { title: 'Seleccione o Estado do Trabalho:' },
     );
     await this.loaders
-      .showWhile('A Alterar Estado do Trabalho...<br>Por Favor Aguarde.', () =>
-        this.apiRoutes.updateLaundryDetailStatus(id, detail_id, status),
+      .showWhile(
+        'A Alterar Estado do Trabalho...<br>Por Favor Aguarde.',
+        () => this.apiRoutes.updateLaundryDetailStatus(id, detail_id, status),
+        { noDismiss: true },
       )
       .catch(this.loaders.explain('Alterar Estado do Trabalho'));
     return true;

@@ -99,8 +99,10 @@ export class LoginPage implements ViewWillEnter {
     if (!form || this.submitting()) return;
     this.submitting.set(true);
     try {
-      const isSignedIn = await this.loaders.showWhile('A Iniciar Sessão...<br>Por Favor Aguarde.', () =>
-        this.signIn(form.getFormData()),
+      const isSignedIn = await this.loaders.showWhile(
+        'A Iniciar Sessão...<br>Por Favor Aguarde.',
+        () => this.signIn(form.getFormData()),
+        { goesOn: true },
       );
       if (isSignedIn) await this.goOn();
     } catch (error) {

@@ -87,6 +87,7 @@ export class SelectCompanyPage implements ViewWillEnter {
       const companies = await this.loaders.showWhile(
         'A Carregar Empresas...<br>Por Favor Aguarde.',
         async () => this.apiRoutes.companies(await this.workstation()),
+        { goesOn: true },
       );
       this.companies.set(companiesFrom(companies));
     } catch (error) {
@@ -129,6 +130,7 @@ export class SelectCompanyPage implements ViewWillEnter {
     try {
       await this.loaders.showWhile(`${busyText}<br>Por Favor Aguarde.`, () => this.auth.enterSession(ask), {
         noDismiss,
+        goesOn: true,
       });
       if (this.settings.hasAccessPos) this.navService.gotoPos();
       else await this.auth.alertNoAccess();

@@ -76,7 +76,7 @@ export class CustomersService {
 
   readonly validateFiscalNumber = validateFiscalNumber;
 
-  /** The list of the user record, which the operator may bring up to date first. Never rejects. */
+  /** The list of the user record, which the operator may bring up to date first. Rejects only when he doesn't wait for that. */
   async getSyncedCustomers(force = false): Promise<readonly Customer[]> {
     if (!this.network.isNetworkConnected) return this.settings.customers;
     if (force) await this.reload();

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { listedUnder, type RecordKind } from '../../components/records/record-kind';
+import { keptBy, listedUnder, type RecordKind } from '../../components/records/record-kind';
 import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
@@ -30,15 +30,8 @@ export class LinkedMessagesService {
   private messagesOf(owner: MessageOwner, id: Id): RecordKind<unknown> {
     const { it, of, ofIt, to, toIt, linkedTo, changes, mayChange, ...kind } = MESSAGE_OWNERS[owner];
     const { list, prepare, link, unlink } = messageRequests(this.apiRoutes, kind);
-    const isAllowed = () => mayChange(this.permissions);
     return {
-      rights: {
-        records: 'Mensagens',
-        newOnes: 'Novas Mensagens',
-        create: isAllowed,
-        change: isAllowed,
-        remove: isAllowed,
-      },
+      rights: keptBy(() => mayChange(this.permissions), 'Mensagens', 'Novas Mensagens'),
       sections: linkSections,
       list: {
         title: `Lista de Mensagens ${of}`,

@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
-import { Cancelled } from '../../core/cancelled';
 import { html } from '../../core/formats/markup.rules';
 import { recordWith } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -46,12 +45,9 @@ export class ProductActionsService {
   /** Asks what to do, and does it. Rejects with `Cancelled` when the operator leaves, or has read why it can't be done. */
   async openProductActions({ id, short_description }: { id: Id; short_description: string }): Promise<void> {
     const product = await this.loaders
-      .showWhile(html`A Carregar Produto "${short_description}"...<br />Por Favor Aguarde.`, async (wait) => {
-        const loaded = recordWith(await this.apiRoutes.getProduct(id), 'id');
-        // Whoever did not want to wait has gone on with something else.
-        if (wait.isGivenUp) throw new Cancelled();
-        return loaded;
-      })
+      .showWhile(html`A Carregar Produto "${short_description}"...<br />Por Favor Aguarde.`, async () =>
+        recordWith(await this.apiRoutes.getProduct(id), 'id'),
+      )
       .catch(this.loaders.explain('Carregar Produto'));
     await this.actions[await this.choose(product)](product);
   }

@@ -125,7 +125,7 @@ export class ProductImagesService {
 
   private async change(id: Id, action: string, text: string, request: () => Promise<unknown>): Promise<void> {
     try {
-      await this.loaders.showWhile(text, request);
+      await this.loaders.showWhile(text, request, { goesOn: true });
     } catch (error) {
       return this.loaders.handleLoadingMessageError(action, error);
     }

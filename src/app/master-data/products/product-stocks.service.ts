@@ -4,7 +4,7 @@ import { isCancelled } from '../../core/cancelled';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
-import { failureText } from '../../core/http/failure.rules';
+import { failureText, recordWith } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { Product } from '../../core/records/product.model';
 import { Settings } from '../../core/session/settings';
@@ -20,35 +20,38 @@ export class ProductStocksService {
   private readonly settings = inject(Settings);
 
   async showProductStocks({ id, code, short_description }: Product): Promise<void> {
-    const wait = this.loaders.presentLoadingMessage('Stocks por Armazém');
-    try {
-      const { product, physical_qty = 0, warehouses } = await this.apiRoutes.getProductStock(id);
-      const quantity = (value = 0) => this.renders.renderFormatQuantity(value);
-      this.lists.open({
-        title: 'Stocks por Armazém',
-        subTitle: html`${product}`,
-        hideSearch: true,
-        tappable: false,
-        items: [
-          {
-            type: 'header',
-            title: 'Stock Global',
-            subTitle: quantity(physical_qty),
-            subTitleColor: physical_qty <= 0 ? 'danger' : 'secondary',
-          },
-          ...warehouses.map((warehouse) => ({
-            title: html`${warehouse.description}`,
-            subTitle: `Em Stock ${quantity(warehouse.physical_qty)}`,
-            value: `Encomendada ${quantity(warehouse.cust_ordered_qty)}`,
-            active: isSameId(warehouse.id, this.settings.defaultWarehouseId),
-          })),
-        ],
+    const {
+      product,
+      physical_qty = 0,
+      warehouses,
+    } = await this.loaders
+      .showWhile('A Carregar Stocks por Armazém...<br>Por Favor Aguarde.', async () =>
+        recordWith(await this.apiRoutes.getProductStock(id), 'warehouses'),
+      )
+      .catch((error: unknown) => {
+        const reason = html`${code}: ${short_description} - ${failureText(error)}`;
+        return this.loaders.explain('Carregar Stocks')(isCancelled(error) ? error : reason);
       });
-    } catch (error) {
-      const reason = html`${code}: ${short_description} - ${failureText(error)}`;
-      this.loaders.handleLoadingMessageError('Carregar Stocks', isCancelled(error) ? error : reason);
-    } finally {
-      wait.hide();
-    }
+    const quantity = (value = 0) => this.renders.renderFormatQuantity(value);
+    this.lists.open({
+      title: 'Stocks por Armazém',
+      subTitle: html`${product}`,
+      hideSearch: true,
+      tappable: false,
+      items: [
+        {
+          type: 'header',
+          title: 'Stock Global',
+          subTitle: quantity(physical_qty),
+          subTitleColor: physical_qty <= 0 ? 'danger' : 'secondary',
+        },
+        ...warehouses.map((warehouse) => ({
+          title: html`${warehouse.description}`,
+          subTitle: `Em Stock ${quantity(warehouse.physical_qty)}`,
+          value: `Encomendada ${quantity(warehouse.cust_ordered_qty)}`,
+          active: isSameId(warehouse.id, this.settings.defaultWarehouseId),
+        })),
+      ],
+    });
   }
 }

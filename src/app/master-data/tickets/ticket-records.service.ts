@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { RecordChange, RecordKind } from '../../components/records/record-kind';
+import { keptBy, type RecordChange, type RecordKind } from '../../components/records/record-kind';
 import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
@@ -136,9 +136,8 @@ export class TicketRecordsService {
 
   /** No right names these records: they are the staff's. */
   private kept(records: string, newOnes: string): Pick<RecordKind<unknown>, 'rights' | 'tells'> {
-    const mayKeep = () => this.settings.isStaff;
     return {
-      rights: { records, newOnes, create: mayKeep, change: mayKeep, remove: mayKeep },
+      rights: keptBy(() => this.settings.isStaff, records, newOnes),
       tells: () => this.changes.tell('tickets'),
     };
   }

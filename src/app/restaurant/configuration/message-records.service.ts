@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
-import { listedUnder, type RecordKind } from '../../components/records/record-kind';
+import { keptBy, listedUnder, type RecordKind } from '../../components/records/record-kind';
 import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
 import { RendersService } from '../../core/formats/renders.service';
+import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import {
   MESSAGE_CHANGES,
@@ -19,12 +20,15 @@ import {
 export class MessageRecordsService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly changes = inject(RecordChanges);
+  private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
   private readonly renders = inject(RendersService);
 
+  private readonly mayKeep = () => this.permissions.hasPermissionPosAllowZonesConfig();
   private readonly renderPrice = (price: number) => this.renders.renderFormatCurrency(price);
 
   private readonly message: RecordKind<unknown> = {
+    rights: keptBy(this.mayKeep, 'Mensagens de Pedidos', 'Novas Mensagens de Pedidos'),
     sections: messageSections,
     watched: () => MESSAGE_CHANGES,
     list: {
@@ -77,6 +81,7 @@ export class MessageRecordsService {
   private optionsOf(message: Id): RecordKind<unknown> {
     const { apiRoutes } = this;
     return {
+      rights: keptBy(this.mayKeep, 'Opções de Mensagens', 'Novas Opções de Mensagens'),
       sections: optionSections,
       watched: () => OPTION_CHANGES,
       list: {

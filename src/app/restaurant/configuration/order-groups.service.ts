@@ -1,10 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import type { FormSection, FormValues } from '../../components/forms/form.model';
-import { listedUnder, type RecordKind } from '../../components/records/record-kind';
+import { keptBy, listedUnder, type RecordKind } from '../../components/records/record-kind';
 import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { html } from '../../core/formats/markup.rules';
 import type { OrderGroup } from '../../core/records/restaurant.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { fieldsOf } from '../../master-data/form-field.rules';
 import { LinkedMessagesService } from '../../master-data/messages/linked-messages.service';
@@ -15,9 +16,15 @@ export class OrderGroupsService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly changes = inject(RecordChanges);
   private readonly messages = inject(LinkedMessagesService);
+  private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
 
   private readonly group: RecordKind<OrderGroup> = {
+    rights: keptBy(
+      () => this.permissions.hasPermissionPosAllowZonesConfig(),
+      'Grupos de Pedidos',
+      'Novos Grupos de Pedidos',
+    ),
     sections: groupSections,
     list: {
       title: 'Lista de Grupos de Pedidos',

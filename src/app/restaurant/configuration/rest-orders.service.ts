@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
-import { listedUnder, type RecordKind } from '../../components/records/record-kind';
+import { keptBy, listedUnder, type RecordKind } from '../../components/records/record-kind';
 import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { OrderPrinterType } from '../../core/records/restaurant.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { sectionRow, sectionSections } from './sections-form.rules';
 
@@ -11,9 +12,15 @@ import { sectionRow, sectionSections } from './sections-form.rules';
 export class RestOrdersService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly changes = inject(RecordChanges);
+  private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
 
   private readonly section: RecordKind<OrderPrinterType> = {
+    rights: keptBy(
+      () => this.permissions.hasPermissionPosAllowZonesConfig(),
+      'Secções de Pedidos',
+      'Novas Secções de Pedidos',
+    ),
     sections: sectionSections,
     watched: () => ({ use_mirror_order_print: { url: 'rest-printer-type-onusemirrororderprint-changed' } }),
     list: {

@@ -1,12 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
 import { ListsService } from '../../components/lists/lists.service';
-import { listedUnder, type RecordKind } from '../../components/records/record-kind';
+import { keptBy, listedUnder, type RecordKind } from '../../components/records/record-kind';
 import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
 import { TableType } from '../../core/enums/tables';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { BACKGROUND_ROWS, FURNITURE_ROWS } from './floor-pictures.rules';
@@ -27,12 +28,15 @@ export class RestTablesService {
   private readonly forms = inject(FormsService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
+  private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
   private readonly settings = inject(Settings);
 
   private readonly tells = () => this.changes.tell('zones');
+  private readonly mayKeep = () => this.permissions.hasPermissionPosAllowZonesConfig();
 
   private readonly table: RecordKind<RestTable> = {
+    rights: keptBy(this.mayKeep, 'Mesas', 'Novas Mesas'),
     sections: tableSections,
     edit: {
       title: 'Editar Mesa',
@@ -50,6 +54,7 @@ export class RestTablesService {
   };
 
   private readonly zone: RecordKind<RestZone> = {
+    rights: keptBy(this.mayKeep, 'Zonas', 'Novas Zonas'),
     tabs: ZONE_TABS,
     sections: (instance, isNew) => {
       const { useInternalConsumption: usesInternalConsumption, posUseOrders: sendsOrders } = this.settings;
@@ -185,6 +190,7 @@ export class RestTablesService {
     const { description = '' } = this.settings.getRestZone(zone) ?? {};
     const preparing = 'Preparar Dados das Impressoras de Pedidos';
     return {
+      rights: keptBy(this.mayKeep, 'Impressoras de Pedidos', 'Novas Impressoras de Pedidos'),
       sections: zonePrinterSections,
       watched: (isNew) => ({
         ...ON_USE_KDS,

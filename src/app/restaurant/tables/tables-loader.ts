@@ -56,7 +56,9 @@ export class TablesLoader {
 
   loadVisibly(): Promise<void> {
     const word = this.settings.isPosBillingSystemTables ? 'Mesas' : 'Vendas';
-    return this.loaders.showWhile(`A Carregar ${word}...<br>Por Favor Aguarde.`, () => this.load());
+    return this.loaders.showWhile(`A Carregar ${word}...<br>Por Favor Aguarde.`, () => this.load(), {
+      goesOn: true,
+    });
   }
 
   /**

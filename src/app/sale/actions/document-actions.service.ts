@@ -35,14 +35,8 @@ export class DocumentActionsService {
     name: string,
     isFirstStep = false,
   ): Promise<AnnulReply> {
-    const form = await this.loaders.showWhile(
-      'A Preparar Anulação...<br>Por Favor Aguarde.',
-      async (wait) => {
-        const reply = await this.apiRoutes.getAnnulSale(kind, id);
-        // Nobody is asked for a reason who has gone on to something else.
-        if (wait.isGivenUp) throw new Cancelled();
-        return reply;
-      },
+    const form = await this.loaders.showWhile('A Preparar Anulação...<br>Por Favor Aguarde.', () =>
+      this.apiRoutes.getAnnulSale(kind, id),
     );
     const choices = form['change_reason']?.choices ?? [];
     const change_reason = await this.askReason(

@@ -100,7 +100,7 @@ export class SalePrintsService {
       });
     };
     if (skipLoading) return print();
-    await this.loaders.showWhile(printingText(kind, options, this.settings), print);
+    await this.loaders.showWhile(printingText(kind, options, this.settings), print, { goesOn: true });
   }
 
   /** Takes whatever is to be printed to its printer; in "browser" mode, shows the file that came in its place. */

@@ -95,8 +95,10 @@ export class MasterConnectionService {
     );
     if (!wanted) return;
     try {
-      await this.loaders.showWhile('A Actualizar IP do Posto Principal...<br>Por Favor Aguarde.', () =>
-        this.apiRoutes.updateLocation({ pos_master_station_ip: current }),
+      await this.loaders.showWhile(
+        'A Actualizar IP do Posto Principal...<br>Por Favor Aguarde.',
+        () => this.apiRoutes.updateLocation({ pos_master_station_ip: current }),
+        { noDismiss: true },
       );
     } catch (error) {
       this.loaders.handleLoadingMessageError('Actualizar IP do Posto Principal', error);

@@ -29,8 +29,10 @@ export class SyncAllService {
   }
 
   private reloadUser(): Promise<boolean> {
-    return this.loaders.showWhile('A Sincronizar Dados...<br>Por Favor Aguarde.', () =>
-      this.auth.loadUser(true),
+    return this.loaders.showWhile(
+      'A Sincronizar Dados...<br>Por Favor Aguarde.',
+      () => this.auth.loadUser(true),
+      { goesOn: true },
     );
   }
 }

@@ -5,7 +5,7 @@ import type { RecordChange, RecordKind } from '../../components/records/record-k
 import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
-import { dropCancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { PosDeviceType } from '../../core/enums';
 import { deployment } from '../../core/environment';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
@@ -15,6 +15,7 @@ import type { Hardware } from '../../core/records/hardware.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
+import { UserRecordStore } from '../../core/session/user-record.store';
 import { DevicesService } from '../../devices/devices.service';
 import { hardwareActions, isDefaultHardware, isStubPrinter } from './hardware-actions.rules';
 import { HARDWARE_CHANGES, hardwareSections, hardwareTabs } from './hardware-form.rules';
@@ -40,6 +41,7 @@ export class HardwareSettingsService {
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
   private readonly permissions = inject(PermissionsService);
+  private readonly record = inject(UserRecordStore);
   private readonly records = inject(RecordsService);
   private readonly selectors = inject(SelectorsService);
   private readonly settings = inject(Settings);
@@ -146,6 +148,7 @@ export class HardwareSettingsService {
       { noDismiss: true },
     );
     const devices = deviceChoicesFor(type, found);
+    const isStillHere = this.record.rememberOperator();
     const picked = await this.lists
       .pick({
         title: `Lista de ${plural}`,
@@ -156,6 +159,7 @@ export class HardwareSettingsService {
         ],
       })
       .catch(dropCancelled);
+    if (!isStillHere()) throw new Cancelled();
     return devices.find(({ value }) => value === picked?.item) ?? null;
   }
 

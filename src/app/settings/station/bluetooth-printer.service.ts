@@ -102,6 +102,7 @@ export class BluetoothPrinterService {
           );
           return [];
         },
+        { goesOn: true },
       );
     } catch (error) {
       this.loaders.handleLoadingMessageError(SEARCH, error);

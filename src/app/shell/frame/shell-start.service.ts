@@ -133,8 +133,10 @@ export class ShellStartService {
     );
     if (!isConfirmed || left.aborted) return;
     try {
-      await this.loaders.showWhile('A Actualizar IP do Posto Principal...<br>Por Favor Aguarde.', () =>
-        this.apiRoutes.updateLocation({ pos_master_station_ip: ip }),
+      await this.loaders.showWhile(
+        'A Actualizar IP do Posto Principal...<br>Por Favor Aguarde.',
+        () => this.apiRoutes.updateLocation({ pos_master_station_ip: ip }),
+        { noDismiss: true },
       );
       this.platform.reload();
     } catch (error) {
