@@ -37,6 +37,9 @@ refuses('hasPermissionCloseSession', 'Não Pode Fechar a Caixa!', (till) =>
 refuses('hasPermissionCloseDay', 'Não Pode Fechar o Dia!', (till) =>
   till.get(TillsPosService).closeLocation(1, till.get(Settings).todayStr),
 );
+refuses('hasPermissionViewDayTotals', 'Não tem Permissões para consultar Totais do Dia!', (till) =>
+  till.get(TillsPosService).askViewLocationDate(),
+);
 for (const [right, isOutbound] of [
   ['hasPermissionPosCreateEntryExitTillDocs', true],
   ['hasPermissionAddTillOutbound', true],

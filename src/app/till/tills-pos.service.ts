@@ -17,6 +17,7 @@ import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import type { PrintReply } from '../core/records/print-reply.model';
 import type { TillMovement, TillSession } from '../core/records/till.model';
+import { lackingRight } from '../core/rights/lacking-right.rules';
 import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
 import { TokensService } from '../core/session/tokens.service';
@@ -214,15 +215,14 @@ export class TillsPosService {
   openAddTillBound(isOutbound: boolean): Promise<TillMovement> {
     return this.movements.add(isOutbound);
   }
-  askAddTillBoundDescription(isOutbound: boolean): Promise<string> {
-    return this.movements.askReason(isOutbound);
-  }
   openTillBoundActions(id: Id, movement: TillMovement): Promise<true> {
     return this.movements.openActions(id, movement);
   }
 
-  /** A date, or two joined by "__". */
+  /** A date, or two joined by "__": to see what was sold then, or to close that day. */
   async askViewLocationDate(isRange = false, isClosing = false): Promise<string> {
+    if (!isClosing && !this.menus.context.rights.hasPermissionViewDayTotals())
+      await this.loaders.refuse(...lackingRight('consultar Totais do Dia'));
     const kind = isClosing ? 'Fecho' : 'Consulta';
     const date = (id: string, label: string) => ({ id, label, type: 'date', required: true });
     const { sessions_date, sessions_date2 } = await this.forms.open({

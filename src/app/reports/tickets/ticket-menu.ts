@@ -34,7 +34,7 @@ const tillSummary = (
   },
 });
 
-/** Every report that comes on the receipt printer, in the order of the menu. Nobody needs a right for them. */
+/** Every report that comes on the receipt printer, in the order of the menu. Only those of the tills ask for a right, when touched. */
 export const TICKET_MENU: readonly SectionItem[] = [
   { title: 'Relatórios de Caixas:' },
   tillSummary(Type.consult_daily, 'Consulta Diária', {}),
