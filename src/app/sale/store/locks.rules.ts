@@ -19,6 +19,11 @@ export function savedBy({ terminalId, terminal, till, fullName }: Station): Save
   };
 }
 
+/** Also one that nobody has said of who saved it. */
+export function isSavedBy(sale: PosSale, { terminalId }: Pick<Station, 'terminalId'>): boolean {
+  return isSameId(sale.updated_terminal_id ?? terminalId, terminalId);
+}
+
 export function isLockedBy(sale: PosSale, { terminalId }: Pick<Station, 'terminalId'>): boolean {
   return sale.is_locked && isSameId(sale.updated_terminal_id, terminalId);
 }

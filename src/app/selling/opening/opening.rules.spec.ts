@@ -1,4 +1,5 @@
-import { saleNumberToOpen } from './opening.rules';
+import { aSale } from '../../../testing/a-sale';
+import { saleNumberToOpen, saleToGoOnWith } from './opening.rules';
 
 describe('the sale that the page opens by itself', () => {
   const counter = {
@@ -28,4 +29,18 @@ describe('the sale that the page opens by itself', () => {
     const till = { ...counter, ...change };
     expect(saleNumberToOpen(till, till)).toBe(expected);
   });
+});
+
+it('the lite version begins another sale for its second key, though one stands in for the first', () => {
+  const sales = [
+    aSale({ number: 1, guid: 'other-1', is_locked: true, updated_terminal_id: 8 }),
+    aSale({ number: 2, guid: 'other-2', is_locked: true, updated_terminal_id: 8 }),
+    aSale({ number: 3, guid: 'mine', is_locked: true, updated_terminal_id: 7 }),
+  ];
+  const till = { terminalId: 7, terminalPosUseLiteVersion: true };
+  const mine = saleToGoOnWith(sales, 1, till, null);
+  expect(mine?.guid).toBe('mine');
+  expect(saleToGoOnWith(sales, 2, till, mine)).toBeNull();
+  // A second customer's sale has its own key.
+  expect(saleToGoOnWith([aSale({ ...mine, number: 2 })], 1, till, null)).toBeNull();
 });

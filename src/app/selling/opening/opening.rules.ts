@@ -1,5 +1,7 @@
 import type { PosSale } from '../../core/records/sale.model';
 import type { Settings } from '../../core/session/settings';
+import { isSameId } from '../../core/utils/values.rules';
+import { isLockedBy, isSavedBy } from '../../sale/store/locks.rules';
 
 /** What an attempt to open a sale has come to. */
 export type Opening =
@@ -31,4 +33,25 @@ export function saleNumberToOpen(settings: OpeningSettings, facts: OpeningFacts)
   const number = takesForced ? facts.forceTableNumber : defaultSale;
   const opensByItself = !useTables || (!isTabs && (!startsAtTables || loaded));
   return opensByItself && number > 0 ? number : 0;
+}
+
+/** The lite version has a key for each of these sales. */
+const LITE_NUMBERS: readonly number[] = [1, 2];
+
+/**
+ * Where tills share their sales, each goes on with its own: that of the given number or, where another till had taken
+ * that, the one that it began in its place.
+ */
+export function saleToGoOnWith(
+  sales: readonly PosSale[],
+  number: number,
+  till: Pick<Settings, 'terminalId' | 'terminalPosUseLiteVersion'>,
+  held: PosSale | null,
+): PosSale | null {
+  const hasKey = (sale: PosSale) => till.terminalPosUseLiteVersion && LITE_NUMBERS.includes(sale.number);
+  return (
+    sales.find((sale) => isSameId(sale.number, number) && isSavedBy(sale, till)) ??
+    sales.find((sale) => isLockedBy(sale, till) && !hasKey(sale) && sale.guid !== held?.guid) ??
+    null
+  );
 }

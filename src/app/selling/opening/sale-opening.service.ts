@@ -9,6 +9,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { AnalyticsService } from '../../core/utils/analytics.service';
+import { isSameId } from '../../core/utils/values.rules';
 import { hasDigitalTableConsult } from '../../restaurant/table-consults/table-consults.rules';
 import { injectSync } from '../../offline/fetch-sync';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
@@ -22,7 +23,7 @@ import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import type { SaleScreen } from '../../sale-view/open-sale/sale-screen';
-import { type Opening, saleNumberToOpen } from './opening.rules';
+import { type Opening, saleNumberToOpen, saleToGoOnWith } from './opening.rules';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SalePageState } from './sale-page-state';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
@@ -255,9 +256,13 @@ export class SaleOpeningService implements SaleScreen {
       forceTableNumber: this.page.forceTableNumber(),
     });
     if (!number) return null;
-    const stored = await this.storage.getPosSaleByNumber(number);
-    if (stored) return useTables ? null : stored;
-    return this.saleService.newPosSale({ number, save: true, skipSeats: true, acquire: true });
+    const sales = await this.storage.getPosSales();
+    const isTaken = sales.some((sale) => isSameId(sale.number, number));
+    if (isTaken && useTables) return null;
+    const own = useTables ? null : saleToGoOnWith(sales, number, this.settings, this.state.sale());
+    // What another till sells under this number is not for the customer here.
+    const free = isTaken ? null : number;
+    return own ?? this.saleService.newPosSale({ number: free, save: true, skipSeats: true, acquire: true });
   }
 
   /** A colleague may have been at his table when this device was switched off: it goes back with all that it holds. */

@@ -4,8 +4,8 @@ import type { SelectOption } from '../../components/pickers/select-option';
 import { html } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
-import { isSameId } from '../../core/utils/values.rules';
 import { SaleService } from '../../sale/sale.service';
+import { isSavedBy } from '../../sale/store/locks.rules';
 import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { nextSaleNumber, salesToChoose } from './sale-picker.rules';
@@ -66,10 +66,8 @@ export class SalePickerService {
 
   /** What this till has left empty would only stand in the way. At another one somebody may just begin to sell. */
   private async clearEmptySales(held: PosSale | null): Promise<void> {
-    const { terminalId } = this.settings;
     const others = (await this.storage.getPosSales()).filter(
-      ({ number, updated_terminal_id: seller }) =>
-        number !== held?.number && isSameId(seller ?? terminalId, terminalId),
+      (sale) => sale.number !== held?.number && isSavedBy(sale, this.settings),
     );
     await Promise.all(others.map((sale) => this.saleService.clearEmptyActiveSale(sale).catch(() => false)));
   }

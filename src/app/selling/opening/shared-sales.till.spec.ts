@@ -1,0 +1,77 @@
+import type { Provider } from '@angular/core';
+import { PosBillingSystem } from '../../core/enums/session';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { SaleDetailsService } from '../../sale/lines/sale-details.service';
+import { SaleLocksService } from '../../sale/store/sale-locks.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
+import { aLine } from '../../../testing/a-sale';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { salePage } from '../layouts/sale-page';
+import { SaleOpeningService } from './sale-opening.service';
+
+const tills = tillsBesideSimulator();
+const page = salePage('normal') as Provider[];
+
+/** Two tills of a shop without tables, which share their sales. Both have the sale number 1. */
+async function twoTills(): Promise<[Till, Till]> {
+  tills.control.change({
+    company: 'FAROIS',
+    config: { pos_billing_system: PosBillingSystem.sales, app_ask_session_till_open_value: false },
+    record: { config_system__pos_use_salesman_authentication: false, terminal__pos_default_sale: 0 },
+  });
+  return [await tills.reception(page), await tills.terrace(page)];
+}
+const start = (till: Till) => till.get(SaleOpeningService).start();
+const numberAt = (till: Till) => till.get(OpenSale).sale()?.number;
+async function sell(till: Till, code: string): Promise<void> {
+  await till
+    .get(SaleOpeningService)
+    .change((sale) => till.get(SaleDetailsService).addPosSaleDetail(sale, aLine({ code })));
+}
+const soldAt = (till: Till) =>
+  till
+    .get(OpenSale)
+    .sale()
+    ?.details.map(({ code }) => code);
+
+it('opens the next free number while another till sells under its own, and comes back to it', async () => {
+  const [first, second] = await twoTills();
+  await start(first);
+  await sell(first, 'TEA');
+  await start(second);
+  await sell(second, 'WINE');
+  expect([numberAt(first), numberAt(second)]).toEqual([1, 2]);
+
+  // Home and back, also when the own number has become free meanwhile.
+  for (const till of [first, second]) {
+    await till.get(SaleOpeningService).leaveSale();
+    await start(till);
+  }
+  expect([soldAt(first), soldAt(second)]).toEqual([['TEA'], ['WINE']]);
+  await first.get(SaleStorageService).removePosSale(first.get(OpenSale).sale()!);
+  await second.get(SaleOpeningService).leaveSale();
+  await start(second);
+  expect(soldAt(second)).toEqual(['WINE']);
+});
+
+it.each([
+  ['nobody has sold anything yet', false],
+  ['a sale stands there that nobody holds', true],
+])('gives two tills that start at the same moment a sale each, where %s', async (_where, isLeft) => {
+  const both = await twoTills();
+  const [first] = both;
+  if (isLeft) {
+    await start(first);
+    await sell(first, 'TEA');
+    await first.get(SaleLocksService).releasePosSale(first.get(OpenSale).sale()!);
+    first.get(OpenSale).clearSale();
+  }
+  await Promise.all(both.map(start));
+  // One may read that the other was quicker.
+  for (const till of both) while (till.alert) till.answer();
+  await vi.waitFor(() => expect(both.map(numberAt).toSorted()).toEqual([1, 2]));
+  const [one, other] = both.map(soldAt);
+  expect([...one!, ...other!]).toEqual(isLeft ? ['TEA'] : []);
+  expect(both.some((till) => till.get(LoadersService).isErrorVisible)).toBe(false);
+});
