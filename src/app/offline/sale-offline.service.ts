@@ -72,6 +72,8 @@ export class SaleOfflineService {
   private readonly storage = inject(SaleStorageService);
   private readonly stored = inject(StoredDocumentsService);
   private readonly sync = injectSync();
+  /** Ends when the cloud service has said whether the till is still open, or won't say so in time. */
+  private session = Promise.resolve();
 
   finishInterrupted(): Promise<void> {
     return this.numbering.settle();
@@ -83,7 +85,11 @@ export class SaleOfflineService {
     // Whoever may have made it already, though his answer was lost, is asked again: he knows the sale.
     const sent = await this.storage.sentPosSale(sale);
     const isWithCloudService = (sent && !sent.offline_guid) || (await this.isBetterSentAtOnce(sale));
-    if (!isWithCloudService && (await this.mode.canUseOfflineSale(sale))) return true;
+    if (!isWithCloudService && (await this.mode.canUseOfflineSale(sale))) {
+      // Meanwhile the sale is checked, and orders go out.
+      this.session = this.expired.askWhetherClosed();
+      return true;
+    }
     if (sent?.offline_guid && (await this.numbering.find(sent.offline_guid))) return true;
     await this.consults.refuseUnsent(sale);
     return false;
@@ -103,7 +109,8 @@ export class SaleOfflineService {
     { print, options, isRepeated = false }: IssueOptions = {},
   ): Promise<PosSale> {
     if (sale.is_offline) throw refusal('Already offline sale');
-    if (this.settings.appSessionIsExpired && !(await this.expired.explain())) throw new Cancelled();
+    await this.session;
+    await this.expired.requireSession();
     const document = await this.issue(sale, isRepeated).catch(async (error: unknown) => {
       if (await this.isBetterOnline(error)) await this.leaveOfflineMode(error);
       throw error;

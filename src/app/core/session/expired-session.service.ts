@@ -1,10 +1,14 @@
 import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../cancelled';
 import { UserInfoSection } from '../enums';
 import { LoadersService } from '../overlays/loaders.service';
 import { NetworkService } from '../platform/network.service';
-import { succeeds } from '../utils';
+import { inTime, succeeds } from '../utils';
 import { AuthService } from './auth.service';
 import { Settings } from './settings';
+
+/** A line that takes longer must not hold up who pays. */
+const ANSWERS_WITHIN = 1000;
 
 /** The day has ended, and with it the till session: nobody can be charged before there is a new one. */
 @Injectable({ providedIn: 'root' })
@@ -15,6 +19,22 @@ export class ExpiredSessionService {
   private readonly settings = inject(Settings);
 
   private isTold = false;
+
+  /**
+   * Another station may have closed this till a moment ago, or the whole day: takes over what the cloud service says of
+   * its session. Never rejects, and nobody waits long: without an answer, the clock decides.
+   */
+  async askWhetherClosed(): Promise<void> {
+    if (this.network.networkStatus() && !this.network.isNetworkConnected) return;
+    const heard = this.auth.refresh(UserInfoSection.app_session).catch(() => undefined);
+    await inTime(heard, ANSWERS_WITHIN, undefined);
+  }
+
+  /** Before anything is booked in the till. Rejects with `Cancelled` where it has no session; the operator knows. */
+  async requireSession(): Promise<void> {
+    const { appSessionId, appSessionIsExpired } = this.settings;
+    if ((!appSessionId || appSessionIsExpired) && !(await this.explain())) throw new Cancelled();
+  }
 
   /** For who only moves about: while there is no line, tables are served on, and once is enough. */
   async remind(): Promise<void> {

@@ -2,6 +2,7 @@ import { tillsBesideSimulator, type Till } from '../../../../simulator/tills/til
 import { aLine, aPayment } from '../../../testing/a-sale';
 import { Cancelled } from '../../core/cancelled';
 import { SelectorsService } from '../../components/pickers/selectors.service';
+import { ErrorNetworkType } from '../../core/enums';
 import type { AlertAnswer } from '../../core/overlays/alert-queue';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -10,6 +11,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { OfflineModeService } from '../../offline/offline-mode.service';
+import { documentOf } from '../../offline/documents/sale-record.rules';
 import { SaleService } from '../../sale/sale.service';
 import { RememberedSales } from '../../sale/store/remembered-sales';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -249,4 +251,40 @@ it('goes on paying where another computer has begun the new day, with what holds
   );
   const outcome = await till.get(PaymentService).finalizeQuickly(sale);
   expect([outcome.is, till.get(Settings).posUseTips]).toEqual(['finalized', true]);
+});
+
+describe('a day that another station has closed a moment ago', () => {
+  const openOffline = async () => {
+    tills.control.sellOffline();
+    const till = await openTill('terrace');
+    return { till, sale: await coffee(till) };
+  };
+  const closeDay = () =>
+    tills.control.world.company('FAROIS')!.sessions.forEach((session) => (session.isOpen = false));
+  const documents = () => tills.control.station().offlineSales.records;
+
+  it('gets no more documents that are made offline, while there is a line to ask', async () => {
+    const { till, sale } = await openOffline();
+    const told = vi.spyOn(till.get(LoadersService), 'showErrorNetworkModal').mockResolvedValue();
+    closeDay();
+    expect(await close(till, sale)).toBeNull();
+    expect([documents(), told.mock.lastCall]).toEqual([[], [ErrorNetworkType.denied, true]]);
+  });
+
+  it('goes by the clock where nobody answers', async () => {
+    const { till, sale } = await openOffline();
+    closeDay();
+    tills.control.silence('info');
+    expect((await close(till, sale))?.sale.doc_key).toBeTruthy();
+  });
+
+  it('books in the till’s new session, where that was begun since', async () => {
+    const { till, sale } = await openOffline();
+    const { sessions } = tills.control.world.company('FAROIS')!;
+    const former = sessions.find(({ id }) => id === till.get(Settings).appSessionId)!;
+    closeDay();
+    sessions.push({ ...former, id: 999, isOpen: true });
+    await close(till, sale);
+    expect(documents().map((record) => documentOf(record).session_id)).toEqual([999]);
+  });
 });
