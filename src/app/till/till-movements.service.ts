@@ -11,6 +11,7 @@ import { explainSilence, recordWith } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { TillMovement } from '../core/records/till.model';
 import { lackingRight } from '../core/rights/lacking-right.rules';
+import { ExpiredSessionService } from '../core/session/expired-session.service';
 import { findByField } from '../core/utils';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { TillRequests } from './till-requests';
@@ -25,6 +26,7 @@ const directionOf = (isOutbound: boolean) => (isOutbound ? 'Saída' : 'Entrada')
 @Injectable({ providedIn: 'root' })
 export class TillMovementsService {
   private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly expired = inject(ExpiredSessionService);
   private readonly forms = inject(FormsService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
@@ -39,6 +41,7 @@ export class TillMovementsService {
       : rights.hasPermissionAddTillInbound();
     if (!hasDirection || !rights.hasPermissionPosCreateEntryExitTillDocs())
       return this.loaders.refuse(...lackingRight('criar Entradas e Saídas de Caixa'));
+    await this.expired.requireSession();
     const direction = directionOf(isOutbound);
     const reason = (await this.pickReason(isOutbound)) || (await this.askReason(isOutbound));
     let mayBeThere = false;

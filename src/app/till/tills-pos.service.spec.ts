@@ -11,6 +11,7 @@ import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import type { OfflineDocument } from '../core/records/offline-document.model';
 import { AuthService } from '../core/session/auth.service';
+import { ExpiredSessionService } from '../core/session/expired-session.service';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { UnsentDocumentsService } from '../offline/unsent-documents.service';
 import { aUserRecord } from '../../testing/a-user-record';
@@ -83,11 +84,20 @@ describe('TillsPosService', () => {
     await vi.waitFor(() => expect(keyNamed('Confirmar')).toBeUndefined());
   });
 
+  it('takes no money out of a till whose day is over', async () => {
+    const tills = setUp();
+    const explain = vi.spyOn(TestBed.inject(ExpiredSessionService), 'explain').mockResolvedValue(false);
+    await expect(tills.openAddTillBound(true)).rejects.toBeInstanceOf(Cancelled);
+    expect(explain).toHaveBeenCalled();
+    http.expectNone(() => true);
+  });
+
   it('hands over the movement that a second try brings, and asks before it sends what may be there', async () => {
     const tills = setUp();
     const error = vi.spyOn(loaders, 'handleLoadingMessageError').mockReturnValue();
     const again = vi.spyOn(loaders, 'confirmActionAlert').mockResolvedValue(true);
     vi.spyOn(TestBed.inject(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+    vi.spyOn(TestBed.inject(ExpiredSessionService), 'requireSession').mockResolvedValue();
     const movement = tills.openAddTillBound(true);
     (await sent('add_till_outbound')).flush({ till_reasons: [{ id: 1, description: 'Troco < 5' }] });
     await vi.waitFor(() => expect(document.body.textContent).toContain('Troco < 5'));

@@ -9,6 +9,7 @@ import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { RelatedSale } from '../../core/records/emission.model';
+import { ExpiredSessionService } from '../../core/session/expired-session.service';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { DocumentActionsService } from '../../sale/actions/document-actions.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
@@ -62,6 +63,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
   private readonly analytics = inject(AnalyticsService);
   protected readonly apiRoutes = inject(ApiRoutesService);
   private readonly consultDocs = inject(ConsultDocsService);
+  private readonly expired = inject(ExpiredSessionService);
   private readonly life = inject(DestroyRef);
   protected readonly loaders = inject(LoadersService);
   private readonly numpad = inject(NumpadService);
@@ -215,6 +217,8 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
 
   /** Makes the document and its paper, and then shows how things stand, whatever came of it. */
   protected async issue({ wait, page, send, wantsPaper }: Emission): Promise<void> {
+    // A till that was left on overnight would book it in yesterday's session.
+    await this.expired.requireSession();
     const before = new Set(this.offer()?.related.map(({ id }) => id));
     this.sent = { before };
     try {

@@ -4,6 +4,8 @@ import { SelectorsService } from '../../components/pickers/selectors.service';
 import { Cancelled } from '../../core/cancelled';
 import { DocumentNature, DocumentStatus } from '../../core/enums/documents';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { NetworkService } from '../../core/platform/network.service';
+import { UserRecordStore } from '../../core/session/user-record.store';
 import { pick, type Random, randomFrom } from '../../../testing/random-sale';
 import { linesLeft } from '../../../../simulator/cloud/documents/emissions.ts';
 import { writeHistory } from '../../../../simulator/cloud/documents/history.ts';
@@ -66,6 +68,11 @@ class Operator {
 
   static async at(code: 'CX1' | 'CX2'): Promise<Operator> {
     return new Operator(await tills.open({ company: 'MARE', till: code }), code);
+  }
+
+  leaveTillOnOvernight(): void {
+    vi.spyOn(this.till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+    this.till.get(UserRecordStore).merge({ app_session__session_date: '2025-03-14' });
   }
 
   async open(order: EmissionOrder): Promise<EmissionDesk> {
@@ -198,6 +205,19 @@ it.each([
   expect(desk.canEmit()).toBe(printed !== undefined);
   await desk.emit();
   expect(sentTo(`sale/${id}/print`)?.['gift_details']).toBe(printed && line!.id + printed);
+});
+
+it.each([
+  { isBegun: true, made: 1 },
+  { isBegun: false, made: 0 },
+])('books nothing in yesterday’s till; today’s session is begun: $isBegun', async ({ isBegun, made }) => {
+  const { id } = sourcesOf('credit-note').at(-1)!;
+  const operator = await Operator.at('CX1');
+  const desk = await operator.open({ makes: 'credit-note', id });
+  operator.leaveTillOnOvernight();
+  if (!isBegun) company().sessions.forEach((session) => (session.date = '2025-03-14'));
+  await desk.emit();
+  expect(madeFrom(id)).toHaveLength(made);
 });
 
 it('takes no more for an invoice than is owed', async () => {
