@@ -42,9 +42,9 @@ function standInDialogs(till: Till) {
 }
 
 /** Chooses in the pickers that come before the wait. */
-function choosing(till: Till, option: unknown, item?: unknown): Till {
+function choosing(till: Till, option: number, item: DateRange): Till {
   vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValueOnce(option);
-  vi.spyOn(till.get(SelectorsService), 'openSelectItemModal').mockResolvedValueOnce(item as never);
+  vi.spyOn(till.get(SelectorsService), 'openSelectItemModal').mockResolvedValueOnce(item);
   return till;
 }
 
@@ -58,7 +58,7 @@ it.each<[what: string, slow: string, work: (till: Till) => Promise<unknown>]>([
     'the form of a report',
     'sales-vat-map-report',
     (till) =>
-      till.get(ReportsService).open({ type: ReportType.sales_vat_map, title: 'Mapa de IVA', text: '' }),
+      till.get(ReportsService).open({ type: ReportType.sales_vat_map, title: 'Mapa de IVA', main: [] }),
   ],
   ['the order groups', 'rest/order_groups', (till) => till.get(OrderGroupsService).selectOrderGroup()],
   ['the messages of a product', 'product/', (till) => till.get(LinkedMessagesService).open('product', 1)],
