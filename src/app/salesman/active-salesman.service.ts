@@ -1,4 +1,5 @@
-import { effect, inject, Injectable, Injector, signal } from '@angular/core';
+import { effect, inject, Injectable, Injector, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { isCancelled } from '../core/cancelled';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
@@ -43,6 +44,10 @@ export class ActiveSalesmanService {
   /** By the clock, which goes on while the computer sleeps. */
   private endsAt = Infinity;
   private lockTimer?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    this.letGoOfDismissed();
+  }
 
   get activeSalesmanId(): number {
     return this.settings.activeSalesmanId;
@@ -225,6 +230,18 @@ export class ActiveSalesmanService {
     this.lockTimer = setTimeout(lock, locksAfter);
   }
 
+  /** The user record says who still works here, and with which PIN: he is let go as if he had left by himself. */
+  private letGoOfDismissed(): void {
+    let identifiedIn: AbortSignal | null = null;
+    this.handlers.activeSalesmanSubject
+      .pipe(takeUntilDestroyed())
+      .subscribe((id) => (identifiedIn = id ? this.store.session() : null));
+    effect(() => {
+      if (!this.store.activeSalesman() && identifiedIn === this.store.session())
+        untracked(() => this.letGo(0));
+    });
+  }
+
   /** Nobody may answer for who has gone, in a dialog no more than in an alert, nor see what he has waited for. */
   private leaveQuestions(): void {
     this.loaders.indicator.giveUp();
@@ -249,7 +266,9 @@ export class ActiveSalesmanService {
         force: true,
       }),
     );
-    const salesman = findSalesman(salesmen, id);
+    // The question may have stood all night.
+    const salesman = findSalesman(this.settings.salesmen, id);
+    if (id && !salesman) return this.identify();
     if (!salesman?.pin) return salesman;
     return (await this.confirmSalesmanPin(salesman, salesman.pin)) ? salesman : 'wrong-pin';
   }

@@ -212,6 +212,11 @@ export class Dialogs {
     return this.openDialogs().some((dialog) => dialog.shows(type));
   }
 
+  /** Somebody is asked something. At the lock nobody in particular is. */
+  isAnyOpen(): boolean {
+    return this.openDialogs().some((dialog) => !dialog.isLock);
+  }
+
   /** Somebody has to say who he is before anything goes on. */
   isLocked(): boolean {
     return this.lock() !== undefined;

@@ -37,8 +37,8 @@ export class AuthService {
   /** The record that was asked for before anybody waited for it. */
   private readonly askedAhead = this.store.perSession<Promise<Partial<AuthUser>> | null>(null);
 
-  /** Since when the cloud service was not asked for the whole record, by this device's clock. */
-  readAt = -Infinity;
+  /** When the cloud service was last asked for the whole record, by this device's clock. */
+  readAt = 0;
 
   /** The notices of the cloud service were shown in this session. */
   get shownAlerts(): boolean {

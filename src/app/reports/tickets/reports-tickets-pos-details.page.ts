@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { FormsService } from '../../components/forms/forms.service';
 import { ListItemsModalComponent } from '../../components/lists/list-items-modal.component';
@@ -24,6 +24,7 @@ import { TICKET_MENU } from './ticket-menu';
 import {
   DATE_TITLES,
   freshParameters,
+  onDay,
   parameterRows,
   RANGES,
   type TicketDate,
@@ -77,7 +78,12 @@ export class ReportsTicketsPosDetailsPage {
     const title = TICKET_MENU.find(({ id }) => id === this.report)!.title;
     return typeof title === 'string' ? title : title(this.context);
   });
-  private readonly parameters = signal(freshParameters(this.report, this.settings.todayStr));
+  /** A page that was left open overnight goes on with the new day: "Hoje" and "Mês Passado" have other dates then. */
+  private readonly parameters = linkedSignal<string, ReportTicketParameters>({
+    source: () => this.settings.todayStr,
+    computation: (today, last) =>
+      last ? onDay(last.value, today, this.settings.rangeDatesHelpers) : freshParameters(this.report, today),
+  });
 
   protected readonly options = computed<ListOptions>(() => {
     const word = salesmanWords(this.settings.terminalPosLayoutModeIsRestaurant).one;

@@ -1,5 +1,5 @@
 import { DateRange } from '../../core/enums';
-import { freshParameters, parameterRows, withFilter, withRange } from './ticket-parameters.rules';
+import { freshParameters, onDay, parameterRows, withFilter, withRange } from './ticket-parameters.rules';
 
 const fresh = freshParameters('1001', '2025-03-15');
 const touchable = (parameters = fresh) =>
@@ -34,4 +34,19 @@ it('offers to take back only what was chosen, and shows names as they are', () =
   const rows = parameterRows(chosen, 'Vendedor', (date) => date);
   expect(rows.filter(({ canDelete }) => canDelete).map(({ value }) => value)).toEqual(['Silva &lt;Lda&gt;']);
   expect(withFilter(chosen, 'customer')).toEqual(fresh);
+});
+
+it.each([
+  ['today', DateRange.today, '2025-04-01', '2025-04-01'],
+  ['the month before', DateRange.last_month, '2025-03-01', '2025-03-31'],
+  ['dates of his own', DateRange.range, '2025-02-01', '2025-02-28'],
+])('asks on the next day for %s', (_what, range, initial_date, end_date) => {
+  const yesterday = withRange(fresh, DateRange.last_month, {
+    [DateRange.last_month]: '2025-02-01__2025-02-28',
+  });
+  const helpers = { [DateRange.last_month]: '2025-03-01__2025-03-31' };
+  expect(onDay(withRange(yesterday, range, {}), '2025-04-01', helpers)).toMatchObject({
+    initial_date,
+    end_date,
+  });
 });

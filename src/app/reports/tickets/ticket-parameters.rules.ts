@@ -51,6 +51,14 @@ export function withRange(
   };
 }
 
+/** The same on another day. Dates that the operator has chosen himself stay. */
+export const onDay = (
+  parameters: ReportTicketParameters,
+  today: string,
+  helpers: Readonly<Partial<Record<string, string>>>,
+): ReportTicketParameters =>
+  withRange(parameters, parameters.date_range, { [DateRange.today]: `${today}__${today}`, ...helpers });
+
 export const withFilter = (
   parameters: ReportTicketParameters,
   filter: TicketFilter,

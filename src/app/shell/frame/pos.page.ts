@@ -29,7 +29,7 @@ const fetchShellStart = later(() => import('./shell-start.service').then((file) 
   selector: 'app-pos',
   imports: [IonRouterOutlet, PosSidebarComponent, ShellTabsComponent],
   template: `
-    @if (useSidebar) {
+    @if (useSidebar()) {
       <component-pos-sidebar />
     }
     <main class="screen"><ion-router-outlet [animated]="false" /></main>
@@ -37,7 +37,7 @@ const fetchShellStart = later(() => import('./shell-start.service').then((file) 
       <app-shell-tabs />
     }
   `,
-  host: { class: 'ion-page', '[class.has-tabs]': 'useTabs' },
+  host: { class: 'ion-page', '[class.has-tabs]': 'useTabs()' },
   styles: `
     :host {
       flex-direction: row;
@@ -62,9 +62,10 @@ export class PosPage {
   private readonly devices = inject(StationService);
   private readonly alerts = injectLater(fetchNotices);
 
-  protected readonly useSidebar =
-    !this.settings.terminalPosUseLayoutTabs && !this.settings.terminalPosUseLayoutOrdersOffline;
-  protected readonly useTabs = this.settings.terminalPosUseLayoutTabs;
+  protected readonly useTabs = computed(() => this.settings.terminalPosUseLayoutTabs);
+  protected readonly useSidebar = computed(
+    () => !this.useTabs() && !this.settings.terminalPosUseLayoutOrdersOffline,
+  );
   private readonly address = toSignal(
     inject(Router).events.pipe(
       filter((event) => event instanceof NavigationEnd),
@@ -73,7 +74,7 @@ export class PosPage {
     { initialValue: inject(Router).url },
   );
   /** Orders and sales need the whole screen. */
-  protected readonly showTabs = computed(() => this.useTabs && !/pos\/(orders|sale)/.test(this.address()));
+  protected readonly showTabs = computed(() => this.useTabs() && !/pos\/(orders|sale)/.test(this.address()));
   private readonly isMaster = signal(false);
   private readonly shellStart = injectLater(fetchShellStart);
   /** Aborted when the shell is left. */

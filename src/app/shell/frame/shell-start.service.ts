@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { computed, effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { BrandingPlace } from '../../core/enums';
@@ -7,6 +7,8 @@ import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { ExpiredSessionService } from '../../core/session/expired-session.service';
+import { AuthService } from '../../core/session/auth.service';
+import { FreshRecordService } from '../../core/session/fresh-record.service';
 import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { StationService } from '../../devices/station.service';
@@ -25,14 +27,17 @@ const PASSES_GO_UP_EVERY = 3_600_000;
 export class ShellStartService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly audio = inject(AudioService);
+  private readonly auth = inject(AuthService);
   private readonly settings = inject(Settings);
   private readonly branding = inject(BrandingService);
   private readonly dialogs = inject(Dialogs);
   private readonly expired = inject(ExpiredSessionService);
   private readonly finishWorks = injectLater(fetchFinishWorks);
+  private readonly injector = inject(Injector);
   private readonly loaders = inject(LoadersService);
   private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly platform = inject(PlatformService);
+  private readonly record = inject(FreshRecordService);
   private readonly router = inject(Router);
   private readonly station = inject(StationService);
   private readonly sync = injectLater(fetchSync);
@@ -40,11 +45,8 @@ export class ShellStartService {
 
   /** What needs no device agent comes first: one that is silent holds up the rest. */
   private readonly steps: readonly StartUpStep[] = [
-    {
-      name: 'watch over the session',
-      when: () => this.settings.locationPosMultiStationOffline,
-      run: (left) => this.watchSession(left),
-    },
+    { name: 'a record that stays up to date', run: (left) => this.record.watch(left) },
+    { name: 'watch over the session', run: (left) => this.watchSession(left) },
     {
       name: 'documents that the till was making offline when it was closed',
       when: () => this.settings.locationPosMultiStationOffline,
@@ -57,10 +59,13 @@ export class ShellStartService {
       run: () => this.finishWorks(),
     },
     { name: 'orientation', when: () => !this.platform.isWeb, run: () => this.lockOrientation() },
+    { name: 'layout', run: (left) => this.followLayout(left) },
     {
       name: 'beeps',
-      when: () => this.settings.posConfirmationBeep,
-      run: (left) => window.addEventListener('click', () => this.audio.beep(), { signal: left }),
+      run: (left) =>
+        window.addEventListener('click', () => this.settings.posConfirmationBeep && this.audio.beep(), {
+          signal: left,
+        }),
     },
     {
       name: 'branding',
@@ -72,14 +77,7 @@ export class ShellStartService {
       when: () => this.settings.useTickets,
       run: (left) => this.sendPasses(left),
     },
-    {
-      name: 'synchronisation',
-      when: () => {
-        const { posSaveSalesmanActions, posSaveTablesStatus, serieOfflineId } = this.settings;
-        return posSaveSalesmanActions || posSaveTablesStatus || !!serieOfflineId;
-      },
-      run: async (left) => (await this.sync()).start(left),
-    },
+    { name: 'synchronisation', run: (left) => this.synchronise(left) },
     // The last one: it waits until somebody has identified himself.
     {
       name: 'address of the master station',
@@ -100,9 +98,54 @@ export class ShellStartService {
   private watchSession(left: AbortSignal): void {
     const watch = this.router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd) || !event.urlAfterRedirects.includes('pos')) return;
-      if (this.settings.appSessionIsExpired) void this.expired.remind();
+      const { locationPosMultiStationOffline, appSessionIsExpired } = this.settings;
+      if (locationPosMultiStationOffline && appSessionIsExpired) void this.expired.remind();
     });
     left.addEventListener('abort', () => watch.unsubscribe());
+  }
+
+  /** Begins anew when the back office has decided otherwise on what is kept, or on which station keeps it. */
+  private synchronise(left: AbortSignal): void {
+    const run = async (end: AbortSignal) => (await this.sync()).start(end);
+    const decision = computed(() => {
+      const { posSaveSalesmanActions, posSaveTablesStatus, serieOfflineId } = this.settings;
+      const { locationPosMultiStationOffline, locationPosUseMultiStation } = this.settings;
+      const { locationPosMasterStationIp, locationPosMasterStationMac } = this.settings;
+      const keeps = [posSaveSalesmanActions, posSaveTablesStatus, serieOfflineId];
+      const where = [locationPosUseMultiStation, locationPosMasterStationIp, locationPosMasterStationMac];
+      return keeps.some(Boolean) ? [...keeps, locationPosMultiStationOffline, ...where].join() : '';
+    });
+    const watch = effect(
+      (onCleanup) => {
+        if (!decision()) return;
+        const isDecidedAnew = new AbortController();
+        onCleanup(() => isDecidedAnew.abort());
+        const end = AbortSignal.any([left, isDecidedAnew.signal]);
+        untracked(() => void startUp([{ name: 'sending', run }], end));
+      },
+      { injector: this.injector },
+    );
+    left.addEventListener('abort', () => watch.destroy());
+  }
+
+  /** Who stands at the products when the back office gives his terminal another screen for them is led there. */
+  private followLayout(left: AbortSignal): void {
+    const decision = computed(() => {
+      const { terminalPosLayoutMode, terminalPosMenuLayout, terminalPosUseLiteVersion } = this.settings;
+      const { terminalPosUseLayoutTabs, terminalPosUseLayoutKds, terminalPosUseLayoutOrders } = this.settings;
+      const screens = [terminalPosUseLayoutTabs, terminalPosUseLayoutKds, terminalPosUseLayoutOrders];
+      return [terminalPosLayoutMode, terminalPosMenuLayout, terminalPosUseLiteVersion, ...screens].join();
+    });
+    let followed = decision();
+    const watch = effect(
+      () => {
+        if (decision() === followed) return;
+        followed = decision();
+        if (/pos\/(sale|orders|kds)/.test(this.router.url)) untracked(() => this.auth.gotoPosSale());
+      },
+      { injector: this.injector },
+    );
+    left.addEventListener('abort', () => watch.destroy());
   }
 
   private async sendPasses(left: AbortSignal): Promise<void> {

@@ -1,0 +1,113 @@
+import { effect, inject, Injectable, Injector } from '@angular/core';
+import { Cancelled, isCancelled } from '../cancelled';
+import { UserInfoSection } from '../enums';
+import { NavService } from '../navigation/nav.service';
+import { Dialogs } from '../overlays/dialogs.service';
+import { LoadersService } from '../overlays/loaders.service';
+import { NetworkService } from '../platform/network.service';
+import { onWaking } from '../platform/waking';
+import { delay } from '../utils';
+import { AuthService } from './auth.service';
+import { companyDay, isRecordOutdated, mayRecordChange } from './freshness.rules';
+import { Settings } from './settings';
+import { wallClock } from './till-session.rules';
+import { UserRecordStore } from './user-record.store';
+
+const LOOKS_EVERY = 10_000;
+const LOOKS_FOR_PAUSE_EVERY = 1000;
+const TRIES_AGAIN_AFTER = 60_000;
+
+/**
+ * Keeps the user record of a till that stays signed in for weeks up to date: prices, taxes, people, rights and settings
+ * change meanwhile. `freshness.rules.ts` says when it is read, and when that may take effect. Nobody notices anything of
+ * it: without a line, the till goes on with what it has.
+ */
+@Injectable({ providedIn: 'root' })
+export class FreshRecordService {
+  private readonly auth = inject(AuthService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly injector = inject(Injector);
+  private readonly loaders = inject(LoadersService);
+  private readonly nav = inject(NavService);
+  private readonly network = inject(NetworkService);
+  private readonly settings = inject(Settings);
+  private readonly store = inject(UserRecordStore);
+
+  private cameAt = -Infinity;
+  private touchedAt = -Infinity;
+  private asksFrom = -Infinity;
+  private isReading = false;
+  private share = Math.random();
+
+  watch(end: AbortSignal): void {
+    const touched = () => (this.touchedAt = Date.now());
+    const look = () => void this.look(end);
+    const came = () => {
+      this.cameAt = Date.now();
+      look();
+    };
+    touched();
+    for (const type of ['pointerdown', 'keydown'])
+      addEventListener(type, touched, { capture: true, passive: true, signal: end });
+    onWaking(came, end);
+    const lock = effect(() => void (this.settings.activeSalesmanId && came()), { injector: this.injector });
+    const timer = setInterval(look, LOOKS_EVERY);
+    end.addEventListener('abort', () => {
+      lock.destroy();
+      clearInterval(timer);
+    });
+  }
+
+  private async look(end: AbortSignal): Promise<void> {
+    const now = Date.now();
+    if (this.isReading || now < this.asksFrom || !this.network.isNetworkConnected) return;
+    if (this.loaders.isErrorVisible || !this.isOutdated(now)) return;
+    this.isReading = true;
+    try {
+      await this.read(end);
+    } finally {
+      this.isReading = false;
+      this.share = Math.random();
+    }
+  }
+
+  private async read(end: AbortSignal): Promise<void> {
+    const session = this.store.session();
+    const pause = () => this.pause(end);
+    try {
+      await this.auth.refresh(UserInfoSection.all, pause);
+    } catch (error) {
+      // Without a line it is asked for again as soon as there is one.
+      if (this.network.isNetworkConnected) this.asksFrom = Date.now() + TRIES_AGAIN_AFTER;
+      if (!isCancelled(error) || session.aborted || end.aborted) return;
+      // The cloud service has ended the session: better to sign in now than when a customer has paid.
+      await pause().then(
+        () => this.auth.loadUser(true, UserInfoSection.app_session),
+        () => undefined,
+      );
+    }
+  }
+
+  private isOutdated(now: number): boolean {
+    const { readAt } = this.auth;
+    const { cameAt, touchedAt } = this;
+    const { companyZone, workdayChangeTime } = this.settings;
+    const dayAt = (moment: number) => companyDay(wallClock(companyZone, new Date(moment)), workdayChangeTime);
+    return isRecordOutdated({ now, readAt, cameAt, touchedAt }, dayAt, this.share);
+  }
+
+  private async pause(end: AbortSignal): Promise<void> {
+    while (!end.aborted && !this.mayChange()) await delay(LOOKS_FOR_PAUSE_EVERY);
+    if (end.aborted) throw new Cancelled();
+  }
+
+  private mayChange(): boolean {
+    return mayRecordChange(
+      { now: Date.now(), touchedAt: this.touchedAt },
+      {
+        isPaying: this.nav.isPaying(),
+        isAtDialog: this.dialogs.isAnyOpen() || this.loaders.indicator.busy() !== null,
+      },
+    );
+  }
+}

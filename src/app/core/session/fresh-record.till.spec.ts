@@ -1,0 +1,77 @@
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { NavService } from '../navigation/nav.service';
+import { LoadersService } from '../overlays/loaders.service';
+import { NetworkService } from '../platform/network.service';
+import { delay } from '../utils';
+import { FreshRecordService } from './fresh-record.service';
+import { Settings } from './settings';
+import { UserRecordStore } from './user-record.store';
+
+const tills = tillsBesideSimulator();
+const HOURS = 3_600_000;
+
+/** A till at the counter that slept, while the price of the first product went up to 9 €. */
+async function wokenTill() {
+  const till = await tills.counter();
+  const { control } = tills;
+  vi.spyOn(till.get(NetworkService), 'isNetworkConnected', 'get').mockImplementation(
+    () => !control.state().cut,
+  );
+  till.get(FreshRecordService).watch(new AbortController().signal);
+  control.world.company('MARE')!.tables.products[0]!.prices[0] = 9;
+  vi.setSystemTime(Date.now() + 3 * HOURS);
+  return till;
+}
+const priceAt = (till: Till) => till.get(Settings).terminalMobileProductsLibrary[0]!.unit_price_tax_inc_raw;
+const readings = () => tills.control.requests('info').length;
+
+it('changes nothing under a payment, and everything after it', async () => {
+  const till = await wokenTill();
+  till.get(NavService).isPaying.set(true);
+  await vi.waitFor(() => expect(readings()).toBe(2));
+  await delay(600_000);
+  expect(priceAt(till)).not.toBe(9);
+  till.get(NavService).isPaying.set(false);
+  await vi.waitFor(() => expect(priceAt(till)).toBe(9));
+});
+
+it('goes on with what it has until there is a line, and says nothing of it', async () => {
+  const till = await wokenTill();
+  tills.control.cut();
+  await delay(600_000);
+  expect([priceAt(till) === 9, till.alert, till.get(LoadersService).isErrorVisible]).toEqual([
+    false,
+    undefined,
+    false,
+  ]);
+  tills.control.restore();
+  await vi.waitFor(() => expect(priceAt(till)).toBe(9));
+});
+
+it('throws nobody out of a payment when the cloud service has ended the session', async () => {
+  const till = await wokenTill();
+  const loaders = till.get(LoadersService);
+  const refused = vi.spyOn(loaders, 'showErrorNetworkModal').mockResolvedValue();
+  tills.control.world.revoke(till.get(UserRecordStore).record().token);
+  till.get(NavService).isPaying.set(true);
+  await vi.waitFor(() => expect(readings()).toBe(2));
+  await delay(600_000);
+  expect(refused).not.toHaveBeenCalled();
+  // Before the next customer pays.
+  till.get(NavService).isPaying.set(false);
+  await vi.waitFor(() => expect(refused).toHaveBeenCalledWith('denied', true));
+});
+
+it('loses nothing that was changed here while the record was on its way', async () => {
+  const till = await wokenTill();
+  till.get(NavService).isPaying.set(true);
+  await vi.waitFor(() => expect(readings()).toBe(2));
+  await delay(5000);
+  const [ana] = tills.control.world.company('MARE')!.tables.salesmen;
+  ana!.pos_pin = '4711';
+  const salesmen = till.get(Settings).salesmen.map((one) => ({ ...one, pin: '4711' }));
+  till.get(UserRecordStore).merge({ salesmen });
+  till.get(NavService).isPaying.set(false);
+  await vi.waitFor(() => expect(priceAt(till)).toBe(9));
+  expect(till.get(Settings).salesmen[0]!.pin).toBe('4711');
+});
