@@ -215,6 +215,19 @@ it('sends nothing that could not be written down first: another till would charg
   expect(tills.control.requests('sale/new')).toEqual([]);
 });
 
+it('makes no document offline that would give the money of a card back as cash', async () => {
+  tills.control.equip('card-terminal', true, 'FAROIS');
+  tills.control.sellOffline();
+  const till = await openTill('reception');
+  const card = findByField(till.get(Settings).paymentMethods, 'fintech_code', 'tpa_ingenico')!;
+  const paid = { ...(await coffee(till)), payments: [newPayment(card, 1)] };
+  const closed = till.get(FinalizeService).finalizeSale(new Closing(), paid, { print: false, options: {} });
+  await vi.waitFor(() => expect(till.alert).toBe('O Pagamento é Maior do que o Total!'));
+  till.answer();
+  expect(await closed).toBeNull();
+  expect(tills.control.station().offlineSales.records).toEqual([]);
+});
+
 it('has only the sale wait whose clock stands before the last document; with a line, it is closed online', async () => {
   tills.control.sellOffline();
   const till = await openTill('reception');

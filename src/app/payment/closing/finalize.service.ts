@@ -16,6 +16,7 @@ import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-prin
 import { DevicesService } from '../../devices/devices.service';
 import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import { deviceMoney, devicePayments } from '../../sale/device-money/device-money.rules';
+import { DeviceMoneyService } from '../../sale/device-money/device-money.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { LibraryService } from '../../sale/library/library.service';
 import { hasSameLines } from '../../sale/lines/lines.rules';
@@ -62,6 +63,7 @@ export class FinalizeService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly settings = inject(Settings);
   private readonly bluetooth = inject(BluetoothPrintersService);
+  private readonly deviceMoney = inject(DeviceMoneyService);
   private readonly devices = inject(DevicesService);
   private readonly earlier = inject(EarlierAttemptService);
   private readonly finished = inject(FinishedSaleService);
@@ -173,6 +175,7 @@ export class FinalizeService {
     if (!isPaidAtClose(sale) && devicePayments(sale, this.settings).length) {
       return this.loaders.refuse(DOCUMENT_WITHOUT_PAYMENTS.title, DOCUMENT_WITHOUT_PAYMENTS.text);
     }
+    await this.deviceMoney.refuseAsChange(sale);
     // Without it nothing is sold, with or without the internet: he should look for the fault here first.
     if (!(await this.master.checkServerConnection())) throw new Cancelled();
     if (!isOffline) await this.network.requireNetwork(NETWORK_KNOWN_FOR);

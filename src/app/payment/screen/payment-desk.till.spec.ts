@@ -75,11 +75,15 @@ it.each([
   expect(tills.control.agentCalls('ingenico/purchase')).toEqual([]);
 });
 
-it('closes no sale by itself of which a device has taken too much: that is given back first', async () => {
+it('closes no sale of which a device has taken too much, by itself or by hand: that is given back first', async () => {
   tills.control.equip('card-terminal');
   const till = await openTill();
   const desk = await deskWith(till, 0.9, newPayment(methodOf(till, 'tpa_ingenico'), 5));
-  expect(desk.sale()?.amount_cash_change).toBe(4.1);
+  expect([desk.sale()?.amount_cash_change, till.alert]).toEqual([4.1, undefined]);
+  const closed = desk.finalize(false);
+  await vi.waitFor(() => expect(till.alert).toBe('O Pagamento é Maior do que o Total!'));
+  till.answer();
+  await closed;
   expect(tills.control.requests('sale/new')).toEqual([]);
 });
 

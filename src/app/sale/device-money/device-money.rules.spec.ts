@@ -1,7 +1,7 @@
 import { aPayment, aSale } from '../../../testing/a-sale';
 import { PaymentMechanism } from '../../core/enums';
 import type { OpenCharge } from '../../core/records/sale.model';
-import { deviceMoney, type DeviceMethods } from './device-money.rules';
+import { deviceExcess, deviceMoney, type DeviceMethods } from './device-money.rules';
 
 const methods: DeviceMethods = {
   paymentMethods: [
@@ -36,4 +36,25 @@ it.each([
   ['what it may be giving back, once', { payments: [byCard], open_charge }, [byCard]],
 ])('of a sale, a device holds %s', (_what, sale, money) => {
   expect(deviceMoney(aSale(sale), methods)).toEqual(money);
+});
+
+it.each([
+  ['nothing, where it has taken what the sale costs', { total_amount: 10 }, 0],
+  [
+    'nothing of what the cashier gives back',
+    { total_amount: 12, payments: [aPayment({ payment_method: 1, amount_received_currency: 5 }), byCard] },
+    0,
+  ],
+  ['what a discount came after', { total_amount: 7.9 }, 2.1],
+  ['also what was meant as a tip, by a card that takes none', { total_amount: 9, amount_tip: 1 }, 1],
+])('a device has taken too much: %s', (_what, sale, excess) => {
+  const payments = [{ ...byCard, amount_received_currency: 10 }];
+  expect(deviceExcess(aSale({ payments, ...sale }), methods)).toBe(excess);
+});
+
+it('leaves a tip with the cash machine', () => {
+  const [terminal] = methods.paymentMethods;
+  const generous = { ...methods, paymentMethods: [{ ...terminal!, can_use_cash_change: true }] };
+  const payments = [{ ...byCard, amount_received_currency: 10 }];
+  expect(deviceExcess(aSale({ payments, total_amount: 9, amount_tip: 1 }), generous)).toBe(0);
 });

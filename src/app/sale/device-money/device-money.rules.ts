@@ -1,4 +1,5 @@
 import { PaymentMechanism } from '../../core/enums';
+import { roundValue } from '../../core/formats/numbers.rules';
 import type { PaymentMethod } from '../../core/records/payment.model';
 import type { OpenCharge, PaymentDevice, PosSale, SalePayment } from '../../core/records/sale.model';
 import { findByField, isSameId } from '../../core/utils/values.rules';
@@ -32,6 +33,22 @@ export function isDevicePayment(payment: SalePayment, methods: DeviceMethods): b
 
 export function devicePayments(sale: Pick<PosSale, 'payments'>, methods: DeviceMethods): SalePayment[] {
   return sale.payments.filter((payment) => isDevicePayment(payment, methods));
+}
+
+/**
+ * What devices have taken beyond the total, after a discount perhaps: nobody may give that back as cash. It can stay as a
+ * tip only where documents may exceed their total by that method.
+ */
+export function deviceExcess(
+  sale: Pick<PosSale, 'payments' | 'total_amount' | 'amount_tip'>,
+  methods: DeviceMethods,
+): number {
+  const payments = devicePayments(sale, methods);
+  const takesTips = payments.some(
+    ({ payment_method }) => findByField(methods.paymentMethods, 'id', payment_method)?.can_use_cash_change,
+  );
+  const taken = payments.reduce((sum, { amount_received_currency = 0 }) => sum + amount_received_currency, 0);
+  return Math.max(roundValue(taken - sale.total_amount - ((takesTips && sale.amount_tip) || 0), 6), 0);
 }
 
 /** What devices have taken for the sale, and what one may be taking or giving back at this moment. */

@@ -1,13 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import type { PosSale } from '../../core/records/sale.model';
+import type { PosSale, SalePayment } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
-import { deviceMoney } from './device-money.rules';
+import { deviceExcess, deviceMoney, devicePayments } from './device-money.rules';
 
-/** Keeps sales for which money was taken, by a device or with a document that may exist, from being thrown away. */
+/** Keeps money that a device has taken, or that went with a document that may exist, from being lost or given away. */
 @Injectable({ providedIn: 'root' })
 export class DeviceMoneyService {
   private readonly settings = inject(Settings);
@@ -24,12 +24,24 @@ export class DeviceMoneyService {
       );
     const payments = sales.flatMap((sale) => deviceMoney(sale, this.settings));
     if (!payments.length) return;
-    const list = payments
-      .map((payment) => html`<br />- ${payment._payment_method}: <b>${payment._amount_received_currency}</b>`)
-      .join('');
     return this.loaders.refuse(
       `A ${saleWord(this.settings)} Já Tem um Pagamento!`,
-      `Este dinheiro foi recebido, ou pode ter sido, e não pode perder-se:${list}<br><br>Por favor termine a venda em "Pagar", ou devolva lá o pagamento primeiro.`,
+      `Este dinheiro foi recebido, ou pode ter sido, e não pode perder-se:${listOf(payments)}<br><br>Por favor termine a venda em "Pagar", ou devolva lá o pagamento primeiro.`,
+    );
+  }
+
+  /** Rejects in the same way where a device has taken more than the sale costs: the rest would leave the till as cash. */
+  async refuseAsChange(sale: PosSale): Promise<void> {
+    if (!deviceExcess(sale, this.settings)) return;
+    return this.loaders.refuse(
+      'O Pagamento é Maior do que o Total!',
+      html`O total é agora <b>${sale._total_amount}</b>, mas já foi recebido:` +
+        `${listOf(devicePayments(sale, this.settings))}<br><br>Este dinheiro não pode sair como troco. Por favor devolva o pagamento em "Pagar", e cobre depois o novo total.`,
     );
   }
 }
+
+const listOf = (payments: readonly SalePayment[]): string =>
+  payments
+    .map((payment) => html`<br />- ${payment._payment_method}: <b>${payment._amount_received_currency}</b>`)
+    .join('');
