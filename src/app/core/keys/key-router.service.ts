@@ -3,11 +3,21 @@ import { html } from '../formats/markup.rules';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { AudioService } from '../utils/audio.service';
-import { type Burst, codeBeforeEnter, isCode, isContinued, patience, withCharacter } from './burst.rules';
-import { focusedField, isCharacter, isForBrowser, presses, pressesChosenKey } from './key-event';
+import {
+  endsCodes,
+  focusedField,
+  isCharacter,
+  isEnterOnDigit,
+  isForBrowser,
+  isLineFeed,
+  presses,
+  pressesChosenKey,
+} from './key-event';
+import { FreshStrokes } from './fresh-strokes';
+import { STUTTER } from './scanner-pace.rules';
 
 const DOUBLE_PRESS = 400;
-const LATE = 10;
+const ENTER = new KeyboardEvent('keydown', { key: 'Enter' });
 
 /** What a key does: something of the listener's own, or what the browser makes of it in the field with the focus. */
 export type KeyAnswer = (() => void) | 'browser';
@@ -47,29 +57,21 @@ export class KeyRouter {
   private readonly audio = inject(AudioService);
 
   private listeners: readonly Listener[] = [];
-  private burst: Burst | null = null;
-  /** The field into which the browser types the burst, and what it held before. */
-  private typedInto: {
-    readonly field: HTMLInputElement | HTMLTextAreaElement;
-    readonly before: string;
-  } | null = null;
-  private held: (() => void)[] = [];
-  private timer?: ReturnType<typeof setTimeout>;
+  private readonly strokes = new FreshStrokes();
+  private codeEndedAt = -Infinity;
   /** The key before this one, when it was Enter. */
   private lastEnter: { readonly at: number; readonly wasForAlert: boolean } | null = null;
 
   constructor() {
     const route = (event: KeyboardEvent) => this.route(event);
-    // The other hand may be on the screen: what was typed first is done first.
-    const touch = () => {
-      if (!isCode(this.burst)) this.act();
-    };
+    const touch = () => this.strokes.releaseForTouch();
     document.addEventListener('keydown', route, true);
-    document.addEventListener('pointerdown', touch, true);
+    // Before the touched key hears of it: what was typed first counts first.
+    window.addEventListener('pointerdown', touch, true);
     inject(DestroyRef).onDestroy(() => {
-      clearTimeout(this.timer);
+      this.strokes.stop();
       document.removeEventListener('keydown', route, true);
-      document.removeEventListener('pointerdown', touch, true);
+      window.removeEventListener('pointerdown', touch, true);
     });
   }
 
@@ -93,25 +95,34 @@ export class KeyRouter {
   }
 
   private route(event: KeyboardEvent): void {
+    if (this.isRestOfCode(event)) return keepFromAll(event);
     if (isForBrowser(event) || this.dialogs.isElsewhere(document.activeElement)) return;
     const { key, timeStamp: at } = event;
-    const code = key === 'Enter' ? codeBeforeEnter(this.burst, at) : null;
-    if (code !== null && !this.reader()?.typesCodes) return this.read(code, event);
+    const endsCode = endsCodes(event) && this.strokes.isCodeBefore(at);
+    this.codeEndedAt = endsCode ? at : -Infinity;
+    if (endsCode && !this.reader()?.typesCodes) return this.read(event);
 
     const isTyped = isCharacter(event) && !event.repeat;
-    const isInBurst = isTyped && isContinued(this.burst, at);
-    if (!isInBurst) this.release();
-    if (isTyped) this.burst = withCharacter(this.burst, key, at);
+    const isInBurst = isTyped && this.strokes.isContinued(at);
+    if (!isInBurst) this.strokes.release();
     if (this.isHasty(event)) return keepFromAll(event);
 
-    const answer = this.ask(event);
-    if (typeof answer === 'function') {
-      keepFromAll(event);
-      if (isTyped) this.held.push(answer);
-      else answer();
-    } else if (!this.mayPass(event, isInBurst)) keepFromAll(event);
-    else if (isTyped) this.noteField();
-    if (this.held.length) this.releaseLater();
+    // Whoever takes codes as typed by hand waits for their Enter.
+    const answer = this.ask(endsCode && key === 'Tab' ? ENTER : event);
+    const act = typeof answer === 'function' ? answer : null;
+    const mayPass = !act && this.mayPass(event, isInBurst);
+    if (!mayPass) keepFromAll(event);
+    if (isTyped) this.strokes.add(key, at, act, mayPass ? focusedField() : null);
+    else act?.();
+  }
+
+  /** Many scanners send two keys after a code: the second one would press what was touched last, or answer a question. */
+  private isRestOfCode(event: KeyboardEvent): boolean {
+    const { key, timeStamp: at } = event;
+    const isRest = (endsCodes(event) || isLineFeed(event)) && at - this.codeEndedAt <= STUTTER;
+    if (isRest) this.codeEndedAt = at;
+    // In a form, such a scanner goes on to the next field.
+    return isRest && !(key === 'Tab' && this.isInOtherField());
   }
 
   /**
@@ -161,25 +172,25 @@ export class KeyRouter {
     return this.inReach().find(({ scan, typesCodes }) => scan ?? typesCodes?.());
   }
 
-  private read(code: string, event: KeyboardEvent): void {
-    const { typedInto } = this;
-    this.held = [];
-    this.release();
+  /** Somebody else's field has the focus, and takes a code as it takes any typing. Not so an amount. */
+  private isInOtherField(): boolean {
     const field = focusedField();
-    // Somebody else's field takes a code as it takes any typing, and a text its line break.
-    if (field && (!this.inReach().length || field instanceof HTMLTextAreaElement)) return;
+    return field !== null && !field.matches('[data-no-codes]') && !this.inReach().length;
+  }
 
+  private read(event: KeyboardEvent): void {
+    const { text, takeBack } = this.strokes.takeCode(event.timeStamp);
+    // A text gets its line break, too.
+    if (this.isInOtherField() || focusedField() instanceof HTMLTextAreaElement) return;
     keepFromAll(event);
-    if (typedInto && typedInto.field.value !== typedInto.before) {
-      typedInto.field.value = typedInto.before;
-      typedInto.field.dispatchEvent(new Event('input', { bubbles: true }));
-    }
-    this.handOver(code);
+    takeBack();
+    this.handOver(text);
   }
 
   /** Whether the browser may do with the key what it does by itself. */
   private mayPass(event: KeyboardEvent, isInBurst: boolean): boolean {
     const { alerts, indicator } = this.loaders;
+    if (isEnterOnDigit(event)) return false;
     if (presses(event))
       return !isInBurst && this.isOnTop(event.target) && !(indicator.busy() && !alerts.current());
     return !alerts.current() || (this.isOnTop(event.target) && !isCharacter(event));
@@ -190,40 +201,6 @@ export class KeyRouter {
     if (!(target instanceof Element)) return false;
     if (!this.loaders.alerts.current()) return this.dialogs.isOnTop(target);
     return this.listeners.some(({ isAlert, host }) => isAlert && host.contains(target));
-  }
-
-  private noteField(): void {
-    const field = focusedField();
-    if (field) this.typedInto ??= { field, before: field.value };
-  }
-
-  /**
-   * A character is done when no other has followed it as quickly as a scanner's. A busy computer may still hand over
-   * the next one late, so the burst itself is only over when a key was pressed later: its own time says so.
-   */
-  private releaseLater(): void {
-    clearTimeout(this.timer);
-    const wait = patience(this.burst);
-    const due = performance.now() + wait;
-    this.timer = setTimeout(() => {
-      // Late itself, the till was busy: the next key may still wait in line.
-      if (performance.now() > due + LATE) this.timer = setTimeout(() => this.act(), LATE);
-      else this.act();
-    }, wait);
-  }
-
-  /** No code, then: what was typed counts as such. */
-  private release(): void {
-    this.burst = null;
-    this.typedInto = null;
-    this.act();
-  }
-
-  private act(): void {
-    clearTimeout(this.timer);
-    const { held } = this;
-    this.held = [];
-    held.forEach((answer) => answer());
   }
 }
 

@@ -1,0 +1,90 @@
+import { codeLength, isScanned, patience, type Stroke } from './scanner-pace.rules';
+
+const LATE = 10;
+
+export type TextField = HTMLInputElement | HTMLTextAreaElement;
+
+/** What is to happen with a character that a hand has typed: something of a listener, or nothing but what the browser does. */
+interface FreshStroke extends Stroke {
+  readonly answer: (() => void) | null;
+  /** The field into which the browser types it, and what stood there before. */
+  readonly field: TextField | null;
+  readonly before: string;
+}
+
+/** The characters typed last, which do nothing before it is clear that a hand has typed them and not a scanner. */
+export class FreshStrokes {
+  private strokes: readonly FreshStroke[] = [];
+  private timer?: ReturnType<typeof setTimeout>;
+
+  add(character: string, at: number, answer: (() => void) | null, field: TextField | null): void {
+    this.strokes = [...this.strokes, { character, at, answer, field, before: field?.value ?? '' }];
+    if (answer) this.actLater();
+  }
+
+  /** Whether a character of this moment follows the last one as soon as a scanner's. */
+  isContinued(at: number): boolean {
+    const last = this.strokes.at(-1);
+    return last !== undefined && at - last.at <= patience(this.strokes);
+  }
+
+  isCodeBefore(at: number): boolean {
+    return codeLength(this.strokes, at) > 0;
+  }
+
+  /** Takes away the code that ends at this moment, and does what a hand has typed just before it. */
+  takeCode(at: number): { text: string; takeBack: () => void } {
+    const length = codeLength(this.strokes, at);
+    const code = this.strokes.slice(-length);
+    this.strokes = this.strokes.slice(0, -length);
+    this.release();
+    const written = code.find(({ field }) => field);
+    return {
+      text: code.map(({ character }) => character).join(''),
+      takeBack: () => written?.field && rewrite(written.field, written.before),
+    };
+  }
+
+  /** No code, then: what was typed counts as such. */
+  release(): void {
+    this.act();
+    this.strokes = [];
+  }
+
+  /** The other hand is on the screen: what was typed first is done first. */
+  releaseForTouch(): void {
+    if (!isScanned(this.strokes)) this.act();
+  }
+
+  stop(): void {
+    clearTimeout(this.timer);
+  }
+
+  /**
+   * A character is done when no other has followed it as quickly as a scanner's. A busy computer may still hand over
+   * the next one late, so the strokes are only forgotten when a key was pressed later: its own time says so.
+   */
+  private actLater(): void {
+    clearTimeout(this.timer);
+    const wait = patience(this.strokes);
+    const due = performance.now() + wait;
+    this.timer = setTimeout(() => {
+      // Late itself, the till was busy: the next key may still wait in line.
+      if (performance.now() > due + LATE) this.timer = setTimeout(() => this.act(), LATE);
+      else this.act();
+    }, wait);
+  }
+
+  private act(): void {
+    clearTimeout(this.timer);
+    const { strokes } = this;
+    this.strokes = strokes.map((stroke) => ({ ...stroke, answer: null }));
+    strokes.forEach(({ answer }) => answer?.());
+  }
+}
+
+function rewrite(field: TextField, text: string): void {
+  if (field.value === text) return;
+  field.value = text;
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+}

@@ -1,0 +1,28 @@
+import { codeLength } from './scanner-pace.rules';
+
+/** What the scanner has read, of characters that follow each other after these waits. The last wait is that of Enter. */
+function read(text: string, waits: number | readonly number[]): string {
+  let at = 0;
+  const wait = (index: number) => (typeof waits === 'number' ? waits : waits[index % waits.length]!);
+  const strokes = [...text].map((character, index) => ({ character, at: (at += wait(index)) }));
+  const length = codeLength(strokes, at + wait(text.length));
+  return length ? text.slice(-length) : '';
+}
+
+it.each<[string, string, number | number[], string]>([
+  ['a barcode, 5 ms apart', '5601234567890', 5, '5601234567890'],
+  ['a barcode from a slow scanner', '5601234567890', 30, '5601234567890'],
+  ['one from a scanner that waits after each character', '5601234567890', 60, '5601234567890'],
+  ['one on a computer whose clock ticks every 16 ms', '5601234567890', [48, 64, 48], '5601234567890'],
+  ['a code with signs that are shortcuts elsewhere', '+AB-1X2', 10, '+AB-1X2'],
+  ['a scanner that stutters', '56012', [0, 8, 8, 74, 8, 72], '56012'],
+  ['a digit typed by hand just before', '7560', [0, 150, 8, 8, 8], '560'],
+  ['a digit typed by hand right before', '7560', [0, 60, 8, 8, 8], '560'],
+  ['a quick hand', '5601234567890', [60, 95, 40, 70], ''],
+  ['a hand that is quick and even for a moment', '1250', 55, ''],
+  ['an Enter that comes later than a scanner’s', '5601234567890', [...Array<number>(13).fill(60), 150], ''],
+  ['two keys pressed at once', '12', 5, ''],
+  ['Enter alone', '', 5, ''],
+])('%s', (_case, text, waits, code) => {
+  expect(read(text, waits)).toBe(code);
+});

@@ -1,0 +1,56 @@
+/** A key that types a character, and when it went down, in milliseconds. */
+export interface Stroke {
+  readonly character: string;
+  readonly at: number;
+}
+
+/** Barcode scanners type a character every 5 to 10 ms, the slow ones every 30: no hand is as quick. */
+const QUICK = 35;
+/** Two keys pressed at once look like a code as well. */
+const SHORTEST_CODE = 3;
+/** What is a scanner's by now may stutter: the computer has other things to do too. */
+export const STUTTER = 100;
+
+/** Some wait up to 60 ms after each character. A hand may be as quick for a moment, but never as even for so long. */
+const SLOW = 75;
+const UNEVEN = 25;
+const LONG_CODE = 8;
+
+/** How long after the last character the next one may still belong to it. */
+export function patience(strokes: readonly Stroke[]): number {
+  return isScanned(strokes) ? STUTTER : SLOW;
+}
+
+/** No hand has typed the last characters, whatever follows. */
+export function isScanned(strokes: readonly Stroke[]): boolean {
+  return quickOnes(strokes.map(({ at }) => at)) >= SHORTEST_CODE;
+}
+
+/** How many of the last characters are the code that Enter ends `at` this time; 0 when a person has pressed it. */
+export function codeLength(strokes: readonly Stroke[], at: number): number {
+  const times = strokes.map((stroke) => stroke.at);
+  const quick = quickOnes([...times, at]) - 1;
+  if (quick >= SHORTEST_CODE) return quick;
+  const isAtOnce = at - (times.at(-1) ?? -Infinity) <= SLOW;
+  const even = isAtOnce ? evenOnes(times) : 0;
+  return even >= LONG_CODE ? even : 0;
+}
+
+function quickOnes(times: readonly number[]): number {
+  let length = 0;
+  for (const [index, at] of times.entries()) {
+    const wait = at - (times[index - 1] ?? -Infinity);
+    length = wait <= (length >= SHORTEST_CODE ? STUTTER : QUICK) ? length + 1 : 1;
+  }
+  return length;
+}
+
+function evenOnes(times: readonly number[]): number {
+  const waits = times.slice(1).map((at, index) => at - times[index]!);
+  let [shortest, longest] = [Infinity, 0];
+  const end = waits.findLastIndex((wait) => {
+    [shortest, longest] = [Math.min(shortest, wait), Math.max(longest, wait)];
+    return longest > SLOW || longest - shortest > UNEVEN;
+  });
+  return waits.length - end;
+}
