@@ -145,9 +145,10 @@ export class ScreensaverPosPage implements OnInit {
   private keyOf({ key, repeat }: KeyboardEvent): KeyAnswer | undefined {
     if (key === 'Tab') return undefined;
     if (!this.chosen()) return this.isAsking() ? undefined : () => this.leave();
+    if (repeat) return () => undefined;
     if (/^[0-9.]$/.test(key)) return () => this.press(key);
     if (['c', 'C', 'Backspace', 'Delete'].includes(key)) return () => this.press('C');
     if (key === 'Escape') return () => this.backToSalesmen();
-    return key === 'Enter' && !repeat ? () => this.enter() : undefined;
+    return key === 'Enter' ? () => this.enter() : undefined;
   }
 }

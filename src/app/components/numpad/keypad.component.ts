@@ -13,7 +13,7 @@ const SPOKEN: Record<string, string> = { C: 'Limpar', '.': 'Ponto' };
         class="tk-key is-digit"
         [class.is-clear-key]="key === 'C'"
         [attr.aria-label]="spoken[key]"
-        (pointerdown)="touch($event, key)"
+        (pressed)="keyPress.emit(key)"
         (mousedown)="$event.preventDefault()"
         (click)="press($event, key)"
       >
@@ -30,12 +30,7 @@ export class KeypadComponent {
   protected readonly keys = KEYS;
   protected readonly spoken = SPOKEN;
 
-  /** A quick finger is gone before a click is reported, so the touch itself counts. */
-  protected touch(event: PointerEvent, key: string): void {
-    if (event.button === 0) this.keyPress.emit(key);
-  }
-
-  /** Only the keyboard and screen readers click without touching. */
+  /** The digits of two hands count in the order in which they were touched, not let go. Only keyboard and screen readers click. */
   protected press(event: MouseEvent, key: string): void {
     if (event.detail === 0) this.keyPress.emit(key);
   }

@@ -13,6 +13,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
+import { numberKey } from '../../core/keys/key-event';
 import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
 import { RendersService } from '../../core/formats/renders.service';
 import { whenPresented } from '../../core/overlays/when-shown';
@@ -23,6 +24,7 @@ import { KeypadComponent } from './keypad.component';
 import { numpadFormats } from './numpad-formats';
 import {
   isFreeText,
+  isNumeric,
   fieldBeside,
   NumpadData,
   NumpadField,
@@ -141,13 +143,15 @@ export class NumpadModalComponent implements OnInit {
     });
   }
 
-  private keyOf({ key, repeat }: KeyboardEvent): KeyAnswer | undefined {
+  private keyOf(event: KeyboardEvent): KeyAnswer | undefined {
     const field = this.current();
     if (this.simple() || !field) return undefined;
+    const key = isNumeric(field.type) ? numberKey(event, this.formats.decimalSign) : event.key;
     if (field.type === 'textarea') return this.writeUnfocused(key);
     const shortcut = shortcutOf(key, this.fields(), isFreeText(field) && !this.usePin());
     if (!shortcut) return undefined;
-    return () => !(repeat && shortcut.do === 'confirm') && this.follow(shortcut);
+    // A key that stays down counts once: 5 would become 555.
+    return () => !event.repeat && this.follow(shortcut);
   }
 
   /**

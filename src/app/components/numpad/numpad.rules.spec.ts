@@ -12,6 +12,7 @@ import {
 /** What numbers look like is tested with the company's own formats. */
 const formats: NumpadFormats = {
   currencySymbol: '€',
+  decimalSign: ',',
   read: Number,
   quantity: String,
   currency: String,

@@ -20,6 +20,7 @@ export type NumpadData = Record<string, unknown>;
 /** The company's way to read and write numbers. */
 export interface NumpadFormats {
   currencySymbol: string;
+  decimalSign: string;
   read(text: string): number;
   quantity(value: NumpadValue): string;
   currency(value: NumpadValue, decimals?: number): string;
@@ -58,7 +59,7 @@ export function isFreeText({ type }: NumpadField): boolean {
   return freeTextTypes.includes(type);
 }
 
-function isNumeric(type: NumpadFieldType): boolean {
+export function isNumeric(type: NumpadFieldType): boolean {
   return numericTypes.includes(type);
 }
 

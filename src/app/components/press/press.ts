@@ -23,7 +23,11 @@ export class Press {
   ) {
     this.key = target.closest('button');
     if (isSpent) return;
-    if (!this.key?.matches(':disabled, [aria-disabled="true"]')) this.key?.classList.add('is-pressed');
+    if (!this.key?.matches(':disabled, [aria-disabled="true"]')) {
+      this.key?.classList.add('is-pressed');
+      // For keys that count as soon as the finger is there.
+      this.key?.dispatchEvent(new CustomEvent('pressed'));
+    }
     this.hold = window.setTimeout(() => {
       // For `(longPress)`, which prevents the default of what it takes.
       const isFree = target.dispatchEvent(new CustomEvent('held', { bubbles: true, cancelable: true }));

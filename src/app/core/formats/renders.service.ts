@@ -19,6 +19,10 @@ export class RendersService {
     return separators(this.settings.decimalSeparator, this.settings.thousandsSeparator);
   }
 
+  get decimalSign(): string {
+    return this.separators.decimal;
+  }
+
   private get priceDecimals(): number {
     return Math.max(this.settings.currencyNumDecimalsStk, this.settings.currencyNumDecimals);
   }

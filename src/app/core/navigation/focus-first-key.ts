@@ -1,6 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
 
-const KEYS = 'button:not(:disabled), input:not(:disabled), a[href]';
+/** In a pad the number that is typed, and no key of it: a blank would press that. */
+const KEYS = 'button:not(:disabled), input:not(:disabled), a[href], output[tabindex]';
 /** The ways back stand there: whoever presses Enter twice would leave again. */
 const HEADERS = 'header';
 
