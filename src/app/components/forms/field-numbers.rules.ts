@@ -1,4 +1,10 @@
-import { formatNumber, readNumber, roundValue, type Separators } from '../../core/formats/numbers.rules';
+import {
+  formatNumber,
+  readMoney,
+  readNumber,
+  roundValue,
+  type Separators,
+} from '../../core/formats/numbers.rules';
 import type { FieldFormat } from './form.model';
 
 /** How the company writes, reads and rounds numbers. */
@@ -20,10 +26,16 @@ const WRITTEN = {
  * The number that a typed or pasted text means, or NaN. A text that is only partly a number is refused,
  * since "12x" saved as 12, or "1,234.50" as 1.23, is a loss that nobody sees.
  */
-export function readTypedNumber(text: string, { separators }: FieldNumbers): number {
+export function readTypedNumber(
+  text: string,
+  { separators, decimals }: FieldNumbers,
+  format?: FieldFormat,
+): number {
   const bare = text.replace(/[\s€%]/g, '');
   const isNumber = /\d/.test(bare) && WRITTEN[separators.decimal === '.' ? '.' : ','].test(bare);
-  const number = isNumber ? readNumber(bare, separators) : NaN;
+  const isMoney = format === 'currency' || format === 'price';
+  const read = () => (isMoney ? readMoney(bare, separators, decimals[format]) : readNumber(bare, separators));
+  const number = isNumber ? read() : NaN;
   return Math.abs(number) <= Number.MAX_SAFE_INTEGER ? number : NaN;
 }
 

@@ -134,7 +134,7 @@ export class SaleActionsService {
           : sale.global_discount1,
       },
     });
-    return this.renders.getFloat(global_discount1);
+    return isMoney ? this.renders.getMoney(global_discount1) : this.renders.getFloat(global_discount1);
   }
 
   /** A customer was chosen: his price line comes with him, where it can. Gives the sale in any case. */

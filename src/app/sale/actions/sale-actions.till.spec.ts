@@ -142,6 +142,18 @@ describe('the global discount', () => {
     expect((await withDiscount(till)).total_amount).toBe(0.5);
   });
 
+  it('takes fifteen hundred off for "1.500" where money has no cents', async () => {
+    tills.control.change({
+      record: { config_system__currency__num_decimals: 0, config_system__currency__num_decimals_stk: 0 },
+    });
+    const till = await tills.terrace(asking('value', '1.500'));
+    const table = await till.get(SaleService).changePosSale(await tableWithSoup(till), (newest) => ({
+      ...newest,
+      details: [aLine({ line_unit_value: 5000 })],
+    }));
+    expect((await till.get(SaleActionsService).setGlobalDiscountModal(table)).total_amount).toBe(3500);
+  });
+
   it.each(['.', '-5', '100,5'])('refuses "%s"', async (typed) => {
     const till = await tills.terrace(asking('percentage', typed));
     await expect(withDiscount(till)).rejects.toThrow(Cancelled);

@@ -33,6 +33,17 @@ describe('a typed text', () => {
     expect(typedValue(text, field, numbers)).toBe(value);
   });
 
+  it.each([
+    ['1.250', 1250],
+    ['1,250', 1250],
+    ['12.500.000', 12500000],
+    ['1250', 1250],
+  ])('%j is %d where money has no cents', (text, value) => {
+    const withoutCents = { ...numbers, decimals: { ...numbers.decimals, currency: 0, price: 0 } };
+    expect(typedValue(text, amount, withoutCents)).toBe(value);
+    expect(typedValue(text, { ...amount, format: 'price' }, withoutCents)).toBe(value);
+  });
+
   it('is taken up for editing without groups, so that deleting the cents leaves the thousands', () => {
     const shown = fieldText(1234.5, amount, numbers, true);
     expect(shown).toBe('1234,50');

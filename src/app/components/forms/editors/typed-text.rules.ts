@@ -22,7 +22,7 @@ export function typedValue(text: string, field: FormField, numbers: FieldNumbers
   if (text.trim() === '') return '';
   const plain = text.trim().replace(numbers.separators.decimal, '.');
   if (!field.format && isPlainNumber(plain)) return plain;
-  const number = readTypedNumber(text, numbers);
+  const number = readTypedNumber(text, numbers, field.format);
   if (Number.isNaN(number)) return text;
   return field.format ? number : String(number);
 }
