@@ -194,6 +194,8 @@ export class CustomersService {
       options: [{ field: 'fiscal_number', type: isPortugal ? 'number' : 'text', text: 'Contribuinte' }],
       data: { fiscal_number: isPortugal ? this.settings.finalFiscalNumber : '' },
       formButtonText: 'Continuar',
+      // Foreign numbers have letters, and a touch screen no keyboard of its own.
+      forceEnableKeyboard: !isPortugal,
     });
     return String(fiscal_number ?? '').trim();
   }
