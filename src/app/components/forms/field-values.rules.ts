@@ -11,6 +11,8 @@ const emptyByType = new Map<string | undefined, unknown>([
 
 export const fieldName = (field: FormField): string => field.id ?? field.field ?? '';
 
+export const isNumber = (field: FormField): boolean => field.type === 'number' || !!field.format;
+
 /** What is typed here is never shown on the on-screen keyboard nor sent before the form is confirmed. */
 export const isSecret = (field: FormField): boolean =>
   field.type === 'password' || (field.type === 'text' && !!field.toggle);

@@ -1,7 +1,7 @@
 import { afterNextRender, computed, DestroyRef, inject, Injector, signal, type Signal } from '@angular/core';
 import { type KeyboardHandle, KeyboardService } from '../keyboard/keyboard.service';
 import { fieldText } from './editors/typed-text.rules';
-import { isSecret } from './field-values.rules';
+import { isNumber, isSecret } from './field-values.rules';
 import type { FormFieldComponent } from './form-field.component';
 
 const KEYBOARD_HEIGHT = 389;
@@ -52,7 +52,7 @@ export class FormKeyboard {
     const handle = this.keyboards.open({
       at,
       // Numbers are replaced, texts are continued.
-      input: numeric ? '' : fieldText(row.value(), field, row.numbers(), true),
+      input: isNumber(field) ? '' : fieldText(row.value(), field, row.numbers(), true),
       numeric,
       masked: isSecret(field),
       onEnter: (text) => {

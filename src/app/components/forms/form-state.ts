@@ -6,6 +6,7 @@ import {
   fieldName,
   givenValue,
   isDisabled,
+  isNumber,
   isShown,
   isValueless,
   readValue,
@@ -215,7 +216,6 @@ export class FormState {
 }
 
 function validatorsOf(field: FormField, numbers: Signal<FieldNumbers>): ValidatorFn[] {
-  const isNumber = field.type === 'number' || !!field.format;
   return [
     field.required && Validators.required,
     field.requiredTrue && Validators.requiredTrue,
@@ -223,7 +223,7 @@ function validatorsOf(field: FormField, numbers: Signal<FieldNumbers>): Validato
     field.minLength && Validators.minLength(field.minLength),
     field.maxLength && Validators.maxLength(field.maxLength),
     field.pattern && Validators.pattern(field.pattern),
-    isNumber && numberValidator(numbers),
+    isNumber(field) && numberValidator(numbers),
   ].filter((validator): validator is ValidatorFn => !!validator);
 }
 

@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
 import type { Observable } from 'rxjs';
+import { NumberFieldDirective } from '../../components/forms/number-field.directive';
 import { FieldKeyboard } from '../../components/keyboard/field-keyboard';
 import { RendersService } from '../../core/formats/renders.service';
 import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
@@ -37,7 +38,7 @@ const SEARCHES_AFTER = 350;
  */
 @Component({
   selector: 'component-sale-quick-insert-pos',
-  imports: [IconComponent],
+  imports: [IconComponent, NumberFieldDirective],
   templateUrl: './sale-quick-insert-pos.component.html',
   styleUrl: './sale-quick-insert-pos.component.scss',
   host: { '[class.is-checkout]': 'isCheckout' },

@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { IconComponent } from '../../../core/icons/icon.component';
+import { isNumber } from '../field-values.rules';
+import { NumberFieldDirective } from '../number-field.directive';
 import { FieldContext } from './field-context';
 import { fieldText, typedValue } from './typed-text.rules';
 
@@ -8,10 +10,11 @@ const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', emai
 /** One line of text: plain, a number, an e-mail address, a password. */
 @Component({
   selector: 'component-text-editor',
-  imports: [IconComponent],
+  imports: [IconComponent, NumberFieldDirective],
   template: `
     <input
       #line
+      [numberField]="isNumber()"
       class="tk-field"
       autocomplete="off"
       autocapitalize="off"
@@ -20,6 +23,7 @@ const inputModes: Record<string, string> = { number: 'decimal', tel: 'tel', emai
       [type]="isHidden() || !isAllTyped() ? 'password' : 'text'"
       [attr.inputmode]="inputMode()"
       [class.is-amount]="field().format"
+      [attr.data-no-codes]="field().format ? '' : null"
       [class.is-active]="context.isServed()"
       [class.is-wrong]="context.isWrong()"
       [class.has-eye]="field().toggle"
@@ -77,6 +81,7 @@ export class TextEditorComponent {
   protected readonly field = this.context.field;
   protected readonly isHidden = signal(this.field().type === 'password');
   protected readonly isFocused = signal(false);
+  protected readonly isNumber = computed(() => isNumber(this.field()));
   protected readonly inputMode = computed(() =>
     this.field().format ? 'decimal' : (inputModes[this.field().type ?? ''] ?? 'text'),
   );
