@@ -104,6 +104,20 @@ export class SaleAlertsService {
     );
   }
 
+  /** Lines of it can't be read any more; what is left stays where it is. */
+  saleIsDamaged(stored: Partial<PosSale> | null): Promise<void> {
+    const word = saleWord(this.settings);
+    const name = stored?.number
+      ? getSaleBillingName({ ...stored, number: stored.number }, this.settings)
+      : word;
+    return this.loaders.showAlert(
+      html`A ${name} está Danificada!`,
+      html`Nem todos os artigos da ${name} podem ser lidos, e por isso têm de ser lançados de novo. Total
+        registado: <b>${stored?._total_amount ?? '?'}</b>.<br /><br />Nada foi apagado. As outras ${word}s não
+        são afectadas.`,
+    );
+  }
+
   /** Several saves may fail together: one alert is enough. */
   private leaveSale(title: string, text: string): void {
     if (this.leaving) return;

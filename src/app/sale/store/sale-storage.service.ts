@@ -233,8 +233,9 @@ export class SaleStorageService {
       await Preferences.remove({ key: saleKeys.activeSale(this.settings) });
   }
 
-  getActivePosSale(): Promise<PosSale | null> {
-    return readRecord(saleKeys.activeSale(this.settings));
+  async getActivePosSale(): Promise<PosSale | null> {
+    const stored = await readRecord<PosSale>(saleKeys.activeSale(this.settings));
+    return stored && this.stores.sound(stored);
   }
 
   /** Somebody else has changed or closed the sale: says who, and leads back to the tables. */

@@ -21,7 +21,7 @@ export async function readSale(key: string): Promise<PosSale | null> {
   const changes = await readRecord<Changes>(changesOf(key));
   const more = await Promise.all((changes?.parts ?? []).map((part) => readRecord<SaleDetail[]>(part)));
   const sale = await readRecord<PosSale>(key);
-  if (!sale || !changes || changes.since !== sale.updated) return sale;
+  if (!sale || !Array.isArray(changes?.details) || changes.since !== sale.updated) return sale;
   const { since: _since, parts: _parts, details, ...newer } = changes;
   const lines = [sale.details, ...more].flatMap((some) => some ?? []);
   return { ...newer, details: details.flatMap((one) => (Array.isArray(one) ? lines.slice(...one) : one)) };
