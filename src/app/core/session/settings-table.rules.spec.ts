@@ -1,8 +1,8 @@
+import { readdirSync } from 'node:fs';
 import { aUserRecord } from '../../../testing/a-user-record';
 import { settingsOf } from '../../../testing/settings-of';
 import { PosBillingSystem } from '../enums';
 import { SettingsTable, type SettingsValues } from './settings-table.rules';
-import { ROWS, RULES } from './settings/subjects.rules';
 import { AUTH_USER_DEFAULTS } from './user-record.rules';
 
 function allValues(settings: SettingsValues): [string, unknown][] {
@@ -27,10 +27,19 @@ describe('settings', () => {
     ).toEqual([]);
   });
 
-  it('have one source each', () => {
-    const getters = Object.values<{ getter?: string }>(ROWS).flatMap(({ getter }) => getter ?? []);
-    const names = [...getters, ...Object.keys(RULES)];
-    expect(names.filter((name, index) => names.indexOf(name) !== index)).toEqual([]);
+  it('have one source each', async () => {
+    const files = readdirSync(`${import.meta.dirname}/settings`).map((file) => file.replace(/\.ts$/, ''));
+    const subjects = files.filter((file) => file.endsWith('.rules') && file !== 'subjects.rules');
+    const tables = await Promise.all(subjects.map((file) => import(`./settings/${file}.ts`)));
+    const getters = tables.flatMap(({ rows, unnamed: _, ...rules }) => Object.keys({ ...rows, ...rules }));
+    const keys = tables.flatMap(({ rows, unnamed }) => [
+      ...Object.values<{ key: string }>(rows).map(({ key }) => key),
+      ...Object.keys(unnamed),
+    ]);
+    for (const names of [getters, keys]) {
+      expect(names.length).toBeGreaterThan(300);
+      expect(names.filter((name, index) => names.indexOf(name) !== index)).toEqual([]);
+    }
   });
 
   it.each(['10.0.0.5', 'http://10.0.0.5/', 'https://10.0.0.5/pos'])(

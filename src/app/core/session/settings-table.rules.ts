@@ -1,14 +1,12 @@
-import type { Facts, Setting } from './settings/setting';
+import type { Facts } from './settings/setting';
 import { ROWS, RULES } from './settings/subjects.rules';
 
 type Rows = typeof ROWS;
 type Rules = typeof RULES;
 
-/** One getter for each row that names one, and one for each rule. */
+/** One getter for each row, and one for each rule. */
 export type SettingsValues = {
-  readonly [
-    Key in keyof Rows as Rows[Key] extends Setting<unknown, infer Getter> ? Getter : never
-  ]: Rows[Key]['initial'];
+  readonly [Name in keyof Rows]: Rows[Name]['initial'];
 } & {
   readonly [
     Name in keyof Rules as Rules[Name] extends (facts: Facts) => unknown ? Name : never
@@ -26,8 +24,7 @@ const getter = (read: (facts: Facts) => unknown): PropertyDescriptor => ({
 });
 
 const getters: PropertyDescriptorMap = {};
-for (const [key, row] of Object.entries(ROWS))
-  if (row.getter) getters[row.getter] = getter(({ record }) => record[key as keyof typeof ROWS]);
+for (const [name, { key }] of Object.entries(ROWS)) getters[name] = getter(({ record }) => record[key]);
 for (const [name, rule] of Object.entries(RULES)) if (rule) getters[name] = getter(rule);
 
 function Table(this: Reader, facts: Facts): void {

@@ -1,16 +1,24 @@
 import { isPlainObject, isSameData } from '../utils/values.rules';
-import { ROWS } from './settings/subjects.rules';
+import { ROWS, UNNAMED } from './settings/subjects.rules';
 
 type Rows = typeof ROWS;
 
 /** All that the cloud service hands over at sign-in. Keys that the till doesn't know are kept beside these. */
-export type AuthUser = { [Key in keyof Rows]: Rows[Key]['initial'] } & {
-  api_version_num: string;
-  api_version_date: string;
-};
+export type AuthUser = {
+  [Name in keyof Rows as Rows[Name]['key']]: Rows[Name]['initial'];
+} & typeof UNNAMED & {
+    api_version_num: string;
+    api_version_date: string;
+  };
+
+/** Every key of the record that the till knows. */
+const KEYS = new Map<string, { initial: unknown; neverEmpty?: boolean }>([
+  ...Object.values(ROWS).map((row) => [row.key, row] as const),
+  ...Object.entries(UNNAMED).map(([key, initial]) => [key, { initial }] as const),
+]);
 
 export const AUTH_USER_DEFAULTS = {
-  ...Object.fromEntries(Object.entries(ROWS).map(([key, { initial }]) => [key, initial])),
+  ...Object.fromEntries([...KEYS].map(([key, { initial }]) => [key, initial])),
   api_version_num: '--',
   api_version_date: '',
 } as AuthUser;
@@ -47,8 +55,9 @@ const MAY_BE_ZEROS = /(code|number(_pt)?|pin|separator)$/;
 
 /** The value in the type that the key's default declares; the default where it can't be read as that. */
 export function recordValue(key: string, value: unknown): unknown {
-  if (!Object.hasOwn(ROWS, key)) return value;
-  const { initial, neverEmpty } = ROWS[key as keyof Rows];
+  const known = KEYS.get(key);
+  if (!known) return value;
+  const { initial, neverEmpty } = known;
   const read = readAs(initial, key, value);
   return neverEmpty ? read || initial : read;
 }

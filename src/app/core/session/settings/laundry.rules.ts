@@ -2,16 +2,20 @@ import { type Facts, setting } from './setting';
 
 /** Laundry jobs. */
 export const rows = {
-  config_system__use_laundry_options: setting(false, 'useLaundryOptions'),
-  config_system__ask_laundry_hanger_in_details: setting(false, 'askLaundryHangerInDetails'),
-  config_system__use_automatic_hanger_numeration: setting(false, 'useAutomaticHangerNumeration'),
-  config_system__exclude_saturday: setting(false, 'excludeSaturday'),
-  config_system__exclude_sunday: setting(false, 'excludeSunday'),
-  config_system__use_work_sheet_for_laundry: setting(false, 'useWorkSheetForLaundry'),
-  config_system__hanger_description: setting('', 'hangerDescription'),
-  config_system__laundry_suggest_delivery_date: setting(''),
-  config_system__max_delivery_days: setting(60, 'maxDeliveryDays'),
-  config_system__num_delivery_days: setting(1, 'numDeliveryDays'),
+  useLaundryOptions: setting('config_system__use_laundry_options', false),
+  askLaundryHangerInDetails: setting('config_system__ask_laundry_hanger_in_details', false),
+  useAutomaticHangerNumeration: setting('config_system__use_automatic_hanger_numeration', false),
+  excludeSaturday: setting('config_system__exclude_saturday', false),
+  excludeSunday: setting('config_system__exclude_sunday', false),
+  useWorkSheetForLaundry: setting('config_system__use_work_sheet_for_laundry', false),
+  hangerDescription: setting('config_system__hanger_description', ''),
+  maxDeliveryDays: setting('config_system__max_delivery_days', 60),
+  numDeliveryDays: setting('config_system__num_delivery_days', 1),
+};
+
+/** Keys that only the rules here read, or nobody yet, with what they are until the cloud service says otherwise. */
+export const unnamed = {
+  config_system__laundry_suggest_delivery_date: '',
 };
 
 /** The date alone, "YYYY-MM-DD". */

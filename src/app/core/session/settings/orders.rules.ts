@@ -8,59 +8,63 @@ import { type Facts, setting } from './setting';
 /** Sales, tables or cards; kitchen orders, and the screens of waiters, kitchen and customers. */
 export const rows = {
   // Kitchen orders and menus
-  rest_order_printer_types: setting([] as OrderPrinterType[], 'restOrderPrinterTypes'),
-  config_system__pos_use_orders: setting(false),
-  config_system__pos_use_order_numbers: setting(false, 'posUseOrderNumbers'),
-  config_system__pos_reset_order_numbers_daily: setting(false, 'posResetOrderNumbersDaily'),
-  config_system__pos_group_order_messages: setting(false, 'posGroupOrderMessages'),
-  config_system__pos_use_orders_kds: setting(false, 'posUseOrdersKds'),
-  config_system__pos_use_menus: setting(false, 'posUseMenus'),
-  config_system__pos_menus_print_items: setting(false, 'posMenusPrintItems'),
-  config_system__pos_menus_print_items_totals: setting(false, 'posMenusPrintItemsTotals'),
-  config_system__pos_orders_print_interval: setting(0, 'posOrdersPrintInterval'),
-  terminal__pos_orders_after_action: setting('', 'terminalPosOrdersAfterAction'),
-  terminal__pos_order_printer_types: setting([] as number[], 'terminalPosLayoutOrdersPrinterTypes'),
-  terminal__pos_order_printer_types_codes: setting(
+  restOrderPrinterTypes: setting('rest_order_printer_types', [] as OrderPrinterType[]),
+  posUseOrderNumbers: setting('config_system__pos_use_order_numbers', false),
+  posResetOrderNumbersDaily: setting('config_system__pos_reset_order_numbers_daily', false),
+  posGroupOrderMessages: setting('config_system__pos_group_order_messages', false),
+  posUseOrdersKds: setting('config_system__pos_use_orders_kds', false),
+  posUseMenus: setting('config_system__pos_use_menus', false),
+  posMenusPrintItems: setting('config_system__pos_menus_print_items', false),
+  posMenusPrintItemsTotals: setting('config_system__pos_menus_print_items_totals', false),
+  posOrdersPrintInterval: setting('config_system__pos_orders_print_interval', 0),
+  terminalPosOrdersAfterAction: setting('terminal__pos_orders_after_action', ''),
+  terminalPosLayoutOrdersPrinterTypes: setting('terminal__pos_order_printer_types', [] as number[]),
+  terminalPosLayoutOrdersPrinterTypesCodes: setting(
+    'terminal__pos_order_printer_types_codes',
     [] as string[],
-    'terminalPosLayoutOrdersPrinterTypesCodes',
   ),
-  terminal__mobile_freehand_messages: setting([] as FreehandMessage[], 'terminalMobileFreehandMessages'),
-  terminal__pos_order_print_option: setting('all', 'terminalPosLayoutOrdersPrintOption'),
+  terminalMobileFreehandMessages: setting('terminal__mobile_freehand_messages', [] as FreehandMessage[]),
+  terminalPosLayoutOrdersPrintOption: setting('terminal__pos_order_print_option', 'all'),
 
   // Waiter ordering
-  terminal__pos_use_layout_orders: setting(false, 'terminalPosUseLayoutOrders'),
-  terminal__pos_layout_orders_allow_payments: setting(false),
-  terminal__pos_layout_orders_allow_docs_consult: setting(false, 'terminalPosLayoutOrdersAllowDocsConsult'),
-  terminal__pos_layout_orders_max_quantity_ordered: setting(15, 'terminalPosLayoutOrdersMaxQuantityOrdered'),
+  terminalPosUseLayoutOrders: setting('terminal__pos_use_layout_orders', false),
+  terminalPosLayoutOrdersAllowDocsConsult: setting('terminal__pos_layout_orders_allow_docs_consult', false),
+  terminalPosLayoutOrdersMaxQuantityOrdered: setting('terminal__pos_layout_orders_max_quantity_ordered', 15),
 
   // Kitchen display
-  terminal__pos_use_layout_kds: setting(false, 'terminalPosUseLayoutKds'),
-  terminal__pos_use_layout_digital_display: setting(false, 'terminalPosUseLayoutDigitalDisplay'),
-  terminal__pos_use_layout_kds_items_per_list: setting(
+  terminalPosUseLayoutKds: setting('terminal__pos_use_layout_kds', false),
+  terminalPosUseLayoutDigitalDisplay: setting('terminal__pos_use_layout_digital_display', false),
+  terminalPosUseLayoutKdsItemsPerList: setting(
+    'terminal__pos_use_layout_kds_items_per_list',
     8,
-    'terminalPosUseLayoutKdsItemsPerList',
     'never empty',
   ),
-  terminal__pos_use_layout_kds_only_printer_type: setting(0, 'terminalPosUseLayoutKdsOnlyPrinterType'),
-  terminal__pos_use_layout_kds_warning_timer: setting(0, 'terminalPosUseLayoutKdsWarningTimer'),
-  terminal__pos_use_layout_kds_danger_timer: setting(0, 'terminalPosUseLayoutKdsDangerTimer'),
-  terminal__pos_use_layout_kds_beep_on_new_order: setting(false, 'terminalPosUseLayoutKdsBeepOnNewOrder'),
+  terminalPosUseLayoutKdsOnlyPrinterType: setting('terminal__pos_use_layout_kds_only_printer_type', 0),
+  terminalPosUseLayoutKdsWarningTimer: setting('terminal__pos_use_layout_kds_warning_timer', 0),
+  terminalPosUseLayoutKdsDangerTimer: setting('terminal__pos_use_layout_kds_danger_timer', 0),
+  terminalPosUseLayoutKdsBeepOnNewOrder: setting('terminal__pos_use_layout_kds_beep_on_new_order', false),
 
   // Zones and tables
-  rest_zones: setting([] as RestZone[], 'restZones'),
-  config_system__pos_enable_zones_layout: setting(false, 'posEnableZonesLayout'),
-  config_system__pos_enable_zones_layout_on_tablets: setting(false, 'posEnableZonesLayoutOnTablets'),
-  config_system__pos_save_tables_status: setting(false),
-  config_system__pos_billing_system: setting(PosBillingSystem.sales),
-  terminal__pos_no_tables: setting(false, 'terminalPosNoTables'),
-  terminal__pos_default_sale: setting(0),
+  restZones: setting('rest_zones', [] as RestZone[]),
+  posEnableZonesLayout: setting('config_system__pos_enable_zones_layout', false),
+  posEnableZonesLayoutOnTablets: setting('config_system__pos_enable_zones_layout_on_tablets', false),
+  terminalPosNoTables: setting('terminal__pos_no_tables', false),
 
   // Bills
-  config_system__pos_allow_emit_table_consultation: setting(false, 'posAllowEmitTableConsultation'),
-  config_system__pos_allow_emit_digital_table_consultation: setting(false),
-  config_system__pos_digital_table_consultation_pin: setting(''),
-  terminal__pos_use_layout_accounts: setting(false, 'terminalPosUseLayoutAccounts'),
-  terminal__pos_layout_accounts_pin: setting(''),
+  posAllowEmitTableConsultation: setting('config_system__pos_allow_emit_table_consultation', false),
+  terminalPosUseLayoutAccounts: setting('terminal__pos_use_layout_accounts', false),
+};
+
+/** Keys that only the rules here read, or nobody yet, with what they are until the cloud service says otherwise. */
+export const unnamed = {
+  config_system__pos_use_orders: false,
+  terminal__pos_layout_orders_allow_payments: false,
+  config_system__pos_save_tables_status: false,
+  config_system__pos_billing_system: PosBillingSystem.sales,
+  terminal__pos_default_sale: 0,
+  config_system__pos_allow_emit_digital_table_consultation: false,
+  config_system__pos_digital_table_consultation_pin: '',
+  terminal__pos_layout_accounts_pin: '',
 };
 
 const BILLING_SYSTEMS: Record<PosBillingSystem, string> = {

@@ -6,50 +6,54 @@ import { type Facts, setting } from './setting';
 /** How customers pay, and on which devices. */
 export const rows = {
   // Payment methods
-  payment_methods: setting([] as PaymentMethod[], 'paymentMethods'),
-  payment_terms: setting([] as PaymentTerm[], 'paymentTerms'),
-  config_system__pos_use_tips: setting(false, 'posUseTips'),
-  config_system__pos_process_tips_on_finalize: setting(false),
-  config_system__use_ask_payment_onclose_docs_only: setting(false, 'useAskPaymentOncloseDocsOnly'),
-  config_system__pos_payment_methods: setting([] as number[], 'posPaymentMethodsIds'),
-  config_system__pos_auto_payment_method_id: setting(0),
-  terminal__pos_allow_quick_finalize: setting(false),
-  terminal__pos_allow_quick_finalize_auto_print: setting(false, 'terminalPosAllowQuickFinalizeAutoPrint'),
-  terminal__pos_allow_quick_finalize_ask_confirmation: setting(
+  paymentMethods: setting('payment_methods', [] as PaymentMethod[]),
+  paymentTerms: setting('payment_terms', [] as PaymentTerm[]),
+  posUseTips: setting('config_system__pos_use_tips', false),
+  useAskPaymentOncloseDocsOnly: setting('config_system__use_ask_payment_onclose_docs_only', false),
+  posPaymentMethodsIds: setting('config_system__pos_payment_methods', [] as number[]),
+  terminalPosAllowQuickFinalizeAutoPrint: setting('terminal__pos_allow_quick_finalize_auto_print', false),
+  terminalPosAllowQuickFinalizeAskConfirmation: setting(
+    'terminal__pos_allow_quick_finalize_ask_confirmation',
     false,
-    'terminalPosAllowQuickFinalizeAskConfirmation',
   ),
-  terminal__pos_customer_display_on_finalize: setting(false, 'terminalPosCustomerDisplayOnFinalize'),
+  terminalPosCustomerDisplayOnFinalize: setting('terminal__pos_customer_display_on_finalize', false),
 
   // Cash machine
-  config_system__use_alice_payment_system: setting(false, 'useAlicePaymentSystem'),
-  config_system__alice_print_auto: setting(false, 'alicePrintAuto'),
-  config_system__alice_allow_async_print: setting(false, 'aliceAllowAsyncPrint'),
-  config_system__alice_allow_other_payment_methods: setting(false, 'aliceAllowOtherPaymentMethods'),
+  useAlicePaymentSystem: setting('config_system__use_alice_payment_system', false),
+  alicePrintAuto: setting('config_system__alice_print_auto', false),
+  aliceAllowAsyncPrint: setting('config_system__alice_allow_async_print', false),
+  aliceAllowOtherPaymentMethods: setting('config_system__alice_allow_other_payment_methods', false),
 
   // Payment network
-  config_system__use_sibs_payment_system: setting(false, 'useSibsPaymentSystem'),
-  terminal__use_sibs_payments: setting(false, 'terminalUseSibsPayments'),
-  terminal__sibs_payments_lock_amount: setting(false, 'terminalSibsPaymentsLockAmount'),
-  terminal__sibs_payments_auto_payment: setting(false, 'terminalSibsPaymentsAutoPayment'),
-  terminal__sibs_payments_allow_cash: setting(false, 'terminalSibsPaymentsAllowCash'),
-  terminal__sibs_payments_allow_others: setting(false, 'terminalSibsPaymentsAllowOthers'),
-  terminal__sibs_payments_api_token: setting('API_TOKEN', 'terminalSibsPaymentsApiToken', 'never empty'),
-  terminal__sibs_payments_api_token_id: setting(
+  useSibsPaymentSystem: setting('config_system__use_sibs_payment_system', false),
+  terminalUseSibsPayments: setting('terminal__use_sibs_payments', false),
+  terminalSibsPaymentsLockAmount: setting('terminal__sibs_payments_lock_amount', false),
+  terminalSibsPaymentsAutoPayment: setting('terminal__sibs_payments_auto_payment', false),
+  terminalSibsPaymentsAllowCash: setting('terminal__sibs_payments_allow_cash', false),
+  terminalSibsPaymentsAllowOthers: setting('terminal__sibs_payments_allow_others', false),
+  terminalSibsPaymentsApiToken: setting('terminal__sibs_payments_api_token', 'API_TOKEN', 'never empty'),
+  terminalSibsPaymentsApiTokenID: setting(
+    'terminal__sibs_payments_api_token_id',
     'API_TOKEN_ID',
-    'terminalSibsPaymentsApiTokenID',
     'never empty',
   ),
-  terminal__sibs_payments_eat: setting('SIBS', 'terminalSibsPaymentsEAT', 'never empty'),
-  terminal__sibs_payments_test_environment: setting(false, 'terminalSibsPaymentsTestEnvironment'),
+  terminalSibsPaymentsEAT: setting('terminal__sibs_payments_eat', 'SIBS', 'never empty'),
+  terminalSibsPaymentsTestEnvironment: setting('terminal__sibs_payments_test_environment', false),
 
   // Card terminal
-  config_system__use_tpa_payment_system: setting(false, 'useTpaPaymentSystem'),
-  config_system__tpa_payment_system_provider: setting('', 'tpaPaymentSystemProvider'),
-  terminal__tpa_payment_system_asked_start: setting(false),
-  terminal__tpa_print_ticket_on_receipt_printer: setting(true, 'terminalTpaPrintTicket'),
-  terminal__tpa_print_merchant_ticket_on_receipt_printer: setting(false, 'terminalTpaPrintMerchantTicket'),
-  terminal__tpa_print_contactless_logo_on_receipt_printer: setting(true, 'terminalTpaPrintContactlessLogo'),
+  useTpaPaymentSystem: setting('config_system__use_tpa_payment_system', false),
+  tpaPaymentSystemProvider: setting('config_system__tpa_payment_system_provider', ''),
+  terminalTpaPrintTicket: setting('terminal__tpa_print_ticket_on_receipt_printer', true),
+  terminalTpaPrintMerchantTicket: setting('terminal__tpa_print_merchant_ticket_on_receipt_printer', false),
+  terminalTpaPrintContactlessLogo: setting('terminal__tpa_print_contactless_logo_on_receipt_printer', true),
+};
+
+/** Keys that only the rules here read, or nobody yet, with what they are until the cloud service says otherwise. */
+export const unnamed = {
+  config_system__pos_process_tips_on_finalize: false,
+  config_system__pos_auto_payment_method_id: 0,
+  terminal__pos_allow_quick_finalize: false,
+  terminal__tpa_payment_system_asked_start: false,
 };
 
 export const alicePaymentMethodFintechCode = ({ record }: Facts) =>

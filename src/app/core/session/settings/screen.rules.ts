@@ -6,26 +6,30 @@ import { type Facts, setting } from './setting';
 /** What the terminal looks like: skin, language and layout. */
 export const rows = {
   // Looks
-  config_system__pos_confirmation_beep: setting(false, 'posConfirmationBeep'),
-  terminal__pos_enable_high_contrast: setting(false),
-  terminal__pos_layout_skin_square: setting(false, 'terminalPosLayoutSkinSquare'),
-  terminal__pos_use_font_bold: setting(false, 'terminalPosUseFontBold'),
-  terminal__pos_use_virtual_keyboard: setting(true, 'terminalPosUseVirtualKeyboard'),
-  terminal__pos_font_size: setting(0),
-  terminal__pos_language: setting('pt', 'terminalPosLang'),
-  terminal__pos_layout_skin_color: setting(LayoutSkinColor.AUTO, 'terminalPosLayoutSkinColor'),
+  posConfirmationBeep: setting('config_system__pos_confirmation_beep', false),
+  terminalPosLayoutSkinSquare: setting('terminal__pos_layout_skin_square', false),
+  terminalPosUseFontBold: setting('terminal__pos_use_font_bold', false),
+  terminalPosUseVirtualKeyboard: setting('terminal__pos_use_virtual_keyboard', true),
+  terminalPosLang: setting('terminal__pos_language', 'pt'),
+  terminalPosLayoutSkinColor: setting('terminal__pos_layout_skin_color', LayoutSkinColor.AUTO),
 
   // Layout
-  config_system__pos_hide_search_bar: setting(false, 'posHideSearchBar'),
-  config_system__pos_use_lite_version: setting(false, 'posUseLiteVersion'),
-  terminal__pos_terminal_force_portrait_view: setting(false, 'terminalPosForcePortraitView'),
-  terminal__pos_terminal_force_landscape_view: setting(false, 'terminalPosForceLandscapeView'),
-  terminal__pos_terminal_force_desktop_view: setting(false, 'terminalPosForceDesktopView'),
-  terminal__pos_terminal_force_mobile_view: setting(false, 'terminalPosForceMobileView'),
-  terminal__pos_use_search_bar_restaurant: setting(false, 'terminalPosUseSearchBarRestaurant'),
-  terminal__pos_use_lite_version: setting(false),
-  terminal__pos_layout_mode: setting(PosLayoutMode.touch, 'terminalPosLayoutMode'),
-  terminal__pos_menu_layout: setting('right'),
+  posHideSearchBar: setting('config_system__pos_hide_search_bar', false),
+  posUseLiteVersion: setting('config_system__pos_use_lite_version', false),
+  terminalPosForcePortraitView: setting('terminal__pos_terminal_force_portrait_view', false),
+  terminalPosForceLandscapeView: setting('terminal__pos_terminal_force_landscape_view', false),
+  terminalPosForceDesktopView: setting('terminal__pos_terminal_force_desktop_view', false),
+  terminalPosForceMobileView: setting('terminal__pos_terminal_force_mobile_view', false),
+  terminalPosUseSearchBarRestaurant: setting('terminal__pos_use_search_bar_restaurant', false),
+  terminalPosLayoutMode: setting('terminal__pos_layout_mode', PosLayoutMode.touch),
+};
+
+/** Keys that only the rules here read, or nobody yet, with what they are until the cloud service says otherwise. */
+export const unnamed = {
+  terminal__pos_enable_high_contrast: false,
+  terminal__pos_font_size: 0,
+  terminal__pos_use_lite_version: false,
+  terminal__pos_menu_layout: 'right',
 };
 
 /** In px; 0 for the usual one, also where a size was stored that nobody can read. */

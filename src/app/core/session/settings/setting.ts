@@ -2,22 +2,21 @@ import type { SalesmanEntry } from '../../records/salesman.model';
 import type { TextKey } from '../../translations/texts.rules';
 import type { AuthUser } from '../user-record.rules';
 
-/** One key of the user record. */
-export interface Setting<Value, Getter extends string = string> {
+/** A setting that is one key of the user record. Its name in the table is its getter of `Settings`. */
+export interface Setting<Value, Key extends string = string> {
+  key: Key;
   /** What it is until the cloud service says otherwise; also declares its type. */
   initial: Value;
-  /** The getter of `Settings` that reads it. Without one, the key is read by rules of its subject, or by nobody yet. */
-  getter?: Getter;
   /** The initial value also stands in for 0 and "". */
   neverEmpty: boolean;
 }
 
-export function setting<Value, Getter extends string = never>(
+export function setting<Value, Key extends string>(
+  key: Key,
   initial: Value,
-  getter?: Getter,
   emptiness?: 'never empty',
-): Setting<Value, Getter> {
-  return { initial, getter, neverEmpty: emptiness !== undefined };
+): Setting<Value, Key> {
+  return { key, initial, neverEmpty: emptiness !== undefined };
 }
 
 /** What settings follow from. */

@@ -4,17 +4,21 @@ import { type Facts, setting } from './setting';
 /** Several stations at one location, and selling offline. */
 export const rows = {
   // Several stations
-  location__pos_use_multi_station: setting(false, 'locationPosUseMultiStation'),
-  location__pos_use_multi_station_offline: setting(false),
-  location__pos_multi_station_offline_serie: setting(0, 'locationPosMultiStationOfflineSerie'),
-  location__pos_multi_station_offline_serie_name: setting('', 'locationPosMultiStationOfflineSerieName'),
-  location__pos_master_station_ip: setting('', 'locationPosMasterStationIp'),
-  location__pos_master_station_mac: setting('', 'locationPosMasterStationMac'),
-  terminal__terminal_mac_address: setting('', 'terminalMacAddress'),
+  locationPosUseMultiStation: setting('location__pos_use_multi_station', false),
+  locationPosMultiStationOfflineSerie: setting('location__pos_multi_station_offline_serie', 0),
+  locationPosMultiStationOfflineSerieName: setting('location__pos_multi_station_offline_serie_name', ''),
+  locationPosMasterStationIp: setting('location__pos_master_station_ip', ''),
+  locationPosMasterStationMac: setting('location__pos_master_station_mac', ''),
+  terminalMacAddress: setting('terminal__terminal_mac_address', ''),
 
   // Offline
-  offline_info: setting({} as OfflineInfo, 'offlineInfo'),
-  config_system__pos_sync_time: setting(0, 'posSyncTime'),
+  offlineInfo: setting('offline_info', {} as OfflineInfo),
+  posSyncTime: setting('config_system__pos_sync_time', 0),
+};
+
+/** Keys that only the rules here read, or nobody yet, with what they are until the cloud service says otherwise. */
+export const unnamed = {
+  location__pos_use_multi_station_offline: false,
 };
 
 /** Somebody may have typed it like the address of a page. */

@@ -12,7 +12,7 @@ import * as stations from './stations.rules';
 import * as tickets from './tickets.rules';
 import * as till from './till.rules';
 
-/** Every key of the user record that the till knows. */
+/** Every setting that is one key of the user record. */
 export const ROWS = {
   ...company.rows,
   ...devices.rows,
@@ -29,7 +29,24 @@ export const ROWS = {
   ...till.rows,
 };
 
-/** Every setting that follows from others: what the subjects export beside their rows. */
+/** All other keys of the user record that the till knows, with their initial values. */
+export const UNNAMED = {
+  ...company.unnamed,
+  ...devices.unnamed,
+  ...documents.unnamed,
+  ...laundry.unnamed,
+  ...library.unnamed,
+  ...orders.unnamed,
+  ...payment.unnamed,
+  ...people.unnamed,
+  ...screen.unnamed,
+  ...selling.unnamed,
+  ...stations.unnamed,
+  ...tickets.unnamed,
+  ...till.unnamed,
+};
+
+/** Every setting that follows from others: what the subjects export beside their tables. */
 export const RULES = {
   ...company,
   ...devices,
@@ -45,4 +62,5 @@ export const RULES = {
   ...tickets,
   ...till,
   rows: undefined,
+  unnamed: undefined,
 };

@@ -3,11 +3,15 @@ import { type Facts, setting } from './setting';
 
 /** Access control with tickets, cards and doors. */
 export const rows = {
-  tickets_info: setting({} as TicketsInfo),
-  tickets_printer_info: setting({} as Record<string, unknown>, 'ticketsPrinters'),
-  config_system__use_tickets: setting(false, 'useTickets'),
-  config_system__tickets_system: setting('', 'ticketsSystem'),
-  config_system__tickets_number_format: setting('', 'ticketsNumberFormat'),
+  ticketsPrinters: setting('tickets_printer_info', {} as Record<string, unknown>),
+  useTickets: setting('config_system__use_tickets', false),
+  ticketsSystem: setting('config_system__tickets_system', ''),
+  ticketsNumberFormat: setting('config_system__tickets_number_format', ''),
+};
+
+/** Keys that only the rules here read, or nobody yet, with what they are until the cloud service says otherwise. */
+export const unnamed = {
+  tickets_info: {} as TicketsInfo,
 };
 
 export const ticketsUsers = ({ record }: Facts) => record.tickets_info.users || [];
