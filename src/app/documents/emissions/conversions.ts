@@ -133,7 +133,7 @@ export class Conversions extends EmissionDesk<SaleEmission, AvailableLine> {
     const customer = this.customer();
     if (customer) values.party_id = customer.id;
     if (PAID_AT_ONCE.some((nature) => isSameId(nature, target.value)))
-      values.payment_method = await this.prompts.selectPaymentMethod();
+      values.payment_method = await this.selectPaymentMethod();
     await this.confirm(
       'Confirma Emissão da Venda?',
       'Ao confirmar, será emitida e impressa uma venda com os items indicados e com o respectivo método de pagamento.',

@@ -78,7 +78,8 @@ export class CreditNotes extends EmissionDesk<CreditNoteEmission, AvailableLine>
       finalize: true,
       emission_reason: this.reason,
     };
-    if (this.reply()?.ask_payment_onclose) values.payment_method = await this.prompts.selectPaymentMethod();
+    if (this.reply()?.ask_payment_onclose)
+      values.payment_method = await this.selectPaymentMethod({ isPayBack: true });
     await this.confirm(
       'Confirma Emissão da Nota de Crédito?',
       'Ao confirmar, será emitida e impressa uma nota de crédito com os items indicados e com o respectivo método de pagamento.',

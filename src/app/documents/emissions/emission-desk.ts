@@ -12,6 +12,7 @@ import type { RelatedSale } from '../../core/records/emission.model';
 import { ExpiredSessionService } from '../../core/session/expired-session.service';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { DocumentActionsService } from '../../sale/actions/document-actions.service';
+import { DeviceMoneyService } from '../../sale/device-money/device-money.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { ConsultDocsService } from '../consult-docs.service';
@@ -63,6 +64,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
   private readonly analytics = inject(AnalyticsService);
   protected readonly apiRoutes = inject(ApiRoutesService);
   private readonly consultDocs = inject(ConsultDocsService);
+  private readonly deviceMoney = inject(DeviceMoneyService);
   private readonly expired = inject(ExpiredSessionService);
   private readonly life = inject(DestroyRef);
   protected readonly loaders = inject(LoadersService);
@@ -206,6 +208,13 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
     } finally {
       this.isBusy.set(false);
     }
+  }
+
+  /** Where a device would take or give the money of a sale, nobody asks it here: the operator reads that first. */
+  protected async selectPaymentMethod({ isPayBack = false } = {}): Promise<number> {
+    const method = await this.prompts.selectPaymentMethod();
+    await this.deviceMoney.askToMoveByHand([method], isPayBack);
+    return method;
   }
 
   protected async confirm(title: string, text: string): Promise<void> {

@@ -47,6 +47,8 @@ class Operator {
   answers = true;
   /** What he types on numpads, in place of what stands there. */
   types: object = {};
+  /** What he chooses, where it is offered; else the first. */
+  chooses = '';
 
   private constructor(
     private readonly till: Till,
@@ -57,7 +59,7 @@ class Operator {
       return this.answers;
     });
     vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockImplementation(
-      async ([first]) => first!.value!,
+      async (options) => (options.find(({ text }) => text === this.chooses) ?? options[0])!.value!,
     );
     vi.spyOn(till.get(NumpadService), 'open').mockImplementation(async (asked: NumpadRequest) => {
       const typed = { ...asked.data, emission_reason: 'Avariado', ...this.types };
@@ -354,5 +356,26 @@ it(
       }
       expect(made.reduce((sum, { settles }) => sum + settles, 0)).toBeLessThanOrEqual(total + 1e-9);
     }
+  },
+);
+
+it.each<[Kind, string]>([
+  ['receipt', 'O Dinheiro Não é Cobrado Automaticamente!'],
+  ['sale-of-order', 'O Dinheiro Não é Cobrado Automaticamente!'],
+  ['credit-note', 'O Dinheiro Não é Devolvido Automaticamente!'],
+])(
+  'books nothing with a card terminal that nobody asks before the operator knows: %s',
+  async (makes, title) => {
+    tills.control.equip('card-terminal');
+    const operator = await Operator.at('CX1');
+    operator.chooses = 'Multibanco (Terminal)';
+    operator.answers = false;
+    const [{ id }] = sourcesOf(makes) as Found;
+    const desk = await operator.open({ makes, id });
+    await operator.touch(desk);
+    await desk.emit();
+    expect([...new Set(operator.alerts)]).toEqual([title]);
+    const asked = tills.control.requests(SOURCES[makes].path.replace('*', String(id)));
+    expect(asked.map(({ method }) => method)).toEqual(['GET']);
   },
 );

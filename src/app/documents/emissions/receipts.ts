@@ -76,7 +76,7 @@ export class Receipts extends EmissionDesk<ReceiptEmission, ReceiptEmission> {
 
   protected async emitChosen(): Promise<void> {
     const [{ price: total_received_amount = 0 } = {}] = this.chosenLines();
-    const payment_method = await this.prompts.selectPaymentMethod();
+    const payment_method = await this.selectPaymentMethod();
     await this.confirm(
       'Confirma Dados para Emissão de Recibo?',
       'Ao confirmar, será emitido e impresso um recibo com o valor a liquidar na factura com o método de pagamento indicado.',

@@ -18,7 +18,7 @@ export function cloudDocument(type: ConsultDocsType, id: number): DocumentSource
 
   return {
     async load() {
-      shown = await apiRoutes.getDocument(kind, id, true);
+      shown = await apiRoutes.getDocument(kind, id, true, true);
       const { has_document, document } = shown;
       if (!has_document || !document?.id) throw GONE;
       const rights = operations.rights();
@@ -36,7 +36,7 @@ export function cloudDocument(type: ConsultDocsType, id: number): DocumentSource
       };
     },
     async run(action) {
-      const { document: header, details: lines = [] } = shown;
+      const { document: header, details: lines = [], payments = [] } = shown;
       if (!header) return;
       const { word } = DOCUMENT_LISTS[type];
       await operations.run(action as Exclude<DocumentActionId, 'open-origin-document'>, {
@@ -44,6 +44,7 @@ export function cloudDocument(type: ConsultDocsType, id: number): DocumentSource
         kind,
         header,
         lines,
+        payments,
         word,
       });
     },

@@ -4,12 +4,13 @@ import { Cancelled } from '../../core/cancelled';
 import { DocumentStatus, SaleDocumentKind } from '../../core/enums';
 import { isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
+import type { DocumentHeader, DocumentLine, DocumentPayment } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { TicketsService } from '../../devices/turnstiles/tickets.service';
 import { DocumentActionsService } from '../../sale/actions/document-actions.service';
+import { DeviceMoneyService } from '../../sale/device-money/device-money.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { convertedKind } from '../emissions/emission.rules';
 import { SaleEmissionsService } from '../emissions/sale-emissions.service';
@@ -22,6 +23,7 @@ export interface OpenDocument {
   kind: SaleDocumentKind;
   header: DocumentHeader;
   lines: readonly DocumentLine[];
+  payments: readonly Pick<DocumentPayment, 'payment_method'>[];
   /** "Venda", "Recibo" … */
   word: string;
 }
@@ -31,6 +33,7 @@ export interface OpenDocument {
 export class DocumentOperationsService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly settings = inject(Settings);
+  private readonly deviceMoney = inject(DeviceMoneyService);
   private readonly duplicates = inject(DuplicateSaleService);
   private readonly emissions = inject(SaleEmissionsService);
   private readonly loaders = inject(LoadersService);
@@ -101,7 +104,9 @@ export class DocumentOperationsService {
   }
 
   /** Rejects with `Cancelled` when the document stays valid. */
-  private async annul({ id, kind, header, word }: OpenDocument, isFirstStep = false): Promise<void> {
+  private async annul(document: OpenDocument, isFirstStep = false): Promise<void> {
+    const { id, kind, header, word, payments } = document;
+    await this.askToPayBack(payments);
     const action = isFirstStep ? 'Estornar Venda' : 'Anular Venda';
     try {
       const { document_status } = await this.documentActions.openAnnulSaleModal(kind, id, word, isFirstStep);
@@ -120,6 +125,12 @@ export class DocumentOperationsService {
   private async expectAnnulled(kind: SaleDocumentKind, id: number): Promise<void> {
     const { document } = await this.apiRoutes.getDocument(kind, id).catch(() => ({ document: undefined }));
     if (!document?.annuled) throw new Cancelled();
+  }
+
+  /** Annulled, a document no longer says what a device has taken: the guest would pay once more. */
+  askToPayBack(payments: OpenDocument['payments']): Promise<void> {
+    const methods = payments.map(({ payment_method }) => payment_method);
+    return this.deviceMoney.askToMoveByHand(methods, true);
   }
 
   wantsAnnulledPrinted(): Promise<boolean> {

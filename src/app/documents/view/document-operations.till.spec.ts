@@ -2,6 +2,8 @@ import { FormsService } from '../../components/forms/forms.service';
 import { Cancelled } from '../../core/cancelled';
 import { DocumentStatus, SaleDocumentKind } from '../../core/enums/documents';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { Settings } from '../../core/session/settings';
+import { findByField } from '../../core/utils/values.rules';
 import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { DocumentOperationsService } from './document-operations.service';
 import { DuplicateSaleService } from './duplicate-sale.service';
@@ -24,7 +26,33 @@ it.each([
     .getDocument(kind, id, true);
 
   tills.control.refuse(`sale/${id}/annul`, 200, { document_status: status });
-  const done = operations.run('duplicate-sale', { id, kind, header: header!, lines, word: 'Venda' });
+  const done = operations.run('duplicate-sale', {
+    id,
+    kind,
+    header: header!,
+    lines,
+    payments: [],
+    word: 'Venda',
+  });
   await (isOpenedAnew ? done : expect(done).rejects.toThrow(Cancelled));
   expect(duplicate).toHaveBeenCalledTimes(isOpenedAnew ? 1 : 0);
+});
+
+it('annuls no bill that was paid by card before the operator knows that the guest would pay twice', async () => {
+  const till = await tills.counter();
+  const { id } = tills.control.world.company('MARE')!.tables.documents.at(-1)!;
+  const card = findByField(till.get(Settings).paymentMethods, 'fintech_code', 'tpa_ingenico')!;
+  const kind = SaleDocumentKind.pos;
+  const { document: header, details: lines = [] } = await till
+    .get(ApiRoutesService)
+    .getDocument(kind, id, true);
+  const payments = [{ payment_method: card.id }];
+  const done = till
+    .get(DocumentOperationsService)
+    .run('duplicate-sale', { id, kind, header: header!, lines, payments, word: 'Venda' });
+  const left = expect(done).rejects.toThrow(Cancelled);
+  await vi.waitFor(() => expect(till.alert).toBe('O Dinheiro Não é Devolvido Automaticamente!'));
+  till.answer(false);
+  await left;
+  expect(tills.control.requests(`sale/${id}/annul`)).toEqual([]);
 });

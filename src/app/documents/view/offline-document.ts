@@ -54,6 +54,7 @@ export function offlineDocument(docKey: string): DocumentSource {
 
   /** Rejects with `Cancelled` when the document stays valid. */
   const annul = async (isFirstStep: boolean) => {
+    await operations.askToPayBack(document.payments);
     const reason = await documentActions.askReason(
       `${isFirstStep ? 'Passo 1: ' : ''}Anular Venda (Obrigatório para SAFT-PT)`,
       'Motivo de Anulação',

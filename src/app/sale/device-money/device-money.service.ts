@@ -1,11 +1,13 @@
 import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../../core/cancelled';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import type { PosSale, SalePayment } from '../../core/records/sale.model';
+import type { PaymentDevice, PosSale, SalePayment } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { findByField } from '../../core/utils/values.rules';
 import { saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
-import { deviceExcess, deviceMoney, devicePayments } from './device-money.rules';
+import { deviceExcess, deviceMoney, deviceOf, devicePayments } from './device-money.rules';
 
 /** Keeps money that a device has taken, or that went with a document that may exist, from being lost or given away. */
 @Injectable({ providedIn: 'root' })
@@ -39,7 +41,44 @@ export class DeviceMoneyService {
         `${listOf(devicePayments(sale, this.settings))}<br><br>Este dinheiro não pode sair como troco. Por favor devolva o pagamento em "Pagar", e cobre depois o novo total.`,
     );
   }
+
+  /**
+   * Documents that are made from others, and those that are annulled, ask no device for money. Says so before one is
+   * booked, and where it can be done by hand; rejects with `Cancelled` when the operator would rather not.
+   */
+  async askToMoveByHand(methodIds: readonly number[], isPayBack: boolean): Promise<void> {
+    const methods = methodIds.flatMap((id) => findByField(this.settings.paymentMethods, 'id', id) ?? []);
+    for (const method of methods) {
+      const device = deviceOf(method, this.settings);
+      if (!device) continue;
+      const { title, text } = byHand(method.description, device, isPayBack);
+      const isSure = await this.loaders.confirmActionAlert(title, text, {
+        color: 'warning',
+        confirmText: 'Continuar',
+      });
+      if (!isSure) throw new Cancelled();
+    }
+  }
 }
+
+const PLACES: Record<PaymentDevice, string> = {
+  'card-terminal': 'no próprio terminal ou em "Gerir TPA"',
+  'payment-network': 'na aplicação de pagamentos',
+  'cash-machine': 'na própria máquina',
+};
+
+const byHand = (method: string, device: PaymentDevice, isPayBack: boolean) =>
+  isPayBack
+    ? {
+        title: 'O Dinheiro Não é Devolvido Automaticamente!',
+        text: html`O que foi pago por <b>${method}</b> continua cobrado ao cliente: só o documento muda. Por
+          favor devolva-o à mão ${PLACES[device]}.`,
+      }
+    : {
+        title: 'O Dinheiro Não é Cobrado Automaticamente!',
+        text: html`O documento fica pago por <b>${method}</b>, mas ninguém pede o dinheiro ao cliente. Por
+          favor cobre-o à mão ${PLACES[device]}.`,
+      };
 
 const listOf = (payments: readonly SalePayment[]): string =>
   payments
