@@ -1,4 +1,5 @@
 import { SaleAction } from '../core/enums/sale';
+import { LoadersService } from '../core/overlays/loaders.service';
 import { UniqueIdService } from '../core/platform/unique-id.service';
 import type { PosSale } from '../core/records/sale.model';
 import { UserRecordStore } from '../core/session/user-record.store';
@@ -134,6 +135,31 @@ describe('what a secondary station prints', () => {
     const till = await tills.terrace();
     expect(await till.get(DevicesService).print('Total')).toBe(false);
     expect([till.alert, printerOf(0).pulses]).toEqual(['Erro ao Imprimir Talão.', 0]);
+  });
+
+  it.each([{ result: 1 }, { result: false }, null, 'OK', undefined])(
+    'counts nothing as done that the agent has not confirmed: %j',
+    async (reply) => {
+      const till = await tills.terrace();
+      const devices = till.get(DevicesService);
+      tills.control.refuse('agent/print', 200, reply);
+      tills.control.refuse('agent/open_printer_cash_drawer', 200, reply);
+      expect(await devices.print('Total')).toBe(false);
+      expect(till.get(LoadersService).alerts.current()!.text).toContain(`<b>${RECEIPT}</b>`);
+      expect(await devices.openPrinterCashDrawer()).toBe(false);
+    },
+  );
+
+  it('blames no printer when the master station is away', async () => {
+    const till = await tills.terrace();
+    tills.control.setMood('off');
+    for (const work of [(devices) => devices.print('Total'), (devices) => devices.openDrawerByHand()] as ((
+      devices: DevicesService,
+    ) => Promise<boolean>)[]) {
+      expect(await work(till.get(DevicesService))).toBe(false);
+      expect(till.get(LoadersService).alerts.current()!.text).toMatch(/^O Posto Principal não responde/);
+      till.answer();
+    }
   });
 
   it('shows in a test page how the printer aligns, draws and cuts', async () => {

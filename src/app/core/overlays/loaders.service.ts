@@ -40,6 +40,9 @@ interface WaitOptions {
   goesOn?: boolean;
 }
 
+/** Hears which action has failed, as in "Erro ao …", and why. */
+export type TellFailure = (action: string, error: unknown) => void;
+
 /** After a touch that has shown nothing for so long, people touch again. */
 const SLOW = 1000;
 
@@ -137,10 +140,14 @@ export class LoadersService {
       .then(() => options.onDismiss?.());
   }
 
-  /** Goes into `.catch(…)`: the operator reads what stopped the work, and for the caller it was cancelled. */
-  explain(action: string): (error: unknown) => never {
+  /**
+   * Goes into `.catch(…)`: the operator reads what stopped the work, unless somebody else wants to hear it, and for the
+   * caller it was cancelled.
+   */
+  explain(action: string, tell?: TellFailure): (error: unknown) => never {
     return (error) => {
-      this.handleLoadingMessageError(action, error);
+      if (!tell) this.handleLoadingMessageError(action, error);
+      else if (!isCancelled(error)) tell(action, error);
       throw new Cancelled();
     };
   }

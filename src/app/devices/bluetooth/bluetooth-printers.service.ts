@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { deployment } from '../../core/environment';
-import { LoadersService } from '../../core/overlays/loaders.service';
+import { LoadersService, type TellFailure } from '../../core/overlays/loaders.service';
 import type { PrintReply } from '../../core/records/print-reply.model';
 import { Settings } from '../../core/session/settings';
 import { InTurn } from '../../core/utils/in-turn';
@@ -22,6 +22,8 @@ interface JobOptions {
   message?: string;
   /** He reads nothing, unless something goes wrong. */
   isQuiet?: boolean;
+  /** Hears what goes wrong in his place. */
+  tell?: TellFailure;
 }
 
 const TESTING = 'A Imprimir Teste...';
@@ -86,28 +88,29 @@ export class BluetoothPrintersService {
     printer: MobilePrinter,
     place: string,
     data: Printable,
-    { message, isQuiet = false }: JobOptions = {},
+    { message, isQuiet = false, tell }: JobOptions = {},
   ): Promise<void> {
     if (!isSetUp(printer))
-      return this.loaders.explain('Ligar à Impressora Bluetooth')(
-        `Para configurar uma impressora, vá a Configurações -> ${place}.`,
-      );
-    const job = () => this.send(printer, bytesToPrint(data));
+      return this.loaders.explain(
+        'Ligar à Impressora Bluetooth',
+        tell,
+      )(`Para configurar uma impressora, vá a Configurações -> ${place}.`);
+    const job = () => this.send(printer, bytesToPrint(data), tell);
     return isQuiet ? job() : this.loaders.showWhile(waiting(message), job, { goesOn: true });
   }
 
   /** One job after another: a second connection would break off the first. All paired printers share the device's one link. */
-  private send(printer: MobilePrinter, text: string | null): Promise<void> {
+  private send(printer: MobilePrinter, text: string | null, tell?: TellFailure): Promise<void> {
     const job = {
       printer,
       text,
       certificate: this.settings.atCertificateNumberPt,
-      explain: (action: string) => this.loaders.explain(action),
+      explain: (action: string) => this.loaders.explain(action, tell),
     };
     const printed = printer.usesLowEnergy
       ? this.inTurn.run(printer.address, () => printOverLowEnergy(this.bluetooth, job))
       : this.inTurn.run('serial', () => printOverSerial(this.bluetooth, job));
-    return printed.catch(this.loaders.explain('Imprimir'));
+    return printed.catch(this.loaders.explain('Imprimir', tell));
   }
 }
 

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { later } from '../../core/later';
-import { LoadersService } from '../../core/overlays/loaders.service';
+import { LoadersService, type TellFailure } from '../../core/overlays/loaders.service';
 import { type ActivityResult, DEVICE_SHELL } from '../../core/platform/device-shell';
 import type { Printable } from '../printing/print-commands.rules';
 import { receiptText, toSibsFormat } from './sibs-receipt.rules';
@@ -18,9 +18,9 @@ export class SibsPrinter {
   private readonly loaders = inject(LoadersService);
   private readonly shell = inject(DEVICE_SHELL);
 
-  /** Rejects with `Cancelled` when nothing is on paper; the operator has read why. */
-  async printSibsReceipt(data: Printable): Promise<void> {
-    const explain = this.loaders.explain('Imprimir Talão');
+  /** Rejects with `Cancelled` when nothing is on paper; the operator has read why, or whoever is to hear it has. */
+  async printSibsReceipt(data: Printable, tell?: TellFailure): Promise<void> {
+    const explain = this.loaders.explain('Imprimir Talão', tell);
     const answer = await this.loaders
       .showWhile('A Imprimir...<br>Por Favor Aguarde!', () => this.start(data), { goesOn: true })
       .catch(() => explain('Não foi possível concluir a impressão do documento.'));

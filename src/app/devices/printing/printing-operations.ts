@@ -1,11 +1,13 @@
 import { deployment } from '../../core/environment';
-import type { LoadersService } from '../../core/overlays/loaders.service';
+import { html } from '../../core/formats/markup.rules';
+import { agentFailure, failureText } from '../../core/http/failure.rules';
+import type { LoadersService, TellFailure } from '../../core/overlays/loaders.service';
 import type { PlatformService } from '../../core/platform/platform.service';
 import type { PrinterJob } from '../../core/records/agent.model';
 import type { Settings } from '../../core/session/settings';
 import { succeeds } from '../../core/utils/browser';
 import type { Agent } from '../agent/agent';
-import { deviceChoices, isOpened } from '../agent/replies.rules';
+import { deviceChoices, isDone, isOpened } from '../agent/replies.rules';
 import { type Printable, toCommands } from './print-commands.rules';
 import { drawerOpens, type PrinterChoice, resolvePrinter } from './printer-choice.rules';
 import { testPage } from './test-page.rules';
@@ -15,12 +17,19 @@ export type PrintJobOptions = PrinterChoice & {
   noCashDrawer?: boolean;
   /** Sends the items as they are, without making one text of them. */
   raw?: boolean;
+  /** Hears what went wrong in place of the operator. */
+  tell?: TellFailure;
 };
 
 /** A printer out of paper may hold its job back, yet nobody waits for ever with the customer before him. */
 const PRINTED_WITHIN = 30_000;
 /** Receipts wait for the drawer. */
 const OPENED_WITHIN = 3000;
+
+const MASTER_IS_AWAY =
+  'O Posto Principal não responde. Por favor verifique se está ligado e com ligação à mesma rede.';
+const CHECK_PRINTER =
+  'Por favor verifique as ligações da impressora e confirme se a aplicação "Tessaro - Periféricos" se encontra aberta.';
 
 /**
  * Printers and the cash drawers that hang on them. None of these rejects: what went wrong with a print has been
@@ -32,21 +41,40 @@ export const printingOperations = (
   platform: PlatformService,
   loaders: LoadersService,
 ) => {
+  const tellOperator: TellFailure = (action, error) => loaders.handleLoadingMessageError(action, error);
+
   /** A printer on this computer is driven by its own agent, the others by the master station's. */
-  const send = (path: string, job: PrinterJob, within: number) =>
-    agent.post(platform.isWeb && job.printerIsLocalDevice ? 'own' : 'master', path, job, { within });
+  const agentOf = (job: PrinterJob) => (platform.isWeb && job.printerIsLocalDevice ? 'own' : 'master');
+  const ask = (path: string, job: PrinterJob, within: number) =>
+    agent.post<unknown>(agentOf(job), path, job, { within });
+
+  /** Rejects unless the agent says that it is done. */
+  const send = async (...request: Parameters<typeof ask>): Promise<void> => {
+    if (!isDone(await ask(...request))) throw agentFailure(0, null);
+  };
 
   /** The printer, or null once the operator has read that none is set up. */
-  const find = (choice: PrinterChoice): PrinterJob | null => {
+  const find = (choice: PrinterChoice, tell = tellOperator): PrinterJob | null => {
     const job = resolvePrinter(choice, settings);
     if (!job) {
-      loaders.handleLoadingMessageError(
+      tell(
         'Procurar uma Impressora!',
         'Por favor, verifique as configurações da impressora de talões no seu terminal em Empresa -> Impressora de Talões e tente novamente.',
       );
     }
     return job;
   };
+
+  const isMasterAway = async (job: PrinterJob): Promise<boolean> =>
+    agentOf(job) === 'master' && !(await agent.master.isPosMaster()) && !(await agent.isMasterThere());
+
+  /** Behind a master station that is away no device answers: then `reason` is not the true one. */
+  const reasonOf = async (job: PrinterJob, reason: string): Promise<string> =>
+    (await isMasterAway(job)) ? MASTER_IS_AWAY : reason;
+
+  const unprinted = ({ printerName }: PrinterJob, error: unknown): string =>
+    html`A impressora <b>${printerName}</b> não confirmou a impressão. ` +
+    (platform.isWeb ? CHECK_PRINTER : failureText(error));
 
   const openDrawer = (job: PrinterJob) => succeeds(send('open_printer_cash_drawer/', job, OPENED_WITHIN));
 
@@ -58,7 +86,8 @@ export const printingOperations = (
 
   return {
     print: async (data: Printable, options: PrintJobOptions = {}): Promise<boolean> => {
-      const job = find(options);
+      const { tell = tellOperator } = options;
+      const job = find(options, tell);
       if (!job) return false;
       const opens = options.noCashDrawer
         ? 'never'
@@ -67,12 +96,7 @@ export const printingOperations = (
       try {
         await send('print/', { ...job, data: toCommands(data, options) }, PRINTED_WITHIN);
       } catch (error) {
-        loaders.handleLoadingMessageError(
-          'Imprimir Talão.',
-          platform.isWeb
-            ? 'Por favor verifique as ligações da impressora e confirme se a aplicação "Tessaro - Periféricos" se encontra aberta.'
-            : error,
-        );
+        tell('Imprimir Talão.', await reasonOf(job, unprinted(job, error)));
         return false;
       }
       if (opens === 'after') await openWithReceipt();
@@ -84,9 +108,25 @@ export const printingOperations = (
       return job !== null && openDrawer(job);
     },
 
-    openPrinter: async (choice: PrinterChoice = {}): Promise<boolean> => {
-      const job = find(choice);
-      return job !== null && send('open_printer/', job, OPENED_WITHIN).then(isOpened, () => false);
+    /** For somebody who stands before it: he reads why it stays closed. */
+    openDrawerByHand: async (): Promise<boolean> => {
+      const job = find({});
+      if (!job) return false;
+      const isOpen = await openDrawer(job);
+      if (!isOpen)
+        tellOperator(
+          'Abrir Gaveta',
+          await reasonOf(
+            job,
+            'A gaveta não respondeu. Por favor verifique a ligação da impressora de talões.',
+          ),
+        );
+      return isOpen;
+    },
+
+    openPrinter: async (choice: PrinterChoice = {}, tell?: TellFailure): Promise<boolean> => {
+      const job = find(choice, tell);
+      return job !== null && ask('open_printer/', job, OPENED_WITHIN).then(isOpened, () => false);
     },
 
     /** A drawer that can't be asked counts as open. */

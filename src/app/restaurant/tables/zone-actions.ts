@@ -146,12 +146,7 @@ export class ZoneActions {
   }
 
   private async openDrawer(): Promise<void> {
-    if (!this.permissions.hasPermissionPosCanOpenDrawer()) return;
-    if (!(await this.devices.openPrinterCashDrawer()))
-      return this.loaders.handleLoadingMessageError(
-        'Abrir Gaveta',
-        'A gaveta não respondeu. Por favor verifique a ligação da impressora de talões.',
-      );
+    if (!this.permissions.hasPermissionPosCanOpenDrawer() || !(await this.devices.openDrawerByHand())) return;
     // Nobody waits for it, and the drawer is open in any case.
     if (this.settings.posSaveSalesmanActions)
       await this.records.addSalesmanOpenCashDrawer(null).catch(() => undefined);

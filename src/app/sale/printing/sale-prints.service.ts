@@ -114,11 +114,18 @@ export class SalePrintsService {
       if (report_url) await this.pdfViewer.download(report_url, filename);
       return;
     }
+    const { tell } = options;
     const route = this.routeOf(options);
     const printable = data as Printable;
-    if (route === 'sibs') await this.sibs.printSibsReceipt(printable);
-    else if (route === 'bluetooth') await this.bluetooth.printBluetooth(printable);
+    if (route === 'sibs') await this.sibs.printSibsReceipt(printable, tell);
+    else if (route === 'bluetooth')
+      await this.bluetooth.printBluetooth(printable, { tell, isQuiet: Boolean(tell) });
     else if (!(await this.devices.print(printable, options))) throw new Cancelled();
+  }
+
+  /** Printers of phones and tablets show it only by printing. Nobody is told. */
+  async isPrinterThere(choice: PrinterChoice): Promise<boolean> {
+    return this.routeOf(choice) !== 'agent' || this.devices.openPrinter(choice, () => undefined);
   }
 
   /** For tickets that the till makes itself. `columns` is 0 where nobody has said how wide the paper is. */
