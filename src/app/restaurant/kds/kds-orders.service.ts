@@ -60,8 +60,7 @@ export class KdsOrdersService {
   private readonly inTurn = new InTurn();
   /** Somebody may pull the display's plug while a waiter is at the table. */
   private readonly unfinished = inject(UnfinishedWorksService).of<Touch>('kitchen', async (touch) => {
-    // Under a name of its own, since this one is forgotten now; behind the same others as before.
-    void this.carryOut({ ...touch, id: `${touch.id}-again` });
+    void this.carryOut(touch);
   });
 
   /** What cooks have done here and is not stored yet. */
@@ -78,12 +77,14 @@ export class KdsOrdersService {
 
   /** As the cook has left it; null when it has gone. */
   async newest(shown: PlacedOrder): Promise<KdsOrder | null> {
+    // What is stored while the order is read may be missing there, and is no touch any more.
+    const before = this.touches();
     // Without the master station the card has to do.
     const places = await this.placesOf(shown).catch((error: unknown) => {
       if (isUnanswered(error)) return [shown];
       throw error;
     });
-    return withTouches(places, this.touches())[0]?.order ?? null;
+    return withTouches(places, [...before, ...this.touches()])[0]?.order ?? null;
   }
 
   /**

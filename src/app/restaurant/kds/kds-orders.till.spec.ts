@@ -122,6 +122,23 @@ it('asks once about an order, by its name, and not while a dish is open', async 
   expect(await read(kitchen)).toEqual(['completed, 1 completed']);
 });
 
+it('knows the dish that was ticked just before, although the order was read before that was stored', async () => {
+  const { waiter, kitchen } = await restaurant();
+  await order(waiter, soup());
+  const [card] = await shown(kitchen);
+  const actions = kitchen.get(KdsActionsService);
+  tills.control.delay('agent/pos_sale/', 1000);
+  const ticked = actions.toggleLine(card!, card!.order.details[0]!);
+  await delay(500);
+  const { sales } = tills.control.station();
+  const before = structuredClone(sales.all());
+  vi.spyOn(sales, 'all').mockImplementationOnce(() => ticked.then(() => before) as never);
+  const done = actions.complete({ ...card!, title: 'Mesa #3' });
+  expect(await answerNext(kitchen)).toBe('Confirma Pedido como Concluído?');
+  await done;
+  expect(await read(kitchen)).toEqual(['completed, 1 completed']);
+});
+
 describe('at a table that a waiter has open', () => {
   const touched = async (kitchen: Till) =>
     withTouches(await shown(kitchen), kitchen.get(KdsOrdersService).touches()).map(

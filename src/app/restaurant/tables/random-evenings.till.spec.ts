@@ -58,7 +58,7 @@ function putDishesOnTheMenu(): void {
   );
 }
 
-/** The line, the master station, a till or an answer goes away; all but the answer come back. */
+/** The line, the master station, a printer, a till or an answer goes away; all but the answer come back. */
 async function disturb(evening: Evening, waiters: readonly [RandomWaiter, ...RandomWaiter[]]) {
   const { random, control } = evening;
   const awhile = () => delay(1000 + random() * 20_000);
@@ -72,6 +72,12 @@ async function disturb(evening: Evening, waiters: readonly [RandomWaiter, ...Ran
       control.setMood('off');
       await awhile();
       control.setMood('awake');
+    },
+    printer: async () => {
+      const printer = pick(random, ['Impressora da Cozinha', 'Impressora do Balcão']);
+      control.switchPrinter(printer, false);
+      await awhile();
+      control.switchPrinter(printer, true);
     },
     till: async () => {
       const unlucky = pick(random, waiters);
@@ -139,7 +145,7 @@ function cooked(): Record<'sure' | 'repeated', string[]> {
 }
 
 /** Each dish that somebody has got was cooked once and paid once, to the cent. */
-function wrongsOf({ dishes, story }: Evening, isOld: (document: { id: number }) => boolean): string[] {
+function wrongsOf({ dishes }: Evening, isOld: (document: { id: number }) => boolean): string[] {
   const all = restaurant().tables.documents.filter((one) => !isOld(one) && one.payments.length);
   const documents = all.filter(({ status }) => status !== DocumentStatus.annulled);
   const codesOn = (among: typeof all): string[] =>
@@ -147,12 +153,10 @@ function wrongsOf({ dishes, story }: Evening, isOld: (document: { id: number }) 
   const [paid, everPaid] = [codesOn(documents), codesOn(all)];
   const cents = documents.flatMap(({ payments }) => payments.map(({ amount }) => Math.round(amount * 100)));
   const { sure, repeated } = cooked();
-  // Then the waiter has read it, and goes to the kitchen.
-  const isOnPaper = !story.some((line) => line.includes('Imprimir Talão'));
   const timesIn = (list: readonly string[], code: string) => list.filter((one) => one === code).length;
   const wrongs = [...dishes].flatMap(([code, { isServed, mayBeGone, isGone }]) => {
     const [times, tickets] = [timesIn(paid, code), timesIn(sure, code)];
-    const isLost = isServed && isOnPaper && !tickets && !repeated.includes(code);
+    const isLost = isServed && !tickets && !repeated.includes(code);
     return [
       ...(times > (isGone ? 0 : 1) || (isServed && !mayBeGone && !everPaid.includes(code))
         ? [`${code} was paid ${times} times`]

@@ -39,8 +39,8 @@ export class ReprintService {
     const sale = this.state.sale();
     if (!sale) return;
     try {
-      await this.printing.printSaleOrders(sale, linesBySection(lines));
-      this.loaders.showSuccessMessage('Pedido de Re-Impressão efectuado com sucesso!');
+      if (await this.printing.printSaleOrders(sale, linesBySection(lines)))
+        this.loaders.showSuccessMessage('Pedido de Re-Impressão efectuado com sucesso!');
     } catch {
       this.loaders.showErrorMessage(failed);
     }

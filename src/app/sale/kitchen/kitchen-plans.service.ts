@@ -8,7 +8,6 @@ import { Settings } from '../../core/session/settings';
 import { generateGuid } from '../../core/utils';
 import { SaleService } from '../sale.service';
 import { SalesmanRecordService } from '../salesman-record.service';
-import { MasterConnectionService } from '../store/master-connection.service';
 import { getSaleBillingName, listOf } from '../store/sale-names.rules';
 import { hasSaveMark, withSaveMark } from '../store/save-marks.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
@@ -27,8 +26,8 @@ interface Order extends Omit<KitchenPlan, 'orders' | 'annulments'> {
 
 interface SentOrder {
   sale: PosSale;
-  /** False when the kitchen may not have heard of it yet. */
-  isHeard: boolean;
+  /** False as soon as a ticket has to wait. */
+  isPrinted: Promise<boolean>;
 }
 
 /**
@@ -40,7 +39,6 @@ interface SentOrder {
 export class KitchenPlansService {
   private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
-  private readonly master = inject(MasterConnectionService);
   private readonly printing = inject(KitchenPrintingService);
   private readonly records = inject(SalesmanRecordService);
   private readonly saleService = inject(SaleService);
@@ -70,7 +68,9 @@ export class KitchenPlansService {
         this.records.keep({ sale: saved, lines: planned.cancelled });
         return {
           saved,
-          printTickets: hasTickets ? await this.printing.prepareSaleOrders(saved, orders, annulments) : null,
+          printTickets: hasTickets
+            ? await this.printing.prepareSaleOrders(saved, { orders, annulments })
+            : null,
         };
       })
       .catch(() => null);
@@ -79,10 +79,12 @@ export class KitchenPlansService {
 
     const { saved, printTickets } = done;
     const copy = { ...saved, is_active: true };
-    return {
-      sale: sale.is_active ? ((await this.saleService.setPosSale(copy).catch(dropCancelled)) ?? copy) : saved,
-      isHeard: !printTickets || (await this.print(printTickets)),
-    };
+    const sent = sale.is_active
+      ? ((await this.saleService.setPosSale(copy).catch(dropCancelled)) ?? copy)
+      : saved;
+    const tickets = printTickets?.();
+    await tickets?.handedOver;
+    return { sale: sent, isPrinted: tickets?.isPrinted ?? Promise.resolve(true) };
   }
 
   /**
@@ -106,16 +108,6 @@ export class KitchenPlansService {
     return hasSaveMark(stored, id) ? stored : null;
   }
 
-  private async print(printTickets: () => Promise<void>): Promise<boolean> {
-    const isMasterThere =
-      !this.settings.terminalPosUseLayoutOrdersOffline || (await this.master.checkServerConnection());
-    // Without the master station, `KitchenPrintingService` keeps the tickets until it is back.
-    return printTickets().then(
-      () => isMasterThere,
-      () => false,
-    );
-  }
-
   /** What was stored, the kitchen hears of now. */
   private async finish({ id, print, ...plan }: Order): Promise<void> {
     const sale = await this.storage.getPosSale(plan.sale);
@@ -132,10 +124,10 @@ export class KitchenPlansService {
     }
     if (!hasSaveMark(sale, id)) return;
     this.records.keep({ sale, lines: plan.cancelled });
-    if (print) void (await this.printing.prepareSaleOrders(sale, orders, annulments))();
+    if (print) (await this.printing.prepareSaleOrders(sale, { orders, annulments }))();
     void this.loaders.showAlert(
       'Pedido Concluído!',
-      html`O pedido da ${name} tinha ficado gravado e já seguiu para a cozinha. Por favor não o repita.`,
+      html`O pedido da ${name} tinha ficado gravado e segue agora para a cozinha. Por favor não o repita.`,
     );
   }
 }

@@ -3,53 +3,47 @@ import { SelectorsService } from '../../components/pickers/selectors.service';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { DatesService } from '../../core/formats/dates.service';
 import { escapeHtml } from '../../core/formats/markup.rules';
-import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay, generateGuid, succeeds } from '../../core/utils';
 import { findByField } from '../../core/utils/values.rules';
-import { InTurn } from '../../core/utils/in-turn';
 import { DevicesService } from '../../devices/devices.service';
-import { SalePrintsService } from '../printing/sale-prints.service';
-import { MasterConnectionService } from '../store/master-connection.service';
-import { UnfinishedWorksService } from '../store/unfinished-works.service';
+import { getSaleBillingName } from '../store/sale-names.rules';
 import { OrderMessagesService } from './order-messages.service';
-import { printJobs, type PrintSettings } from './print-jobs.rules';
+import { type PrintJob, printJobs, type PrintSettings } from './print-jobs.rules';
 import type { SectionLines } from './sections.rules';
-import { asRepeatedTicket, getPrintSaleOrdersStr } from './ticket.rules';
+import { type Ticket, TicketQueueService } from './ticket-queue.service';
+import { getPrintSaleOrdersStr } from './ticket.rules';
 
 const BETWEEN_PULSES = 500;
 const OWN_WORDS = '$$custom';
 
-interface Ticket {
-  id: string;
-  zone: number | undefined;
-  section: string;
-  text: string;
+const orCancelled = async (isDone: Promise<boolean>): Promise<void> => {
+  if (!(await isDone)) throw new Cancelled();
+};
+
+/** Tickets on their way to the printers. */
+interface Printing {
+  /** Resolves when all were handed over: nobody waits for paper, since the next section's printer may be free. */
+  handedOver: Promise<void>;
+  /** False as soon as one of them has to wait. The operator has read why. */
+  isPrinted: Promise<boolean>;
 }
 
-/** Tickets for the sections of the kitchen. A printer that doesn't print tells the operator so itself. */
+/** Tickets for the sections of the kitchen. */
 @Injectable({ providedIn: 'root' })
 export class KitchenPrintingService {
   private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
   private readonly devices = inject(DevicesService);
-  private readonly loaders = inject(LoadersService);
-  private readonly master = inject(MasterConnectionService);
   private readonly messages = inject(OrderMessagesService);
-  private readonly prints = inject(SalePrintsService);
+  private readonly queue = inject(TicketQueueService);
   private readonly selectors = inject(SelectorsService);
-  private readonly inTurn = new InTurn();
-  private readonly tickets = inject(UnfinishedWorksService).of<Ticket>('ticket', (ticket) => {
-    const { columns } = this.prints.paperOf({ printer: 'zone', zone: ticket.zone, section: ticket.section });
-    return this.settle({ ...ticket, text: asRepeatedTicket(ticket.text, columns) });
-  });
-  private isTelling = false;
 
-  /** Also prints lines again, without telling the kitchen anything new. Ends when all is on its way. */
-  async printSaleOrders(sale: PosSale, orders?: SectionLines, annulments?: SectionLines): Promise<void> {
-    const print = await this.prepareSaleOrders(sale, orders, annulments);
-    await print();
+  /** Prints lines once more that the kitchen was sent. False when they have to wait: the operator has read why. */
+  async printSaleOrders(sale: PosSale, orders: SectionLines): Promise<boolean> {
+    const print = await this.prepareSaleOrders(sale, { orders, mayBeOut: true });
+    return print().isPrinted;
   }
 
   /**
@@ -58,27 +52,36 @@ export class KitchenPrintingService {
    */
   async prepareSaleOrders(
     sale: PosSale,
-    orders?: SectionLines,
-    annulments?: SectionLines,
-  ): Promise<() => Promise<void>> {
-    const jobs = printJobs(sale, { orders, annulments }, this.settingsFor(sale)).flatMap((job) =>
+    { mayBeOut = false, ...lines }: { orders?: SectionLines; annulments?: SectionLines; mayBeOut?: boolean },
+  ): Promise<() => Printing> {
+    await this.queue.printLeft();
+    const jobs = printJobs(sale, lines, this.settingsFor(sale)).flatMap((job) =>
       Array.from({ length: job.copies }, () => job),
     );
-    const tickets = jobs.map(({ section, text }, place) => ticketOf(sale, section, text, place));
-    await Promise.all(tickets.map((ticket) => this.tickets.note(ticket)));
-    return async () => {
-      for (const [place, ticket] of tickets.entries()) {
-        if (place) await delay(this.settings.posOrdersPrintInterval * 1000);
-        void this.print(ticket);
-        for (let pulse = 0; pulse < jobs[place]!.drawerPulses; pulse++) {
-          await delay(BETWEEN_PULSES);
-          await this.devices.openPrinterCashDrawer({
-            printer: 'zone',
-            zone: ticket.zone,
-            section: ticket.section,
-          });
+    const tickets = jobs.map((job, place) => ({ ...this.ticketOf(sale, job, place), mayBeOut }));
+    await this.queue.note(tickets);
+    return () => {
+      const printed: Promise<boolean>[] = [];
+      const handOver = async () => {
+        for (const [place, ticket] of tickets.entries()) {
+          if (place) await delay(this.settings.posOrdersPrintInterval * 1000);
+          printed.push(this.queue.print(ticket));
+          for (let pulse = 0; pulse < jobs[place]!.drawerPulses; pulse++) {
+            await delay(BETWEEN_PULSES);
+            await this.devices.openPrinterCashDrawer({
+              printer: 'zone',
+              zone: ticket.zone,
+              section: ticket.section,
+            });
+          }
         }
-      }
+      };
+      const handedOver = handOver();
+      const allPrinted = async () => {
+        await handedOver;
+        await Promise.all(printed.map(orCancelled));
+      };
+      return { handedOver, isPrinted: succeeds(allPrinted()) };
     };
   }
 
@@ -91,7 +94,10 @@ export class KitchenPrintingService {
         ...this.settingsFor(sale),
         printer: this.settings.getRestPrinter(sale.table_zone, section),
       };
-      void this.print(ticketOf(sale, section, getPrintSaleOrdersStr(sale, { kind: 'message', text }, facts)));
+      const message = getPrintSaleOrdersStr(sale, { kind: 'message', text }, facts);
+      const ticket = this.ticketOf(sale, { section, name: 'Mensagem', text: message });
+      await this.queue.note([ticket]);
+      void this.queue.print(ticket);
     } catch (error) {
       if (!isCancelled(error)) throw error;
     }
@@ -132,40 +138,21 @@ export class KitchenPrintingService {
     };
   }
 
-  /** Nobody waits for paper: the next section's printer may be free. */
-  private async print(ticket: Ticket): Promise<void> {
-    try {
-      await this.settle(ticket);
-      return await this.tickets.forget(ticket);
-    } catch {
-      await this.tickets.keep(ticket);
-    }
-    if (this.isTelling) return;
-    this.isTelling = true;
-    await this.loaders.showAlert(
-      'Pedidos por Imprimir!',
-      'O Posto Principal não responde. Os pedidos estão gravados e serão impressos assim que ele voltar. Por favor não os repita.',
-    );
-    this.isTelling = false;
-  }
-
-  /**
-   * Rejects when the ticket waits for the master station; the operator has read what else keeps a printer from printing.
-   * Those of one section come out in their order, so that a dish is never taken back before it was ordered.
-   */
-  private async settle({ zone, section, text }: Ticket): Promise<void> {
-    const printer = { printer: 'zone', zone, section, noCashDrawer: true } as const;
-    const isPrinted = await this.inTurn.run(section, () =>
-      succeeds(this.prints.onSendPrintSale('receipt_printer', text, printer)),
-    );
-    if (!isPrinted && !(await this.master.isThere())) throw new Cancelled();
+  /** Tickets are printed in the order of their ids, also those that a closed till has left. */
+  private ticketOf(
+    sale: PosSale,
+    { section, name, text }: Pick<PrintJob, 'section' | 'name' | 'text'>,
+    place = 0,
+  ): Ticket {
+    const writtenAt = Date.now();
+    return {
+      id: `${writtenAt}-${String(place).padStart(3, '0')}-${generateGuid()}`,
+      zone: sale.table_zone,
+      section,
+      text,
+      name: `${name}, ${getSaleBillingName(sale, this.settings)}`,
+      writtenAt,
+      mayBeOut: false,
+    };
   }
 }
-
-/** Tickets that have to wait are printed in the order of their ids. */
-const ticketOf = (sale: PosSale, section: string, text: string, place = 0): Ticket => ({
-  id: `${Date.now()}-${String(place).padStart(3, '0')}-${generateGuid()}`,
-  zone: sale.table_zone,
-  section,
-  text,
-});

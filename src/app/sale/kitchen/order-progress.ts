@@ -3,13 +3,14 @@ import type { Status } from '../../components/status/sale-status-pos.component';
 import { StatusService } from '../../components/status/status.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
-import { delay } from '../../core/utils';
+import { delay, inTime } from '../../core/utils';
 
 /** What the operator sees while an order is on its way; nothing else can be touched until it is closed. */
 export interface OrderProgress {
   close(): Promise<void>;
   failed(status: string, toast: string): Promise<void>;
-  succeeded(): Promise<void>;
+  /** It is stored. Why a ticket has to wait, the operator reads beside this. */
+  sent(isPrinted: Promise<boolean>): Promise<void>;
 }
 
 const SENDING = 'A Enviar Pedido...<br>Por Favor Aguarde.';
@@ -32,7 +33,7 @@ export class OrderProgressService {
         wait.hide();
         this.loaders.showErrorMessage(toast);
       },
-      succeeded: async () => wait.hide(),
+      sent: async () => wait.hide(),
     };
   }
 
@@ -51,15 +52,19 @@ export class OrderProgressService {
       await delay(shownFor);
       await close();
     };
+    const fail = (status: string) => end({ status, color: 'danger', icon: 'close-circle-outline' }, 2000);
     return {
       close,
-      failed: (status) => end({ status, color: 'danger', icon: 'close-circle-outline' }, 2000),
-      succeeded: async () => {
-        if (isOpen) await delay(1000);
-        await end(
-          { status: 'Pedido Concluído!', color: 'success', icon: 'checkmark-done-circle-outline' },
-          1000,
-        );
+      failed: fail,
+      sent: async (isPrinted) => {
+        if (!isOpen) return;
+        const [isHeard] = await Promise.all([inTime(isPrinted, 1000, true), delay(1000)]);
+        await (isHeard
+          ? end(
+              { status: 'Pedido Concluído!', color: 'success', icon: 'checkmark-done-circle-outline' },
+              1000,
+            )
+          : fail('Impressão do Pedido Falhou!'));
       },
     };
   }

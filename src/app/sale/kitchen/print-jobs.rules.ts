@@ -6,8 +6,10 @@ import type { SectionLine, SectionLines } from './sections.rules';
 import { getPrintSaleOrdersStr, type TicketContent, type TicketFacts } from './ticket.rules';
 
 /** One ticket for one printer. */
-interface PrintJob {
+export interface PrintJob {
   section: string;
+  /** What the operator reads when it does not come out. */
+  name: string;
   text: string;
   copies: number;
   /** How often the printer's drawer opens after each copy. */
@@ -40,8 +42,14 @@ export function printJobs(
     const drawerPulses = printer?.open_cash_drawer_after_order
       ? Math.max(1, printer.open_cash_drawer_after_order_times ?? 1)
       : 0;
-    return { section, text, copies: printer?.number_of_copies || 1, drawerPulses };
+    const name = nameOf(tickets[0]!, settings);
+    return { section, name, text, copies: printer?.number_of_copies || 1, drawerPulses };
   });
+}
+
+function nameOf(ticket: TicketContent, { posUseOrderNumbers }: PrintSettings): string {
+  const number = posUseOrderNumbers && ticket.kind !== 'message' && ticket.lines[0]?.order_number;
+  return `${ticket.kind === 'annulment' ? 'Anulação do Pedido' : 'Pedido'}${number ? ` P/${number}` : ''}`;
 }
 
 function isPrintedHere(

@@ -128,7 +128,7 @@ export class SaleOrdersService {
       const prepared = prepare(await this.storage.newestPosSale(sale));
       await this.checkQuantities(prepared, progress);
       const number = needsOrderNumber(prepared) ? await this.orderNumber(progress) : '';
-      const { sale: sent, isHeard } = await this.plans
+      const { sale: sent, isPrinted } = await this.plans
         .carryOut(sale, (stored) => planOrders(prepare(stored), number, this.kitchen.current()), {
           action: SaleAction.order_details,
           print,
@@ -137,8 +137,7 @@ export class SaleOrdersService {
           await progress.failed('Pedido Falhou!', 'Erro ao gravar venda!');
           throw error;
         });
-      if (isHeard) await progress.succeeded();
-      else await progress.failed('Impressão do Pedido Falhou!', 'Erro ao Imprimir Pedido!');
+      await progress.sent(isPrinted);
       return sent;
     } finally {
       await progress.close();

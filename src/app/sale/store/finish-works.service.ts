@@ -2,16 +2,23 @@ import { inject, Injectable } from '@angular/core';
 import { KitchenPlansService } from '../kitchen/kitchen-plans.service';
 import { LineTransfersService } from '../tables/line-transfers.service';
 import { SaleRestService } from '../tables/sale-rest.service';
+import { UnfinishedWorksService } from './unfinished-works.service';
 
 /**
- * Has everybody there who finishes such works: they begin as soon as they are there. After a restart the kitchen waits
+ * Has everybody there who finishes such works. After a restart the kitchen waits
  * for its tickets, and other terminals for what has been paid of a table, whether or not somebody goes on selling here.
  */
 @Injectable({ providedIn: 'root' })
 export class FinishWorksService {
+  private readonly works = inject(UnfinishedWorksService);
+
   constructor() {
     inject(KitchenPlansService);
     inject(LineTransfersService);
     inject(SaleRestService);
+  }
+
+  begin(): void {
+    this.works.lookSoon();
   }
 }

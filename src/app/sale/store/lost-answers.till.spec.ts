@@ -1,5 +1,6 @@
 import { Preferences } from '../../core/platform/preferences';
 import { Cancelled } from '../../core/cancelled';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { SaleOrdersService } from '../kitchen/sale-orders.service';
@@ -140,9 +141,10 @@ describe('when the master station stays away', { timeout: 30_000 }, () => {
     const sale = await tableWith(till, 3, aLine({ code: 'SOUP', order_printer_type: 'cozinha' }));
     leaveDuringSave(sale, { isAnswered: true });
     await till.get(SaleOrdersService).processSaleOrders(sale);
-    await vi.waitFor(() => expect(till.alert).toBe('Erro ao Imprimir Talão.'));
+    await vi.waitFor(() => expect(till.alert).toBe('Pedidos por Imprimir!'));
+    expect(till.get(LoadersService).alerts.current()!.text).toContain('O Posto Principal não responde');
     till.answer();
-    await vi.waitFor(() => expect(till.alert).toBe('Pedidos por Imprimir!'), 5000);
+    expect(till.alert, 'one message for one fault').toBeUndefined();
     await comeBack();
     expect(tills.control.agentCalls('print')).toHaveLength(1);
   });

@@ -1,6 +1,7 @@
-import { inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 import { Preferences } from '../../core/platform/preferences';
 import { Settings } from '../../core/session/settings';
+import { UserRecordStore } from '../../core/session/user-record.store';
 import { InTurn } from '../../core/utils/in-turn';
 import { MasterConnectionService } from './master-connection.service';
 import { saleKeys } from './sale-keys';
@@ -13,7 +14,10 @@ interface Work {
   id: string;
 }
 
-/** Finds out how a work ended, and does what is left of it. Rejects while nobody can tell, and is then called again. */
+/**
+ * Finds out how a work ended, and does what is left of it. Rejects while nobody can tell, and is then called again. One
+ * that takes long is noted anew, and goes on beside the others.
+ */
 type Finish<W extends Work> = (work: W) => Promise<unknown>;
 
 /**
@@ -24,10 +28,14 @@ type Finish<W extends Work> = (work: W) => Promise<unknown>;
 export class UnfinishedWorksService {
   private readonly settings = inject(Settings);
   private readonly master = inject(MasterConnectionService);
+  private readonly records = inject(UserRecordStore);
   private readonly inTurn = new InTurn();
   private readonly finishes = new Map<string, Finish<never>>();
-  /** Keys of what this window is about to do itself. */
-  private readonly noted = new Set<string>();
+  /** Keys of what this window is about to do itself, for as long as somebody is signed in. */
+  private readonly noted = computed(() => {
+    this.records.session();
+    return new Set<string>();
+  });
   private nextLook: ReturnType<typeof setTimeout> | undefined;
   private lookAfter = FIRST_LOOK_AFTER;
 
@@ -39,19 +47,19 @@ export class UnfinishedWorksService {
     const write = (work: W) => Preferences.set({ key: keyOf(work), value: JSON.stringify(work) });
     const forget = async (work: W) => {
       await Preferences.remove({ key: keyOf(work) });
-      this.noted.delete(keyOf(work));
+      this.noted().delete(keyOf(work));
     };
     return {
       /** It is about to be done: call `forget` or `keep` then. A till that is started anew meanwhile does it. */
       note: (work: W): Promise<void> => {
-        this.noted.add(keyOf(work));
+        this.noted().add(keyOf(work));
         return write(work);
       },
       forget,
       /** It was begun, and nobody knows how it ended. */
       keep: async (work: W): Promise<void> => {
         await write(work);
-        this.noted.delete(keyOf(work));
+        this.noted().delete(keyOf(work));
         this.lookSoon();
       },
       /** Writes the work down before it begins, and forgets it unless it rejects. */
@@ -77,7 +85,8 @@ export class UnfinishedWorksService {
     };
   }
 
-  private lookSoon(): void {
+  /** Whoever signs in finds what was left here when somebody signed out. */
+  lookSoon(): void {
     clearTimeout(this.nextLook);
     this.nextLook = setTimeout(() => {
       for (const kind of this.finishes.keys()) void this.inTurn.run(kind, () => this.finishKind(kind));
@@ -89,10 +98,10 @@ export class UnfinishedWorksService {
     for (const key of await this.leftOf(kind)) {
       if (!(await this.master.isThere())) return this.lookSoon();
       const { value } = await Preferences.get({ key });
-      if (!value || this.noted.has(key)) continue;
+      if (!value) continue;
       try {
         await finish(JSON.parse(value) as never);
-        await Preferences.remove({ key });
+        if (!this.noted().has(key)) await Preferences.remove({ key });
         this.lookAfter = FIRST_LOOK_AFTER;
       } catch {
         // A master station that answers but refuses would have the operator read why, again and again.
@@ -104,7 +113,7 @@ export class UnfinishedWorksService {
 
   private async leftOf(kind: string): Promise<string[]> {
     const { keys } = await Preferences.keys();
-    return keys.filter((key) => key.startsWith(this.prefixOf(kind))).sort();
+    return keys.filter((key) => key.startsWith(this.prefixOf(kind)) && !this.noted().has(key)).sort();
   }
 
   private prefixOf(kind: string): string {

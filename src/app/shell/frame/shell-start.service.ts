@@ -56,7 +56,7 @@ export class ShellStartService {
     {
       name: 'what an order, a transfer or a payment had still to do when the till was closed',
       when: () => this.settings.posUseOrders || this.settings.isPosBillingSystemTables,
-      run: () => this.finishWorks(),
+      run: async () => (await this.finishWorks()).begin(),
     },
     { name: 'orientation', when: () => !this.platform.isWeb, run: () => this.lockOrientation() },
     { name: 'layout', run: (left) => this.followLayout(left) },
