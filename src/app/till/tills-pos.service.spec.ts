@@ -209,7 +209,6 @@ describe('TillsPosService', () => {
     (await sent('session/2/close')).flush({ print_commands: ['Fecho'] });
     // No printer is set up here.
     await closing;
-    loaders.alerts.answer(true);
     expect(loaders.alerts.current()?.text).toContain('Histórico de Caixas');
   });
 

@@ -4,12 +4,9 @@ import { FormsService } from '../components/forms/forms.service';
 import { entriesFor } from '../components/menus/menu.rules';
 import { MenusService } from '../components/menus/menus.service';
 import { SelectorsService } from '../components/pickers/selectors.service';
-import { ReportOutputService } from '../components/screens/report-output.service';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { Cancelled } from '../core/cancelled';
-import { deployment } from '../core/environment';
 import { html } from '../core/formats/markup.rules';
-import { DatesService } from '../core/formats/dates.service';
 import { RendersService } from '../core/formats/renders.service';
 import { explainSilence } from '../core/http/failure.rules';
 import { NavService } from '../core/navigation/nav.service';
@@ -21,14 +18,12 @@ import { lackingRight } from '../core/rights/lacking-right.rules';
 import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
 import { TokensService } from '../core/session/tokens.service';
-import { succeeds } from '../core/utils';
+import { delay } from '../core/utils';
 import { isSameId } from '../core/utils/values.rules';
-import type { Printable } from '../devices/printing/print-commands.rules';
 import { UnsentDocumentsService } from '../offline/unsent-documents.service';
-import { SalePrintsService } from '../sale/printing/sale-prints.service';
-import { countTicket } from './count-ticket.rules';
 import { TillClosingService } from './till-closing.service';
 import { TillMovementsService } from './till-movements.service';
+import { PRINT_LATER, TillPrintsService } from './till-prints.service';
 import { TillRequests } from './till-requests';
 import {
   type CloseDayChoice,
@@ -45,12 +40,9 @@ import {
 type Id = number | string;
 type OpeningWay = 'calculator' | 'set-working-capital';
 
-const RECEIPT_PRINTER = 'receipt_printer';
 /** Whoever closes his own till reads that it was printed before the till is gone. */
 const PRINT_SEEN = 2000;
 const MAY_BE_CLOSED = 'O fecho pode ter sido feito, apesar de não haver resposta.';
-/** What is closed can't be closed once more, but it can still be printed. */
-const PRINT_LATER = 'imprima o talão em Caixa, no Histórico de Caixas.';
 
 /**
  * What can be done with a till's session and with a location's day. Each operation rejects with `Cancelled` when the
@@ -63,7 +55,6 @@ export class TillsPosService {
   private readonly settings = inject(Settings);
   private readonly cashCalculator = inject(CashCalculatorService);
   private readonly closing = inject(TillClosingService);
-  private readonly dates = inject(DatesService);
   private readonly forms = inject(FormsService);
   private readonly loaders = inject(LoadersService);
   private readonly menus = inject(MenusService);
@@ -71,9 +62,8 @@ export class TillsPosService {
   private readonly nav = inject(NavService);
   private readonly platform = inject(PlatformService);
   private readonly renders = inject(RendersService);
-  private readonly reports = inject(ReportOutputService);
   private readonly requests = inject(TillRequests);
-  private readonly salePrints = inject(SalePrintsService);
+  private readonly prints = inject(TillPrintsService);
   private readonly selectors = inject(SelectorsService);
   private readonly tokens = inject(TokensService);
   private readonly unsent = inject(UnsentDocumentsService);
@@ -120,22 +110,21 @@ export class TillsPosService {
   }
 
   printSession(id: Id): Promise<true> {
-    return this.printSummary('Imprimir Caixa', 'Resumo de Caixa:', { noCashDrawer: true }, (isHtml) =>
+    return this.prints.printSummary('Imprimir Caixa', 'Resumo de Caixa:', { noCashDrawer: true }, (isHtml) =>
       this.apiRoutes.printSession(id, isHtml),
     );
   }
 
   /** `date` may be a range: two dates joined by "__". */
   printLocation(id: Id, date: string, isRestResume = false): Promise<true> {
-    return this.printSummary('Imprimir Dia', 'Resumo de Dia:', {}, (isHtml) =>
+    return this.prints.printSummary('Imprimir Dia', 'Resumo de Dia:', {}, (isHtml) =>
       this.apiRoutes.printLocation(id, date, isHtml, isRestResume),
     );
   }
 
   /** The same on paper, without asking whether the screen would do. */
-  async printLocationTicket(id: Id, date: string): Promise<void> {
-    const reply = await this.requests.read('Imprimir Dia', () => this.apiRoutes.printLocation(id, date));
-    await this.salePrints.onSendPrintSale(RECEIPT_PRINTER, reply);
+  printLocationTicket(id: Id, date: string): Promise<void> {
+    return this.prints.printTicket('Imprimir Dia', {}, () => this.apiRoutes.printLocation(id, date));
   }
 
   async closeSession(id: Id): Promise<CloseTillChoice> {
@@ -193,25 +182,9 @@ export class TillsPosService {
     return choice;
   }
 
-  /** Has the drawer counted, and prints the difference to what should be in it. */
-  async printEstimatedSession(session: TillSession): Promise<true> {
-    const declared = await this.cashCalculator.open({
-      title: 'Apuramento de Caixa',
-      submitText: 'Imprimir Apuramento',
-    });
-    const { companyName } = this.settings;
-    const ticket = countTicket(session, declared, {
-      columns: this.salePrints.paperOf().columns || 40,
-      companyName,
-      issuedAt: this.dates.getLocalDateTimeStr(),
-      makerSite: deployment.support?.siteUrl ?? '',
-      read: (text) => this.renders.readAmount(text),
-      write: (amount) => this.renders.renderFormatCurrency(amount, { noSymbol: true }),
-    });
-    void this.print(ticket, { noCashDrawer: true });
-    return true;
+  printEstimatedSession(session: TillSession): Promise<true> {
+    return this.prints.printEstimatedSession(session);
   }
-
   openAddTillBound(isOutbound: boolean): Promise<TillMovement> {
     return this.movements.add(isOutbound);
   }
@@ -306,41 +279,20 @@ export class TillsPosService {
     pause: number,
     request: () => Promise<PrintReply>,
   ): Promise<void> {
-    const doing = prints ? `A Fechar e a Imprimir ${what}` : `A Fechar ${what}`;
-    const reply = await this.requests.send(
-      prints ? `Fechar e Imprimir ${what}` : `Fechar ${what}`,
-      () => explainSilence(request(), () => MAY_BE_CLOSED + (prints ? ` Nesse caso, ${PRINT_LATER}` : '')),
-      doing,
-    );
-    if (prints && !(await this.print(reply)))
-      void this.loaders.showAlert('Falta o Talão!', `O fecho foi feito. Por favor, ${PRINT_LATER}`);
-    if (!isOwn) return;
-    if (prints && pause)
-      await this.loaders.showWhile(
-        `${doing}...<br>Por Favor Aguarde.`,
-        () => new Promise((resolve) => setTimeout(resolve, pause)),
-        { noDismiss: true },
+    const action = prints ? `Fechar e Imprimir ${what}` : `Fechar ${what}`;
+    const closing = async () => {
+      const reply = await explainSilence(
+        request(),
+        () => MAY_BE_CLOSED + (prints ? ` Nesse caso, ${PRINT_LATER}` : ''),
       );
-    this.tokens.quitApplication = true;
-    await this.auth.onLogout();
-  }
-
-  private async printSummary(
-    action: string,
-    title: string,
-    drawer: { noCashDrawer?: boolean },
-    request: (isHtml: boolean) => Promise<PrintReply>,
-  ): Promise<true> {
-    const isHtml = (await this.reports.askReportOutput()) === 'html';
-    const reply = await this.requests.read(action, () => request(isHtml));
-    if (isHtml) await this.reports.openReportPreview(title, reply);
-    else await this.salePrints.onSendPrintSale(RECEIPT_PRINTER, reply, drawer);
-    return true;
-  }
-
-  /** False when there is no paper; the printer has told the operator why. */
-  private print(data: Printable | PrintReply, options: { noCashDrawer?: boolean } = {}): Promise<boolean> {
-    return succeeds(this.salePrints.onSendPrintSale(RECEIPT_PRINTER, data, options));
+      if (prints) await this.prints.printClosing(reply);
+      if (!isOwn) return;
+      if (prints) await delay(pause);
+      this.tokens.quitApplication = true;
+      await this.auth.onLogout();
+    };
+    // Until he is signed out: who sold on meanwhile would lose his customer in the middle of a payment.
+    await this.requests.send(action, closing, prints ? `A Fechar e a Imprimir ${what}` : `A Fechar ${what}`);
   }
 }
 

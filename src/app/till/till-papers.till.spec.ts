@@ -1,0 +1,60 @@
+import { SelectorsService } from '../components/pickers/selectors.service';
+import { NavService } from '../core/navigation/nav.service';
+import { LoadersService } from '../core/overlays/loaders.service';
+import { Settings } from '../core/session/settings';
+import { TokensService } from '../core/session/tokens.service';
+import { delay } from '../core/utils';
+import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
+import { TillsPosService } from './tills-pos.service';
+
+const tills = tillsBesideSimulator();
+const PRINTER = 'Impressora do Balcão';
+
+/** A till whose operator touches this in the menu that comes up. */
+async function tillWith(choice: string): Promise<Till> {
+  tills.control.change({ record: { terminal__receipt_printer: PRINTER } });
+  const selectors = { openSelectOptionModal: () => Promise.resolve(choice) };
+  const till = await tills.counter([{ provide: SelectorsService, useValue: selectors }]);
+  vi.spyOn(till.get(NavService), 'gotoLogin').mockReturnValue();
+  return till;
+}
+const ownSession = (till: Till) => till.get(Settings).appSessionId;
+
+it.each<{ paper: string; choice: string; work: (till: Till) => Promise<unknown> }>([
+  {
+    paper: 'his own close',
+    choice: 'close-and-print-till',
+    work: (till) => till.get(TillsPosService).closeSession(ownSession(till)),
+  },
+  {
+    paper: 'what he asked to see',
+    choice: 'ticket',
+    work: (till) => till.get(TillsPosService).printSession(ownSession(till)),
+  },
+])('keeps the operator from selling on, and from printing again, until $paper is printed', async (one) => {
+  const till = await tillWith(one.choice);
+  tills.control.delay('agent/print', 20_000);
+  let isOver = false;
+  const { indicator } = till.get(LoadersService);
+  void one.work(till).then(() => (isOver = true));
+  await vi.waitUntil(() => tills.control.agentCalls('print').length);
+  for (; !isOver; await delay(500)) {
+    indicator.dismiss();
+    const isSignedOut = !till.get(TokensService).token;
+    expect(isSignedOut || indicator.busy() !== null).toBe(true);
+  }
+  expect(indicator.busy()).toBeNull();
+  expect(tills.control.station().devices.printer(PRINTER).papers).toHaveLength(1);
+});
+
+it('says once that a close has no paper, and where it can be had', async () => {
+  const till = await tillWith('close-and-print-till');
+  tills.control.switchPrinter(PRINTER, false);
+  await till.get(TillsPosService).closeSession(ownSession(till));
+  expect(till.alert).toBe('Falta o Talão!');
+  expect(till.get(LoadersService).alerts.current()!.text).toMatch(
+    /Histórico de Caixas.*Impressora do Balcão/,
+  );
+  till.answer();
+  expect(till.alert).toBeUndefined();
+});

@@ -1,0 +1,85 @@
+import { inject, Injectable } from '@angular/core';
+import { CashCalculatorService } from '../components/cash-calculator/cash-calculator.service';
+import { ReportOutputService } from '../components/screens/report-output.service';
+import { dropCancelled } from '../core/cancelled';
+import { deployment } from '../core/environment';
+import { DatesService } from '../core/formats/dates.service';
+import { RendersService } from '../core/formats/renders.service';
+import { failureText } from '../core/http/failure.rules';
+import { LoadersService, type TellFailure } from '../core/overlays/loaders.service';
+import type { PrintReply } from '../core/records/print-reply.model';
+import type { TillSession } from '../core/records/till.model';
+import { Settings } from '../core/session/settings';
+import { SalePrintsService } from '../sale/printing/sale-prints.service';
+import { countTicket } from './count-ticket.rules';
+import { TillRequests } from './till-requests';
+
+interface Drawer {
+  noCashDrawer?: boolean;
+}
+
+/** What is closed can't be closed once more, but it can still be printed. */
+export const PRINT_LATER = 'imprima o talão em Caixa, no Histórico de Caixas.';
+const RECEIPT_PRINTER = 'receipt_printer';
+
+/** The figures of a till or day on paper. */
+@Injectable({ providedIn: 'root' })
+export class TillPrintsService {
+  private readonly cashCalculator = inject(CashCalculatorService);
+  private readonly dates = inject(DatesService);
+  private readonly loaders = inject(LoadersService);
+  private readonly prints = inject(SalePrintsService);
+  private readonly renders = inject(RendersService);
+  private readonly reports = inject(ReportOutputService);
+  private readonly requests = inject(TillRequests);
+  private readonly settings = inject(Settings);
+
+  /** On paper or on the screen, as the operator likes. */
+  async printSummary(
+    action: string,
+    title: string,
+    drawer: Drawer,
+    request: (isHtml: boolean) => Promise<PrintReply>,
+  ): Promise<true> {
+    if ((await this.reports.askReportOutput()) === 'html')
+      await this.reports.openReportPreview(title, await this.requests.read(action, () => request(true)));
+    else await this.printTicket(action, drawer, () => request(false));
+    return true;
+  }
+
+  /** He waits until it is on paper: whoever sees nothing happen has it printed twice. */
+  printTicket(action: string, drawer: Drawer, request: () => Promise<PrintReply>): Promise<void> {
+    return this.requests.read(action, async () =>
+      this.prints.onSendPrintSale(RECEIPT_PRINTER, await request(), drawer),
+    );
+  }
+
+  /** The close counts with or without its paper. */
+  async printClosing(reply: PrintReply): Promise<void> {
+    const tell: TellFailure = (_action, error) =>
+      void this.loaders.showAlert(
+        'Falta o Talão!',
+        `O fecho foi feito. Por favor, ${PRINT_LATER}<br><br>${failureText(error)}`,
+      );
+    await this.prints.onSendPrintSale(RECEIPT_PRINTER, reply, { tell }).catch(dropCancelled);
+  }
+
+  /** Has the drawer counted, and prints the difference to what should be in it. */
+  async printEstimatedSession(session: TillSession): Promise<true> {
+    const declared = await this.cashCalculator.open({
+      title: 'Apuramento de Caixa',
+      submitText: 'Imprimir Apuramento',
+    });
+    const { companyName } = this.settings;
+    const ticket = countTicket(session, declared, {
+      columns: this.prints.paperOf().columns || 40,
+      companyName,
+      issuedAt: this.dates.getLocalDateTimeStr(),
+      makerSite: deployment.support?.siteUrl ?? '',
+      read: (text) => this.renders.readAmount(text),
+      write: (amount) => this.renders.renderFormatCurrency(amount, { noSymbol: true }),
+    });
+    void this.prints.onSendPrintSale(RECEIPT_PRINTER, ticket, { noCashDrawer: true }).catch(dropCancelled);
+    return true;
+  }
+}
