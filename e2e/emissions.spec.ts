@@ -176,6 +176,19 @@ test('a present gets a ticket without its price', async ({ till, cloud }) => {
   const sale = latest(cloud, DocumentNature.invoice_receipt);
   await till.press(new RegExp(sale.key));
   await till.press('Talão Oferta');
+  // Nobody stands still for a printer that has no paper.
+  cloud.silence('agent/print', 1);
+  await till.press('Emitir Talão de Oferta');
+  const wait = till.text('A Emitir Talão de Oferta...');
+  await wait.waitFor();
+  await expect(async () => {
+    if (await wait.isVisible()) await wait.click({ timeout: 1000 });
+    await expect(wait).toBeHidden({ timeout: 1000 });
+  }).toPass();
+  await till.press('Cancelar');
+  await expect(till.text('a incluir no Talão de Oferta!')).toBeHidden();
+
+  await till.press('Talão Oferta');
   await till.press('Emitir Talão de Oferta');
   await expectPrinted(cloud, 'Para trocar, apresente este talão.');
   await expect(till.text('a incluir no Talão de Oferta!')).toBeHidden();

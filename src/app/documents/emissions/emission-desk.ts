@@ -201,7 +201,9 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
     if (this.isBusy()) return false;
     this.isBusy.set(true);
     try {
-      return (await work()) ?? false;
+      const isDone = (await work()) ?? false;
+      // Somebody may have left the screen while its paper was printed.
+      return isDone && !this.life.destroyed;
     } catch (error) {
       this.loaders.handleLoadingMessageError(action, error);
       return false;

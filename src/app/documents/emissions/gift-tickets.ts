@@ -62,7 +62,7 @@ export class GiftTickets extends EmissionDesk<readonly DocumentLine[], DocumentL
           noCashDrawer: true,
           skipLoading: true,
         }),
-      { noDismiss: true },
+      { goesOn: true },
     );
     return true;
   }
