@@ -4,7 +4,7 @@ import { type DialogHandle, Dialogs } from '../../src/app/core/overlays/dialogs.
 import type { PosSale, SaleDetail } from '../../src/app/core/records/sale.model.ts';
 import { Closing } from '../../src/app/payment/closing/closing.ts';
 import { FinalizeService } from '../../src/app/payment/closing/finalize.service.ts';
-import type { PaymentOutcome } from '../../src/app/payment/payment.model.ts';
+import type { PaymentOutcome } from '../../src/app/payment/payment-outcome.model.ts';
 import { SaleSettingsService } from '../../src/app/sale/sale-settings.service.ts';
 import { type LineMove, LINE_MOVER } from '../../src/app/sale/tables/line-mover.ts';
 import { newSalePartial } from '../../src/app/sale/tables/partial-sales.rules.ts';

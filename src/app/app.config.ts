@@ -24,7 +24,7 @@ import { type LinesTaken, SALESMAN_RECORD } from './sale/salesman-record.service
 import { LINE_MOVER } from './sale/tables/line-mover';
 import { messagesEditorDialog } from './sale-view/messages/messages-editor-dialog';
 import { lineMoverDialog } from './sale-view/mover/line-mover-dialog';
-import { idleStation } from './shell/branding/idle-station';
+import { idleStation } from './shell/branding/branding-while-idle';
 import { dialogMotion } from '../theme/motion';
 
 const lazyScreens: LazyScreens = {

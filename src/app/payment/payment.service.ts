@@ -21,7 +21,7 @@ import { BeforePaymentService, CustomerWanted } from './before-payment.service';
 import { ChargesService } from './charging/charges.service';
 import { Closing } from './closing/closing';
 import { FinalizeService } from './closing/finalize.service';
-import type { PaymentOutcome } from './payment.model';
+import type { PaymentOutcome } from './payment-outcome.model';
 import { TotalDisplayService } from './screen/total-display.service';
 import { SalePaymentsService } from './sale-payments.service';
 

@@ -6,7 +6,7 @@ import type { TillMovement } from '../core/records/till.model';
 import { Settings } from '../core/session/settings';
 import { choicesOf, tillsWithoutRights } from '../../../simulator/tills/rights.ts';
 import { TillMovementsService } from './till-movements.service';
-import { closeDayMenu, tillMenu } from './till-session.rules';
+import { closeDayMenu, tillMenu } from './tills-pos.rules';
 import { TILL_TABS } from './till-tabs.rules';
 import { TillsPosService } from './tills-pos.service';
 

@@ -5,7 +5,7 @@ import { LoadersService } from '../core/overlays/loaders.service';
 import { Settings } from '../core/session/settings';
 import { succeeds } from '../core/utils';
 import { CompleteFiguresService } from '../offline/complete-figures.service';
-import { isTooMuchMoney, typedAmount } from './till-session.rules';
+import { isTooMuchMoney, typedAmount } from './tills-pos.rules';
 
 interface AmountQuestion<T> {
   field: string;

@@ -22,7 +22,7 @@ import { Settings } from '../core/session/settings';
 import { CompleteFiguresService } from '../offline/complete-figures.service';
 import { isSomebodyHere } from '../salesman/salesman.rules';
 import { isTillMovement, movementsList, sessionsList } from './till-lists.rules';
-import { isOwnSession } from './till-session.rules';
+import { isOwnSession } from './tills-pos.rules';
 import { tabOf, type TillTab } from './till-tabs.rules';
 import {
   buildDayView,

@@ -35,7 +35,7 @@ import {
   isOwnSession,
   type TillChoice,
   tillMenu,
-} from './till-session.rules';
+} from './tills-pos.rules';
 
 type Id = number | string;
 type OpeningWay = 'calculator' | 'set-working-capital';

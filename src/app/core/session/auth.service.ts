@@ -8,7 +8,7 @@ import { NavService } from '../navigation/nav.service';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from '../platform/platform.service';
-import { DEFAULT_LANGUAGE } from '../translations/texts.rules';
+import { DEFAULT_LANGUAGE } from '../translations/dictionary.rules';
 import { Texts } from '../translations/texts.service';
 import { delay } from '../utils';
 import { SaleScreen, saleScreen, skinClasses } from './layout.rules';

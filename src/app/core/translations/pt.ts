@@ -1,4 +1,4 @@
-import type { TextKey } from './texts.rules';
+import type { TextKey } from './dictionary.rules';
 
 /** Elsewhere than in `COMMON` a key is its own Portuguese text. */
 export const pt: Partial<Record<TextKey, string>> = {

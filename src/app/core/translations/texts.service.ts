@@ -1,5 +1,5 @@
 import { Injectable, signal } from '@angular/core';
-import { DEFAULT_LANGUAGE, textIn, type TextKey } from './texts.rules';
+import { DEFAULT_LANGUAGE, textIn, type TextKey } from './dictionary.rules';
 
 /** The screen texts that exist in several languages. What reads them follows each change of the language. */
 @Injectable({ providedIn: 'root' })

@@ -10,7 +10,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import type { ProductLookup } from '../../sale/lines/extra-products.rules';
 import type { SaleSettings } from '../../sale/sale-settings.model';
 import { resetSaleDetails } from '../../sale/sale.rules';
-import { type CompanyExemption, exact, withDocumentValues } from './line-values.rules';
+import { type CompanyExemption, exact, withDocumentValues } from './document-line-values.rules';
 import { withMenuItemsAsLines } from './menu-items.rules';
 
 /** The sale with all that the cloud service would work out: lines, taxes and totals as its document will have them. */

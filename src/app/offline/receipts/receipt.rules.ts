@@ -9,7 +9,7 @@ import {
 } from '../../devices/printing/esc-pos.rules';
 import { plainLine, isRowWanted } from './placeholders.rules';
 import { type Receipt, receiptData } from './receipt-data.rules';
-import { sectionLines } from './sections.rules';
+import { sectionLines } from './receipt-sections.rules';
 
 /** One copy, as the printer takes it. */
 export function receiptText(receipt: Receipt, template: readonly ReceiptRow[], copyLabel: string): string {

@@ -28,7 +28,7 @@ import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
 import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { withTotals } from '../../sale/totals.rules';
-import type { ClosedSale } from '../payment.model';
+import type { ClosedSale } from '../payment-outcome.model';
 import { canFinalize, findPayment, isPaidAtClose } from '../payments.rules';
 import { AfterDocumentService } from './after-document.service';
 import type { Closing } from './closing';

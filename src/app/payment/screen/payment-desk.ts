@@ -19,7 +19,7 @@ import { type ChargeEnd, ChargesService } from '../charging/charges.service';
 import { Closing } from '../closing/closing';
 import { MAY_BE_ISSUED, PAYMENTS_GONE } from '../closing/failure-texts.rules';
 import { FinalizeService } from '../closing/finalize.service';
-import type { PaymentOutcome } from '../payment.model';
+import type { PaymentOutcome } from '../payment-outcome.model';
 import { TotalDisplayService } from './total-display.service';
 import {
   canFinalize,

@@ -26,7 +26,7 @@ import { salesmanWords } from '../../salesman/salesman.rules';
 import { SaleActionsService } from '../../sale/actions/sale-actions.service';
 import { devicePayments } from '../../sale/device-money/device-money.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
-import type { PaymentOutcome } from '../payment.model';
+import type { PaymentOutcome } from '../payment-outcome.model';
 import { PaymentTermsService } from '../payment-terms.service';
 import { canFinalize, isPaidAtClose } from '../payments.rules';
 import { requestedCustomer, requestedPayment } from './digital-request.rules';

@@ -19,7 +19,7 @@ import { ProductsService } from '../../master-data/products/products.service';
 import { CompleteFiguresService } from '../../offline/complete-figures.service';
 import { salesmanWords } from '../../salesman/salesman.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
-import { dateProblem } from '../../till/till-session.rules';
+import { dateProblem } from '../../till/tills-pos.rules';
 import { TICKET_MENU } from './ticket-menu';
 import {
   DATE_TITLES,

@@ -3,7 +3,7 @@ import type { KdsOrderDetail } from '../../core/records/kds-order.model';
 import type { DetailOrderMessage, PosSale } from '../../core/records/sale.model';
 import { messageText, separatorOf } from '../../sale/kitchen/messages.rules';
 import { type Billing, getSaleBillingName } from '../../sale/store/sale-names.rules';
-import { isAllDone, orderKey, type PlacedOrder } from './orders.rules';
+import { isAllDone, orderKey, type PlacedOrder } from './kds-orders.rules';
 
 /** What a cook reads of an order. */
 export interface OrderCard extends PlacedOrder {

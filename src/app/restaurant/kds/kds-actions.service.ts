@@ -5,7 +5,7 @@ import { type ConfirmOptions, LoadersService } from '../../core/overlays/loaders
 import type { KdsOrder, KdsOrderDetail } from '../../core/records/kds-order.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { KdsOrdersService } from './kds-orders.service';
-import { type Deed, isAllDone, type PlacedOrder } from './orders.rules';
+import { type Deed, isAllDone, type PlacedOrder } from './kds-orders.rules';
 
 const { in_preparation, completed } = KdsOrderStatus;
 

@@ -24,7 +24,7 @@ import {
   type Touch,
   withDeed,
   withTouches,
-} from './orders.rules';
+} from './kds-orders.rules';
 
 /** How often a table is looked at that a waiter has open, or a master station that is away. */
 const LOOKS_AGAIN_AFTER = 2000;

@@ -13,7 +13,7 @@ import { aLine } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { KdsActionsService } from './kds-actions.service';
 import { KdsOrdersService } from './kds-orders.service';
-import { ordersOf, withTouches } from './orders.rules';
+import { ordersOf, withTouches } from './kds-orders.rules';
 
 const tills = tillsBesideSimulator();
 const { completed, in_preparation } = KdsOrderStatus;

@@ -25,7 +25,7 @@ import { type CardSettings, dishKey, existingPage, gridOf, orderCard, type Order
 import { KdsActionsService } from './kds-actions.service';
 import { KdsCardComponent } from './kds-card.component';
 import { KdsOrdersService } from './kds-orders.service';
-import { inTurnOf, type KdsView, orderKey, ordersOf, withTouches } from './orders.rules';
+import { inTurnOf, type KdsView, orderKey, ordersOf, withTouches } from './kds-orders.rules';
 
 const REFRESHED_EVERY = 15_000;
 /** So long after the last touch, what is done makes room. */

@@ -3,7 +3,7 @@ import { KeyRouter } from '../../core/keys/key-router.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
-import type { ClosedSale, PaymentOutcome } from '../../payment/payment.model';
+import type { ClosedSale, PaymentOutcome } from '../../payment/payment-outcome.model';
 import { SaleService } from '../../sale/sale.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleOpeningService } from './sale-opening.service';

@@ -9,7 +9,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { TokensService } from '../../core/session/tokens.service';
-import type { TextKey } from '../../core/translations/texts.rules';
+import type { TextKey } from '../../core/translations/dictionary.rules';
 import { Texts } from '../../core/translations/texts.service';
 import { injectSync } from '../../offline/fetch-sync';
 import { SessionHeaderPosComponent } from '../../header/session-header-pos.component';

@@ -1,5 +1,5 @@
 import { LayoutSkinColor, PosLayoutMode } from '../../enums';
-import type { TextKey } from '../../translations/texts.rules';
+import type { TextKey } from '../../translations/dictionary.rules';
 import { FONT_SIZE } from '../layout.rules';
 import { type Facts, setting } from './setting';
 

@@ -1,5 +1,5 @@
 import type { SalesmanEntry } from '../../records/salesman.model';
-import type { TextKey } from '../../translations/texts.rules';
+import type { TextKey } from '../../translations/dictionary.rules';
 import type { AuthUser } from '../user-record.rules';
 
 /** A setting that is one key of the user record. Its name in the table is its getter of `Settings`. */

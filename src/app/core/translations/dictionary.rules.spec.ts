@@ -1,4 +1,4 @@
-import { textIn, type TextKey } from './texts.rules';
+import { textIn, type TextKey } from './dictionary.rules';
 
 it.each<[string, TextKey, string]>([
   ['en', 'COMMON.COPYRIGHT_TEXT', '© 2024 Tessaro. All rights reserved.'],

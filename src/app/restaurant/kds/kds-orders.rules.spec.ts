@@ -2,7 +2,7 @@ import { KdsOrderStatus } from '../../core/enums';
 import type { KdsOrder, KdsOrderDetail } from '../../core/records/kds-order.model';
 import { aTableSale } from '../../../testing/a-sale';
 import { dishKey, existingPage, gridOf, orderCard, type OrderCard } from './cards.rules';
-import { inTurnOf, isAllDone, orderKey, ordersOf, withDishStatus, withStatus } from './orders.rules';
+import { inTurnOf, isAllDone, orderKey, ordersOf, withDishStatus, withStatus } from './kds-orders.rules';
 
 const { in_preparation, completed, annulled } = KdsOrderStatus;
 

@@ -11,7 +11,7 @@ import {
   isTooMuchMoney,
   tillMenu,
   typedAmount,
-} from './till-session.rules';
+} from './tills-pos.rules';
 
 const till = { appSessionId: 7, appSessionSessionDate: '2025-03-14', locationId: 1, todayStr: '2025-03-15' };
 
