@@ -91,6 +91,40 @@ test('two stations close tables while the internet is down, in one series', asyn
   await expect.poll(() => arrived(cloud, company)).toEqual({ numbers: [1, 2], repeated: [] });
 });
 
+test('whoever looks at figures finds in them what was just sold offline, or reads that it is missing', async ({
+  till,
+  colleague,
+  cloud,
+  page,
+}) => {
+  const company = 'FAROIS';
+  cloud.change({ company, config: { app_ask_session_till_open_value: false } });
+  cloud.sellOffline(company);
+  await till.openSignedIn({ company, till: 'R1' });
+  await till.identify(/Ana Ribeiro/, '1111');
+  await colleague.openSignedIn({ company, till: 'R2' });
+  await colleague.identify(/Ana Ribeiro/, '1111');
+  await colleague.press('Ir para Mesas');
+  await colleague.press(/^4/);
+  await colleague.press(COFFEE);
+  await expect(colleague.total).toHaveText('0,90 €');
+  await colleague.payInCash();
+  await colleague.goHome();
+  await colleague.press('Funções');
+  await colleague.press(/^Devoluções/);
+  await expect(colleague.text('Faltam Vendas Offline!')).toBeVisible();
+  expect(arrived(cloud, company).numbers).toEqual([]);
+
+  await till.press(/^Resumos & Relatórios/);
+  await till.press(/^Resumos & Totais/);
+  await expect(page.locator('component-dashboard-figures')).toContainText('Vendas a Pronto');
+  const steps = cloud.requests().filter(({ path }) => /bulk_sale_sync|dashboard/.test(path));
+  expect(steps.map(({ path }) => path)).toEqual([
+    expect.stringContaining('bulk_sale_sync'),
+    expect.stringContaining('dashboard'),
+  ]);
+});
+
 test('a waiter without internet and master station reads which one to look after, and then closes his table', async ({
   colleague,
   cloud,

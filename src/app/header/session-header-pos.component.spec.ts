@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
+import { SyncingStatus } from '../core/enums';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { DevicesService } from '../devices/devices.service';
+import { SyncState } from '../offline/sync-state';
 import { aUserRecord } from '../../testing/a-user-record';
 import { SessionHeaderPosComponent } from './session-header-pos.component';
 
@@ -36,4 +38,14 @@ it.each([
   await vi.waitFor(() => expect(alerts.current()?.text).toContain(why));
   await vi.waitFor(() => expect(scale().getAttribute('aria-label')).toBe('Balança: OFF'));
   expect(toast()).toBeNull();
+});
+
+it('says that offline sales are not sent while the master station’s agent is not there', async () => {
+  const fixture = TestBed.createComponent(SessionHeaderPosComponent);
+  TestBed.inject(SyncState).status.set(SyncingStatus.has_warnings);
+  await fixture.whenStable();
+  const name = 'Sincronização: Posto Principal não Responde';
+  (fixture.nativeElement.querySelector(`[aria-label="${name}"]`) as HTMLElement).click();
+  const { toast } = TestBed.inject(LoadersService);
+  await vi.waitFor(() => expect(toast()?.header).toBe('O Posto Principal não Responde!'));
 });
