@@ -7,6 +7,10 @@ describe('markup', () => {
     );
   });
 
+  it('keeps a name that is read from right to left from turning round what follows it', () => {
+    expect(html`${'Ana\u202e'} pagou 12,50`).toBe('\u2068Ana\u202e\u2069 pagou 12,50');
+  });
+
   it.each([
     ['A Sair...<br>Por Favor <b>Aguarde</b>.', 'A Sair...<br>Por Favor <b>Aguarde</b>.'],
     ['<span class="text-danger">Ontem</span>', '<span class="text-danger">Ontem</span>'],

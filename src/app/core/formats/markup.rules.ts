@@ -6,9 +6,13 @@ const ENTITIES: Record<string, string> = {
   "'": '&#39;',
 };
 
-/** A text from outside, so that it shows as it was typed. */
+/** Letters and marks that are read from right to left. */
+const RIGHT_TO_LEFT = /[\u0590-\u08ff\u200f\u202b\u202e\u2067\ufb1d-\ufdff\ufe70-\ufefc]/;
+
+/** A text from outside, so that it shows as it was typed, and turns round nothing that stands beside it. */
 export function escapeHtml(value: unknown): string {
-  return String(value ?? '').replace(/[&<>"']/g, (sign) => ENTITIES[sign]!);
+  const text = String(value ?? '').replace(/[&<>"']/g, (sign) => ENTITIES[sign]!);
+  return RIGHT_TO_LEFT.test(text) ? `\u2068${text}\u2069` : text;
 }
 
 /** Markup of our own around values from outside: html`Retirar <b>${name}</b>?` escapes the name. */

@@ -3,6 +3,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { aLine, aTableSale } from '../../../testing/a-sale';
 import { kitchenSettings } from '../../../testing/kitchen-settings';
 import { readPaper } from '../../../testing/read-paper';
+import { printed as onPaper, tooWide } from '../../../../simulator/agent/paper.ts';
 import { type PrintSettings, printJobs } from './print-jobs.rules';
 import type { SectionLine } from './sections.rules';
 
@@ -81,6 +82,16 @@ it('lets nobody send commands to the printer in a name', () => {
     'Data:',
     'Hora: 20:30',
   ]);
+});
+
+it('gives a long name a line of its own in place of running over the paper', () => {
+  const sale = aTableSale({ is_take_away: true, take_away_hour: '20:30', table_description: 'Esplanada' });
+  const settings = settingsFor({}, { salesman: 'Maria da Conceição Vasconcelos' });
+  const { text } = printJobs(sale, ordersOf(sent()), settings)[0]!;
+  expect(tooWide(onPaper([text], 32), 32)).toEqual([]);
+  expect(readPaper(text)).toEqual(
+    expect.arrayContaining(['[Maria da Conceição Vasconcelos]', '                2025-03-14 12:00']),
+  );
 });
 
 it('reads what another section prepares only beside own lines, and first', () => {

@@ -8,7 +8,9 @@ import {
   escPosPrintLeft,
   escPosPrintLeftRight,
   escPosPrintLine,
+  escPosPrintRight,
   type LineOptions,
+  printable,
 } from '../../devices/printing/esc-pos.rules';
 import { messageQuantity } from '../lines/line-units.rules';
 import { messageText, separatorOf } from './messages.rules';
@@ -48,7 +50,7 @@ export function getPrintSaleOrdersStr(sale: PosSale, content: TicketContent, fac
     escPosPrintLine(columns),
     ...body,
     escPosPrintLine(columns),
-    escPosPrintLeftRight(`[${facts.salesman}]`, facts.now, { columns }),
+    bothSides(`[${facts.salesman}]`, facts.now, { columns }),
     sale.table_show_number_of_seats
       ? emptyLines(1) +
         escPosPrintLeft(`N. Pessoas: ${sale.table_number_of_seats || 1}`, {
@@ -74,12 +76,20 @@ function titlesOf(content: TicketContent, { posUseOrderNumbers }: TicketFacts): 
   return posUseOrderNumbers && numbers.size ? [...numbers].map((number) => `PEDIDO P/${number}`) : ['PEDIDO'];
 }
 
+/** On one line where there is room for a blank between them, else on two. */
+function bothSides(left: string, right: string, options: LineOptions): string {
+  const room = (options.columns ?? 48) / (options.size ? 2 : 1);
+  return printable(left + right).length < room
+    ? escPosPrintLeftRight(left, right, options)
+    : escPosPrintLeft(left, options) + escPosPrintRight(right, options);
+}
+
 function tableText(sale: PosSale, header: LineOptions): string[] {
   const table = String(sale.table_description || sale.table_number || '--');
   if (!sale.is_take_away) return [escPosPrintLeft(`Mesa: ${table}`, header)];
   const { take_away_name, take_away_date = '', take_away_hour = '' } = sale;
   return [
-    escPosPrintLeftRight(`Take-Away: ${table}`, take_away_hour, header),
+    bothSides(`Take-Away: ${table}`, take_away_hour, header),
     escPosPrintEmptyLine(header.columns ?? 48),
     take_away_name ? escPosPrintLeft(`Nome: ${take_away_name}`, header) : '',
     escPosPrintLeft(`Data: ${take_away_date}`, header),
