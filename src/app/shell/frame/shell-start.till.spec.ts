@@ -1,5 +1,12 @@
 import { PlatformService } from '../../core/platform/platform.service';
+import { AuthService } from '../../core/session/auth.service';
+import { Settings } from '../../core/session/settings';
+import { TokensService } from '../../core/session/tokens.service';
+import { delay } from '../../core/utils';
+import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
+import { SaleService } from '../../sale/sale.service';
 import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
+import { aLine } from '../../../testing/a-sale';
 import { ShellStartService } from './shell-start.service';
 import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
@@ -14,6 +21,26 @@ it('prints the ticket that was due when the till was closed, before anybody sell
   closed.close();
   const till = await tills.reception();
   void till.get(ShellStartService).start(new AbortController().signal);
+  await vi.waitFor(() => expect(tills.control.station().papers()).toEqual([expect.stringMatching('1 Sopa')]));
+});
+
+it('prints it, too, when somebody had only signed out', async () => {
+  const till = await tills.reception();
+  const [start, auth, tokens] = [till.get(ShellStartService), till.get(AuthService), till.get(TokensService)];
+  void start.start(new AbortController().signal);
+  const sale = await till.get(SaleService).newPosSale({ table: till.get(Settings).getRestTable('3') });
+  tills.control.switchPrinter('Impressora da Cozinha', false);
+  const soup = aLine({ short_description: 'Sopa', order_printer_type: 'cozinha' });
+  await till.get(KitchenPrintingService).printSaleOrders(sale!, new Map([['cozinha', [soup]]]));
+  const { token } = tokens;
+  await auth.endSession();
+  await delay(60_000);
+  tills.control.switchPrinter('Impressora da Cozinha', true);
+  await delay(60_000);
+  expect(tills.control.station().papers(), 'nobody is there to whom it belongs').toEqual([]);
+  await tokens.setToken(token);
+  await auth.loadUser(true);
+  void start.start(new AbortController().signal);
   await vi.waitFor(() => expect(tills.control.station().papers()).toEqual([expect.stringMatching('1 Sopa')]));
 });
 
