@@ -9,7 +9,7 @@ export interface MenuLevel {
   sequence_number: number;
   description: string;
   is_optional?: boolean;
-  items: MenuLevelItem[];
+  items?: MenuLevelItem[];
 }
 
 /** The same as the lists show them in which menus are edited. */

@@ -74,8 +74,31 @@ function readAs(fallback: unknown, key: string, value: unknown): unknown {
       return Number(text) === 0 && !MAY_BE_ZEROS.test(key) ? '' : text;
     }
     default:
+      dropNulls(value);
       if (Array.isArray(fallback)) return Array.isArray(value) && !isBlankList(value) ? value : [];
       return isPlainObject(value) ? value : structuredClone(fallback);
+  }
+}
+
+/** The lists within products, families and zones. */
+const LISTS_WITHIN = ['sub_families', 'tables', 'messages', 'options', 'menu_levels', 'items'] as const;
+
+/**
+ * Where there is none of something, the cloud service may write null: a list of null is absent here, as its type says,
+ * and no list holds any. In place, and only where lists are known to stand: a library is large.
+ */
+function dropNulls(value: unknown): void {
+  if (isPlainObject(value)) return dropNullsOf(value, Object.keys(value));
+  if (!Array.isArray(value)) return;
+  const list: unknown[] = value;
+  if (list.includes(null)) list.splice(0, Infinity, ...list.filter((one) => one !== null));
+  for (const one of list) if (isPlainObject(one)) dropNullsOf(one, LISTS_WITHIN);
+}
+
+function dropNullsOf(record: Record<string, unknown>, keys: readonly string[]): void {
+  for (const key of keys) {
+    if (record[key] === null) record[key] = undefined;
+    else if (Array.isArray(record[key])) dropNulls(record[key]);
   }
 }
 

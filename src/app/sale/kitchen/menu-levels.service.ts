@@ -37,7 +37,7 @@ export class MenuLevelsService {
   }
 
   private async askLevel(level: MenuLevel, number: number): Promise<MenuChoice | null> {
-    const choices = level.items.flatMap(({ code, price = 0 }): MenuChoice[] => {
+    const choices = (level.items ?? []).flatMap(({ code, price = 0 }): MenuChoice[] => {
       const product = this.library.getProductLibrary(code);
       return product ? [{ product, extra: price }] : [];
     });
