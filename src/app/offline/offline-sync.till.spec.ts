@@ -212,6 +212,18 @@ describe('documents that were made offline', () => {
     expect([arrived(), waiting()]).toEqual([2, 0]);
   });
 
+  it('are sent by the station that has made them, though the back office names another master', async () => {
+    await sell(await tills.terrace(), 2);
+    const { mac, address } = tills.control.station(1);
+    tills.control.change({
+      company: 'FAROIS',
+      location: { pos_master_station_mac: mac, pos_master_station_ip: address },
+    });
+    const { till } = await masterStation();
+    expect(till.get(SyncState).canStart()).toBe(false);
+    await vi.waitFor(() => expect([arrived(), waiting()]).toEqual([2, 0]));
+  });
+
   it('stay on the master station for copies, the newest hundred of them', async () => {
     const { till, sync } = await masterStation();
     await sell(till, 3);

@@ -12,6 +12,7 @@ import { Settings } from '../core/session/settings';
 import { delay } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
 import { LateAnnulmentsService } from './documents/late-annulments.service';
+import { LeftBehindService } from './left-behind.service';
 import { refusal } from './offline-failure.rules';
 import { OfflineModeService } from './offline-mode.service';
 import { OfflineStartService } from './offline-start.service';
@@ -59,6 +60,7 @@ export class SyncService {
   private readonly annulments = inject(LateAnnulmentsService);
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly devices = inject(DevicesService);
+  private readonly leftBehind = inject(LeftBehindService);
   private readonly loaders = inject(LoadersService);
   private readonly mode = inject(OfflineModeService);
   private readonly nav = inject(NavService);
@@ -112,7 +114,10 @@ export class SyncService {
   }
 
   private async begin(left: AbortSignal): Promise<void> {
-    if (!(await this.isMaster()) || left.aborted) return;
+    const isMaster = await this.isMaster();
+    if (left.aborted) return;
+    this.leftBehind.watch(isMaster, left);
+    if (!isMaster) return;
     if (this.settings.locationPosMultiStationOffline) {
       await this.isAllowed();
       if (this.mode.isAllowed && !left.aborted) await this.offlineStart.switchToOfflineMode();

@@ -26,7 +26,7 @@ const SEND_AT_FORMER_MASTER = [
 ] as const;
 const FORMER_MASTER_SILENT = [
   'O Anterior Posto Principal não Responde!',
-  'Não é possível saber se ainda tem vendas offline por enviar. Se continuar, essas vendas <b>não chegarão</b> ao Serviço Tessaro.<br><br>Se for possível, ligue-o primeiro e tente novamente.',
+  'Não é possível saber se ainda tem vendas offline por enviar. Se continuar, essas vendas <b>só chegarão</b> ao Serviço Tessaro quando voltar a abrir a aplicação nesse posto.<br><br>Se for possível, ligue-o primeiro e tente novamente.',
   { color: 'danger', confirmText: 'Continuar sem Verificar' },
 ] as const;
 
