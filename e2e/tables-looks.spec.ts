@@ -46,3 +46,20 @@ test('on a small floor plan notes are legible, and lie on no table', async ({ ti
   expect(letters).toBeGreaterThanOrEqual(13);
   expect(isOnTable).toBe(false);
 });
+
+test('a floor plan wider than the phone says so, and ends at its last table', async ({ till, page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await till.playDevice('phone');
+  const config = { pos_enable_zones_layout: true, pos_enable_zones_layout_on_tablets: true };
+  await till.startWith({ ...restaurant, config });
+  await till.goToTables();
+  const more = page.locator('component-floor-plan > tk-icon');
+  await expect(more).toHaveCSS('opacity', '1');
+  const last = till.key(/^4$/);
+  await last.scrollIntoViewIfNeeded();
+  await page.locator('component-floor-plan .is-sideways').evaluate((plan) => plan.scrollBy(9999, 0));
+  await expect(more).toHaveCSS('opacity', '0');
+  const { x, width } = (await last.boundingBox())!;
+  expect(x + width).toBeGreaterThan(330);
+  await expect(last).toBeInViewport({ ratio: 0.99 });
+});

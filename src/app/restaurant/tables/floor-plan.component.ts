@@ -9,8 +9,17 @@ import {
   signal,
 } from '@angular/core';
 import { TableStatus, TableType } from '../../core/enums/tables';
+import { IconComponent } from '../../core/icons/icon.component';
 import type { RestTable } from '../../core/records/restaurant.model';
-import { followed, placeOnPlan, planScale, type Pull, pulledTo, type Size } from './floor-plan.rules';
+import {
+  followed,
+  placeOnPlan,
+  planScale,
+  type Pull,
+  pulledTo,
+  reachOf,
+  type Size,
+} from './floor-plan.rules';
 import { furnitureOf } from './furniture.rules';
 import { TablesConfiguration } from './tables-configuration';
 import { TablesState } from './tables-state';
@@ -19,6 +28,7 @@ import { isTable, tableNote, type TableView } from './tables-view.rules';
 /** The zone's room seen from above, drawn as large as its place allows. While the tables are set up, they are moved here. */
 @Component({
   selector: 'component-floor-plan',
+  imports: [IconComponent],
   templateUrl: './floor-plan.component.html',
   styleUrl: './floor-plan.component.scss',
   host: { class: 'tk-paper', '[class.is-configuring]': 'state.isConfiguring()' },
@@ -39,7 +49,11 @@ export class FloorPlanComponent {
 
   protected readonly scale = computed(() => {
     const [zone, place] = [this.state.zone(), this.place()];
-    return zone && place && planScale(zone, place);
+    // While it is set up, things are put where there are none yet.
+    const reach = this.state.isConfiguring()
+      ? undefined
+      : reachOf(this.state.views().map(({ table }) => table));
+    return zone && place && planScale(zone, place, reach);
   });
   protected readonly floor = computed(() => {
     const pattern = this.state.zone()?.background_pattern as TableType | undefined;

@@ -19,8 +19,29 @@ export interface Size {
   height: number;
 }
 
-/** How much the plan of a zone is shrunk or widened to fill the place that it has. */
-export function planScale(zone: RestZone, place: Size): { plan: Size; x: number; y: number } {
+/** Where a plan that scrolls ends beyond the last thing on it. */
+const MARGIN = 40;
+
+/** How far the furniture reaches to the right and down. Things turn about their upper left corner. */
+export function reachOf(tables: readonly RestTable[]): Size {
+  const ends = tables.map(({ table_type, orientation, position_x = 0, position_y = 0 }) => {
+    const { width, height } = furnitureOf(table_type);
+    const [right, below] = { T: [width, height], R: [0, width], B: [0, 0], L: [height, 0] }[
+      orientation ?? 'T'
+    ] as [number, number];
+    return { width: position_x + right, height: position_y + below };
+  });
+  return {
+    width: Math.max(0, ...ends.map(({ width }) => width)),
+    height: Math.max(0, ...ends.map(({ height }) => height)),
+  };
+}
+
+/**
+ * How much the plan of a zone is shrunk or widened to fill the place that it has. One that has to scroll ends where the
+ * furniture does.
+ */
+export function planScale(zone: RestZone, place: Size, reach?: Size): { plan: Size; x: number; y: number } {
   const plan = {
     width: zone.view_width || USUAL_WIDTH,
     height: (zone.view_height || USUAL_HEIGHT) - KEYS_BELOW,
@@ -29,7 +50,16 @@ export function planScale(zone: RestZone, place: Size): { plan: Size; x: number;
     Math.max(scale, LEAST_SCALE),
   ) as [number, number];
   const least = Math.min(x, y);
-  return zone.keep_proportions ? { plan, x: least, y: least } : { plan, x, y };
+  const scale = zone.keep_proportions ? { x: least, y: least } : { x, y };
+  const end = (whole: number, inSight: number, last = whole) =>
+    Math.min(whole, Math.max(inSight, last + MARGIN));
+  return {
+    plan: {
+      width: end(plan.width, place.width / scale.x, reach?.width),
+      height: end(plan.height, place.height / scale.y, reach?.height),
+    },
+    ...scale,
+  };
 }
 
 export interface Pull {
@@ -47,7 +77,7 @@ export const pulledTo = ({ position_x = 0, position_y = 0 }: RestTable, pull: Om
 });
 
 /** Notes above a table that stands higher would end beyond the upper edge. */
-const ROOM_FOR_NOTE = 34;
+const ROOM_FOR_NOTE = 44;
 
 export function placeOnPlan(table: RestTable, pull: Pull | null, scale: { x: number; y: number }) {
   const drawing = furnitureOf(table.table_type);

@@ -2,7 +2,7 @@ import { TablesAction, TableType } from '../../core/enums/tables';
 import type { RestTable, RestZone } from '../../core/records/restaurant.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { aTableSale } from '../../../testing/a-sale';
-import { planScale, pulledTo } from './floor-plan.rules';
+import { planScale, pulledTo, reachOf } from './floor-plan.rules';
 import { consumptionRefusal } from './consumption.rules';
 import { saleCells, tableCells, takeAwayCells } from './table-cells.rules';
 import { actionsBar, type BarFacts, zonesBar } from './tables-bars.rules';
@@ -227,6 +227,17 @@ describe('the floor plan', () => {
 
   it('scrolls rather than show tables that no finger meets', () => {
     expect(planScale({ ...zone(), keep_proportions: true }, { width: 374, height: 560 }).x).toBe(0.6);
+  });
+
+  it('ends at the last table where it scrolls', () => {
+    const phone = { width: 374, height: 560 };
+    const tables = [
+      table(1, { position_x: 600, position_y: 60 }),
+      table(2, { position_x: 900, position_y: 60, orientation: 'R' }),
+    ];
+    const { plan } = planScale({ ...zone(), view_width: 0 }, phone, reachOf(tables));
+    expect(plan.width).toBe(940);
+    expect(planScale({ ...zone(), view_width: 0 }, phone, reachOf([])).plan.width).toBeCloseTo(374 / 0.6);
   });
 
   it('keeps what is pulled beyond its edge', () => {
