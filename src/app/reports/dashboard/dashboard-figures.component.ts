@@ -17,6 +17,7 @@ import type { Shortcuts } from './shortcuts.rules';
         [style.flex-grow]="section.metrics.length"
         [style.--figures]="section.columns"
         [style.--rows]="section.rows.length"
+        [style.--chars]="section.chars"
       >
         <component-dashboard-header
           buttonIcon="print-outline"
@@ -53,6 +54,11 @@ export class DashboardFiguresComponent {
         ...section,
         shortcuts: this.offered(section.shortcuts),
         columns: section.metrics[0]?.figures.length ?? 1,
+        /** Of its longest amount: all are written as large as that one allows. */
+        chars: Math.max(
+          1,
+          ...section.metrics.flatMap(({ figures }) => figures.map(({ text }) => text.length)),
+        ),
         rows: section.metrics.map((metric, index) => ({
           metric,
           bars: bars[index]!,

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { type Metric, trend } from './figures.rules';
+import { currentFigure, type Metric, trend } from './figures.rules';
 
 /** One row of figures: each with its label and a bar that shows its size beside the others. */
 @Component({
@@ -44,6 +44,6 @@ export class DashboardItemComponent {
   readonly metric = input.required<Metric>();
   /** The length of each figure's bar, from 0 to 1; null where there is none. */
   readonly bars = input<readonly (number | null)[]>([]);
-  protected readonly current = computed(() => this.bars().findIndex((share) => share !== null));
+  protected readonly current = computed(() => currentFigure(this.metric()));
   protected readonly mark = computed(() => trend(this.metric()));
 }

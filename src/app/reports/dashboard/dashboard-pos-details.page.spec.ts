@@ -93,6 +93,18 @@ describe('a tab of the dashboard', () => {
     expect(element.textContent).toContain('20,00 €');
   });
 
+  it('offers to ask again for figures that could not be loaded', async () => {
+    const { asked, element, text, touch } = setUp('annual-invoicing');
+    alerts();
+    await text();
+    expect(element.querySelector('component-dashboard-loading')).not.toBeNull();
+    asked()[0]!.flush('', { status: 500, statusText: 'Error' });
+    await vi.waitFor(async () => expect(await text()).toContain('Não foi possível carregar os valores.'));
+    expect(element.querySelector('component-dashboard-loading')).toBeNull();
+    await touch('Tentar Novamente');
+    expect(asked()).toHaveLength(1);
+  });
+
   it('shows the tills of a day without asking again', async () => {
     const { asked, touch, text } = setUp('daily-resume');
     TestBed.inject(UserRecordStore).merge({ has_feature_accounts: true });

@@ -13,6 +13,7 @@ import { Stay } from '../../components/section/stay';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { RendersService } from '../../core/formats/renders.service';
 import { recordWith } from '../../core/http/failure.rules';
+import { IconComponent } from '../../core/icons/icon.component';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { CompleteFiguresService } from '../../offline/complete-figures.service';
 import { DashboardFiguresComponent } from './dashboard-figures.component';
@@ -34,6 +35,7 @@ interface Asked {
     DashboardFiguresComponent,
     DashboardLoadingComponent,
     FooterScrollerPosComponent,
+    IconComponent,
     IonContent,
     IonRefresher,
     IonRefresherContent,
@@ -75,8 +77,15 @@ interface Asked {
         >
           @if (sections(); as sections) {
             <component-dashboard-figures [sections]="sections" (choose)="choose($event)" />
-          } @else {
+          } @else if (asked()?.request) {
             <component-dashboard-loading rows="2" subRows="3" />
+          } @else {
+            <div class="tk-empty">
+              Não foi possível carregar os valores.
+              <button type="button" class="tk-key" (click)="refresh()">
+                <tk-icon name="refresh-outline" aria-hidden="true" />Tentar Novamente
+              </button>
+            </div>
           }
         </div>
       </ion-content>

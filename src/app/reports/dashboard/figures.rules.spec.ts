@@ -1,4 +1,4 @@
-import { barsOf, type Metric, trend } from './figures.rules';
+import { barsOf, currentFigure, type Metric, trend } from './figures.rules';
 
 const metric = (values: (number | undefined)[], change: Partial<Metric> = {}): Metric => ({
   title: '',
@@ -25,3 +25,9 @@ it('draws bars beside the largest of the section, and none for a loss or a bare 
   ]);
   expect(barsOf([metric([0, 0])])).toEqual([[0, 0]]);
 });
+
+it.each([
+  ['today', [10, 20], 0],
+  ['today with a loss', [-10, 20], 0],
+  ['what stands beside a bare text', [undefined, 20], 1],
+] as const)('has %s stand out', (_, values, at) => expect(currentFigure(metric([...values]))).toBe(at));

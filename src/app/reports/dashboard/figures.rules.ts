@@ -64,6 +64,10 @@ export function trend({ isCompared, figures: [current, before] }: Metric): 'up' 
   return isCompared && difference ? (difference > 0 ? 'up' : 'down') : null;
 }
 
+/** The first figure that is measured at all: a loss has no bar, but those before it don't become the current one. */
+export const currentFigure = ({ figures }: Metric): number =>
+  figures.findIndex(({ value }) => value !== undefined);
+
 /** How long each figure's bar is, beside the largest of the section; null where there is none to draw. */
 export function barsOf(metrics: readonly Metric[]): (number | null)[][] {
   const largest = (some: readonly Metric[]) =>
