@@ -87,3 +87,50 @@ test('whoever works with the keyboard sees where he is', async ({ page, till }) 
   await till.press(/^Dinheiro/);
   expect.soft(await unseenStops(page), 'payment').toEqual([]);
 });
+
+test('a date is chosen by keyboard alone, in a calendar that speaks Portuguese', async ({ till, page }) => {
+  await till.startWith({ sales: [{ number: 1, lines: { CAFE: 1 } }] });
+  await till.press('Ir para Vendas');
+  await till.press(/^Pagar$/);
+  await till.press(/^NIF/);
+  await till.type('503456128');
+  await till.press('Sim, Seleccionar Cliente');
+  await till.press(/^Cheque/);
+  const field = till.dialog.getByRole('button', { name: /^Data Pagamento/ });
+  // While the form slides in, it still takes the focus for its first field.
+  await expect(async () => {
+    await page.getByLabel('Referência Pagamento').press('Tab');
+    await expect(field).toBeFocused({ timeout: 500 });
+  }).toPass();
+  await page.keyboard.press('Enter');
+  const calendar = page.locator('component-date-picker');
+  const today = calendar.getByRole('button', { name: /^Hoje, / });
+  await expect(today).toBeFocused();
+  const [day, month, year] = ['day', 'month', 'year'].map((part) => today.getAttribute(`data-${part}`));
+  await page.keyboard.press('Enter');
+
+  // Once round, every key of the calendar is met.
+  const met: string[] = [];
+  for (let stop = 0; stop < 6; stop++) {
+    await page.keyboard.press('Tab');
+    met.push(
+      await page.evaluate(() => {
+        let element = document.activeElement!;
+        while (element.shadowRoot?.activeElement) element = element.shadowRoot.activeElement;
+        const host = (element.getRootNode() as ShadowRoot).host;
+        return element.ariaLabel ?? host?.getAttribute('aria-label') ?? element.textContent.trim();
+      }),
+    );
+  }
+  expect(met).toEqual([
+    'Confirmar',
+    'Escolher Mês e Ano',
+    'Mês Anterior',
+    'Mês Seguinte',
+    expect.stringMatching(/^Hoje, /),
+    'Confirmar',
+  ]);
+  await calendar.getByRole('button', { name: 'Confirmar' }).press('Enter');
+  const two = async (part?: Promise<string | null>) => (await part)!.padStart(2, '0');
+  await expect(field).toContainText(`${await year}-${await two(month)}-${await two(day)}`);
+});

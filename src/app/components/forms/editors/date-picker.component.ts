@@ -1,7 +1,19 @@
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { FooterScrollerPosComponent } from '../../chrome/footer-scroller-pos.component';
 import { PageHeaderComponent } from '../../chrome/page-header.component';
+import { whenPresented } from '../../../core/overlays/when-shown';
+import { speakPortuguese } from './calendar-words';
 
 const looks = {
   date: { presentation: 'date', title: 'Seleccione Data' },
@@ -15,8 +27,10 @@ const looks = {
   imports: [FooterScrollerPosComponent, IonDatetime, PageHeaderComponent],
   template: `
     <component-page-header [options]="{ title: look().title }" />
+    <!-- As "focusable" the dialog lets the tabulator key into it. -->
     <ion-datetime
       #picker
+      class="ion-focusable"
       locale="pt-PT"
       hourCycle="h23"
       size="cover"
@@ -53,6 +67,27 @@ export class DatePickerComponent {
   private isPicked = false;
 
   protected readonly look = computed(() => looks[this.type() as keyof typeof looks] ?? looks.datetime);
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const destroyed = inject(DestroyRef);
+    const calendar = () => host.querySelector('ion-datetime')!.shadowRoot!;
+    afterNextRender(() => {
+      const translation = speakPortuguese(calendar());
+      destroyed.onDestroy(() => translation.disconnect());
+    });
+    // Who has come by keyboard goes on by keyboard: from the chosen day, or today, with the arrows.
+    if (document.activeElement?.matches(':focus-visible'))
+      whenPresented(host, () => {
+        const [day, wheel] = [
+          calendar().querySelector<HTMLElement>('.calendar-day-active') ??
+            calendar().querySelector<HTMLElement>('.calendar-day-today'),
+          calendar().querySelector<HTMLIonPickerColumnElement>('ion-picker-column'),
+        ];
+        if (day) day.focus();
+        else void wheel?.setFocus();
+      });
+  }
 
   protected pick(moment: unknown): void {
     this.isPicked = true;
