@@ -31,13 +31,21 @@ export const emailAddresses = (text: unknown): string[] =>
     .filter(Boolean);
 export const isEmailAddress = (text: unknown): boolean => /^\S+@\S+$/.test(String(text ?? '').trim());
 
+/** In the till's typeface, beside an "n". */
 const LETTER_WIDTHS = new Map(
-  Object.entries({ "ijlíI.,'": 0.45, 'frtJ-': 0.7, wABCDEFGHKLNOPQRSTUVXYZ: 1.2, mMW: 1.6 }).flatMap(
-    ([letters, width]) => Array.from(letters, (letter) => [letter, width] as const),
-  ),
+  Object.entries({
+    "ijlíI.,'": 0.5,
+    frtJ: 0.67,
+    'sz-': 0.82,
+    aáàâãcçeéêkvxy: 0.93,
+    '0123456789': 1.08,
+    ABCDEFGHKLNOPQRSTUVXYZ: 1.16,
+    w: 1.4,
+    mMW: 1.55,
+  }).flatMap(([letters, width]) => Array.from(letters, (letter) => [letter, width] as const)),
 );
 
-/** The width of the widest word in usual letters, for those that get smaller rather than break it. */
+/** The width of the widest word in letters as wide as an "n", for those that get smaller rather than break it. */
 export function widestWord(text: string): number {
   let [widest, width] = [0, 0];
   for (const letter of text) {

@@ -121,7 +121,7 @@ export function layoutEditors(settings: EditorContext) {
         number('pos_font_size', 'Tamanho da Fonte em POS', {
           value: settings.terminalPosFontSize,
           pattern: FONT_SIZE,
-          help_text: 'De 10 a 28 px, ou 0 para o tamanho automático.',
+          help_text: 'De 10 a 24 px, ou 0 para o tamanho automático.',
         }),
       ],
     },

@@ -26,11 +26,12 @@ import { Settings } from '../../core/session/settings';
       flex: 1 1 0;
       min-width: 0;
       padding: 0;
-      font-size: var(--tk-tiny);
+      /* Five words stand beside each other on the narrowest phone, too. */
+      font-size: min(var(--tk-tiny), max(13px, 4vw));
     }
     @media (width < 480px) {
       button {
-        font-stretch: 84%;
+        font-stretch: 76%;
       }
     }
   `,
