@@ -188,7 +188,7 @@ function asks(
       ).catch(() => {
         throw new HttpErrorResponse({ status: 0 });
       });
-      if (responseType === 'blob') return new HttpResponse({ body: new Blob([answer]) });
+      if (responseType === 'blob' && status < 400) return new HttpResponse({ body: new Blob([answer]) });
       const reply: unknown = answer.length ? JSON.parse(answer.toString()) : null;
       if (status >= 400) throw new HttpErrorResponse({ status, error: reply });
       return new HttpResponse({ status, body: reply, headers: new HttpHeaders() });

@@ -15,6 +15,12 @@ export function path(parts: TemplateStringsArray, ...values: Id[]): string {
   return String.raw({ raw: parts }, ...values.map((value) => encodeURIComponent(value)));
 }
 
+/** The file itself and the name that the cloud service gave it, if any. */
+interface NamedFile {
+  file: Blob;
+  disposition: string | null;
+}
+
 /** The two kinds of request that the cloud service knows: reads are GET, every change is a POST. */
 @Injectable({ providedIn: 'root' })
 export class CloudRequests {
@@ -42,22 +48,23 @@ export class CloudRequests {
     return firstValueFrom(this.http.get<T>(url, inManner(manner)));
   }
 
+  /** A large reply, and how to read it. */
+  async getUnread<T>(url: string, manner?: Manner): Promise<() => Promise<T>> {
+    const { file } = await this.fileFrom(url, manner);
+    return async () => JSON.parse(await file.text()) as T;
+  }
+
   postTo<T = unknown>(url: string, body: unknown = {}, manner?: Manner): Promise<T> {
     return firstValueFrom(this.http.post<T>(url, body, inManner(manner)));
   }
 
-  /** The file itself and the name that the cloud service gave it, if any. */
-  async download(
-    path: string,
-    query?: QueryValues,
-    manner?: Manner,
-  ): Promise<{ file: Blob; disposition: string | null }> {
+  download(path: string, query?: QueryValues, manner?: Manner): Promise<NamedFile> {
+    return this.fileFrom(this.url(path, query), manner);
+  }
+
+  private async fileFrom(url: string, manner?: Manner): Promise<NamedFile> {
     const reply = await firstValueFrom(
-      this.http.get(this.url(path, query), {
-        responseType: 'blob',
-        observe: 'response',
-        ...inManner(manner),
-      }),
+      this.http.get(url, { responseType: 'blob', observe: 'response', ...inManner(manner) }),
     );
     return { file: reply.body ?? new Blob(), disposition: reply.headers.get('content-disposition') };
   }

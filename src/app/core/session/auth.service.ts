@@ -103,23 +103,30 @@ export class AuthService {
 
   /**
    * Takes over what was changed on the cloud service, in one section or in the whole record, while somebody works on.
-   * Rejects when it can't be read: the till keeps what it has, and nothing covers the screen. `mayChange` holds a reply
-   * back until nothing is in hand that it would change.
+   * Rejects when it can't be read: the till keeps what it has, and nothing covers the screen. `mayChange` holds the whole
+   * record back until nothing is in hand that it would change.
    */
   async refresh(
     section: UserInfoSection = UserInfoSection.all,
-    mayChange = (): Promise<void> => Promise.resolve(),
+    mayChange?: () => Promise<void>,
   ): Promise<void> {
+    if (!section) return this.refreshAll(mayChange);
+    this.store.merge(recordWith(await this.apiRoutes.info(section, { quiet: true })));
+    this.applyRecord(section);
+  }
+
+  private async refreshAll(mayChange?: () => Promise<void>): Promise<void> {
     const [before, session, askedAt] = [this.store.record(), this.store.session(), Date.now()];
-    const reply = recordWith(await this.apiRoutes.info(section, { quiet: true }), ...required(section));
-    await mayChange();
+    const read = await this.apiRoutes.unreadInfo({ quiet: true });
+    await mayChange?.();
     if (session.aborted) throw new Cancelled();
-    // What the till, or its operator, has changed meanwhile may be missing in the whole record, which takes long.
-    if (!section && this.store.record() !== before) return this.refresh(section, mayChange);
+    // What the till, or its operator, has changed meanwhile may be missing in it.
+    if (this.store.record() !== before) return this.refreshAll(mayChange);
+    const reply = recordWith(await read(), ...required(UserInfoSection.all));
     // The till itself knows whether it has started the card terminal.
-    if (!section) delete reply.terminal__tpa_payment_system_asked_start;
+    delete reply.terminal__tpa_payment_system_asked_start;
     this.store.merge(reply);
-    this.applyRecord(section, askedAt);
+    this.applyRecord(UserInfoSection.all, askedAt);
   }
 
   /** What the location's own documents are numbered and signed with, and nothing else: somebody is being charged. */
