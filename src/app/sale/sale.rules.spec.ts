@@ -1,5 +1,12 @@
-import { aLine, aSale } from '../../testing/a-sale';
-import { findOpenedBefore, getSaleActivePriceLine, isEmptySale } from './sale.rules';
+import { aLine, aSale, aTableSale } from '../../testing/a-sale';
+import { saleSettings } from '../../testing/sale-settings';
+import {
+  findOpenedBefore,
+  getSaleActivePriceLine,
+  isEmptySale,
+  mergeSaleDetails,
+  resetSaleDetails,
+} from './sale.rules';
 
 it.each([
   [9, true, 'unit_price_2_tax_inc'],
@@ -27,4 +34,13 @@ it.each([
 ])('two terminals that open a table keep one sale: %s', (_case, first, second) => {
   const sales = [aSale({ guid: 'b', updated: first }), aSale({ guid: 'c', updated: second })];
   expect(sales.map((sale) => findOpenedBefore(sale, sales)?.guid)).toEqual([undefined, 'b']);
+});
+
+it('a document has one line for two coffees, whichever bills they were on', () => {
+  const coffee = (...table_consults: number[]) => aLine({ in_table_consults: true, table_consults });
+  const sale = aTableSale({ details: [coffee(1), coffee(1, 2)] });
+  const settings = saleSettings({ posUseOrders: false });
+  const products = { getProductLibrary: () => null, getProductLibraryById: () => null };
+  expect(mergeSaleDetails(sale, settings).details).toHaveLength(2);
+  expect(resetSaleDetails(sale, settings, products).details).toMatchObject([{ base_qty: 2 }]);
 });

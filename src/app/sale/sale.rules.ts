@@ -44,7 +44,9 @@ export function mergeSaleDetails(sale: PosSale, settings: SaleSettings): PosSale
  * The sale as its document lists it, with extra products as lines of their own. It goes to the cloud service or into
  * an offline document, never back into the store: the kitchen's notes and numbers are gone from it.
  */
-export function resetSaleDetails(sale: PosSale, settings: SaleSettings, products: ProductLookup): PosSale {
+export function resetSaleDetails(open: PosSale, settings: SaleSettings, products: ProductLookup): PosSale {
+  // Two coffees are one line there, whichever bills they were on.
+  const sale = { ...open, details: open.details.map(({ table_consults: _, ...line }) => line) };
   if (!settings.posUseOrders) return mergeSaleDetails(sale, settings);
   const details = expandExtraProducts(sale.details, {
     salesman: sale.salesman,

@@ -271,6 +271,8 @@ interface SaleDetailRecord {
   is_menu_child?: boolean;
   /** Was on a bill shown to the table. */
   in_table_consults?: boolean;
+  /** On which ones, as the sale names them. */
+  table_consults?: readonly (number | string)[];
   is_laundry?: boolean;
   hanger_description?: string;
   has_lots?: boolean;

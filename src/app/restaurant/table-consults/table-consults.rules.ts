@@ -68,6 +68,9 @@ export function withTableConsult(sale: PosSale, { consult, docKey = '' }: TableC
     ...sale,
     doc_key: sale.doc_key || docKey,
     table_consults: [...(sale.table_consults ?? []), consult],
-    details: sale.details.map((line) => withIdentity({ ...line, in_table_consults: true })),
+    details: sale.details.map((line) => {
+      const before = (line.in_table_consults && line.table_consults) || [];
+      return withIdentity({ ...line, in_table_consults: true, table_consults: [...before, consult] });
+    }),
   };
 }

@@ -21,7 +21,8 @@ export function lineIdentity(line: SaleDetail): string {
     line.order_printer_type || '0',
     line.order_number || '0',
     (line.order_messages ?? []).map(messageIdentity).join('__'),
-    line.in_table_consults || false,
+    // Lines of two tables that have joined keep their bills apart.
+    line.in_table_consults ? [true, ...(line.table_consults ?? [])].join(':') : false,
   ];
   return `hash-t${fields.join('|')}`;
 }

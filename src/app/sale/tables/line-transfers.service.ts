@@ -19,6 +19,7 @@ import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { isEmptySale } from '../sale.rules';
 import { awaitingLines } from './arrival.rules';
 import { applySalePartial } from './partial-sales.rules';
+import { standsOn } from './shown-bills.rules';
 
 /** Two terminals that work on a table at once seldom meet more often. */
 const ATTEMPTS = 3;
@@ -132,7 +133,7 @@ export class LineTransfersService {
     const { id, origin, lines } = transfer;
     const settings = this.saleSettings.current();
     const isWhole = isEmptySale(this.withoutLines(origin, transfer, id));
-    const sale = awaitingLines(stored, origin, isWhole);
+    const sale = awaitingLines(stored, origin, lines, isWhole);
     const { moved } = takeDisplayOrders(origin.orders_kds, lines, settings);
     const orders_kds = joinDisplayOrders(sale, moved, settings);
     return withSaveMark({ ...sale, details: [...sale.details, ...lines], orders_kds }, id);
@@ -149,7 +150,9 @@ export class LineTransfersService {
     const bills =
       mark === id
         ? left.table_consults
-        : left.table_consults?.filter((bill) => !origin.table_consults?.includes(bill));
+        : left.table_consults?.filter(
+            (bill) => !origin.table_consults?.includes(bill) || standsOn(left.details, bill),
+          );
     return withSaveMark({ ...left, orders_kds: rest, table_consults: bills }, mark);
   }
 

@@ -4,6 +4,7 @@ import { combined, takenBack, type TakenUnits, takeUnits } from '../lines/line-u
 import { addLine, sumOfEqual } from '../lines/lines.rules';
 import type { SaleSettings } from '../sale-settings.model';
 import { withTotals } from '../totals.rules';
+import { billsOfStaying } from './shown-bills.rules';
 
 type Lines = readonly SaleDetail[];
 
@@ -103,7 +104,11 @@ export function applySalePartial(sale: PosSale, paid: PosSale, settings: SaleSet
       details = taken.details;
       return taken.missing ?? [];
     });
-  return { sale: withTotals({ ...sale, details }, settings), unmatched };
+  const table_consults = billsOfStaying(sale, details, paid.details);
+  return {
+    sale: withTotals({ ...sale, details, ...(table_consults && { table_consults }) }, settings),
+    unmatched,
+  };
 }
 
 /** The line may have gone to the kitchen, or on a bill, since its part was set aside; it is the same to pay for. */

@@ -18,6 +18,7 @@ import { SaleStorageService } from '../store/sale-storage.service';
 import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { LINE_MOVER } from './line-mover';
 import { applySalePartial, newSalePartial, splitAmong } from './partial-sales.rules';
+import { billsOfPart } from './shown-bills.rules';
 
 interface PaidPart {
   id: string;
@@ -75,7 +76,7 @@ export class SaleRestService {
       title: 'Pagamento Parcial:',
       actionTitle: 'A Pagar',
     });
-    return this.stored(partial);
+    return this.stored(partial, whole);
   }
 
   /** Deals the sale to several people, and gives the first share. */
@@ -92,7 +93,7 @@ export class SaleRestService {
     const shares = splitAmong(whole, people, this.saleSettings.current(), generateGuid);
     const stored: PosSale[] = [];
     try {
-      for (const share of shares) stored.push(await this.stored(share));
+      for (const share of shares) stored.push(await this.stored(share, whole));
     } catch (error) {
       // With a share missing, its lines would never be asked for.
       for (const share of stored) await this.storage.removePosSale(share);
@@ -195,7 +196,8 @@ export class SaleRestService {
     throw new Cancelled();
   }
 
-  private stored(partial: PosSale): Promise<PosSale> {
-    return this.saleService.setPosSale(partial, SaleAction.new_partial);
+  private stored(partial: PosSale, whole: PosSale): Promise<PosSale> {
+    const table_consults = billsOfPart(whole, whole.details, partial.details);
+    return this.saleService.setPosSale({ ...partial, table_consults }, SaleAction.new_partial);
   }
 }
