@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
-import { generateGuid } from '../../core/utils';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
 import { listOf } from '../../sale/store/sale-names.rules';
@@ -43,8 +42,11 @@ export class EarlierAttemptService {
     const settings = this.saleSettings.current();
     const { details } = applySalePartial(stored, sent, settings).sale;
     if (!details.length) return;
+    const guid = guidAfter(sent.guid);
+    // A till that went dark in the middle of this has done it already.
+    if (await this.storage.getPosSale(guid).catch(() => null)) return;
     const { is_partial, partial_number = '' } = stored;
-    const rest = newSalePartial(stored, { guid: generateGuid(), partialNumber: partial_number }, settings);
+    const rest = newSalePartial(stored, { guid, partialNumber: partial_number }, settings);
     await this.saleService
       .setPosSale({ ...rest, is_partial, partial_number, details })
       .catch(() => this.loaders.showAlert(NOT_KEPT.title, NOT_KEPT.text + listOf(details)));
@@ -61,3 +63,7 @@ export class EarlierAttemptService {
     void this.loaders.showAlert('Atenção!', text);
   }
 }
+
+/** The same one each time. */
+const guidAfter = (guid: string): string =>
+  guid.slice(0, -1) + ((parseInt(guid.slice(-1), 16) + 1) % 16).toString(16);

@@ -105,10 +105,10 @@ export class FinalizeService {
           if (!isRepeated) await this.checkNothingSoldMeanwhile(open);
           if (isOffline) return this.makeOffline(open, given, { ...request, isRepeated });
           // One that a station was to make by itself is sent for the first time.
-          if (!isRepeated || open.offline_guid)
-            await this.storage.rememberSentPosSale({ ...open, offline_guid: undefined });
+          const isFirst = !isRepeated || Boolean(open.offline_guid);
+          if (isFirst) await this.storage.rememberSentPosSale({ ...open, offline_guid: undefined });
           reply = await this.send(open, request).catch(async (error: unknown) => {
-            if (!isRepeated || !isRefused(error)) throw error;
+            if (isFirst || !isRefused(error)) throw error;
             await view.leave();
             if (await this.earlier.hasDocument()) return undefined;
             throw error;
