@@ -1,7 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
 import { scan, type Scanner } from './scanner.ts';
-import type { Till } from './till.ts';
 
 const WATER = '5600010000011';
 
@@ -66,20 +65,16 @@ test('the first digit replaces the number that a field shows, however it was rea
   }
   await test.step('a second touch puts the cursor where it falls', async () => {
     await start();
-    const { width, height } = (await price.boundingBox())!;
-    const end = { x: width - 70, y: height / 2 };
     await price.tap();
+    // Later than a double press.
     await page.waitForTimeout(700);
-    await price.tap({ position: end });
+    await price.tap();
+    await expect
+      .poll(() => price.evaluate((input: HTMLInputElement) => input.selectionEnd! - input.selectionStart!))
+      .toBe(0);
     await page.keyboard.press('End');
     await type(page, '5');
     await expect(price).toHaveValue('0,905');
-  });
-  await test.step('the numeric block of an English keyboard', async () => {
-    await start();
-    await price.tap();
-    await typeOnNumericBlock(page, '1.5', '.');
-    await expect(price).toHaveValue('1,5');
   });
   await test.step('the on-screen keyboard', async () => {
     await start();
@@ -145,6 +140,52 @@ test('a pad takes each key once, and Enter confirms it', async ({ page, till }) 
       await leave();
     });
   }
+});
+
+for (const [sign, grouping] of [
+  [',', '.'],
+  ['.', ','],
+] as const) {
+  test(`the numeric block writes "${sign}" where the company does, whatever the keyboard sends`, async ({
+    page,
+    till,
+  }) => {
+    await till.startWith({
+      sales: [{ number: 1, lines: { CAFE: 1 } }],
+      record: { config_system__decimal_separator: sign, config_system__thousands_separator: grouping },
+    });
+    await till.press('Ir para Vendas');
+    await till.tile(/^Café 0.90/).click({ delay: 900 });
+    await till.press('Linhas de Preços');
+    const price = till.dialog.getByRole('textbox', { name: 'PVP Balcão' });
+    await price.tap();
+    await typeOnNumericBlock(page, '1.5', grouping);
+    await price.blur();
+    await expect(price).toHaveValue(`1${sign}50`);
+    await till.press('Cancelar');
+
+    await till.press(/^Pagar$/);
+    await till.press(/^Dinheiro/);
+    await till.press(/^Dinheiro/);
+    await typeOnNumericBlock(page, '20.5', grouping);
+    await expect(typed(page)).toHaveText(`20${sign}5 €`);
+    await page.keyboard.press('Enter');
+    await expect(till.payment).toContainText(`20${sign}50 €`);
+  });
+}
+
+test('a foreign tax number can be typed on a touch screen', async ({ page, till }) => {
+  await till.startWith({});
+  await till.press('Ir para Vendas');
+  await till.press(/^Cons. Final/);
+  await till.press('Novo Cliente');
+  await till.press('NIF Estrangeiro');
+  await till.press(/^Espanha/);
+  await pad(page).getByRole('button', { name: 'Teclado' }).click();
+  const keys = page.locator('component-keyboard-modal');
+  for (const key of ['e', 's', 'b', '1', 'Enter'])
+    await keys.getByRole('button', { name: key, exact: true }).click();
+  await expect(typed(page)).toHaveText('esb1');
 });
 
 /** On one spot and without a look. */

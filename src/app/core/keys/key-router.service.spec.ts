@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { AudioService } from '../utils/audio.service';
 import { KeyRouter, listenToKeys } from './key-router.service';
@@ -57,6 +58,21 @@ it('refuses a code with a beep while the screen that takes it is still opening',
   press(...'5601234567890', 'Enter');
   expect(beep).toHaveBeenCalledOnce();
 });
+
+it.each([[['Enter']], [['Enter', 'Enter']], [['Tab']], [['Tab', 'Enter']]])(
+  'hears one Enter after a code that ends with %j, where codes are typed as by hand',
+  (ends) => {
+    const keys: string[] = [];
+    const leave = TestBed.inject(KeyRouter).add({
+      host: document.body,
+      typesCodes: () => true,
+      key: (event) => () => keys.push(event.key),
+    });
+    press(...'1234', ...ends);
+    leave();
+    expect(keys).toEqual([...'1234', 'Enter']);
+  },
+);
 
 it('refuses a code with a beep that was scanned before the lock came up, where it would have to be typed', () => {
   const beep = vi.spyOn(TestBed.inject(AudioService), 'errorBeep').mockReturnValue();
@@ -138,6 +154,20 @@ describe('the keys of a screen', () => {
     press('Enter', 'Enter');
     expect(await first).toBe(true);
     expect(loaders.alerts.current()?.title).toBe('Confirma Fechar Caixa?');
+  });
+
+  it('sells nothing more with an Enter that was pressed twice to confirm a dialog', async () => {
+    const button = page.querySelector('button')!;
+    button.onclick = () => TillComponent.done.push('Café');
+    const dialog = TestBed.inject(Dialogs).open(AlertComponent, { label: 'Quantidade' });
+    press('Enter');
+    void dialog.close();
+    button.focus();
+    press('Enter');
+    expect(TillComponent.done).toEqual([]);
+    press('1', 'Enter');
+    expect(TillComponent.done).toEqual(['Café']);
+    await dialog.closed;
   });
 
   it('sells nothing more with an Enter that was pressed twice, or held, to answer an alert', async () => {

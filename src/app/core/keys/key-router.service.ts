@@ -1,6 +1,6 @@
 import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
 import { html } from '../formats/markup.rules';
-import { Dialogs } from '../overlays/dialogs.service';
+import { type DialogHandle, Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { AudioService } from '../utils/audio.service';
 import {
@@ -60,7 +60,11 @@ export class KeyRouter {
   private readonly strokes = new FreshStrokes();
   private codeEndedAt = -Infinity;
   /** The key before this one, when it was Enter. */
-  private lastEnter: { readonly at: number; readonly wasForAlert: boolean } | null = null;
+  private lastEnter: {
+    readonly at: number;
+    readonly wasForAlert: boolean;
+    readonly dialog: DialogHandle | undefined;
+  } | null = null;
 
   constructor() {
     const route = (event: KeyboardEvent) => this.route(event);
@@ -127,15 +131,18 @@ export class KeyRouter {
 
   /**
    * An Enter that stays down counts once: it would sell what was touched last, thirty times a second. The second half of
-   * a double press neither answers an alert unread, nor presses what lay under the one that the first half has answered.
+   * a double press neither answers an alert unread, nor presses what lay under the alert or dialog that the first half
+   * has answered.
    */
   private isHasty({ key, repeat, target, timeStamp: at }: KeyboardEvent): boolean {
     const last = this.lastEnter;
     const isForAlert = this.loaders.alerts.current() !== null;
-    this.lastEnter = key === 'Enter' ? { at, wasForAlert: isForAlert } : null;
+    const dialog = this.dialogs.front();
+    this.lastEnter = key === 'Enter' ? { at, wasForAlert: isForAlert, dialog } : null;
     if (key !== 'Enter') return false;
     if (repeat) return isForAlert || !(target instanceof HTMLTextAreaElement);
-    return last !== null && at - last.at < DOUBLE_PRESS && (isForAlert || last.wasForAlert);
+    if (!last || at - last.at >= DOUBLE_PRESS) return false;
+    return isForAlert || last.wasForAlert || (last.dialog !== undefined && last.dialog !== dialog);
   }
 
   private ask(event: KeyboardEvent): KeyAnswer | undefined {

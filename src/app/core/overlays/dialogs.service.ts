@@ -203,6 +203,11 @@ export class Dialogs {
     return !element.closest('ion-modal, ion-popover');
   }
 
+  /** The dialog that was opened last. */
+  front(): DialogHandle | undefined {
+    return this.openDialogs().at(-1);
+  }
+
   /** The element stands in something that the component library has opened itself, such as the choices of a select. */
   isElsewhere(element: Element | null): boolean {
     return element?.closest(`:is(ion-modal, ion-popover, ion-alert):not([${OWN}])`) != null;

@@ -150,6 +150,9 @@ function levelSections(instance: FormValues): FormSection[] {
 function itemSections(instance: FormValues): FormSection[] {
   const field = fieldsOf(instance);
   return [
-    { title: GENERAL, fields: [field('select', 'product'), field('number', 'add_to_price', { default: 0 })] },
+    {
+      title: GENERAL,
+      fields: [field('select', 'product'), field('number', 'add_to_price', { default: 0, format: 'price' })],
+    },
   ];
 }

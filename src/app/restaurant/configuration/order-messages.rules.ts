@@ -73,7 +73,7 @@ function productSection(instance: FormValues, usesOwnPrice: string): FormSection
     fields: [
       field('select', 'product'),
       field('checkbox', usesOwnPrice),
-      field('number', 'unit_price_tax_inc', { label: 'Preço (c/IVA)' }),
+      field('number', 'unit_price_tax_inc', { label: 'Preço (c/IVA)', format: 'price' }),
     ],
   };
 }
