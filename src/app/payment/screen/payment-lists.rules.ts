@@ -9,6 +9,12 @@ import { findPayment } from '../payments.rules';
 
 export const SPLIT_TABLE = 'split-table';
 
+/** Where the company offers none, the way to them: nobody could pay here. */
+const NO_METHODS: ListItem = {
+  title: 'Sem Métodos de Pagamento',
+  subTitle: 'Escolha-os em Definições, Empresa, "Métodos de Pagamento em POS".',
+};
+
 type MethodSettings = DeviceMethods & Pick<Settings, 'posPaymentMethods' | 'posUseTips'>;
 
 export function methodItems(sale: PosSale, settings: MethodSettings, canSplitTable: boolean): ListItem[] {
@@ -20,7 +26,8 @@ export function methodItems(sale: PosSale, settings: MethodSettings, canSplitTab
   const used = settings.paymentMethods.filter(
     ({ id }) => findPayment(sale, id) && !offered.some((method) => isSameId(method.id, id)),
   );
-  const items = [...offered, ...used].sort(multiFieldComparator(['code'])).map((method): ListItem => {
+  const methods = [...offered, ...used];
+  const items = methods.sort(multiFieldComparator(['code'])).map((method): ListItem => {
     const payment = findPayment(sale, method.id);
     const isTaken = payment !== null && isDevicePayment(payment, settings);
     // A tip goes with the last payment.
@@ -35,7 +42,8 @@ export function methodItems(sale: PosSale, settings: MethodSettings, canSplitTab
       disabled: hasTakenAll || isTaken || isBeforeTip,
     };
   });
-  return canSplitTable ? [...items, { id: SPLIT_TABLE, title: '... Ou Dividir Conta' }] : items;
+  const shown = methods.length ? items : [NO_METHODS];
+  return canSplitTable ? [...shown, { id: SPLIT_TABLE, title: '... Ou Dividir Conta' }] : shown;
 }
 
 /** What a part of a table holds, for the guest who pays it. */
