@@ -107,7 +107,7 @@ export class FinalizeService {
           // One that a station was to make by itself is sent for the first time.
           const isFirst = !isRepeated || Boolean(open.offline_guid);
           if (isFirst) await this.storage.rememberSentPosSale({ ...open, offline_guid: undefined });
-          reply = await this.send(open, request).catch(async (error: unknown) => {
+          reply = await this.send(open, request).then(finalized, async (error: unknown) => {
             if (isFirst || !isRefused(error)) throw error;
             await view.leave();
             if (await this.earlier.hasDocument()) return undefined;
@@ -231,7 +231,7 @@ export class FinalizeService {
     await this.bluetooth.printBluetooth(' \n', { isQuiet: true });
   }
 
-  private async send(sale: PosSale, { print, options }: FinalizeRequest): Promise<NewDocument> {
+  private send(sale: PosSale, { print, options }: FinalizeRequest): Promise<NewDocument> {
     const printing = { ...options, use_rest_printer: Boolean(sale.table), rest_zone_id: sale.table_zone };
     const payload = getSaleData(
       sale,
@@ -239,10 +239,7 @@ export class FinalizeService {
       this.saleSettings.current(),
       this.library,
     );
-    const reply = await this.apiRoutes.newSale(payload);
-    if (!reply?.id) throw NO_DOCUMENT;
-    if (!reply.is_status_finalized) throw { kind: 'refused', message: NO_DOCUMENT } satisfies Failure;
-    return reply;
+    return this.apiRoutes.newSale(payload);
   }
 
   private async explain(error: unknown, sale: PosSale, request: FinalizeRequest): Promise<PosSale | null> {
@@ -288,6 +285,13 @@ export class FinalizeService {
     this.loaders.handleLoadingMessageError(`Finalizar ${getSaleTitle(sale)}`, error);
     return null;
   }
+}
+
+/** The reply, once it is sure to name a document that is complete. */
+function finalized(reply: NewDocument): NewDocument {
+  if (!reply?.id) throw NO_DOCUMENT;
+  if (!reply.is_status_finalized) throw { kind: 'refused', message: NO_DOCUMENT } satisfies Failure;
+  return reply;
 }
 
 /** Without a `reply` only the operator has seen the document. */
