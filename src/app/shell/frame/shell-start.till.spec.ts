@@ -27,7 +27,9 @@ it('prints the ticket that was due when the till was closed, before anybody sell
 it('prints it, too, when somebody had only signed out', async () => {
   const till = await tills.reception();
   const [start, auth, tokens] = [till.get(ShellStartService), till.get(AuthService), till.get(TokensService)];
-  void start.start(new AbortController().signal);
+  await start.start(new AbortController().signal);
+  // Whatever part of the till comes later looks for such works, too.
+  await delay(600_000);
   const sale = await till.get(SaleService).newPosSale({ table: till.get(Settings).getRestTable('3') });
   tills.control.switchPrinter('Impressora da Cozinha', false);
   const soup = aLine({ short_description: 'Sopa', order_printer_type: 'cozinha' });
