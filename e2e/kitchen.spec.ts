@@ -31,3 +31,24 @@ test('the kitchen reads what a waiter orders, writes and takes back', async ({ t
   await papers().toMatch(/ANULACAO \*\*\*\nPEDIDO P\/0001\nMesa: 3[^✂]*-1 Tosta Mista/);
   await expect(till.total).toHaveText('0,90 €');
 });
+
+test('a dish reaches the kitchen once its printer is on, though the till was reloaded meanwhile', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  const company = 'FAROIS';
+  cloud.change({ company, config: { app_ask_session_till_open_value: false } });
+  await till.openSignedIn({ company, till: 'R1' });
+  await till.goToTables();
+  await till.press(/^3/);
+  cloud.switchPrinter('Impressora da Cozinha', false);
+  await till.press(/^Sopa do Dia/);
+  await till.press('Pedir');
+  await expect(till.alert('Pedidos por Imprimir!')).toContainText('Impressora da Cozinha');
+  await page.reload();
+  cloud.switchPrinter('Impressora da Cozinha', true);
+  await expect
+    .poll(() => cloud.station().papers().join('\n'))
+    .toMatch(/PODE SER REPETIDO[^✂]*Mesa: 3[^✂]*1 Sopa do Dia/);
+});

@@ -81,7 +81,7 @@ export class TicketQueueService {
       const isPrinted = await this.insist(line, first.ticket, session);
       // What is left is found when this terminal is signed in again.
       if (session.aborted) return;
-      await this.kept.forget(first.ticket);
+      await this.kept.forget(first.ticket).catch(() => undefined);
       first.answer(isPrinted);
       line.trouble = '';
       line.tickets.shift();
@@ -120,7 +120,10 @@ export class TicketQueueService {
    */
   private async comesBack({ zone, section }: Ticket, within: number, session: AbortSignal): Promise<boolean> {
     let isGone = false;
-    for (const end = Date.now() + within; Date.now() < end && !session.aborted;) {
+    const end = Date.now() + within;
+    // A tablet's own printer covers the screen, on which somebody may be paying.
+    const isTooEarly = () => Date.now() < end || this.loaders.indicator.busy() !== null;
+    while (!session.aborted && isTooEarly()) {
       await delay(LOOKS_EVERY);
       const isThere = await this.prints.isPrinterThere({ printer: 'zone', zone, section });
       if (isGone && isThere) return true;
