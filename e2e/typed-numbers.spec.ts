@@ -23,11 +23,26 @@ async function typeOnNumericBlock(page: Page, text: string, sign: string): Promi
   await devtools.detach();
 }
 
+/** A quarter of a second apart, however slow the machine. */
+async function tapTwice(field: Locator, page: Page): Promise<void> {
+  const { x, y, width, height } = (await field.boundingBox())!;
+  const touchPoints = [{ x: x + width / 2, y: y + height / 2 }];
+  const devtools = await page.context().newCDPSession(page);
+  await page.waitForTimeout(250);
+  const now = Date.now() / 1000;
+  for (const timestamp of [now - 0.25, now]) {
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp });
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
+  }
+  await devtools.detach();
+}
+
 /** Comes to a field that shows a number. */
 const WAYS: Record<string, (field: Locator, page: Page) => Promise<unknown>> = {
   'a finger': (field) => field.tap(),
   'the mouse': (field) => field.click(),
   'two quick clicks': (field) => field.dblclick(),
+  'a finger that touches twice': tapTwice,
   'a long press': (field) => field.click({ delay: 900 }),
   'its label': (field, page) =>
     field.getAttribute('id').then((id) => page.locator(`label[for="${id}"]`).click()),

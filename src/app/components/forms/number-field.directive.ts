@@ -1,6 +1,11 @@
 import { booleanAttribute, Directive, ElementRef, inject, input } from '@angular/core';
 import { RendersService } from '../../core/formats/renders.service';
 import { numberKey } from '../../core/keys/key-event';
+import { distance } from '../press/press';
+
+/** Many press everything twice, and mean one press. */
+const DOUBLE_PRESS = 500;
+const SAME_SPOT = 24;
 
 /**
  * An input for a number. Its first touch chooses the number whole, as the Tab key does: a 2 typed into 0,90 would make it
@@ -11,7 +16,7 @@ import { numberKey } from '../../core/keys/key-event';
   host: {
     '(focus)': 'enter()',
     '(click)': 'touch($event)',
-    '(dblclick)': 'choose()',
+    '(input)': 'lastTouch = null',
     '(keydown)': 'writeSign($event)',
   },
 })
@@ -19,21 +24,26 @@ export class NumberFieldDirective {
   readonly numberField = input(true, { transform: booleanAttribute });
   private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
   private readonly renders = inject(RendersService);
-  protected isUntouched = true;
+  private isUntouched = true;
+  protected lastTouch: MouseEvent | null = null;
 
   protected enter(): void {
     this.isUntouched = true;
     this.choose();
   }
 
-  protected touch(event: Event): void {
-    const { selectionStart, selectionEnd } = this.field;
+  protected touch(event: MouseEvent): void {
+    if (!this.numberField()) return;
+    const last = this.lastTouch;
+    const isAgain =
+      last !== null && event.timeStamp - last.timeStamp < DOUBLE_PRESS && distance(last, event) < SAME_SPOT;
     // Whoever has drawn the mouse over some digits means just these.
-    const isPart = selectionStart !== selectionEnd;
-    if (this.isUntouched && !isPart) this.choose();
+    const isPart = event.detail < 2 && this.field.selectionStart !== this.field.selectionEnd;
+    if ((this.isUntouched || isAgain) && !isPart) this.choose();
     this.isUntouched = false;
+    this.lastTouch = event;
     // Else the browser puts the cursor there after all.
-    if (this.numberField()) event.preventDefault();
+    event.preventDefault();
   }
 
   protected choose(): void {

@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, output } from '@angular/core';
 const KEYS = [...'123456789', 'C', '0', '.'];
 const SPOKEN: Record<string, string> = { C: 'Limpar', '.': 'Ponto' };
 
-/** The twelve keys under which numbers and PINs are typed. */
+/** The twelve keys under which numbers and PINs are typed. Those that two hands touch count in that order, not as they are let go. */
 @Component({
   selector: 'component-keypad',
   template: `
@@ -30,7 +30,7 @@ export class KeypadComponent {
   protected readonly keys = KEYS;
   protected readonly spoken = SPOKEN;
 
-  /** The digits of two hands count in the order in which they were touched, not let go. Only keyboard and screen readers click. */
+  /** Only the keyboard and screen readers click without touching. */
   protected press(event: MouseEvent, key: string): void {
     if (event.detail === 0) this.keyPress.emit(key);
   }
