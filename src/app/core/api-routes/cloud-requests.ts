@@ -15,6 +15,8 @@ export function path(parts: TemplateStringsArray, ...values: Id[]): string {
   return String.raw({ raw: parts }, ...values.map((value) => encodeURIComponent(value)));
 }
 
+const DECODED_AT_ONCE = 256 * 1024;
+
 /** The file itself and the name that the cloud service gave it, if any. */
 interface NamedFile {
   file: Blob;
@@ -48,10 +50,17 @@ export class CloudRequests {
     return firstValueFrom(this.http.get<T>(url, inManner(manner)));
   }
 
-  /** A large reply, and how to read it. */
-  async getUnread<T>(url: string, manner?: Manner): Promise<() => Promise<T>> {
+  /** A large reply as text, for who says when it is parsed. */
+  async getText(url: string, manner?: Manner): Promise<string> {
     const { file } = await this.fileFrom(url, manner);
-    return async () => JSON.parse(await file.text()) as T;
+    const decoder = new TextDecoder();
+    let text = '';
+    // Browsers take a second for 30 MB: in steps, a touch is answered between two of them.
+    for (let from = 0; from < file.size; from += DECODED_AT_ONCE) {
+      const bytes = await file.slice(from, from + DECODED_AT_ONCE).arrayBuffer();
+      text += decoder.decode(bytes, { stream: true });
+    }
+    return text + decoder.decode();
   }
 
   postTo<T = unknown>(url: string, body: unknown = {}, manner?: Manner): Promise<T> {

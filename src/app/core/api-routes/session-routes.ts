@@ -22,9 +22,8 @@ export const sessionRoutes = (cloud: CloudRequests) => ({
     cloud.postTo<UserRecordReply>(cloud.plainUrl('change_to_demo', 'full_info', 'true'), {}, AWAITED),
   info: (section?: UserInfoSection | '', manner?: Manner) =>
     cloud.getFrom<UserRecordReply>(cloud.plainUrl('info', 'only', section), { ...AWAITED, ...manner }),
-  /** The whole record of a large company takes a moment to be read, in which no touch is answered: the caller says when. */
-  unreadInfo: (manner?: Manner) =>
-    cloud.getUnread<UserRecordReply>(cloud.plainUrl('info'), { ...AWAITED, ...manner }),
+  /** The whole record, unread: that of a large company takes a moment in which no touch is answered. */
+  infoText: (manner?: Manner) => cloud.getText(cloud.plainUrl('info'), { ...AWAITED, ...manner }),
 
   companies: (macAddress?: string | null) =>
     cloud.getFrom<CompanyEntry[]>(cloud.plainUrl('companies', 'terminal_mac_address', macAddress), AWAITED),

@@ -117,12 +117,12 @@ export class AuthService {
 
   private async refreshAll(mayChange?: () => Promise<void>): Promise<void> {
     const [before, session, askedAt] = [this.store.record(), this.store.session(), Date.now()];
-    const read = await this.apiRoutes.unreadInfo({ quiet: true });
+    const text = await this.apiRoutes.infoText({ quiet: true });
     await mayChange?.();
     if (session.aborted) throw new Cancelled();
     // What the till, or its operator, has changed meanwhile may be missing in it.
     if (this.store.record() !== before) return this.refreshAll(mayChange);
-    const reply = recordWith(await read(), ...required(UserInfoSection.all));
+    const reply = recordWith(JSON.parse(text) as Partial<AuthUser>, ...required(UserInfoSection.all));
     // The till itself knows whether it has started the card terminal.
     delete reply.terminal__tpa_payment_system_asked_start;
     this.store.merge(reply);
