@@ -13,16 +13,23 @@ const WORDS: Record<string, string> = {
 };
 
 /** Translates them now and whenever the calendar names one anew. */
-export function speakPortuguese(calendar: ParentNode & Node): MutationObserver {
+export function speakPortuguese(calendar: ParentNode & Node): void {
   const translate = () => {
-    for (const part of calendar.querySelectorAll('[aria-label]')) {
-      const english = part.getAttribute('aria-label')!;
+    // Keys and wheels hand their name on to a part within them.
+    const parts = [...calendar.querySelectorAll('[aria-label], ion-button')].flatMap((part) => [
+      part,
+      ...(part.shadowRoot?.querySelectorAll('[aria-label]') ?? []),
+    ]);
+    for (const part of parts) {
+      const english = part.getAttribute('aria-label') ?? '';
       const word = WORDS[english] ?? english.replace(/^Today,/, 'Hoje,');
       if (word !== english) part.setAttribute('aria-label', word);
     }
   };
   translate();
-  const renamed = new MutationObserver(translate);
-  renamed.observe(calendar, { subtree: true, childList: true, attributeFilter: ['aria-label'] });
-  return renamed;
+  new MutationObserver(translate).observe(calendar, {
+    subtree: true,
+    childList: true,
+    attributeFilter: ['aria-label'],
+  });
 }

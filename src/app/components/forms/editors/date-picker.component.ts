@@ -1,9 +1,7 @@
 import {
-  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
-  DestroyRef,
   ElementRef,
   inject,
   input,
@@ -27,10 +25,10 @@ const looks = {
   imports: [FooterScrollerPosComponent, IonDatetime, PageHeaderComponent],
   template: `
     <component-page-header [options]="{ title: look().title }" />
-    <!-- As "focusable" the dialog lets the tabulator key into it. -->
+    <!-- As "focusable" the dialog lets the tabulator key into the calendar. Wheels it would lead past, to the page. -->
     <ion-datetime
       #picker
-      class="ion-focusable"
+      [class.ion-focusable]="type() !== 'time'"
       locale="pt-PT"
       hourCycle="h23"
       size="cover"
@@ -70,23 +68,17 @@ export class DatePickerComponent {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const destroyed = inject(DestroyRef);
-    const calendar = () => host.querySelector('ion-datetime')!.shadowRoot!;
-    afterNextRender(() => {
-      const translation = speakPortuguese(calendar());
-      destroyed.onDestroy(() => translation.disconnect());
+    const isByKeyboard = document.activeElement?.matches(':focus-visible');
+    whenPresented(host, () => {
+      const calendar = host.querySelector('ion-datetime')!.shadowRoot!;
+      speakPortuguese(calendar);
+      // Who has come by keyboard goes on so: with the arrows, from the chosen day, or today, or from the hour.
+      const start =
+        calendar.querySelector<HTMLElement>('.calendar-day-active') ??
+        calendar.querySelector<HTMLElement>('.calendar-day-today') ??
+        calendar.querySelector('ion-picker-column')?.shadowRoot?.querySelector<HTMLElement>('[tabindex="0"]');
+      if (isByKeyboard) start?.focus();
     });
-    // Who has come by keyboard goes on by keyboard: from the chosen day, or today, with the arrows.
-    if (document.activeElement?.matches(':focus-visible'))
-      whenPresented(host, () => {
-        const [day, wheel] = [
-          calendar().querySelector<HTMLElement>('.calendar-day-active') ??
-            calendar().querySelector<HTMLElement>('.calendar-day-today'),
-          calendar().querySelector<HTMLIonPickerColumnElement>('ion-picker-column'),
-        ];
-        if (day) day.focus();
-        else void wheel?.setFocus();
-      });
   }
 
   protected pick(moment: unknown): void {
