@@ -4,20 +4,17 @@ import { dropCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
-import { cashMachineApi } from '../../core/http/neighbours.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { OpenCharge, PaymentDevice, PosSale, SalePayment } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay, generateGuid } from '../../core/utils';
 import { isSameId } from '../../core/utils/values.rules';
-import { CardPaymentsService } from '../../devices/card-terminal/card-payments.service';
 import { LastTransactionService } from '../../devices/card-terminal/last-transaction.service';
-import { CashPaymentsService } from '../../devices/cash-machine/cash-payments.service';
 import type { MoneyOutcome } from '../../devices/money-outcome.model';
-import { NetworkPaymentsService } from '../../devices/payment-network/network-payments.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { type MovedMoney, withMoved, withOpenCharge, withoutOpenCharge } from './charge.rules';
+import { PayingDevicesService } from './paying-devices.service';
 import { SignatureService } from './signature.service';
 
 export interface ChargeEnd {
@@ -38,11 +35,9 @@ const SAVE_ATTEMPTS = 8;
 @Injectable({ providedIn: 'root' })
 export class ChargesService {
   private readonly settings = inject(Settings);
-  private readonly cards = inject(CardPaymentsService);
-  private readonly cash = inject(CashPaymentsService);
+  private readonly devices = inject(PayingDevicesService);
   private readonly lastTransaction = inject(LastTransactionService);
   private readonly loaders = inject(LoadersService);
-  private readonly network = inject(NetworkPaymentsService);
   private readonly renders = inject(RendersService);
   private readonly saleService = inject(SaleService);
   private readonly selectors = inject(SelectorsService);
@@ -71,7 +66,7 @@ export class ChargesService {
           aguarde que termine.`,
       );
     }
-    return this.close(sale, charge, await this.lookUp(charge));
+    return this.close(sale, charge, await this.devices[charge.device].lookUp(charge));
   }
 
   private async move(
@@ -80,7 +75,7 @@ export class ChargesService {
     device: PaymentDevice,
     isPayBack: boolean,
   ): Promise<ChargeEnd> {
-    const before = device === 'card-terminal' ? await this.lastTransaction.read() : '';
+    const before = await this.devices[device].lastTransaction?.();
     const charge: OpenCharge = {
       id: generateGuid(),
       device,
@@ -99,39 +94,7 @@ export class ChargesService {
     );
     // Another till was faster.
     if (open.open_charge?.id !== charge.id) return this.settle(open);
-    return this.close(open, charge, await this.ask(open, charge));
-  }
-
-  private ask(sale: PosSale, charge: OpenCharge): Promise<MoneyOutcome> {
-    const { device, isPayBack, payment } = charge;
-    if (device === 'card-terminal') {
-      const begun = this.begunOf(charge);
-      return isPayBack ? this.cards.refund(begun, payment.tpa_ticket) : this.cards.purchase(begun);
-    }
-    if (device === 'payment-network') {
-      if (isPayBack) return Promise.resolve(this.network.byHand(isPayBack));
-      const reference = networkReference(sale, this.settings.finalFiscalNumber);
-      return this.network.purchase({ amount: amountOf(charge), reference });
-    }
-    const begun = (id: string) => {
-      const machine = this.machine;
-      this.saleService
-        .changePosSale(sale, (newest) =>
-          newest.open_charge?.id === charge.id
-            ? { ...newest, open_charge: { ...newest.open_charge, operation: { machine, id } } }
-            : newest,
-        )
-        .catch(dropCancelled);
-    };
-    return this.cash.move({ amount: amountOf(charge), isPayBack, begun });
-  }
-
-  private async lookUp(charge: OpenCharge): Promise<MoneyOutcome> {
-    if (charge.device === 'card-terminal') return this.cards.lookUp(this.begunOf(charge));
-    const { operation, isPayBack } = charge;
-    if (charge.device === 'payment-network') return this.network.byHand(isPayBack);
-    if (!operation || operation.machine !== this.machine) return { is: 'unknown' };
-    return this.cash.lookUp({ amount: amountOf(charge), isPayBack }, operation.id);
+    return this.close(open, charge, await this.devices[device].move(charge, open));
   }
 
   private async close(sale: PosSale, charge: OpenCharge, outcome: MoneyOutcome): Promise<ChargeEnd> {
@@ -154,8 +117,7 @@ export class ChargesService {
     const unheard = 'Não houve resposta. Por favor confirme no próprio equipamento.';
     const answer = await this.selectors.openSelectOptionModal(
       [
-        // Only the operator himself can look into the payment network's application.
-        ...(charge.device === 'payment-network'
+        ...(this.devices[charge.device].isMute
           ? []
           : [{ value: 'again', text: 'Consultar Novamente', icon: 'refresh-outline' }]),
         { value: 'yes', text: yes, icon: 'checkmark-outline' },
@@ -172,7 +134,7 @@ export class ChargesService {
       // By now it may hold the cash machine's number for the operation.
       const stored = await this.storage.getPosSale(sale).catch(() => null);
       const open = stored?.open_charge?.id === charge.id ? stored.open_charge : charge;
-      return this.close(stored ?? sale, open, await this.lookUp(open));
+      return this.close(stored ?? sale, open, await this.devices[open.device].lookUp(open));
     }
     return this.close(sale, charge, answer === 'yes' ? { is: 'moved' } : { is: 'not-moved' });
   }
@@ -203,22 +165,7 @@ export class ChargesService {
     );
   }
 
-  private begunOf(charge: OpenCharge) {
-    const { isPayBack, since, before } = charge;
-    return { amount: amountOf(charge), isPayBack, since: new Date(since), before };
-  }
-
   private textOf({ amount_received_currency: amount }: SalePayment): string {
     return this.renders.renderFormatCurrency(amount, { decimals: this.settings.currencyNumDecimals });
   }
-
-  private get machine(): string {
-    return cashMachineApi(this.settings.terminalCashDrawerAddress) ?? '';
-  }
 }
-
-/** What the payment network's receipt says of the customer. */
-const networkReference = ({ party_fiscal_number: number }: PosSale, finalFiscalNumber: string): string =>
-  number && number !== finalFiscalNumber ? `NIF: ${number}` : 'Consumidor Final';
-
-const amountOf = ({ payment }: OpenCharge): number => payment.amount_received_currency ?? 0;

@@ -1,0 +1,95 @@
+import { inject, Injectable } from '@angular/core';
+import { dropCancelled } from '../../core/cancelled';
+import { cashMachineApi } from '../../core/http/neighbours.rules';
+import type { OpenCharge, PaymentDevice, PosSale } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
+import { CardPaymentsService } from '../../devices/card-terminal/card-payments.service';
+import { LastTransactionService } from '../../devices/card-terminal/last-transaction.service';
+import { CashPaymentsService } from '../../devices/cash-machine/cash-payments.service';
+import type { MoneyOutcome } from '../../devices/money-outcome.model';
+import { NetworkPaymentsService } from '../../devices/payment-network/network-payments.service';
+import { SaleService } from '../../sale/sale.service';
+
+interface PayingDevice {
+  /** Takes the money of the charge, or gives it back. */
+  move(charge: OpenCharge, sale: PosSale): Promise<MoneyOutcome>;
+  /** Finds out what became of a charge whose end nobody has heard. */
+  lookUp(charge: OpenCharge): Promise<MoneyOutcome>;
+  /** It can't be asked what it has done: only the operator can look there. */
+  isMute?: true;
+  /** What it did last, by which its next answer is told from an old one. */
+  lastTransaction?(): Promise<string>;
+}
+
+/** What each device that takes money is asked, and how. */
+@Injectable({ providedIn: 'root' })
+export class PayingDevicesService implements Record<PaymentDevice, PayingDevice> {
+  private readonly settings = inject(Settings);
+  private readonly cards = inject(CardPaymentsService);
+  private readonly cash = inject(CashPaymentsService);
+  private readonly last = inject(LastTransactionService);
+  private readonly network = inject(NetworkPaymentsService);
+  private readonly saleService = inject(SaleService);
+
+  readonly 'card-terminal': PayingDevice = {
+    move: (charge) =>
+      charge.isPayBack
+        ? this.cards.refund(begunOf(charge), charge.payment.tpa_ticket)
+        : this.cards.purchase(begunOf(charge)),
+    lookUp: (charge) => this.cards.lookUp(begunOf(charge)),
+    lastTransaction: () => this.last.read(),
+  };
+
+  readonly 'payment-network': PayingDevice = {
+    move: async (charge, sale) =>
+      charge.isPayBack
+        ? this.network.byHand(true)
+        : this.network.purchase({ amount: amountOf(charge), reference: this.referenceOf(sale) }),
+    lookUp: async ({ isPayBack }) => this.network.byHand(isPayBack),
+    isMute: true,
+  };
+
+  readonly 'cash-machine': PayingDevice = {
+    move: (charge, sale) =>
+      this.cash.move({
+        amount: amountOf(charge),
+        isPayBack: charge.isPayBack,
+        begun: (id) => this.rememberOperation(sale, charge, id),
+      }),
+    lookUp: async (charge) => {
+      const { operation, isPayBack } = charge;
+      if (!operation || operation.machine !== this.machine) return { is: 'unknown' };
+      return this.cash.lookUp({ amount: amountOf(charge), isPayBack }, operation.id);
+    },
+  };
+
+  /** The machine knows its operations by their numbers: whoever goes on with the sale asks for this one. */
+  private rememberOperation(sale: PosSale, charge: OpenCharge, id: string): void {
+    const operation = { machine: this.machine, id };
+    this.saleService
+      .changePosSale(sale, (newest) =>
+        newest.open_charge?.id === charge.id
+          ? { ...newest, open_charge: { ...newest.open_charge, operation } }
+          : newest,
+      )
+      .catch(dropCancelled);
+  }
+
+  private get machine(): string {
+    return cashMachineApi(this.settings.terminalCashDrawerAddress) ?? '';
+  }
+
+  /** What the payment network's receipt says of the customer. */
+  private referenceOf({ party_fiscal_number: number }: PosSale): string {
+    return number && number !== this.settings.finalFiscalNumber ? `NIF: ${number}` : 'Consumidor Final';
+  }
+}
+
+const amountOf = ({ payment }: OpenCharge): number => payment.amount_received_currency ?? 0;
+
+const begunOf = (charge: OpenCharge) => ({
+  amount: amountOf(charge),
+  isPayBack: charge.isPayBack,
+  since: new Date(charge.since),
+  before: charge.before,
+});
