@@ -134,7 +134,8 @@ export class KeyRouter {
    * a double press neither answers an alert unread, nor presses what lay under the alert or dialog that the first half
    * has answered.
    */
-  private isHasty({ key, repeat, target, timeStamp: at }: KeyboardEvent): boolean {
+  private isHasty(event: KeyboardEvent): boolean {
+    const { key, repeat, target, timeStamp: at } = event;
     const last = this.lastEnter;
     const isForAlert = this.loaders.alerts.current() !== null;
     const dialog = this.dialogs.front();
@@ -142,7 +143,10 @@ export class KeyRouter {
     if (key !== 'Enter') return false;
     if (repeat) return isForAlert || !(target instanceof HTMLTextAreaElement);
     if (!last || at - last.at >= DOUBLE_PRESS) return false;
-    return isForAlert || last.wasForAlert || (last.dialog !== undefined && last.dialog !== dialog);
+    if (isForAlert || last.wasForAlert) return true;
+    // The next pad takes its Enter at once, also an empty one.
+    const hasLeft = last.dialog !== undefined && last.dialog !== dialog;
+    return hasLeft && presses(event) && this.isOnTop(target);
   }
 
   private ask(event: KeyboardEvent): KeyAnswer | undefined {
