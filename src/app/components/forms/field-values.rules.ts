@@ -69,6 +69,21 @@ export function readValue(field: FormField | undefined, value: unknown, numbers:
   return value;
 }
 
+/**
+ * What a field sends when others may have changed the record meanwhile. In a list each decides on his own entries: one
+ * adds a payment method, the other takes another one away.
+ */
+export function withTheirs(own: unknown, isDecided: boolean, before: unknown, theirs: unknown): unknown {
+  if (!isDecided) return theirs;
+  if (!Array.isArray(own) || !Array.isArray(theirs)) return own;
+  const has = (list: unknown, one: unknown) =>
+    Array.isArray(list) && list.some((other) => isSameId(other, one));
+  return [
+    ...theirs.filter((one) => has(own, one) || !has(before, one)),
+    ...own.filter((one) => !has(theirs, one) && !has(before, one)),
+  ];
+}
+
 /** What counts when a record, a reply or a picker gives a value: that, or the field's default. */
 export function acceptedValue(field: FormField, value: unknown): unknown {
   if (value === 'null') return null;

@@ -116,9 +116,14 @@ export class FormFieldsComponent implements OnInit {
     return this.state.getFormData();
   }
 
-  /** The values that the cloud service gets. */
-  getSentData(sent: SentValues): FormValues {
-    return this.state.getSentData(sent);
+  /** The values that the cloud service gets; with the `newest` fields, also what others have changed since. */
+  getSentData(sent: SentValues, newest?: readonly FormSection[]): FormValues {
+    return this.state.getSentData(sent, newest);
+  }
+
+  /** These values were told with a question, whose answer builds on them. */
+  keep(names: readonly string[]): void {
+    this.state.keep(names);
   }
 
   /** Leaving now would lose something. */

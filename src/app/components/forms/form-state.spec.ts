@@ -51,6 +51,26 @@ describe('a record that leaves the form', () => {
   });
 });
 
+it('sends as it is now what a colleague has changed since, but nothing that was decided on here', () => {
+  const product = (family: number, subFamily: number, vat: number, stock: number) => [
+    { id: 'family', type: 'select', value: family },
+    { id: 'sub_family', type: 'select', value: subFamily },
+    { id: 'vat', type: 'select', value: vat },
+    { id: 'stock', type: 'number', value: stock },
+  ];
+  const state = stateOf(...product(1, 11, 23, 8));
+  state.edit('sub_family', 12);
+  // The cloud service was asked what this sub-family means in its family, and says that the tax stays.
+  state.keep(['sub_family', 'family']);
+  state.setFormData({ vat: 23 });
+  expect(state.getSentData('record', [{ fields: product(2, 21, 6, 5) }])).toEqual({
+    family: 1,
+    sub_family: 12,
+    vat: 23,
+    stock: 5,
+  });
+});
+
 describe('settings that leave the form', () => {
   const settings = (): FormState =>
     stateOf(

@@ -13,6 +13,7 @@ import {
   remainingChoice,
   startingValue,
   valuesToWrite,
+  withTheirs,
   writeValue,
 } from './field-values.rules';
 import { redescribeField } from './form-metadata.rules';
@@ -42,10 +43,12 @@ export class FormState {
   private readonly untouched = new Map<string, unknown>();
   /** Fields that the operator has edited, and those that a reply has changed because of that. */
   private readonly changed = new Set<string>();
+  /** What the operator has decided on here, with all that goes with it: nobody else's change may come in between. */
+  private readonly decided = new Set<string>();
 
   constructor(
     given: Signal<readonly FormSection[]>,
-    data: FormValues,
+    private readonly data: FormValues,
     readonly numbers: Signal<FieldNumbers>,
   ) {
     this.sections = computed(() =>
@@ -99,17 +102,25 @@ export class FormState {
     );
   }
 
-  /** The values that the cloud service gets; help texts are none. */
-  getSentData(sent: SentValues): FormValues {
+  /**
+   * The values that the cloud service gets; help texts are none. `newest`: the same fields as they would be given now,
+   * where others may have changed the record since. Theirs is what nobody has decided on here.
+   */
+  getSentData(sent: SentValues, newest: readonly FormSection[] = []): FormValues {
     const read = this.getFormData();
     if (sent === 'all') return read;
     const values: FormValues = {};
+    const now = new Map(newest.flatMap(({ fields }) => fields).map((field) => [fieldName(field), field]));
     for (const [name, field] of this.fields()) {
       if (isValueless(field)) continue;
       const isEdited = this.changed.has(name) && isShown(field) && !isDisabled(field);
       // A value without an `id` was put there by the screen to be sent.
       if (sent === 'touched' && field.id !== undefined && !isEdited) continue;
-      const value = this.untouched.has(name) ? this.untouched.get(name) : read[name];
+      const own = this.untouched.has(name) ? this.untouched.get(name) : read[name];
+      const theirs = now.get(name);
+      const value = theirs
+        ? withTheirs(own, this.decided.has(name), givenValue(field, this.data), givenValue(theirs, this.data))
+        : own;
       if (value !== undefined) values[name] = value;
     }
     return values;
@@ -126,7 +137,13 @@ export class FormState {
       if (!isSameId(this.valueOf(name), before)) this.changed.add(name);
       this.untouched.set(name, acceptedValue(this.fields().get(name)!, value));
       this.known.set(name, this.form.controls[name]?.value);
+      this.decided.add(name);
     }
+  }
+
+  /** The cloud service was told these values, and its answer builds on them. */
+  keep(names: readonly string[]): void {
+    for (const name of names) this.decided.add(name);
   }
 
   /** `instance`: the values that came with the description; they win over its own. */
@@ -202,6 +219,7 @@ export class FormState {
     this.writes.note(name);
     this.untouched.delete(name);
     this.changed.add(name);
+    this.decided.add(name);
   }
 
   private write(name: string, value: unknown): void {

@@ -18,7 +18,7 @@ interface FormRequest extends FormDialogOptions {
   /** Size of the dialog (default "modal-form"). */
   cssClass?: string;
   /** Tests or sends the values while the form is dead to touches. */
-  confirm?: Confirm<FormValues>;
+  confirm?: (values: FormValues, form?: FormFieldsComponent) => ReturnType<Confirm<FormValues>>;
   formFieldChange?: (change: { field: FormField; data: FormValues; form: FormFieldsComponent }) => void;
   fieldButtonClick?: (id: string, dialog: DialogHandle, form: FormFieldsComponent) => void;
   actionClick?: (id: string, dialog: DialogHandle) => void;
@@ -63,9 +63,9 @@ export class FormsService {
   }
 
   /** Asks for the values of a form; rejects with `Cancelled` when the operator leaves without confirming. */
-  open(request: FormRequest): Promise<FormValues> {
+  async open(request: FormRequest): Promise<FormValues> {
     const { cssClass = 'modal-form', confirm, ...options } = request;
-    return dialogAnswer<FormValues>(
+    const { data } = await dialogAnswer<{ data: FormValues; form: FormFieldsComponent }>(
       (answer) => {
         const dialog = this.dialogs.open(ListFormFieldsModalComponent, {
           label: request.title,
@@ -83,8 +83,9 @@ export class FormsService {
         });
         return dialog;
       },
-      { confirm },
+      { confirm: ({ data, form }) => confirm?.(data, form) },
     );
+    return data;
   }
 
   /**
@@ -102,21 +103,18 @@ export class FormsService {
       post,
       ...form
     } = request;
+    const { sends = 'record' } = form;
     // Settings have no key of their own, but are always there.
-    const isNew = !form.pk && form.sends !== 'touched';
-    const { form: metadata, instance } = await this.working(
-      preparing,
-      async () => {
-        const reply = await get();
-        if (!canBeFilledIn(reply, isNew)) throw INCOMPLETE;
-        return reply;
-      },
-      { failure: reading },
-    );
-    const fields = build(instance ?? {});
-    for (const section of fields) {
-      if (!section.isOwn) this.applyFormMetadata(metadata, section.fields);
-    }
+    const isNew = !form.pk && sends !== 'touched';
+    const read = async () => {
+      const reply = await get();
+      if (!canBeFilledIn(reply, isNew)) throw INCOMPLETE;
+      const instance = reply.instance ?? {};
+      const fields = build(instance);
+      for (const section of fields) if (!section.isOwn) this.applyFormMetadata(reply.form, section.fields);
+      return { fields, instance };
+    };
+    const { fields, instance } = await this.working(preparing, read, { failure: reading });
     const isReadOnly = fields.every((section) => section.fields.every(isOnlyRead));
     const saved: T[] = [];
     let mayBeSaved = false;
@@ -124,18 +122,25 @@ export class FormsService {
       mayBeSaved = true;
       return MAY_BE_SAVED;
     };
-    // Saving a change twice does no harm, creating a record twice does.
-    const save = (values: FormValues) => (isNew ? explainSilence(post(values), warn) : post(values));
+    const save = async (values: FormValues, filled?: FormFieldsComponent) => {
+      // Saving a change twice does no harm, creating a record twice does.
+      if (isNew) return explainSilence(post(values), warn);
+      const isOnlyOurs = sends === 'touched' && !Object.values(values).some(Array.isArray);
+      if (isOnlyOurs) return post(values);
+      // A colleague may have changed the rest of it since the form was opened.
+      const newest = (await read()).fields;
+      return post({ ...values, ...filled?.getSentData(sends, newest) });
+    };
     await this.open({
-      sends: 'record',
       isReadOnly,
       ...form,
-      ...extraKeys?.(instance ?? {}),
+      sends,
+      ...extraKeys?.(instance),
       fields,
-      confirm: async (values) => {
+      confirm: async (values, filled) => {
         if (mayBeSaved && !(await this.loaders.confirmActionAlert('Gravar Outra Vez?', MAY_BE_SAVED)))
           return false;
-        saved.push(await this.working(saving, () => save(values), { isSaving: true }));
+        saved.push(await this.working(saving, () => save(values, filled), { isSaving: true }));
         return true;
       },
     });

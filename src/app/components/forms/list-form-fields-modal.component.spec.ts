@@ -37,7 +37,7 @@ function open(fields: FormField[], options: Partial<FormDialogOptions> = {}) {
   const fixture = TestBed.createComponent(ListFormFieldsModalComponent, {
     bindings: [
       inputBinding('options', () => given),
-      outputBinding('formButtonClick', (values: FormValues) => confirmed.push(values)),
+      outputBinding('formButtonClick', ({ data }: { data: FormValues }) => confirmed.push(data)),
     ],
   });
   fixture.detectChanges();

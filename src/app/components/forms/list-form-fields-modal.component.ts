@@ -36,7 +36,7 @@ export class ListFormFieldsModalComponent {
   readonly options = input.required<FormDialogOptions>();
 
   /** Also emitted when fields are wrong: the service's answer decides. The opener closes the dialog. */
-  readonly formButtonClick = output<FormValues>();
+  readonly formButtonClick = output<{ data: FormValues; form: FormFieldsComponent }>();
   readonly formFieldChange = output<{ field: FormField; data: FormValues; form: FormFieldsComponent }>();
   readonly fieldButtonClick = output<{ id: string; form: FormFieldsComponent }>();
   readonly actionClick = output<string>();
@@ -80,7 +80,8 @@ export class ListFormFieldsModalComponent {
     engine.form.markAllAsTouched();
     if (this.questions.size && !(await this.isAnswered())) return;
     const toggleOn = this.options().toggleButton?.onText ? { toggleOn: engine.toggleOn() } : {};
-    this.formButtonClick.emit({ ...engine.getSentData(this.options().sends ?? 'all'), ...toggleOn });
+    const data = { ...engine.getSentData(this.options().sends ?? 'all'), ...toggleOn };
+    this.formButtonClick.emit({ data, form: engine });
   }
 
   /** A family that was chosen last brings its tax: without the answer, the product would be sold with another one. */
@@ -115,7 +116,9 @@ export class ListFormFieldsModalComponent {
     this.askedAt.set(id, askedAt);
     const wait = hook ? undefined : this.loaders.presentLoadingMessage(PROCESSING, true);
     try {
-      const reply = await this.cloud.get<ServerForm | null>(this.path(hook), this.query(field, hook));
+      const query = this.query(field, hook);
+      engine.keep(Object.keys(query));
+      const reply = await this.cloud.get<ServerForm | null>(this.path(hook), query);
       if (isOutdated()) return;
       const form = reply?.form ?? {};
       const { [id]: _own, ...others } = reply?.instance ?? {};

@@ -3,11 +3,13 @@ import type { FormField, FormValues } from '../../components/forms/form.model';
 import { FormsService } from '../../components/forms/forms.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
-import type { SettingsSection } from '../../core/enums';
+import { type SettingsSection, UserInfoSection } from '../../core/enums';
+import { isUnanswered } from '../../core/http/failure.rules';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { ServerForm } from '../../core/records/server-form.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
+import { AuthService } from '../../core/session/auth.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { UserRecordStore } from '../../core/session/user-record.store';
@@ -47,6 +49,7 @@ export interface ChangeOrigin {
 @Injectable({ providedIn: 'root' })
 export class SettingsStoresService {
   private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
   private readonly changes = inject(RecordChanges);
   private readonly forms = inject(FormsService);
   private readonly loaders = inject(LoadersService);
@@ -99,9 +102,8 @@ export class SettingsStoresService {
     const { name, editor } = this.find(origin.id)!;
     await this.refuseWithoutRight(name);
     const { get, endpoint, prefix } = this.stores[name];
-    const { title = '', word = title, section = '', help, isOneList } = editor;
-    const fields = editor.fields.map((field) => this.filled(field, prefix));
-    const rest = isOneList ? Object.fromEntries(fields.map(({ id, value }) => [id, value])) : {};
+    const { title = '', word = title, section = '', help, isOneList, fields } = editor;
+    const fieldsNow = () => this.find(origin.id)!.editor.fields.map((field) => this.filled(field, prefix));
     const watched = watchedFields(this.settings)[name];
     // Nothing comes and goes in it, so it needs no room for that.
     const isSteady = fields.length === 1 || !fields.some(({ id = '' }) => id in watched);
@@ -113,12 +115,16 @@ export class SettingsStoresService {
       saving: 'Guardar Dados',
       sends: 'touched',
       ...(isSteady && { cssClass: 'modal-form modal-auto' }),
-      get,
+      // The session may be weeks old, and a colleague may have changed what it says.
+      get: async () => (await Promise.all([get(), this.refresh()]))[0],
       post: async (values) => {
         isChanged = Object.keys(values).length > 0;
-        if (isChanged) await this.send(name, { ...rest, ...values });
+        if (!isChanged) return;
+        if (isOneList) await this.refresh();
+        const rest = isOneList ? fieldsNow().map(({ id, value }) => [id, value]) : [];
+        await this.send(name, { ...Object.fromEntries(rest), ...values });
       },
-      sections: () => [{ title: section, fields }],
+      sections: () => [{ title: section, fields: fieldsNow() }],
       endpoint,
       ...(name === 'terminal' && { pk: this.settings.terminalId, subendpoint: 'update' }),
       onChange: Object.keys(watched),
@@ -145,7 +151,17 @@ export class SettingsStoresService {
   private async send(name: SettingsStore, values: FormValues): Promise<void> {
     await this.refuseWithoutRight(name);
     const send = () => this.stores[name].post(values);
-    await (decidesOnOfflineSales(values) ? this.unsent.changeSeries(send) : send());
+    try {
+      await (decidesOnOfflineSales(values) ? this.unsent.changeSeries(send) : send());
+    } catch (error) {
+      // They may be stored all the same.
+      if (isUnanswered(error)) void this.changes.tell('settings');
+      throw error;
+    }
+  }
+
+  private refresh(): Promise<void> {
+    return this.auth.refresh(UserInfoSection.settings);
   }
 
   private async follow(name: SettingsStore, { id, tab }: ChangeOrigin): Promise<void> {
