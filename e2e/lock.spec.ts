@@ -39,6 +39,23 @@ test('only the PIN of a salesman unlocks the till, and a new one holds at once',
   await till.expectHome();
 });
 
+test('nobody sees home before the lock lies over it', async ({ page, till, cloud }) => {
+  cloud.change({ config: { pos_use_salesman_authentication: true } });
+  await page.addInitScript(() => {
+    const look = () => {
+      const home = document.querySelector('app-intro-pos');
+      const isBare = home?.checkVisibility({ visibilityProperty: true, opacityProperty: true });
+      if (isBare && !document.querySelector('ion-modal.show-modal')) document.documentElement.dataset['saw'] = 'home';
+      requestAnimationFrame(look);
+    };
+    look();
+  });
+  await till.openSignedIn();
+  await till.expectHome();
+  await expect(till.text('Seleccione Vendedor:')).toBeVisible();
+  await expect(page.locator('html')).not.toHaveAttribute('data-saw');
+});
+
 test('a till that nobody can unlock offers to sign out', async ({ till, cloud }) => {
   cloud.change({ config: { pos_use_salesman_authentication: true }, record: { salesmen: [] } });
   await till.openSignedIn();

@@ -82,7 +82,10 @@ export class ActiveSalesmanService {
     return this.isAsking();
   }
 
-  /** Phones and tablets in the tabs layout have no screensaver: there only the salesman is asked for. */
+  /**
+   * Ends when the screensaver covers the screen. Phones and tablets in the tabs layout have none: there only the salesman
+   * is asked for, and this ends when he has said who he is.
+   */
   async openScreenSaverPos(askSalesman: boolean): Promise<void> {
     const { terminalPosUseLayoutKds, terminalPosUseLayoutTabs, posUseSalesmanAuthentication } = this.settings;
     if (terminalPosUseLayoutKds || this.lock() || this.isAsking()) return;
@@ -101,6 +104,7 @@ export class ActiveSalesmanService {
     });
     this.lock.set(lock);
     void lock.closed.finally(() => this.lock.set(null));
+    await lock.shown;
   }
 
   /** The question that can't be left: who are you, and what is your PIN? */

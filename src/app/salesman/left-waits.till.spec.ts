@@ -31,7 +31,8 @@ function standInDialogs(till: Till) {
     let end!: () => void;
     const closed = new Promise<void>((resolve) => (end = resolve));
     const close = async () => end();
-    const dialog: DialogHandle = { busy: signal(false), closed, close, whileBusy: (work) => work() };
+    const shown = Promise.resolve();
+    const dialog: DialogHandle = { busy: signal(false), shown, closed, close, whileBusy: (work) => work() };
     opened.push(dialog);
     return dialog;
   });

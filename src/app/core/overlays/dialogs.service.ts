@@ -42,6 +42,8 @@ interface DialogOptions<C> extends DialogBindings<C> {
 
 export interface DialogHandle {
   readonly busy: Signal<boolean>;
+  /** Settles when the dialog stands on the screen. */
+  readonly shown: Promise<unknown>;
   /** Settles when the dialog has gone, however it went, with the data it was closed with. */
   readonly closed: Promise<unknown>;
   close(data?: unknown): Promise<void>;
@@ -61,6 +63,7 @@ interface OpenDialog extends DialogHandle {
 /** What a flow gets that asks at a locked till: as if its dialog had been left at once. */
 const NOT_OPENED: DialogHandle = {
   busy: signal(false).asReadonly(),
+  shown: Promise.resolve(),
   closed: Promise.resolve(),
   close: () => Promise.resolve(),
   whileBusy: (work) => work(),
@@ -169,6 +172,7 @@ export class Dialogs {
       isProtected: options.protected ?? false,
       isLock: options.isLock ?? false,
       busy: busy.asReadonly(),
+      shown,
       closed,
       close: async (data) => {
         leave();

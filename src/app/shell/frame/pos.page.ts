@@ -37,7 +37,11 @@ const fetchShellStart = later(() => import('./shell-start.service').then((file) 
       <app-shell-tabs />
     }
   `,
-  host: { class: 'ion-page', '[class.has-tabs]': 'useTabs()' },
+  host: {
+    class: 'ion-page',
+    '[class.has-tabs]': 'useTabs()',
+    '[class.is-closed]': 'isClosed()',
+  },
   styles: `
     :host {
       flex-direction: row;
@@ -45,6 +49,9 @@ const fetchShellStart = later(() => import('./shell-start.service').then((file) 
     }
     :host(.has-tabs) {
       flex-direction: column;
+    }
+    :host(.is-closed) {
+      visibility: hidden;
     }
     /* The bar and the screens' own margin share one joint. */
     component-pos-sidebar {
@@ -75,6 +82,8 @@ export class PosPage {
   );
   /** Orders and sales need the whole screen. */
   protected readonly showTabs = computed(() => this.useTabs() && !/pos\/(orders|sale)/.test(this.address()));
+  /** Nothing is seen or touched before the lock stands. */
+  protected readonly isClosed = signal(false);
   private readonly isMaster = signal(false);
   private readonly shellStart = injectLater(fetchShellStart);
   /** Aborted when the shell is left. */
@@ -106,8 +115,11 @@ export class PosPage {
     const salesmen = injectLater(fetchActiveSalesman);
     effect(() => {
       const isOpenToAll = !/\/pos\/(?!sale|orders|logout)/.test(this.address());
-      if (!isOpenToAll && !isSomebodyHere(this.settings))
-        void salesmen().then((service) => service.openScreenSaverPos(true));
+      if (isOpenToAll || isSomebodyHere(this.settings)) return;
+      this.isClosed.set(true);
+      void salesmen()
+        .then((service) => service.openScreenSaverPos(true))
+        .finally(() => this.isClosed.set(false));
     });
   }
 }
