@@ -56,7 +56,7 @@ it.each([
 it.each([
   ['2025-03-14', '2025-03-14', /^$/],
   ['2025-03-14', '2025-04-02', /^$/],
-  [undefined, '2025-03-14', /inicio/],
+  [undefined, '2025-03-14', /início/],
   ['2025-03-14', '', /fim/],
   ['2025-03-14', '2025-03-13', /anterior/],
 ])('says what is missing between %j and %j', (first, last, problem) => {
