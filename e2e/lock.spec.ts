@@ -45,7 +45,8 @@ test('nobody sees home before the lock lies over it', async ({ page, till, cloud
     const look = () => {
       const home = document.querySelector('app-intro-pos');
       const isBare = home?.checkVisibility({ visibilityProperty: true, opacityProperty: true });
-      if (isBare && !document.querySelector('ion-modal.show-modal')) document.documentElement.dataset['saw'] = 'home';
+      if (isBare && !document.querySelector('ion-modal.show-modal'))
+        document.documentElement.dataset['saw'] = 'home';
       requestAnimationFrame(look);
     };
     look();
