@@ -69,8 +69,8 @@ offers(
 );
 offers('closed sale', { 'print again': 'hasPermissionAllowReprintDocuments' }, async (till) => {
   const open = vi.spyOn(till.get(Dialogs), 'open').mockReturnValue({} as DialogHandle);
-  const sale = await coffee(till);
-  till.get(FinishedSaleService).begin(sale, false).progress(sale);
+  const closed = { ...(await coffee(till)), id: 1 };
+  till.get(FinishedSaleService).begin(closed, false).progress(closed);
   const { view } = open.mock.lastCall![1].inputs as { view: () => FinishedSale };
   return view().canReprint ? ['print again'] : [];
 });
