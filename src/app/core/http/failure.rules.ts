@@ -7,8 +7,8 @@ import { isPlainObject } from '../utils/values.rules';
 export type Failure =
   /** The service said no: show why, never repeat by itself. */
   | { kind: 'refused'; message: string; code?: string | number }
-  /** No answer, or a broken one: it may have worked. */
-  | { kind: 'unanswered'; message: string; code?: string | number }
+  /** No answer, or a broken one: it may have worked. `isBroken`: the server breaks down over it, perhaps each time. */
+  | { kind: 'unanswered'; message: string; code?: string | number; isBroken?: true }
   /** The device agent's own reply; `reply` holds whatever else it put in it. */
   | { kind: 'agent'; message: string; code?: string; status: number; reply: AgentReply }
   | { kind: 'cash-machine'; message: string; code?: undefined };
@@ -18,6 +18,7 @@ type AgentReply = Record<string, unknown> & { error_code?: string };
 const CONTACT_SUPPORT = 'Caso o erro persista, por favor contacte o suporte através dos canais disponíveis!';
 const NO_NETWORK = 'Por favor verifique a ligação de internet e tente novamente.';
 const NO_ANSWER = 'Erro de Ligação ao Tessaro!';
+const BROKEN_REPLY = `Erro de Ligação ao Tessaro. ${CONTACT_SUPPORT}`;
 
 export function isFailure(error: unknown): error is Failure {
   return isPlainObject(error) && typeof error['kind'] === 'string' && typeof error['message'] === 'string';
@@ -31,6 +32,11 @@ export function isRefused(error: unknown): boolean {
 /** It may have worked all the same. */
 export function isUnanswered(error: unknown): error is Failure & { kind: 'unanswered' } {
   return isFailure(error) && error.kind === 'unanswered';
+}
+
+/** It makes no sense to wait for a better answer to the same request: it was refused, or the server breaks down over it. */
+export function isTurnedDown(error: unknown): error is Failure {
+  return isRefused(error) || (isUnanswered(error) && error.isBroken === true);
 }
 
 /** A change that gets no answer may have been made all the same: `explain` tells the operator where he can see it. */
@@ -66,7 +72,8 @@ export function cloudFailure(status: number, body: unknown, isOnline: boolean): 
   const message = messageOf(errors);
   const code = isPlainObject(errors) ? (errors['error_code'] as string | undefined) : undefined;
   // A server that broke down may have done its work before, whatever it says of itself.
-  if (status < 400 || status >= 500) return message ? { kind: 'unanswered', message } : brokenReply();
+  if (status >= 500) return { kind: 'unanswered', message: message || BROKEN_REPLY, isBroken: true };
+  if (status < 400) return message ? { kind: 'unanswered', message } : brokenReply();
   if (message) return { kind: 'refused', message, ...(code ? { code } : {}) };
   if (status === 404) return { kind: 'refused', message: 'Registo não encontrado!', code: 404 };
   return { ...brokenReply(), kind: 'refused' };
@@ -74,7 +81,7 @@ export function cloudFailure(status: number, body: unknown, isOnline: boolean): 
 
 /** For replies that are none: where a record was asked for, a list came, or nothing. */
 export function brokenReply(): Failure {
-  return { kind: 'unanswered', message: `Erro de Ligação ao Tessaro. ${CONTACT_SUPPORT}` };
+  return { kind: 'unanswered', message: BROKEN_REPLY };
 }
 
 /** The reply, once it is sure to be a record with these keys. */

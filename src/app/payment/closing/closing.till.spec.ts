@@ -92,8 +92,10 @@ it('charges no card though the sale was sent again, and the cloud service broke 
   const till = await openTill();
   const sale = await lostAnswer(till);
   tills.control.refuse('sale/new', 503, { errors: 'Em manutenção.' }, 1);
-  expect(await till.get(PaymentService).paySale(sale)).toEqual({ is: 'cancelled' });
-  till.answer();
+  const broken = till.get(PaymentService).paySale(sale);
+  await vi.waitFor(() => expect(till.alert).toBe('O Documento Pode Já Existir!'));
+  till.answer(false);
+  expect(await broken).toEqual({ is: 'cancelled' });
   expect(await till.get(PaymentService).paySale(sale)).toMatchObject({
     is: 'finalized',
     sale: { payments: [{ amount_received_currency: 0.9 }] },
@@ -101,16 +103,17 @@ it('charges no card though the sale was sent again, and the cloud service broke 
   expect(tills.control.agentCalls('ingenico/')).toEqual([]);
 });
 
-it.each<[string, AlertAnswer, { mayExist: boolean; codes: string[] }]>([
+it.each<[string, AlertAnswer, { mayExist: boolean; codes: string[] }, number?]>([
   ['as long as nobody has looked for it', false, { mayExist: true, codes: ['CAFE', 'GALAO'] }],
   ['until the operator finds none', 'none', { mayExist: false, codes: ['CAFE', 'GALAO'] }],
+  ['also where each try breaks the server', 'none', { mayExist: false, codes: ['CAFE', 'GALAO'] }, 500],
   ['until he finds it; what was added since stays open', 'issued', { mayExist: false, codes: ['GALAO'] }],
 ])(
   'remembers that a sale may have its document, though it is refused now, %s',
-  async (_when, answer, left) => {
+  async (_when, answer, left, status = 400) => {
     const till = await openTill();
     const sale = await lostAnswer(till);
-    tills.control.refuse('sale/new', 400, { errors: 'Sessão fechada.' }, 1);
+    tills.control.refuse('sale/new', status, { errors: 'Sessão fechada.' }, 1);
     const outcome = till.get(PaymentService).paySale(sale);
     await vi.waitFor(() => expect(till.alert).toBe('O Documento Pode Já Existir!'));
     till.answer(answer);

@@ -5,7 +5,7 @@ import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
 import { listOf } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
-import { applySalePartial, newSalePartial } from '../../sale/tables/partial-sales.rules';
+import { addedSince, newSalePartial } from '../../sale/tables/partial-sales.rules';
 import { withTotals } from '../../sale/totals.rules';
 import { findPayment } from '../payments.rules';
 import { earlierDocument, NOT_KEPT, SENT_BEFORE } from './failure-texts.rules';
@@ -19,8 +19,8 @@ export class EarlierAttemptService {
   private readonly storage = inject(SaleStorageService);
 
   /**
-   * Asked again for the document of a sale, the cloud service has refused: that says nothing about the first time. Whether
-   * there is one, only the operator can look up. Until he has, this rejects with `Cancelled`, and nobody pays again.
+   * Asked again for the document of a sale, the cloud service has refused, or broken down: that says nothing about the
+   * first time. Whether there is one, only the operator can look up. Until he has, this rejects with `Cancelled`, and nobody pays again.
    */
   async hasDocument(): Promise<boolean> {
     const { title, text } = SENT_BEFORE;
@@ -40,7 +40,7 @@ export class EarlierAttemptService {
   async keepUnsold(sent: PosSale, given: PosSale): Promise<void> {
     const stored = (await this.storage.getPosSale(sent).catch(() => null)) ?? given;
     const settings = this.saleSettings.current();
-    const { details } = applySalePartial(stored, sent, settings).sale;
+    const details = addedSince(sent, stored, settings);
     if (!details.length) return;
     const guid = guidAfter(sent.guid);
     // A till that went dark in the middle of this has done it already.

@@ -49,10 +49,10 @@ export const UNANSWERED = {
   text: `O documento pode ter sido emitido, apesar de não haver resposta.<br><br>${CHECK_SALES} Se não foi, pode finalizar novamente.`,
 };
 
-/** The cloud service refuses a sale whose first answer was lost. */
+/** The cloud service refuses a sale whose first answer was lost, or breaks down over it. */
 export const SENT_BEFORE = {
   title: 'O Documento Pode Já Existir!',
-  text: 'Esta venda já tinha sido enviada, mas a resposta perdeu-se, e agora o Tessaro recusa-a. O cliente pode já ter pago.<br><br>Por favor procure-a em Funções -> Vendas antes de a cobrar de novo.',
+  text: 'Esta venda já tinha sido enviada, mas a resposta perdeu-se, e agora o Tessaro não a aceita. O cliente pode já ter pago.<br><br>Por favor procure-a em Funções -> Vendas antes de a cobrar de novo.',
 };
 
 /** Sold after the sale was sent; the names follow. */

@@ -2,7 +2,13 @@ import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled, dropCancelled, isCancelled } from '../../core/cancelled';
 import { DocumentNature, DocumentStatus, SaleAction, SaleErrorType } from '../../core/enums';
-import { type Failure, failureCode, isRefused, isUnanswered } from '../../core/http/failure.rules';
+import {
+  type Failure,
+  failureCode,
+  isRefused,
+  isTurnedDown,
+  isUnanswered,
+} from '../../core/http/failure.rules';
 import { injectLater } from '../../core/later';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
@@ -108,10 +114,10 @@ export class FinalizeService {
           const isFirst = !isRepeated || Boolean(open.offline_guid);
           if (isFirst) await this.storage.rememberSentPosSale({ ...open, offline_guid: undefined });
           reply = await this.send(open, request).then(finalized, async (error: unknown) => {
-            if (isFirst || !isRefused(error)) throw error;
+            if (isFirst || !isTurnedDown(error)) throw error;
             await view.leave();
             if (await this.earlier.hasDocument()) return undefined;
-            throw error;
+            throw { ...error, kind: 'refused' };
           });
           if (isRepeated) await this.earlier.keepUnsold(open, given);
           // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.

@@ -1,6 +1,6 @@
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { lineIdentity } from '../lines/line-identity.rules';
-import { combined, takenBack, type TakenUnits, takeUnits } from '../lines/line-units.rules';
+import { takenBack, type TakenUnits, takeUnits } from '../lines/line-units.rules';
 import { addLine, sumOfEqual } from '../lines/lines.rules';
 import type { SaleSettings } from '../sale-settings.model';
 import { withTotals } from '../totals.rules';
@@ -111,15 +111,30 @@ export function applySalePartial(sale: PosSale, paid: PosSale, settings: SaleSet
   };
 }
 
+/**
+ * What was added to a sale since it was sent. A line that has another price since, or a note, is still the one that is
+ * paid: it would be charged twice.
+ */
+export function addedSince(sent: PosSale, sale: PosSale, settings: SaleSettings): Lines {
+  const applied = applySalePartial(sale, sent, settings);
+  return applied.unmatched.reduce(
+    (details, line) => takeAlike(details, line, productOf).details,
+    applied.sale.details,
+  );
+}
+
 /** The line may have gone to the kitchen, or on a bill, since its part was set aside; it is the same to pay for. */
-function takeAlike(details: Lines, paid: SaleDetail): { details: Lines; missing: SaleDetail | null } {
+function takeAlike(
+  details: Lines,
+  paid: SaleDetail,
+  whatCounts = asSold,
+): { details: Lines; missing: SaleDetail | null } {
   let missing: SaleDetail | null = paid;
   const left = details.flatMap((line) => {
-    if (!missing || line.base_qty <= 0 || asSold(line) !== asSold(paid)) return line;
+    if (!missing || line.base_qty <= 0 || whatCounts(line) !== whatCounts(paid)) return line;
     const { taken, rest }: TakenUnits = takeUnits(missing, line.base_qty);
     missing = rest;
-    const remainder = combined([line, takenBack(taken)]);
-    return remainder.base_qty > 0 ? remainder : [];
+    return takeUnits(line, taken.base_qty).rest ?? [];
   });
   return { details: left, missing };
 }
@@ -127,6 +142,8 @@ function takeAlike(details: Lines, paid: SaleDetail): { details: Lines; missing:
 function asSold(line: SaleDetail): string {
   return lineIdentity({ ...line, order: false, order_number: '', in_table_consults: false });
 }
+
+const productOf = ({ code }: SaleDetail): string => (code || '').toUpperCase();
 
 export interface MovedLines {
   from: Lines;
