@@ -1,3 +1,5 @@
+import { Router } from '@angular/router';
+import { PosLayoutMode } from '../../core/enums';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
@@ -5,6 +7,9 @@ import { TokensService } from '../../core/session/tokens.service';
 import { delay } from '../../core/utils';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleService } from '../../sale/sale.service';
+import { AuthService } from '../../core/session/auth.service';
+import { UserRecordStore } from '../../core/session/user-record.store';
+import { delay } from '../../core/utils';
 import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
 import { aLine } from '../../../testing/a-sale';
 import { ShellStartService } from './shell-start.service';
@@ -44,6 +49,19 @@ it('prints it, too, when somebody had only signed out', async () => {
   await auth.loadUser(true);
   void start.start(new AbortController().signal);
   await vi.waitFor(() => expect(tills.control.station().papers()).toEqual([expect.stringMatching('1 Sopa')]));
+});
+
+it('leads whoever sells to the screen that the back office has given his terminal since', async () => {
+  const till = await tills.counter();
+  vi.spyOn(till.get(Router), 'url', 'get').mockReturnValue('/pos/sale');
+  const led = vi.spyOn(till.get(AuthService), 'gotoPosSale').mockReturnValue();
+  await till.get(ShellStartService).start(new AbortController().signal);
+  const record = till.get(UserRecordStore);
+  record.merge({ company_name: 'Café Novo' });
+  await delay(100);
+  expect(led).not.toHaveBeenCalled();
+  record.merge({ terminal__pos_layout_mode: PosLayoutMode.checkout });
+  await vi.waitFor(() => expect(led).toHaveBeenCalledOnce());
 });
 
 describe('a master station that starts', () => {
