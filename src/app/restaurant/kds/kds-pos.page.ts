@@ -54,17 +54,19 @@ export class KdsPosPage implements OnInit {
   readonly isDialog = input(false);
   readonly dismiss = output();
 
-  private readonly sections = this.settings.restOrderPrinterTypes;
+  private readonly sections = computed(() => this.settings.restOrderPrinterTypes);
   private readonly onlySection =
     (this.settings.terminalPosUseLayoutKds && this.settings.terminalPosUseLayoutKdsOnlyPrinterType) || 0;
-  protected readonly section = signal(findByField(this.sections, 'id', this.onlySection)?.code ?? '');
+  protected readonly section = signal(findByField(this.sections(), 'id', this.onlySection)?.code ?? '');
   protected readonly sectionName = computed(() =>
-    this.section() ? (findByField(this.sections, 'code', this.section())?.description ?? 'Unknown') : 'Todas',
+    this.section()
+      ? (findByField(this.sections(), 'code', this.section())?.description ?? 'Unknown')
+      : 'Todas',
   );
   protected readonly view = signal<KdsView>(KdsOrderStatus.in_preparation);
 
-  private readonly perPage = this.settings.terminalPosUseLayoutKdsItemsPerList || 8;
-  protected readonly grid = computed(() => gridOf(this.perPage, this.shown().length));
+  private readonly perPage = computed(() => this.settings.terminalPosUseLayoutKdsItemsPerList || 8);
+  protected readonly grid = computed(() => gridOf(this.perPage(), this.shown().length));
 
   /** Null until they were read for the first time. */
   protected readonly sales = signal<readonly PosSale[] | null>(null);
@@ -76,19 +78,21 @@ export class KdsPosPage implements OnInit {
   );
   protected readonly shown = computed(() => inTurnOf(this.view(), this.ofSection()));
   private readonly wantedPage = signal(0);
-  private readonly page = computed(() => existingPage(this.wantedPage(), this.shown().length, this.perPage));
+  private readonly page = computed(() =>
+    existingPage(this.wantedPage(), this.shown().length, this.perPage()),
+  );
   protected readonly cards = computed(() => {
-    const first = this.page() * this.perPage;
+    const first = this.page() * this.perPage();
     const settings = this.cardSettings();
     return this.shown()
-      .slice(first, first + this.perPage)
+      .slice(first, first + this.perPage())
       .map((placed) => orderCard(placed, this.now(), settings));
   });
 
   protected readonly footer = computed<ActionButton<FooterAction>[]>(() => {
     const all = this.ofSection();
     const open = all.filter(({ order }) => order.status === KdsOrderStatus.in_preparation).length;
-    const [isFirst, isLast] = [this.page() === 0, (this.page() + 1) * this.perPage >= this.shown().length];
+    const [isFirst, isLast] = [this.page() === 0, (this.page() + 1) * this.perPage() >= this.shown().length];
     return [
       { id: 'section', text: `Secção: ${this.sectionName()}`, disabled: this.onlySection > 0 },
       {},
@@ -190,7 +194,7 @@ export class KdsPosPage implements OnInit {
   }
 
   private async chooseSection(): Promise<void> {
-    const offered = this.sections.filter(({ use_in_products }) => use_in_products);
+    const offered = this.sections().filter(({ use_in_products }) => use_in_products);
     const options = [
       { value: '', text: 'Todos' },
       ...offered.map(({ code, description }) => ({ value: code, text: description })),
