@@ -30,6 +30,7 @@ test('whoever leaves the till leaves nothing running: no request, no lock and no
   await till.press(/^Sair da Aplicação$/);
   await till.press('Confirmar');
   await till.expectSignInForm();
+  await expect.poll(() => cloud.agentCalls('quit').length).toBe(1);
   await page.clock.runFor(5000);
 
   const before = [cloud.requests().length, cloud.agentCalls().length, await beeps()];

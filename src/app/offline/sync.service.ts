@@ -277,7 +277,7 @@ export class SyncService {
     for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
       if (attempt) await delay(TRIES_AGAIN_AFTER);
       if (!this.state.canStart() || !(await this.network.checkNetworkStatus(true))) return false;
-      if (isQuiet() || (!this.nav.isFinalizeOpen() && !this.loaders.alerts.current())) return true;
+      if (isQuiet() || (!this.nav.isCustomerBusy() && !this.loaders.alerts.current())) return true;
     }
     return false;
   }

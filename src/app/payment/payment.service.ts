@@ -84,7 +84,7 @@ export class PaymentService {
     if (this.attempts.has(sale.guid)) throw new Cancelled();
     this.attempts.add(sale.guid);
     // However long a customer takes at a device, the till doesn't lock itself over his payment.
-    this.nav.isPaying.set(true);
+    this.nav.isCustomerBusy.set(true);
     try {
       if (this.settings.appSessionIsExpired && !(await this.expired.explain())) return { is: 'cancelled' };
       if (!(await this.master.checkServerConnection())) throw new Cancelled();
@@ -99,7 +99,7 @@ export class PaymentService {
       throw error;
     } finally {
       this.attempts.delete(sale.guid);
-      this.nav.isPaying.set(this.attempts.size > 0);
+      this.nav.isCustomerBusy.set(this.attempts.size > 0);
     }
   }
 

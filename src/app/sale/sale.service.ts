@@ -12,7 +12,6 @@ import { SalePromptsService } from './sale-prompts.service';
 import { SaleSettingsService } from './sale-settings.service';
 import { findOpenedBefore, getSaleActivePriceLine, isEmptySale } from './sale.rules';
 import { savedBy } from './store/locks.rules';
-import { NextSale } from './next-sale';
 import { SaleAlertsService } from './store/sale-alerts.service';
 import { SaleLocksService } from './store/sale-locks.service';
 import { SaleStorageService } from './store/sale-storage.service';
@@ -40,7 +39,6 @@ export class SaleService {
   private readonly alerts = inject(SaleAlertsService);
   private readonly settings = inject(Settings);
   private readonly locks = inject(SaleLocksService);
-  private readonly nextSale = inject(NextSale);
   private readonly prompts = inject(SalePromptsService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
@@ -53,16 +51,6 @@ export class SaleService {
       if (isLeft && !(await this.clearEmptyActiveSale(stored))) throw new Cancelled();
     },
   );
-
-  /** The tables screen splits this table next: so it was chosen while paying. */
-  tablesAutoSplitNumber: number | null = null;
-
-  get nextTableNumber(): number | null {
-    return this.nextSale.number();
-  }
-  set nextTableNumber(number: number | null) {
-    this.nextSale.number.set(number);
-  }
 
   /**
    * Applies a change to the newest copy of the sale, works out the totals and stores it. Give it a function of that

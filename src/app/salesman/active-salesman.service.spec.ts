@@ -202,7 +202,7 @@ describe('ActiveSalesmanService', () => {
 
     it('lets the customer pay in peace', () => {
       const service = workedAt('/pos/sale');
-      TestBed.inject(NavService).isPaying.set(true);
+      TestBed.inject(NavService).isCustomerBusy.set(true);
       vi.advanceTimersByTime(120_000);
       expect(stateOf(service)).toEqual(['Ana', false]);
     });

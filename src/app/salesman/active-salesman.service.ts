@@ -219,7 +219,7 @@ export class ActiveSalesmanService {
   }
 
   private letGo(locksAfter = LOCKS_AFTER_SALE): void {
-    if (this.lock() || this.isSelectActiveSalesmanOpen() || this.nav.isFinalizeOpen()) return;
+    if (this.lock() || this.isSelectActiveSalesmanOpen() || this.nav.isCustomerBusy()) return;
     // What he waits for may open a dialog, which would then lie above the lock.
     if (this.loaders.indicator.busy()) return this.waitAnew();
     this.leaveQuestions();

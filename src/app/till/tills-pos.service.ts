@@ -17,7 +17,6 @@ import type { TillMovement, TillSession } from '../core/records/till.model';
 import { lackingRight } from '../core/rights/lacking-right.rules';
 import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
-import { TokensService } from '../core/session/tokens.service';
 import { delay } from '../core/utils';
 import { isSameId } from '../core/utils/values.rules';
 import { UnsentDocumentsService } from '../offline/unsent-documents.service';
@@ -65,7 +64,6 @@ export class TillsPosService {
   private readonly requests = inject(TillRequests);
   private readonly prints = inject(TillPrintsService);
   private readonly selectors = inject(SelectorsService);
-  private readonly tokens = inject(TokensService);
   private readonly unsent = inject(UnsentDocumentsService);
 
   /** Opens the till with the money that is in it. */
@@ -288,8 +286,7 @@ export class TillsPosService {
       if (prints) await this.prints.printClosing(reply);
       if (!isOwn) return;
       if (prints) await delay(pause);
-      this.tokens.quitApplication = true;
-      await this.auth.onLogout();
+      await this.auth.onLogout({ quits: true });
     };
     // Until he is signed out: who sold on meanwhile would lose his customer in the middle of a payment.
     await this.requests.send(action, closing, prints ? `A Fechar e a Imprimir ${what}` : `A Fechar ${what}`);

@@ -14,6 +14,12 @@ import { tabAddress } from './navigation.rules';
 
 const RESTARTED_AT = 'restarted-at';
 
+/** What the sign-in screen is told by whoever leads there. */
+export interface Leaving {
+  /** The application closes once that screen stands. */
+  quits?: boolean;
+}
+
 /**
  * The ways through the till. A navigation that fails leaves the screen where it was. Each replaces the one before in
  * the browser's history, whose back button would else change the page under an open dialog.
@@ -29,12 +35,12 @@ export class NavService {
   private readonly screens = inject(LAZY_SCREENS);
   private readonly text = inject(Texts).get;
 
-  /** Set by the finalisation screen while its payment step stands: nothing may then lead away from it. */
-  readonly isPaying = signal(false);
+  /** A customer pays, or reads his bill on this screen: no lock, no new prices and no other page may come between. */
+  readonly isCustomerBusy = signal(false);
 
   constructor() {
     // The browser's back button, or a closed tab: money may just be on its way.
-    const ask = (event: Event) => this.isPaying() && event.preventDefault();
+    const ask = (event: Event) => this.isCustomerBusy() && event.preventDefault();
     addEventListener('beforeunload', ask);
     inject(DestroyRef).onDestroy(() => removeEventListener('beforeunload', ask));
   }
@@ -51,8 +57,8 @@ export class NavService {
   }
 
   /** Nobody can stay behind: where the page can't be fetched, the browser tries the whole till again. */
-  gotoLogin(): void {
-    this.moveTo('/login').catch(() => location.assign('/login'));
+  gotoLogin(leaving: Leaving = {}): void {
+    this.moveTo('/login', leaving).catch(() => location.assign('/login'));
   }
   gotoIntro(): void {
     this.navigateTo('intro');
@@ -184,16 +190,13 @@ export class NavService {
     return url.includes('pos/home');
   }
 
-  isFinalizeOpen(): boolean {
-    return this.isPaying();
-  }
-
   /** On a slow line a screen that nobody has opened yet is still on its way: without a word the key seems dead. */
   private sayWhenSlow<T>(open: () => Promise<T>): Promise<T> {
     return this.loaders.tellWhenSlow('A Abrir...', 'Por Favor Aguarde.', open);
   }
 
-  private moveTo(target: string | unknown[]): Promise<boolean> {
-    return this.navController.navigateRoot(target as string, { replaceUrl: true });
+  /** `info` is for this one navigation: a page that is loaded anew has none. */
+  private moveTo(target: string | unknown[], info?: Leaving): Promise<boolean> {
+    return this.navController.navigateRoot(target as string, { replaceUrl: true, info });
   }
 }

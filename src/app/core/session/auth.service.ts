@@ -4,7 +4,7 @@ import { Cancelled, isCancelled } from '../cancelled';
 import { ErrorNetworkType, UserInfoSection } from '../enums';
 import { environment } from '../environment';
 import { brokenReply, failureCode, failureText, recordWith } from '../http/failure.rules';
-import { NavService } from '../navigation/nav.service';
+import { type Leaving, NavService } from '../navigation/nav.service';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { PlatformService } from '../platform/platform.service';
@@ -176,10 +176,10 @@ export class AuthService {
   }
 
   /** Signs out on this device and leads to the sign-in. */
-  async onLogout(): Promise<void> {
+  async onLogout(leaving?: Leaving): Promise<void> {
     await this.endSession();
     void this.dialogs.closeEverything();
-    if (this.tokens.use_token) this.navService.gotoLogin();
+    if (this.tokens.use_token) this.navService.gotoLogin(leaving);
     else this.navService.gotoAccountsLogin();
   }
 

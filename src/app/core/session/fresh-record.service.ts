@@ -105,7 +105,7 @@ export class FreshRecordService {
     return mayRecordChange(
       { now: Date.now(), touchedAt: this.touchedAt },
       {
-        isPaying: this.nav.isPaying(),
+        isCustomerBusy: this.nav.isCustomerBusy(),
         isAtDialog: this.dialogs.isAnyOpen() || this.loaders.indicator.busy() !== null,
       },
     );

@@ -27,11 +27,11 @@ const readings = () => tills.control.requests('info').length;
 
 it('changes nothing under a payment, and everything after it', async () => {
   const till = await wokenTill();
-  till.get(NavService).isPaying.set(true);
+  till.get(NavService).isCustomerBusy.set(true);
   await vi.waitFor(() => expect(readings()).toBe(2));
   await delay(600_000);
   expect(priceAt(till)).not.toBe(9);
-  till.get(NavService).isPaying.set(false);
+  till.get(NavService).isCustomerBusy.set(false);
   await vi.waitFor(() => expect(priceAt(till)).toBe(9));
 });
 
@@ -53,25 +53,25 @@ it('throws nobody out of a payment when the cloud service has ended the session'
   const loaders = till.get(LoadersService);
   const refused = vi.spyOn(loaders, 'showErrorNetworkModal').mockResolvedValue();
   tills.control.world.revoke(till.get(UserRecordStore).record().token);
-  till.get(NavService).isPaying.set(true);
+  till.get(NavService).isCustomerBusy.set(true);
   await vi.waitFor(() => expect(readings()).toBe(2));
   await delay(600_000);
   expect(refused).not.toHaveBeenCalled();
   // Before the next customer pays.
-  till.get(NavService).isPaying.set(false);
+  till.get(NavService).isCustomerBusy.set(false);
   await vi.waitFor(() => expect(refused).toHaveBeenCalledWith('denied', true));
 });
 
 it('loses nothing that was changed here while the record was on its way', async () => {
   const till = await wokenTill();
-  till.get(NavService).isPaying.set(true);
+  till.get(NavService).isCustomerBusy.set(true);
   await vi.waitFor(() => expect(readings()).toBe(2));
   await delay(5000);
   const [ana] = tills.control.world.company('MARE')!.tables.salesmen;
   ana!.pos_pin = '4711';
   const salesmen = till.get(Settings).salesmen.map((one) => ({ ...one, pin: '4711' }));
   till.get(UserRecordStore).merge({ salesmen });
-  till.get(NavService).isPaying.set(false);
+  till.get(NavService).isCustomerBusy.set(false);
   await vi.waitFor(() => expect(priceAt(till)).toBe(9));
   expect(till.get(Settings).salesmen[0]!.pin).toBe('4711');
 });

@@ -41,11 +41,11 @@ it('has not all tills ask in the same moment', () => {
 });
 
 it.each([
-  ['over a payment, however long it lasts', { isPaying: true, isAtDialog: true }, 3600, false],
-  ['between two touches', { isPaying: false, isAtDialog: false }, 1, false],
-  ['when whoever sells pauses', { isPaying: false, isAtDialog: false }, 5, true],
-  ['while somebody thinks about a form', { isPaying: false, isAtDialog: true }, 30, false],
-  ['under a form that was left open', { isPaying: false, isAtDialog: true }, 90, true],
+  ['over a payment, however long it lasts', { isCustomerBusy: true, isAtDialog: true }, 3600, false],
+  ['between two touches', { isCustomerBusy: false, isAtDialog: false }, 1, false],
+  ['when whoever sells pauses', { isCustomerBusy: false, isAtDialog: false }, 5, true],
+  ['while somebody thinks about a form', { isCustomerBusy: false, isAtDialog: true }, 30, false],
+  ['under a form that was left open', { isCustomerBusy: false, isAtDialog: true }, 90, true],
 ])('lets the record change %s: %o, untouched for %i s: %s', (_when, work, seconds, may) => {
   expect(
     mayRecordChange({ now: at('03-14T12:00'), touchedAt: at('03-14T12:00') - seconds * 1000 }, work),

@@ -38,9 +38,9 @@ export function isRecordOutdated(
  */
 export function mayRecordChange(
   { now, touchedAt }: Pick<TillMoments, 'now' | 'touchedAt'>,
-  { isPaying, isAtDialog }: { isPaying: boolean; isAtDialog: boolean },
+  { isCustomerBusy, isAtDialog }: { isCustomerBusy: boolean; isAtDialog: boolean },
 ): boolean {
-  return !isPaying && now - touchedAt > (isAtDialog ? UNTOUCHED_AFTER : PAUSE);
+  return !isCustomerBusy && now - touchedAt > (isAtDialog ? UNTOUCHED_AFTER : PAUSE);
 }
 
 /**

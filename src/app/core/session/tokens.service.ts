@@ -17,9 +17,6 @@ export class TokensService {
   private readonly platformService = inject(PlatformService);
   private restored?: Promise<void>;
 
-  /** The application closes once the login screen stands. */
-  quitApplication = false;
-
   get token(): string {
     return this.store.token();
   }

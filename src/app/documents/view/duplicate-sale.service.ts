@@ -12,6 +12,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { withDocumentInfo } from '../../sale/document/document-nature.rules';
+import { NextSale } from '../../sale/next-sale';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
@@ -30,6 +31,7 @@ export class DuplicateSaleService {
   private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
+  private readonly nextSale = inject(NextSale);
   private readonly prompts = inject(SalePromptsService);
   private readonly renders = inject(RendersService);
   private readonly router = inject(Router);
@@ -118,7 +120,7 @@ export class DuplicateSaleService {
 
   /** Home leads on to the sale that is asked for here. */
   private async goTo(number: number): Promise<void> {
-    this.saleService.nextTableNumber = number;
+    this.nextSale.number.set(number);
     await this.dialogs.closeEverything();
     this.loaders.showSuccessMessage('Mesa duplicada com sucesso!');
     if (this.navService.isHomeRoute(this.router.url)) this.auth.gotoPosSale();

@@ -5,6 +5,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import type { DocumentHeader, DocumentLine } from '../../core/records/document.model';
 import { Settings } from '../../core/session/settings';
 import { DuplicateSaleService } from './duplicate-sale.service';
+import { NextSale } from '../../sale/next-sale';
 import { SaleService } from '../../sale/sale.service';
 import { anOfflineDocument } from '../../../testing/an-offline-document';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
@@ -68,5 +69,5 @@ it('asks for another table when somebody sits there already', async () => {
   vi.spyOn(till.get(NumpadService), 'open').mockResolvedValue({ target_number: '5' });
   expect(await duplicate(till)).toBeUndefined();
   expect(openSales().map(({ number }) => number)).toEqual([3, 5]);
-  expect(till.get(SaleService).nextTableNumber).toBe(5);
+  expect(till.get(NextSale).number()).toBe(5);
 });

@@ -1,10 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular';
 import { IconComponent } from '../../core/icons/icon.component';
 import { FormFieldsComponent } from '../../components/forms/form-fields.component';
 import type { FormSection, FormValues } from '../../components/forms/form.model';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { NavService } from '../../core/navigation/nav.service';
+import { type Leaving, NavService } from '../../core/navigation/nav.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
@@ -43,6 +44,7 @@ export class LoginPage implements ViewWillEnter {
   private readonly tokens = inject(TokensService);
   protected readonly text = inject(Texts).get;
 
+  private readonly leaving = inject(Router).currentNavigation()?.extras.info as Leaving | undefined;
   private readonly form = viewChild(FormFieldsComponent);
   protected readonly isWeb = this.platform.isWeb;
   protected readonly history = signal<readonly string[]>([]);
@@ -88,10 +90,7 @@ export class LoginPage implements ViewWillEnter {
       const isTouched = typed?.['username'] !== known.username || typed['password'] !== known.password;
       if (kept && this.saved() === values && !isTouched) this.form()?.setFormData(formValues(kept));
     });
-    if (this.tokens.quitApplication) {
-      this.tokens.quitApplication = false;
-      if (this.platform.isDesktop && this.platform.isProduction) this.devices.closeApp();
-    }
+    if (this.leaving?.quits && this.platform.isDesktop && this.platform.isProduction) this.devices.closeApp();
   }
 
   protected async login(): Promise<void> {

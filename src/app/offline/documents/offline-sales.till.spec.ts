@@ -433,7 +433,7 @@ it('closes a table online once the cloud service has the bills that were made of
   }
   await refused;
 
-  vi.spyOn(reception.get(NavService), 'isFinalizeOpen').mockReturnValue(true);
+  reception.get(NavService).isCustomerBusy.set(true);
   const sent = expect(takesOver(reception)).rejects.toBeInstanceOf(Cancelled);
   await vi.waitFor(() => expect(reception.alert).toBe('Consultas de Mesa por Sincronizar!'));
   reception.answer();

@@ -482,7 +482,7 @@ it('lets nobody split or close a table over money that a device has taken for it
   await split;
   void till.get(PaymentService).paySale(table);
   await alert(till, 'Já Foi Recebido um Pagamento Parcial!');
-  expect(till.get(NavService).isFinalizeOpen()).toBe(true);
+  expect(till.get(NavService).isCustomerBusy()).toBe(true);
   expect(paid(await stored(till, part))).toEqual([PRICE]);
 });
 

@@ -114,8 +114,8 @@ export class SaleTableConsultsService {
       on: { leave: () => void dialog.close() },
     });
     // The lock for salesmen must not come up over a customer.
-    this.nav.isPaying.set(true);
-    await dialog.closed.finally(() => this.nav.isPaying.set(false));
+    this.nav.isCustomerBusy.set(true);
+    await dialog.closed.finally(() => this.nav.isCustomerBusy.set(false));
   }
 
   /** The operator reads why he has to wait; the sale stays as it is. */

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, model, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -17,7 +17,6 @@ import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { windowResized } from '../../core/utils/window-resized';
 import { LibraryService } from '../../sale/library/library.service';
-import { SaleService } from '../../sale/sale.service';
 import { saleWord } from '../../sale/store/sale-names.rules';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { isSomebodyHere } from '../../salesman/salesman.rules';
@@ -68,7 +67,6 @@ export class TablesPosComponent {
   private readonly handlers = inject(HandlersService);
   private readonly loader = inject(TablesLoader);
   private readonly loaders = inject(LoadersService);
-  private readonly saleService = inject(SaleService);
   private readonly settings = inject(Settings);
   private readonly touches = inject(TableTouches);
   private readonly actions = inject(ZoneActions);
@@ -76,6 +74,8 @@ export class TablesPosComponent {
   protected readonly state = inject(TablesState);
   protected readonly TablesAction = TablesAction;
 
+  /** Split as soon as the tables are there, once. */
+  readonly tableToSplit = model<number | null>(null);
   /** Opened or new, and locked to this terminal where several share their sales. */
   readonly saleClick = output<PosSale>();
 
@@ -162,10 +162,10 @@ export class TablesPosComponent {
   /** The tables are there: what waited for them comes next. */
   private async goOn(): Promise<void> {
     if (!isSomebodyHere(this.settings)) return this.askWhoIsHere();
-    const { tablesAutoSplitNumber } = this.saleService;
-    if (tablesAutoSplitNumber) {
-      this.saleService.tablesAutoSplitNumber = null;
-      return this.loader.during(() => this.touches.split(tablesAutoSplitNumber));
+    const number = this.tableToSplit();
+    if (number) {
+      this.tableToSplit.set(null);
+      return this.loader.during(() => this.touches.split(number));
     }
     if (!this.isWaiter) return;
     const asked = getDigitalTableConsultInProgress(this.state.sales() ?? [], this.settings.terminalId);

@@ -12,7 +12,7 @@ import { SalePageState } from '../opening/sale-page-state';
   imports: [TablesPosComponent],
   template: `
     @if (page.showTables()) {
-      <app-tables-pos (saleClick)="opening.gotoSale($event)" />
+      <app-tables-pos [(tableToSplit)]="page.tableToSplit" (saleClick)="opening.gotoSale($event)" />
     } @else if (page.isWaiting()) {
       <div class="retry">
         <p class="tk-empty">Não há nenhuma venda aberta.</p>

@@ -4,9 +4,9 @@ import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import type { ClosedSale, PaymentOutcome } from '../../payment/payment-outcome.model';
-import { SaleService } from '../../sale/sale.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleOpeningService } from './sale-opening.service';
+import { SalePageState } from './sale-page-state';
 import { WorkingCopiesService } from '../../sale/working-copies.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
@@ -19,8 +19,8 @@ export class SaleClosingService {
   private readonly settings = inject(Settings);
   private readonly keys = inject(KeyRouter);
   private readonly opening = inject(SaleOpeningService);
+  private readonly page = inject(SalePageState);
   private readonly peripherals = inject(SalePeripheralsService);
-  private readonly sales = inject(SaleService);
   private readonly state = inject(OpenSale);
 
   /** Gives the action that comes next, where the operator has to do something first. */
@@ -35,11 +35,8 @@ export class SaleClosingService {
         this.state.clearSale();
         return this.goOn(outcome);
       case 'tables':
-        this.sales.tablesAutoSplitNumber = sale.number;
-        return this.opening.gotoTables().catch((error: unknown) => {
-          this.sales.tablesAutoSplitNumber = null;
-          throw error;
-        });
+        await this.opening.gotoTables();
+        return this.page.tableToSplit.set(sale.number);
       case 'cancelled':
         if (held.is_active) return this.opening.gotoTables();
         await this.opening.reload();

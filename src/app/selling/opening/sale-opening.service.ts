@@ -12,6 +12,7 @@ import { AnalyticsService } from '../../core/utils/analytics.service';
 import { isSameId } from '../../core/utils/values.rules';
 import { hasDigitalTableConsult } from '../../restaurant/table-consults/table-consults.rules';
 import { injectSync } from '../../offline/fetch-sync';
+import { NextSale } from '../../sale/next-sale';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleRightsService } from '../../sale/sale-rights.service';
 import { SaleService } from '../../sale/sale.service';
@@ -43,6 +44,7 @@ export class SaleOpeningService implements SaleScreen {
   private readonly locks = inject(SaleLocksService);
   private readonly master = inject(MasterConnectionService);
   private readonly navService = inject(NavService);
+  private readonly next = inject(NextSale);
   private readonly orders = inject(SaleOrdersService);
   private readonly peripherals = inject(SalePeripheralsService);
   private readonly rights = inject(SaleRightsService);
@@ -242,11 +244,8 @@ export class SaleOpeningService implements SaleScreen {
   }
 
   private async nextSale(): Promise<PosSale | null> {
-    const { nextTableNumber } = this.saleService;
-    if (nextTableNumber) {
-      this.saleService.nextTableNumber = null;
-      return this.storage.getPosSaleByNumber(nextTableNumber);
-    }
+    const chosen = this.next.take();
+    if (chosen) return this.storage.getPosSaleByNumber(chosen);
     if (this.page.layout === 'waiter') return this.interruptedSale();
     const useTables = this.page.useTables();
     const number = saleNumberToOpen(this.settings, {

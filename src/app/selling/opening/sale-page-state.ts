@@ -22,6 +22,8 @@ export class SalePageState {
   /** The first sale has been opened: there is something to draw. */
   readonly loaded = signal(false);
   readonly showTables = signal(false);
+  /** The tables begin with this one: its guests want to share the bill that they were about to pay. */
+  readonly tableToSplit = signal<number | null>(null);
   /** No sale could be opened: the operator has something to do first. */
   readonly isWaiting = signal(false);
   /** Between two sales the screen stays as it is. */

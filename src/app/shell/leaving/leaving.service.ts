@@ -17,11 +17,10 @@ export class LeavingService {
 
   async leaveApp(): Promise<void> {
     const wait = this.loaders.presentLoadingMessage('A Sair da Aplicação...<br>Por Favor Aguarde.', true);
-    this.tokens.quitApplication = true;
     // The indicator stands until the other page has taken the place of this one.
     if (this.platform.isWeb && !(await this.tokens.useToken())) return this.openCloud('/accounts/logout/');
     wait.hide();
-    this.navService.gotoLogin();
+    this.navService.gotoLogin({ quits: true });
   }
 
   backToBackoffice(): void {
