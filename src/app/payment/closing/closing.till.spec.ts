@@ -129,6 +129,17 @@ it.each<[string, AlertAnswer, { mayExist: boolean; codes: string[] }, number?]>(
   },
 );
 
+it('keeps a sale that may have its document, though its lines were deleted one by one', async () => {
+  const till = await openTill();
+  const sale = await lostAnswer(till);
+  const emptied = await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, details: [] }));
+  expect(await till.get(SaleService).clearEmptyActiveSale(emptied)).toBe(false);
+  expect(await till.get(PaymentService).paySale(emptied)).toMatchObject({
+    is: 'finalized',
+    sale: { total_amount: 0.9 },
+  });
+});
+
 it('charges no card at another till for a sale whose document may exist', async () => {
   tills.control.equip('card-terminal', true, 'FAROIS');
   const [till, colleague] = [await openTill('reception'), await openTill('terrace')];

@@ -40,15 +40,16 @@ export class EarlierAttemptService {
   async keepUnsold(sent: PosSale, given: PosSale): Promise<void> {
     const stored = (await this.storage.getPosSale(sent).catch(() => null)) ?? given;
     const settings = this.saleSettings.current();
-    const details = addedSince(sent, stored, settings);
+    const unsold = addedSince(sent, stored, settings);
+    const { details, is_partial, partial_number = '' } = unsold;
     if (!details.length) return;
     const guid = guidAfter(sent.guid);
     // A till that went dark in the middle of this has done it already.
     if (await this.storage.getPosSale(guid).catch(() => null)) return;
-    const { is_partial, partial_number = '' } = stored;
-    const rest = newSalePartial(stored, { guid, partialNumber: partial_number }, settings);
+    const rest = newSalePartial(unsold, { guid, partialNumber: partial_number }, settings);
+    // Kitchen displays have its dishes from the sale that is closed: shown twice, they would be cooked twice.
     await this.saleService
-      .setPosSale({ ...rest, is_partial, partial_number, details })
+      .setPosSale({ ...rest, is_partial, partial_number, details, orders_kds: [] })
       .catch(() => this.loaders.showAlert(NOT_KEPT.title, NOT_KEPT.text + listOf(details)));
   }
 

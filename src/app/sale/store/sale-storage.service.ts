@@ -151,7 +151,7 @@ export class SaleStorageService {
   /**
    * False when the sale may still be there: tell the operator. With a condition it goes only when its stored copy,
    * not the one in hand, meets it. Without a document (`SaleAction.set_id`) no sale goes for which a device has taken
-   * money.
+   * money, nor one that may have its document: emptied line by line, it would take that along.
    */
   removePosSale(
     sale: SaleOrGuid,
@@ -163,7 +163,8 @@ export class SaleStorageService {
       try {
         const stored = await this.store.read(guid);
         const hasDocument = action === SaleAction.set_id;
-        if (stored && !hasDocument && deviceMoney(stored, this.settings).length) return false;
+        const isPaid = stored && (deviceMoney(stored, this.settings).length || stored.sent?.guid === guid);
+        if (isPaid && !hasDocument) return false;
         if (stored && condition?.(stored) === false) return false;
         if (stored && !hasDocument) await this.claim(stored);
         if (stored) await this.closedOrders.keep(stored);

@@ -76,6 +76,6 @@ it.each([
     const sent = aTableSale({ details: [coffees(2)] });
     const changed = withIdentity({ ...coffees(3), ...change });
     const added = addedSince(sent, { ...sent, details: [changed, wine] }, settings);
-    expect(added).toMatchObject([{ base_qty: 1, ...change }, { code: 'WINE' }]);
+    expect(added.details).toMatchObject([{ base_qty: 1, ...change }, { code: 'WINE' }]);
   },
 );

@@ -112,15 +112,13 @@ export function applySalePartial(sale: PosSale, paid: PosSale, settings: SaleSet
 }
 
 /**
- * What was added to a sale since it was sent. A line that has another price since, or a note, is still the one that is
+ * A sale with what was added since it was sent. A line that has another price since, or a note, is still the one that is
  * paid: it would be charged twice.
  */
-export function addedSince(sent: PosSale, sale: PosSale, settings: SaleSettings): Lines {
-  const applied = applySalePartial(sale, sent, settings);
-  return applied.unmatched.reduce(
-    (details, line) => takeAlike(details, line, productOf).details,
-    applied.sale.details,
-  );
+export function addedSince(sent: PosSale, sale: PosSale, settings: SaleSettings): PosSale {
+  const { sale: rest, unmatched } = applySalePartial(sale, sent, settings);
+  const details = unmatched.reduce((left, line) => takeAlike(left, line, productOf).details, rest.details);
+  return { ...rest, details };
 }
 
 /** The line may have gone to the kitchen, or on a bill, since its part was set aside; it is the same to pay for. */
