@@ -1,7 +1,7 @@
 import { aPayment, aSale } from '../../../testing/a-sale';
 import { PaymentMechanism } from '../../core/enums';
 import type { OpenCharge } from '../../core/records/sale.model';
-import { deviceExcess, deviceMoney, type DeviceMethods } from './device-money.rules';
+import { deviceMoney, type DeviceMethods, excessWithoutChange } from './device-money.rules';
 
 const methods: DeviceMethods = {
   paymentMethods: [
@@ -12,6 +12,7 @@ const methods: DeviceMethods = {
       payment_mechanism: PaymentMechanism.multibanco,
       fintech_code: 'tpa',
     },
+    { id: 3, code: 3, description: 'Cheque', payment_mechanism: PaymentMechanism.check },
   ],
   alicePaymentMethodFintechCode: 'alice',
   sibsPaymentMethodFintechCode: 'sibs',
@@ -39,22 +40,33 @@ it.each([
 });
 
 it.each([
-  ['nothing, where it has taken what the sale costs', { total_amount: 10 }, 0],
+  ['nothing, where a device has taken just that', { total_amount: 10 }, 0],
   [
     'nothing of what the cashier gives back',
     { total_amount: 12, payments: [aPayment({ payment_method: 1, amount_received_currency: 5 }), byCard] },
     0,
   ],
   ['what a discount came after', { total_amount: 7.9 }, 2.1],
+  [
+    'also beside it, by a cheque',
+    {
+      total_amount: 12,
+      payments: [
+        { ...byCard, amount_received_currency: 10 },
+        aPayment({ payment_method: 3, amount_received_currency: 3 }),
+      ],
+    },
+    1,
+  ],
   ['also what was meant as a tip, by a card that takes none', { total_amount: 9, amount_tip: 1 }, 1],
-])('a device has taken too much: %s', (_what, sale, excess) => {
+])('more was paid without change than the sale costs: %s', (_what, sale, excess) => {
   const payments = [{ ...byCard, amount_received_currency: 10 }];
-  expect(deviceExcess(aSale({ payments, ...sale }), methods)).toBe(excess);
+  expect(excessWithoutChange(aSale({ payments, ...sale }), methods)).toBe(excess);
 });
 
 it('leaves a tip with the cash machine', () => {
   const [terminal] = methods.paymentMethods;
   const generous = { ...methods, paymentMethods: [{ ...terminal!, can_use_cash_change: true }] };
   const payments = [{ ...byCard, amount_received_currency: 10 }];
-  expect(deviceExcess(aSale({ payments, total_amount: 9, amount_tip: 1 }), generous)).toBe(0);
+  expect(excessWithoutChange(aSale({ payments, total_amount: 9, amount_tip: 1 }), generous)).toBe(0);
 });

@@ -35,15 +35,27 @@ export function devicePayments(sale: Pick<PosSale, 'payments'>, methods: DeviceM
   return sale.payments.filter((payment) => isDevicePayment(payment, methods));
 }
 
+/** Payments of which nobody may give a part back as cash: those of devices, and of methods that know no change. */
+export function paymentsWithoutChange(
+  sale: Pick<PosSale, 'payments'>,
+  methods: DeviceMethods,
+): SalePayment[] {
+  const hasChange = (payment: SalePayment) => {
+    const method = findByField(methods.paymentMethods, 'id', payment.payment_method);
+    return !method || Boolean(method.can_use_cash_change);
+  };
+  return sale.payments.filter((payment) => isDevicePayment(payment, methods) || !hasChange(payment));
+}
+
 /**
- * What devices have taken beyond the total, after a discount perhaps: nobody may give that back as cash. It can stay as a
- * tip only where documents may exceed their total by that method.
+ * What these come to beyond the total, after a discount perhaps. It can stay as a tip only where documents may exceed
+ * their total by that method.
  */
-export function deviceExcess(
+export function excessWithoutChange(
   sale: Pick<PosSale, 'payments' | 'total_amount' | 'amount_tip'>,
   methods: DeviceMethods,
 ): number {
-  const payments = devicePayments(sale, methods);
+  const payments = paymentsWithoutChange(sale, methods);
   const takesTips = payments.some(
     ({ payment_method }) => findByField(methods.paymentMethods, 'id', payment_method)?.can_use_cash_change,
   );

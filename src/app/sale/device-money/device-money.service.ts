@@ -7,7 +7,7 @@ import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
 import { saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
-import { deviceExcess, deviceMoney, deviceOf, devicePayments } from './device-money.rules';
+import { deviceMoney, deviceOf, excessWithoutChange, paymentsWithoutChange } from './device-money.rules';
 
 /** Keeps money that a device has taken, or that went with a document that may exist, from being lost or given away. */
 @Injectable({ providedIn: 'root' })
@@ -32,13 +32,13 @@ export class DeviceMoneyService {
     );
   }
 
-  /** Rejects in the same way where a device has taken more than the sale costs: the rest would leave the till as cash. */
+  /** Rejects in the same way where cards have paid more than the sale costs: the rest would leave the till as cash. */
   async refuseAsChange(sale: PosSale): Promise<void> {
-    if (!deviceExcess(sale, this.settings)) return;
+    if (!excessWithoutChange(sale, this.settings)) return;
     return this.loaders.refuse(
       'O Pagamento é Maior do que o Total!',
       html`O total é agora <b>${sale._total_amount}</b>, mas já foi recebido:` +
-        `${listOf(devicePayments(sale, this.settings))}<br><br>Este dinheiro não pode sair como troco. Por favor devolva o pagamento em "Pagar", e cobre depois o novo total.`,
+        `${listOf(paymentsWithoutChange(sale, this.settings))}<br><br>Este dinheiro não pode sair como troco. Por favor corrija o pagamento em "Pagar", ou devolva-o lá e cobre depois o novo total.`,
     );
   }
 
