@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { Cancelled } from '../../core/cancelled';
 import { KdsOrderStatus, SaleAction } from '../../core/enums';
-import { failureCode, isRefused, isUnanswered } from '../../core/http/failure.rules';
+import { failureCode, isFailure, isUnanswered } from '../../core/http/failure.rules';
 import type { KdsOrder } from '../../core/records/kds-order.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
@@ -112,7 +112,7 @@ export class KdsOrdersService {
       return stored;
     } catch (error) {
       // The cook reads it, and does it again himself.
-      if (isRefused(error)) await forget();
+      if (isFailure(error)) await forget();
       throw error;
     } finally {
       this.touches.update((touches) => touches.filter(({ id }) => id !== touch.id));

@@ -122,6 +122,20 @@ it('asks once about an order, by its name, and not while a dish is open', async 
   expect(await read(kitchen)).toEqual(['completed, 1 completed']);
 });
 
+it('leaves it to the cook to do again what the master station refuses', async () => {
+  const { waiter, kitchen } = await restaurant();
+  await order(waiter, soup());
+  const [card] = await shown(kitchen);
+  tills.control.refuse('agent/pos_sale/', 400, {}, 1);
+  await kitchen.get(KdsActionsService).toggleLine(card!, card!.order.details[0]!);
+  expect(kitchen.alert).toBe('Erro ao Actualizar Pedido');
+  kitchen.answer();
+  const display = await tills.restart(kitchen);
+  display.get(KdsOrdersService);
+  await delay(10_000);
+  expect(await read(display)).toEqual(['in_preparation, 1 in_preparation']);
+});
+
 it('knows the dish that was ticked just before, although the order was read before that was stored', async () => {
   const { waiter, kitchen } = await restaurant();
   await order(waiter, soup());
