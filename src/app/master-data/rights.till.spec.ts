@@ -53,12 +53,19 @@ offers(
   { salesman_name: 'hasPermissionChangeSalesman' },
   changeable((till) => salesmen(till).showUpdateSalesmanModal(1)),
 );
-offers('a menu', { 'Adicionar Nível de Menu': 'hasPermissionChangeProduct' }, async (till) => {
-  const list = { closed: Promise.resolve() } as unknown as DialogHandle;
-  const open = vi.spyOn(till.get(ListsService), 'open').mockReturnValue(list);
-  await till.get(MenuEditorService).selectMenuLevels(1);
-  return [open.mock.lastCall![0].extraButton?.text];
-});
+offers(
+  'a menu',
+  { 'Adicionar Nível de Menu': 'hasPermissionChangeProduct', delete: 'hasPermissionChangeProduct' },
+  async (till) => {
+    const { products } = tills.control.world.company('MARE')!.tables;
+    const menu = products.find(({ menu_levels }) => menu_levels.length)!;
+    const list = { closed: Promise.resolve() } as unknown as DialogHandle;
+    const open = vi.spyOn(till.get(ListsService), 'open').mockReturnValue(list);
+    await till.get(MenuEditorService).selectMenuLevels(menu.id);
+    const { extraButton, items } = open.mock.lastCall![0];
+    return [extraButton?.text, items?.some((level) => level.delete) && 'delete'];
+  },
+);
 
 const lacking = (deed: string) => `Não tem Permissões para ${deed}!`;
 refuses('hasPermissionNewProduct', lacking('criar Novos Produtos'), (till) =>

@@ -84,19 +84,38 @@ it('keeps a sale that could not be cancelled', async () => {
   expect(sold(till)).toEqual(['CAFE']);
 });
 
+/** The customer has paid, and goes. */
+function haveItPaid(till: Till): Promise<unknown> {
+  vi.spyOn(till.get(PaymentService), 'paySale').mockImplementation(async (sale) => {
+    await till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
+    return { is: 'finalized', sale, seen: Promise.resolve(undefined) };
+  });
+  return till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
+}
+
 it('sells the next customer one of each, whatever quantity was chosen for the one before', async () => {
   const till = await tills.counter(page());
   await till.get(SaleOpeningService).start();
   await touch(till, 'CAFE');
   till.get(OpenSale).detailQty.set(7);
-  vi.spyOn(till.get(PaymentService), 'paySale').mockImplementation(async (sale) => {
-    await till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
-    return { is: 'finalized', sale, seen: Promise.resolve(undefined) };
-  });
-  await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
+  await haveItPaid(till);
   await touch(till, 'CAFE');
   expect(till.get(OpenSale).sale()?.details).toMatchObject([{ base_qty: 1 }]);
 });
+
+it.each([true, false])(
+  'asks who serves the next customer, where the company wants that: %s',
+  async (asks) => {
+    const config = { pos_use_salesman_authentication: true, pos_unbind_salesman_after_sale: asks };
+    tills.control.change({ config });
+    const till = await tills.counter(page());
+    await start(till);
+    await touch(till, 'CAFE');
+    const lock = vi.spyOn(till.get(ActiveSalesmanService), 'openScreenSaverPos').mockResolvedValue();
+    await haveItPaid(till);
+    expect(lock).toHaveBeenCalledTimes(Number(asks));
+  },
+);
 
 describe('a sale chosen from a list that has stood a while', () => {
   const choose = async (meanwhile: (till: Till, guid: string) => Promise<unknown>) => {

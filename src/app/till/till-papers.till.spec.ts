@@ -1,9 +1,11 @@
+import { CashCalculatorService } from '../components/cash-calculator/cash-calculator.service';
 import { SelectorsService } from '../components/pickers/selectors.service';
 import { NavService } from '../core/navigation/nav.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { Settings } from '../core/session/settings';
 import { TokensService } from '../core/session/tokens.service';
 import { delay } from '../core/utils';
+import { aTillSession } from '../../testing/a-till-session';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 import { TillsPosService } from './tills-pos.service';
 
@@ -57,4 +59,14 @@ it('says once that a close has no paper, and where it can be had', async () => {
   );
   till.answer();
   expect(till.alert).toBeUndefined();
+});
+
+it('prints what is missing in a drawer whose money has no cents', async () => {
+  tills.control.change({ config: { currency__num_decimals: 0, currency__num_decimals_stk: 0 } });
+  const till = await tillWith('ticket');
+  vi.spyOn(till.get(CashCalculatorService), 'open').mockResolvedValue(12_000);
+  const session = aTillSession({ current_till_amount_with_working_capital: '12.500 $' });
+  await till.get(TillsPosService).printEstimatedSession(session);
+  const papers = () => tills.control.station().papers().join();
+  await vi.waitFor(() => expect(papers()).toMatch(/Diferença de Caixa: +500\n/));
 });

@@ -170,7 +170,7 @@ it.each([
   expect(desk.view()!.tabs.map(({ value }) => value)).toEqual(['related']);
 });
 
-it.each<[Kind, typed: object, sent: object]>([
+it.each<[Kind, typed: object, sent: object | undefined]>([
   [
     'credit-note',
     { base_qty: 1, unit_price: 0.5 },
@@ -179,7 +179,10 @@ it.each<[Kind, typed: object, sent: object]>([
   ['sale-of-order', { base_qty: 1 }, { details: [{ base_qty: 1 }], payment_method: expect.anything() }],
   // Nobody pays half a cent.
   ['receipt', { total_received_amount: 0.555 }, { total_received_amount: 0.56 }],
-])('%s: takes as much as was typed, and no more', async (kind, typed, sent) => {
+  ['credit-note', { base_qty: 0 }, undefined],
+  ['sale-of-order', { base_qty: 0 }, undefined],
+  ['receipt', { total_received_amount: 0 }, undefined],
+])('%s: takes as much as was typed, and no more: %j', async (kind, typed, sent) => {
   const { id, details } = sourcesOf(kind).at(-1)!;
   details.splice(1);
   details[0]!.base_qty = 3;
@@ -189,12 +192,13 @@ it.each<[Kind, typed: object, sent: object]>([
   await operator.touch(desk, true);
   await operator.touch(desk);
   if (kind !== 'receipt') await desk.emit();
-  expect(sentTo(SOURCES[kind].path.replace('*', String(id)))).toMatchObject(sent);
+  expect([sentTo(SOURCES[kind].path.replace('*', String(id)))]).toMatchObject([sent]);
 });
 
 it.each([
   { typed: 1, printed: '|1,000' },
   { typed: 4, printed: undefined },
+  { typed: 0, printed: undefined },
 ])('prints a gift ticket for $typed of three presents: $printed', async ({ typed, printed }) => {
   const { id, details } = sourcesOf('credit-note').at(-1)!;
   const [line] = details;

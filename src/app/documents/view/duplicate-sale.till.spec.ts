@@ -47,11 +47,12 @@ it('opens nothing when the sale would not come to the same', async () => {
   expect(openSales()).toEqual([]);
 });
 
-it('brings every line back with its discount', async () => {
+it('brings every line back with its discount, at prices that tax is added to or not', async () => {
   const till = await tills.reception();
   vi.spyOn(till.get(NavService), 'gotoHome').mockReturnValue();
-  expect(await duplicate(till, { total_amount_currency: 0 }, { line_discount1: 100 })).toBeUndefined();
-  expect(openSales()).toMatchObject([{ total_amount: 0 }]);
+  const header = { total_amount_currency: 0, is_tax_included: false };
+  expect(await duplicate(till, header, { line_discount1: 100 })).toBeUndefined();
+  expect(openSales()).toMatchObject([{ total_amount: 0, is_tax_included: false }]);
 });
 
 it('keeps the discount of guests who paid during an outage', async () => {

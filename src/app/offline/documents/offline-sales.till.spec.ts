@@ -94,6 +94,17 @@ it('makes no second document of a sale that is still open after the first', asyn
   expect(tills.control.station().offlineSales.records).toHaveLength(1);
 });
 
+it('makes no second document of a sale that another station is closing at this moment', async () => {
+  const [slow, quick] = [await tills.terrace(), await tills.reception()];
+  const sale = { ...coffees('a'), offline_guid: 'its document' };
+  tills.control.delay('agent/generate_sha1', 1000, 1);
+  const first = close(slow, sale);
+  await vi.waitFor(() => expect(tills.control.agentCalls('generate_sha1')).toHaveLength(1));
+  const again = await quick.get(SaleOfflineService).generateOfflineSale(sale, { isRepeated: true });
+  expect(again.doc_key).toBe((await first).doc_key);
+  expect((await close(quick, coffees('b'))).doc_key).toMatch(/\/2$/);
+});
+
 /** The operator tries again until the sale has its document, or reads that it has one already. */
 async function insist(till: Till, sale: PosSale): Promise<void> {
   let why: unknown;

@@ -2,7 +2,8 @@ import { aLine, aPayment } from '../../../testing/a-sale';
 import { anOfflineDocument } from '../../../testing/an-offline-document';
 import { readPaper } from '../../../testing/read-paper';
 import { settingsOf } from '../../../testing/settings-of';
-import { DocumentNature } from '../../core/enums';
+import { receiptTemplate } from '../../../../simulator/data/receipt-template.ts';
+import { DocumentNature, DocumentStatus, SaftDocCategory } from '../../core/enums';
 import type { OfflineDocument } from '../../core/records/offline-document.model';
 import type { OfflineLayout, ReceiptRow } from '../../core/records/offline.model';
 import type { Paper } from './receipt-data.rules';
@@ -84,6 +85,58 @@ describe('a row of the template', () => {
       layout: { print_taxes: true },
     });
     expect(lines.length).toBe(Number(isPrinted));
+  });
+});
+
+describe('what a receipt says only where it is so', () => {
+  /** What its rows begin with. */
+  const rowsOf = (document: OfflineDocument, record = {}) =>
+    paperOf(document, receiptTemplate, { paper: { columns: 48 }, record }).map(
+      (line) => line.trim().split(/:| {2,}/)[0],
+    );
+  const plain = rowsOf(anOfflineDocument());
+  const wine = { code: 'WINE', line_unit_value: 12.3 };
+  const bill = { document_nature: DocumentNature.table_consult };
+
+  it.each<[string, OfflineDocument, string[], record?: object]>([
+    ['of a demonstration', anOfflineDocument(), ['Sem validade fiscal'], { is_demo: true }],
+    [
+      'that was annulled',
+      { ...anOfflineDocument(), document_status: DocumentStatus.annulled },
+      ['*** ANULADO ***', 'Sem validade fiscal'],
+    ],
+    [
+      'with a discount on a line',
+      anOfflineDocument({ details: [aLine({ ...wine, line_discount1: 10 })] }),
+      ['Descontos', 'Descontos nos artigos', 'Descontos'],
+    ],
+    [
+      'with a discount on all',
+      anOfflineDocument({ details: [aLine(wine)], global_discount1: 10 }),
+      ['Desconto global', 'Descontos'],
+    ],
+    [
+      'of a bill',
+      anOfflineDocument(bill, { series: { saft_doc_category: SaftDocCategory.working_documents } }),
+      [
+        'Consulta de Mesa',
+        'Peça a factura antes de sair',
+        'Este documento não serve de factura',
+        'Sem validade fiscal',
+      ],
+    ],
+    [
+      'of an invoice with texts around it',
+      anOfflineDocument({
+        document_nature: DocumentNature.invoice,
+        header_text: 'Bom dia!',
+        footer_text: 'Até já!',
+        obs: 'Urgente',
+      }),
+      ['Bom dia!', 'Factura', 'Obs.', 'Recibo emitido após pagamento', 'Até já!'],
+    ],
+  ])('%s', (_what, document, rows, record) => {
+    expect(rowsOf(document, record).filter((row) => !plain.includes(row))).toEqual(rows);
   });
 });
 

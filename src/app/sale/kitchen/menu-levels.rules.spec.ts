@@ -19,7 +19,9 @@ it('adds what the choices cost more, and orders as many as there are menus', () 
     product: aProduct(code, { order_printer_type: 'kitchen', unit_price: '3,00', unit_price_raw: 3 }),
     extra,
   });
-  const line = withMenuItems(menu, [choice('SOUP', 1), choice('WINE', 0.5)], 'unit_price', saleSettings());
+  // No choice makes the menu cheaper.
+  const choices = [choice('SOUP', 1), choice('WINE', 0.5), choice('WATER', -2)];
+  const line = withMenuItems(menu, choices, 'unit_price', saleSettings());
   expect(line).toMatchObject({ line_unit_value: 11.5, is_menu: true });
   expect(line.menu_items).toMatchObject([
     {
@@ -31,5 +33,6 @@ it('adds what the choices cost more, and orders as many as there are menus', () 
       measure_unit_code: 'UNI',
     },
     { code: 'WINE', base_qty: 2, order: false, order_printer_type: 'kitchen' },
+    { code: 'WATER' },
   ]);
 });
