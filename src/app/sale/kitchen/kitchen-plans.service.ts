@@ -53,7 +53,6 @@ export class KitchenPlansService {
   ): Promise<SentOrder> {
     const newest = await this.storage.newestPosSale(sale);
     const { orders, annulments, ...planned } = plan(newest);
-    const hasTickets = print && orders.size + annulments.size > 0;
     const order = {
       ...planned,
       id: generateGuid(),
@@ -66,12 +65,8 @@ export class KitchenPlansService {
         const saved = await this.save(newest, order, action);
         if (!saved || saved === 'overtaken') return saved;
         this.records.keep({ sale: saved, lines: planned.cancelled });
-        return {
-          saved,
-          printTickets: hasTickets
-            ? await this.printing.prepareSaleOrders(saved, { orders, annulments })
-            : null,
-        };
+        const tickets = { orders, annulments, print };
+        return { saved, printTickets: await this.printing.prepareSaleOrders(saved, tickets) };
       })
       .catch(() => null);
     if (!done) throw new Cancelled();
@@ -82,9 +77,9 @@ export class KitchenPlansService {
     const sent = sale.is_active
       ? ((await this.saleService.setPosSale(copy).catch(dropCancelled)) ?? copy)
       : saved;
-    const tickets = printTickets?.();
-    await tickets?.handedOver;
-    return { sale: sent, isPrinted: tickets?.isPrinted ?? Promise.resolve(true) };
+    const { handedOver, isPrinted } = printTickets();
+    await handedOver;
+    return { sale: sent, isPrinted };
   }
 
   /**
@@ -124,7 +119,7 @@ export class KitchenPlansService {
     }
     if (!hasSaveMark(sale, id)) return;
     this.records.keep({ sale, lines: plan.cancelled });
-    if (print) (await this.printing.prepareSaleOrders(sale, { orders, annulments }))();
+    (await this.printing.prepareSaleOrders(sale, { orders, annulments, print }))();
     void this.loaders.showAlert(
       'Pedido Concluído!',
       html`O pedido da ${name} tinha ficado gravado e segue agora para a cozinha. Por favor não o repita.`,

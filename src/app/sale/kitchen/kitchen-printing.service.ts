@@ -22,6 +22,15 @@ const orCancelled = async (isDone: Promise<boolean>): Promise<void> => {
   if (!(await isDone)) throw new Cancelled();
 };
 
+interface Tickets {
+  orders?: SectionLines;
+  annulments?: SectionLines;
+  /** False where the operator wants no paper. */
+  print?: boolean;
+  /** The kitchen may have them already. */
+  mayBeOut?: boolean;
+}
+
 /** Tickets on their way to the printers. */
 interface Printing {
   /** Resolves when all were handed over: nobody waits for paper, since the next section's printer may be free. */
@@ -52,9 +61,16 @@ export class KitchenPrintingService {
    */
   async prepareSaleOrders(
     sale: PosSale,
-    { mayBeOut = false, ...lines }: { orders?: SectionLines; annulments?: SectionLines; mayBeOut?: boolean },
+    { orders, annulments, print = true, mayBeOut = false }: Tickets,
   ): Promise<() => Printing> {
     await this.queue.printLeft();
+    // An order that has yet to come out would be cooked, whatever the operator has told the kitchen.
+    const isNeeded = ([section]: [string, unknown]) =>
+      print || this.queue.isBehind({ zone: sale.table_zone, section });
+    const lines = {
+      orders: print ? orders : undefined,
+      annulments: new Map([...(annulments ?? [])].filter(isNeeded)),
+    };
     const jobs = printJobs(sale, lines, this.settingsFor(sale)).flatMap((job) =>
       Array.from({ length: job.copies }, () => job),
     );

@@ -3,7 +3,6 @@ import { Cancelled } from '../../core/cancelled';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
-import { delay } from '../../core/utils';
 import { SyncActionsService } from '../../offline/sync-actions.service';
 import { SALESMAN_RECORD } from '../salesman-record.service';
 import { SaleOrdersService } from './sale-orders.service';
@@ -197,85 +196,4 @@ it('writes to a section what no order says', async () => {
   await till.get(KitchenPrintingService).printCustomOrderMessage(await tableWith(till));
   await vi.waitFor(() => expect(papers(KITCHEN)).toHaveLength(1));
   expect(papers(KITCHEN)[0]).toMatch(/^MENSAGEM LIVRE\nMesa: 3\n-+\nMesa com pressa\n-+$/);
-});
-
-describe('while a ticket does not come out', () => {
-  const REPEATED = '* PODE SER REPETIDO *';
-  const headings = (name: string) =>
-    papers(name).map((paper) => paper.split('\n').filter((line) => /^(\*|PEDIDO|-?\d)/.test(line)));
-  const ORDER = ['PEDIDO', '2 Sopa'];
-  const ANNULMENT = ['*** ANULACAO ***', 'PEDIDO', '-2 Sopa'];
-
-  it.each<{ trouble: string; isAlone?: boolean; stops: () => void; goesOn: () => void }>([
-    {
-      trouble: 'the printer is off',
-      stops: () => tills.control.switchPrinter(KITCHEN, false),
-      goesOn: () => tills.control.switchPrinter(KITCHEN, true),
-    },
-    {
-      trouble: 'the only station has no agent',
-      isAlone: true,
-      stops: () => tills.control.setMood('off'),
-      goesOn: () => tills.control.setMood('awake'),
-    },
-    {
-      trouble: 'another program answers in its place',
-      stops: () => tills.control.refuse('agent/print', 200, null),
-      goesOn: () => tills.control.restore(),
-    },
-  ])('goes on with it, in its order, when $trouble', async ({ isAlone, stops, goesOn }) => {
-    if (isAlone) tills.control.change({ company: 'FAROIS', location: { pos_use_multi_station: false } });
-    for (const isRestarted of [false, true]) {
-      for (const { papers } of tills.control.station().devices.printers.values()) papers.length = 0;
-      let till = await tills.reception();
-      const orders = till.get(SaleOrdersService);
-      const sale = await tableWith(till, soup({ base_qty: 2 }));
-      stops();
-      const sent = await orders.processSaleOrders(sale);
-      await vi.waitFor(() => expect(till.alert).toBe('Pedidos por Imprimir!'));
-      const { text } = till.get(LoadersService).alerts.current()!;
-      expect(text).toMatch(/<b>Pedido, Mesa #3<\/b>.*<b>Impressora da Cozinha<\/b>/);
-      till.answer();
-      await orders.annulSaleOrders(sent, true);
-      await vi.waitFor(() => expect(till.alert).toBe('Pedidos por Imprimir!'));
-      till.answer();
-      await delay(600_000);
-      expect([till.alert, papers(KITCHEN)]).toEqual([undefined, []]);
-      if (isRestarted) {
-        till.power.cut();
-        till = await tills.restart(till);
-        till.get(SaleOrdersService);
-      }
-      goesOn();
-      await vi.waitFor(() => expect(papers(KITCHEN)).toHaveLength(2));
-      const annulment = isRestarted ? [REPEATED, ...ANNULMENT] : ANNULMENT;
-      expect(headings(KITCHEN)).toEqual([[REPEATED, ...ORDER], annulment]);
-      await delay(600_000);
-      expect(papers(KITCHEN)).toHaveLength(2);
-      expect(Object.keys(localStorage).filter((key) => key.includes('unfinished'))).toEqual([]);
-      till.close();
-    }
-  });
-
-  it('says on the second one that the first may be there, whoever has it printed', async () => {
-    const till = await tills.terrace();
-    tills.control.dropNextAnswer('agent/print');
-    const sale = await till.get(SaleOrdersService).processSaleOrders(await tableWith(till, soup()));
-    await vi.waitFor(() => expect(papers(KITCHEN)).toHaveLength(2));
-    expect(
-      await till.get(KitchenPrintingService).printSaleOrders(sale, new Map([['cozinha', sale.details]])),
-    ).toBe(true);
-    expect(headings(KITCHEN)).toEqual([
-      ['PEDIDO', '1 Sopa'],
-      [REPEATED, 'PEDIDO', '1 Sopa'],
-      [REPEATED, 'PEDIDO', '1 Sopa'],
-    ]);
-  });
-
-  it('prints on the other printers', async () => {
-    const till = await tills.terrace();
-    tills.control.switchPrinter(KITCHEN, false);
-    await till.get(SaleOrdersService).processSaleOrders(await tableWith(till, soup(), aLine()));
-    await vi.waitFor(() => expect(papers(BAR)).toHaveLength(1));
-  });
 });

@@ -22,7 +22,7 @@ export interface Ticket {
   mayBeOut: boolean;
 }
 
-/** The tickets of one printer. */
+/** The tickets of one printer, whichever sections and zones read them there. */
 interface Line {
   tickets: { ticket: Ticket; isTold: boolean; answer: (isPrinted: boolean) => void }[];
   /** Why the first one does not come out. */
@@ -48,9 +48,10 @@ export class TicketQueueService {
     await this.note([ticket]);
     void this.print(ticket);
   });
-  /** By zone and section; each session begins with none. */
+  /** By printer; each session begins with none. */
   private readonly lines = computed(() => ({ session: this.records.session(), of: new Map<string, Line>() }));
   private readonly toldNow = new Set<string>();
+  private readonly givenUp = new Set<string>();
 
   /** To be called before `print`: a till that is started anew in between prints them then. */
   async note(tickets: readonly Ticket[]): Promise<void> {
@@ -66,14 +67,20 @@ export class TicketQueueService {
   /** False as soon as it has to wait: the operator has read why, and later it comes out by itself. */
   print(ticket: Ticket): Promise<boolean> {
     const { session, of: lines } = this.lines();
-    const name = `${ticket.zone} ${ticket.section}`;
-    const line = lines.get(name) ?? { tickets: [], trouble: '' };
-    lines.set(name, line);
+    const printer = this.prints.printerKey(placeOf(ticket));
+    const line = lines.get(printer) ?? { tickets: [], trouble: '' };
+    lines.set(printer, line);
     return new Promise((answer) => {
       line.tickets.push({ ticket, isTold: false, answer });
       if (line.trouble) this.tell(line);
       if (line.tickets.length === 1) void this.printAll(line, session);
     });
+  }
+
+  /** Whether the printer of that section still owes the kitchen something. */
+  isBehind(place: Pick<Ticket, 'zone' | 'section'>): boolean {
+    const line = this.lines().of.get(this.prints.printerKey(placeOf(place)));
+    return line?.tickets.some(({ ticket, isTold }) => isTold || ticket.mayBeOut) ?? false;
   }
 
   private async printAll(line: Line, session: AbortSignal): Promise<void> {
@@ -82,6 +89,7 @@ export class TicketQueueService {
       // What is left is found when this terminal is signed in again.
       if (session.aborted) return;
       await this.kept.forget(first.ticket).catch(() => undefined);
+      if (!isPrinted) void this.tellGivenUp(first.ticket);
       first.answer(isPrinted);
       line.trouble = '';
       line.tickets.shift();
@@ -91,6 +99,7 @@ export class TicketQueueService {
   /** False when it is given up. */
   private async insist(line: Line, ticket: Ticket, session: AbortSignal): Promise<boolean> {
     let { mayBeOut } = ticket;
+    const isKept = await this.kept.isLeft(ticket);
     for (let pause = LOOKS_EVERY; !session.aborted && !isStale(ticket); mayBeOut = true) {
       const isPrinted = await this.attempt({ ...ticket, mayBeOut }, (_action, error) => {
         line.trouble = failureText(error);
@@ -99,15 +108,15 @@ export class TicketQueueService {
       if (isPrinted) return true;
       const isBack = await this.comesBack(ticket, pause, session);
       pause = isBack ? LOOKS_EVERY : Math.min(2 * pause, TRIES_AT_LEAST_EVERY);
+      // Another window of this till has printed it, and perhaps what takes it back.
+      if (isKept && !(await this.kept.isLeft(ticket))) return true;
     }
     return false;
   }
 
-  private attempt(
-    { zone, section, text, mayBeOut }: Ticket,
-    tell: (action: string, error: unknown) => void,
-  ): Promise<boolean> {
-    const printer = { printer: 'zone', zone, section } as const;
+  private attempt(ticket: Ticket, tell: (action: string, error: unknown) => void): Promise<boolean> {
+    const { text, mayBeOut } = ticket;
+    const printer = placeOf(ticket);
     const paper = mayBeOut ? asRepeatedTicket(text, this.prints.paperOf(printer).columns) : text;
     return succeeds(
       this.prints.onSendPrintSale('receipt_printer', paper, { ...printer, noCashDrawer: true, tell }),
@@ -118,14 +127,14 @@ export class TicketQueueService {
    * Ends early when the printer had gone and answers again. One that answers without printing may hold back all that it
    * is sent, until somebody brings new paper: it is tried more and more seldom.
    */
-  private async comesBack({ zone, section }: Ticket, within: number, session: AbortSignal): Promise<boolean> {
+  private async comesBack(ticket: Ticket, within: number, session: AbortSignal): Promise<boolean> {
     let isGone = false;
     const end = Date.now() + within;
     // A tablet's own printer covers the screen, on which somebody may be paying.
     const isTooEarly = () => Date.now() < end || this.loaders.indicator.busy() !== null;
     while (!session.aborted && isTooEarly()) {
       await delay(LOOKS_EVERY);
-      const isThere = await this.prints.isPrinterThere({ printer: 'zone', zone, section });
+      const isThere = await this.prints.isPrinterThere(placeOf(ticket));
       if (isGone && isThere) return true;
       isGone ||= !isThere;
     }
@@ -145,6 +154,23 @@ export class TicketQueueService {
       void this.loaders.showAlert('Pedidos por Imprimir!', text).then(() => this.toldNow.delete(text));
     }
   }
+
+  /** After a pause of days there may be many: he reads them together. */
+  private async tellGivenUp({ name }: Ticket): Promise<void> {
+    this.givenUp.add(name);
+    if (this.givenUp.size > 1) return;
+    await delay(LOOKS_EVERY);
+    const names = [...this.givenUp].map((one) => html`<br /><b>${one}</b>`);
+    this.givenUp.clear();
+    void this.loaders.showAlert(
+      'Pedidos Não Impressos!',
+      'Passou mais de um dia, e estes pedidos já não serão impressos. Se a conta ainda estiver aberta, por favor confirme-a antes de cobrar:<br />' +
+        names.join(''),
+    );
+  }
 }
+
+const placeOf = ({ zone, section }: Pick<Ticket, 'zone' | 'section'>) =>
+  ({ printer: 'zone', zone, section }) as const;
 
 const isStale = ({ writtenAt }: Ticket): boolean => Date.now() - writtenAt > KEPT_FOR;

@@ -128,6 +128,14 @@ export class SalePrintsService {
     return this.routeOf(choice) !== 'agent' || this.devices.openPrinter(choice, () => undefined);
   }
 
+  /** What tells printers apart: sections and zones may share one. */
+  printerKey(choice: PrinterChoice): string {
+    const route = this.routeOf(choice);
+    if (route !== 'agent') return route;
+    const { printerName, printerAddress, printerIsLocalDevice } = resolvePrinter(choice, this.settings) ?? {};
+    return JSON.stringify([printerName, printerAddress, printerIsLocalDevice]);
+  }
+
   /** For tickets that the till makes itself. `columns` is 0 where nobody has said how wide the paper is. */
   paperOf(choice: PrinterChoice = {}): { columns: number; isEscPos: boolean } {
     // Printers of phones and tablets know nothing else.

@@ -5,6 +5,7 @@ import { UserRecordStore } from '../../core/session/user-record.store';
 import { InTurn } from '../../core/utils/in-turn';
 import { MasterConnectionService } from './master-connection.service';
 import { saleKeys } from './sale-keys';
+import { readRecord } from './stored-records';
 
 const FIRST_LOOK_AFTER = 2000;
 const LOOKS_AT_LEAST_EVERY = 300_000;
@@ -56,6 +57,8 @@ export class UnfinishedWorksService {
         return write(work);
       },
       forget,
+      /** Whether it is still to be done: another window of this till may have done it. */
+      isLeft: async (work: W): Promise<boolean> => (await readRecord(keyOf(work))) !== null,
       /** It was begun, and nobody knows how it ended. */
       keep: async (work: W): Promise<void> => {
         await write(work);
@@ -79,8 +82,8 @@ export class UnfinishedWorksService {
       finishNow: (): Promise<W[]> =>
         this.inTurn.run(kind, async () => {
           await this.finishKind(kind);
-          const left = (await this.leftOf(kind)).map((key) => Preferences.get({ key }));
-          return (await Promise.all(left)).flatMap(({ value }) => (value ? [JSON.parse(value) as W] : []));
+          const left = (await this.leftOf(kind)).map((key) => readRecord<W>(key));
+          return (await Promise.all(left)).filter((work) => work !== null);
         }),
     };
   }
@@ -97,10 +100,10 @@ export class UnfinishedWorksService {
     const finish = this.finishes.get(kind)!;
     for (const key of await this.leftOf(kind)) {
       if (!(await this.master.isThere())) return this.lookSoon();
-      const { value } = await Preferences.get({ key });
-      if (!value) continue;
       try {
-        await finish(JSON.parse(value) as never);
+        const work = await readRecord<never>(key);
+        // Nobody can finish what is damaged, and it must not hold back all that follow it.
+        if (work) await finish(work);
         if (!this.noted().has(key)) await Preferences.remove({ key });
         this.lookAfter = FIRST_LOOK_AFTER;
       } catch {
