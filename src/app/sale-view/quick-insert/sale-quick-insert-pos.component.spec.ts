@@ -69,3 +69,14 @@ it('keeps the first character of a code, however late it is drawn', () => {
   expect(bar.code.value).toBe('CA');
   bar.close();
 });
+
+it('reads code and quantity of a hand that types quickly and evenly, whatever has the focus', () => {
+  const bar = openBar();
+  for (const [index, key] of [...'CAFE*12', 'Enter'].entries()) {
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+    Object.defineProperty(event, 'timeStamp', { value: 1000 + 60 * index });
+    (document.activeElement ?? document.body).dispatchEvent(event);
+  }
+  expect(bar.entered).toEqual(['12 CAFE']);
+  bar.close();
+});

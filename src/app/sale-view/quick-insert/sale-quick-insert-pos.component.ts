@@ -175,18 +175,9 @@ export class SaleQuickInsertPosComponent {
   }
 
   private answerTo({ key }: KeyboardEvent): KeyAnswer | undefined {
-    if (this.isModal()) return undefined;
-    const focus = this.focus();
-    const meaning = keyMeaning(key, {
-      focus,
-      useBarcode: this.useBarcode(),
-      text: this.text(),
-      quantity: this.quantity(),
-      hasQuantity: this.hasQuantity(),
-      isCheckout: this.isCheckout,
-    });
+    const meaning = this.isModal() ? null : this.meaningOf(key);
     if (!meaning) return undefined;
-    if (meaning === 'type' && focus) return 'browser';
+    if (meaning === 'type' && this.focus()) return 'browser';
     const acts: Record<KeyMeaning, () => void> = {
       enter: () => {
         this.enter();
@@ -202,6 +193,7 @@ export class SaleQuickInsertPosComponent {
       },
       // Typed while something else had the focus: it begins a new text, and the next keys follow it there.
       type: () => {
+        if (this.focus() === 'quantity') return this.write(this.text(), this.quantity() + key);
         const isFirst = !this.focus();
         this.focusCode();
         // A quantity that was chosen before any code waits for this one.
@@ -211,7 +203,19 @@ export class SaleQuickInsertPosComponent {
         this.type(text);
       },
     };
-    return acts[meaning];
+    // When a quick hand types "CAFE*3", nothing stands here yet as the star comes: it is understood in its turn.
+    return () => acts[this.meaningOf(key) ?? meaning]();
+  }
+
+  private meaningOf(key: string): KeyMeaning | null {
+    return keyMeaning(key, {
+      focus: this.focus(),
+      useBarcode: this.useBarcode(),
+      text: this.text(),
+      quantity: this.quantity(),
+      hasQuantity: this.hasQuantity(),
+      isCheckout: this.isCheckout,
+    });
   }
 
   private focus(): 'code' | 'quantity' | null {
