@@ -100,6 +100,17 @@ test('the first digit replaces the number that a field shows, however it was rea
     await keys.getByRole('button', { name: 'Enter' }).click();
     await expect(price).toHaveValue(/^2(,00)?$/);
   });
+  await test.step('a code scanned while the on-screen keyboard is there', async () => {
+    await start();
+    const row = till.dialog.locator('component-form-field').filter({ hasText: 'PVP Balcão' });
+    await row.getByRole('button', { name: 'Teclado' }).click();
+    await expect(page.locator('component-keyboard-modal')).toBeVisible();
+    await scan(page, WATER);
+    await expect(page.locator('.tk-toast')).toContainText(WATER);
+    await expect(price).toHaveValue('0,90');
+    await page.keyboard.press('Escape');
+    await expect(page.locator('component-keyboard-modal')).toBeHidden();
+  });
   for (const scanner of [{}, { pace: 55 }, { ends: ['Tab'] }] satisfies Scanner[]) {
     await test.step(`a scanned code is refused: ${JSON.stringify(scanner)}`, async () => {
       await start();
@@ -107,6 +118,8 @@ test('the first digit replaces the number that a field shows, however it was rea
       await scan(page, WATER, scanner);
       await expect(page.locator('.tk-toast')).toContainText(WATER);
       await expect(price).toHaveValue('0,90');
+      await type(page, '2');
+      await expect(price).toHaveValue('2');
     });
   }
 });

@@ -55,6 +55,7 @@ export class FormKeyboard {
       input: isNumber(field) ? '' : fieldText(row.value(), field, row.numbers(), true),
       numeric,
       masked: isSecret(field),
+      takesCodes: !field.format,
       onEnter: (text) => {
         row.enter(text);
         row.settle();

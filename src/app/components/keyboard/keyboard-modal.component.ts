@@ -34,6 +34,7 @@ export class KeyboardModalComponent {
   readonly input = input('');
   readonly numeric = input(false);
   readonly masked = input(false);
+  readonly takesCodes = input(true);
 
   readonly typed = output<string>();
   readonly enter = output<string>();
@@ -46,7 +47,7 @@ export class KeyboardModalComponent {
   private closing?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => true });
+    listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => this.takesCodes() });
     afterNextRender(() => this.draw());
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.closing);

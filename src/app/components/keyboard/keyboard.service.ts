@@ -16,6 +16,8 @@ export interface KeyboardRequest {
   numeric?: boolean;
   /** Passwords and PINs: what is typed shows as dots. */
   masked?: boolean;
+  /** Scanned codes are typed here, too (default true); else they are refused. */
+  takesCodes?: boolean;
   /** Enter, after at least one key: the whole text. */
   onEnter: (text: string) => void;
 }
@@ -37,7 +39,14 @@ export class KeyboardService {
   }
 
   /** The handle's `closed` settles however the keyboard went. */
-  open({ at, input = '', numeric = false, masked = false, onEnter }: KeyboardRequest): KeyboardHandle {
+  open({
+    at,
+    input = '',
+    numeric = false,
+    masked = false,
+    takesCodes = true,
+    onEnter,
+  }: KeyboardRequest): KeyboardHandle {
     let typed: string | null = null;
     const touched = at.target instanceof Element ? at.target.getBoundingClientRect().top : 0;
     const side = touched > window.innerHeight / 2 ? ' is-above' : '';
@@ -48,7 +57,7 @@ export class KeyboardService {
       backdropDismiss: false,
       animated: false,
       cssClass: (numeric ? 'keyboard-numeric-modal' : 'keyboard-modal') + side,
-      inputs: { input: masked ? '' : input, numeric, masked },
+      inputs: { input: masked ? '' : input, numeric, masked, takesCodes },
       on: { typed: (text) => (typed = text), enter: onEnter, dismiss: () => void keyboard.close() },
     });
     const accept = () => {

@@ -96,10 +96,7 @@ export class NumpadModalComponent implements OnInit {
       this.text()?.nativeElement.focus(),
     );
     // No codes but in a text: a scanned product would stand there as a quantity, a price or a tax number.
-    listenToKeys({
-      key: (event) => this.keyOf(event),
-      typesCodes: () => this.current()?.type === 'textarea',
-    });
+    listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => this.takesCodes() });
     effect(() => {
       if (this.reset()) untracked(() => this.press('C'));
     });
@@ -139,8 +136,13 @@ export class NumpadModalComponent implements OnInit {
       at,
       input: String(this.current()?.value ?? ''),
       masked: this.usePin(),
+      takesCodes: this.takesCodes(),
       onEnter: (text) => this.write(text),
     });
+  }
+
+  private takesCodes(): boolean {
+    return this.current()?.type === 'textarea';
   }
 
   private keyOf(event: KeyboardEvent): KeyAnswer | undefined {

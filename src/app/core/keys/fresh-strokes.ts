@@ -7,9 +7,8 @@ export type TextField = HTMLInputElement | HTMLTextAreaElement;
 /** What is to happen with a character that a hand has typed: something of a listener, or nothing but what the browser does. */
 interface FreshStroke extends Stroke {
   readonly answer: (() => void) | null;
-  /** The field into which the browser types it, and what stood there before. */
-  readonly field: TextField | null;
-  readonly before: string;
+  /** Brings back what stood, and was chosen, in the field into which the browser types it. */
+  readonly takeBack: (() => void) | null;
 }
 
 /** The characters typed last, which do nothing before it is clear that a hand has typed them and not a scanner. */
@@ -18,7 +17,7 @@ export class FreshStrokes {
   private timer?: ReturnType<typeof setTimeout>;
 
   add(character: string, at: number, answer: (() => void) | null, field: TextField | null): void {
-    this.strokes = [...this.strokes, { character, at, answer, field, before: field?.value ?? '' }];
+    this.strokes = [...this.strokes, { character, at, answer, takeBack: field && remember(field) }];
     if (answer) this.actLater();
   }
 
@@ -38,10 +37,9 @@ export class FreshStrokes {
     const code = this.strokes.slice(-length);
     this.strokes = this.strokes.slice(0, -length);
     this.release();
-    const written = code.find(({ field }) => field);
     return {
       text: code.map(({ character }) => character).join(''),
-      takeBack: () => written?.field && rewrite(written.field, written.before),
+      takeBack: () => code.find(({ takeBack }) => takeBack)?.takeBack?.(),
     };
   }
 
@@ -83,8 +81,13 @@ export class FreshStrokes {
   }
 }
 
-function rewrite(field: TextField, text: string): void {
-  if (field.value === text) return;
-  field.value = text;
-  field.dispatchEvent(new Event('input', { bubbles: true }));
+function remember(field: TextField): () => void {
+  const { value, selectionStart, selectionEnd } = field;
+  return () => {
+    if (field.value === value) return;
+    field.value = value;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    // Else the next digit would be added to an amount that it was to replace.
+    field.setSelectionRange(selectionStart, selectionEnd);
+  };
 }

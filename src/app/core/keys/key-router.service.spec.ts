@@ -129,6 +129,18 @@ describe('the keys of a screen', () => {
     expect([copy.defaultPrevented, page.querySelector('input')!.value]).toEqual([false, '']);
   });
 
+  it('leaves the amount chosen into which a code was scanned', () => {
+    const amount = document.body.appendChild(document.createElement('input'));
+    amount.dataset['noCodes'] = '';
+    amount.value = '0,90';
+    amount.focus();
+    amount.select();
+    press(...'5601234567890', 'Enter');
+    const { value, selectionStart, selectionEnd } = amount;
+    amount.remove();
+    expect([value, selectionStart, selectionEnd]).toEqual(['0,90', 0, 4]);
+  });
+
   it('leaves alone what is typed into a field of somebody else', async () => {
     const other = document.body.appendChild(document.createElement('input'));
     other.focus();
