@@ -29,6 +29,7 @@ describe('what the keypad makes of a preset value', () => {
     ['C empties, the next key starts anew', 2, '5C7', '7'],
     ['a point may come first', '', '.5', '.5'],
     ['a second point is taken too', 1, '1.2.3', '1.2.3'],
+    ['a point touched twice is one', 1, '12..50', '12.50'],
     ['leading zeros stay', 1, '007', '007'],
     ['C alone leaves nothing', 9, 'C', ''],
   ])('%s', (_rule, preset, keys, expected) => {

@@ -100,6 +100,9 @@ export function writeText(field: NumpadField, text: string, formats: NumpadForma
 }
 
 export function typeCharacter(field: NumpadField, character: string, formats: NumpadFormats): NumpadField {
+  // A finger that touches the point twice: "12..50" would be read as 12.
+  const isAgain = /[.,]$/.test(String(field.value)) && /^[.,]$/.test(character);
+  if (isAgain && !field.pristine && isNumeric(field.type)) return field;
   return writeText(field, field.pristine ? character : `${field.value}${character}`, formats);
 }
 
