@@ -5,7 +5,7 @@ import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
 import { listOf } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
-import { addedSince, newSalePartial } from '../../sale/tables/partial-sales.rules';
+import { applySalePartial, newSalePartial } from '../../sale/tables/partial-sales.rules';
 import { withTotals } from '../../sale/totals.rules';
 import { findPayment } from '../payments.rules';
 import { earlierDocument, NOT_KEPT, SENT_BEFORE } from './failure-texts.rules';
@@ -40,7 +40,7 @@ export class EarlierAttemptService {
   async keepUnsold(sent: PosSale, given: PosSale): Promise<void> {
     const stored = (await this.storage.getPosSale(sent).catch(() => null)) ?? given;
     const settings = this.saleSettings.current();
-    const unsold = addedSince(sent, stored, settings);
+    const unsold = applySalePartial(stored, sent, settings).sale;
     const { details, is_partial, partial_number = '' } = unsold;
     if (!details.length) return;
     const guid = guidAfter(sent.guid);

@@ -1,7 +1,7 @@
 import { aLine, aPayment, aTableSale } from '../../../testing/a-sale';
 import { saleSettings } from '../../../testing/sale-settings';
 import { withIdentity } from '../lines/line-identity.rules';
-import { addedSince, applySalePartial, newSalePartial, splitAmong } from './partial-sales.rules';
+import { applySalePartial, newSalePartial, splitAmong } from './partial-sales.rules';
 
 const settings = saleSettings();
 const coffees = (base_qty: number) => withIdentity(aLine({ base_qty, line_unit_value: 5 }));
@@ -54,6 +54,17 @@ describe('what was paid leaves the table', () => {
     expect(sale.details).toMatchObject([{ base_qty: 1, order_number: '0007' }]);
     expect(unmatched).toEqual([]);
   });
+  it.each([
+    ['a discount', { line_discount1: 10 }],
+    ['another price', { line_unit_value: 4 }],
+    ['another salesman', { salesman: 2 }],
+    ['a note to the kitchen', { order_messages: [{ id: 1, description: 'Curto' }] }],
+  ])('although the line got %s since', (_what, change) => {
+    const table = aTableSale({ details: [withIdentity({ ...coffees(3), ...change }), wine] });
+    const { sale, unmatched } = applySalePartial(table, paid(coffees(2)), settings);
+    expect(sale.details).toMatchObject([{ base_qty: 1, ...change }, { code: 'WINE' }]);
+    expect(unmatched).toEqual([]);
+  });
   it('and what the table no longer has is told', () => {
     const { sale, unmatched } = applySalePartial(
       aTableSale({ details: [coffees(1), wine] }),
@@ -64,18 +75,3 @@ describe('what was paid leaves the table', () => {
     expect(unmatched).toMatchObject([{ code: 'COFFEE', base_qty: 2 }]);
   });
 });
-
-it.each([
-  ['a discount', { line_discount1: 10 }],
-  ['another price', { line_unit_value: 4 }],
-  ['another salesman', { salesman: 2 }],
-  ['a note to the kitchen', { order_messages: [{ id: 1, description: 'Curto' }] }],
-])(
-  'takes only what is new for added to a sale that was sent, though its lines got %s since',
-  (_what, change) => {
-    const sent = aTableSale({ details: [coffees(2)] });
-    const changed = withIdentity({ ...coffees(3), ...change });
-    const added = addedSince(sent, { ...sent, details: [changed, wine] }, settings);
-    expect(added.details).toMatchObject([{ base_qty: 1, ...change }, { code: 'WINE' }]);
-  },
-);

@@ -97,10 +97,10 @@ export function applySalePartial(sale: PosSale, paid: PosSale, settings: SaleSet
   const hashes = new Set(paidLines.map((line) => line.hash));
   const sums = sumOfEqual([...sale.details, ...paidLines.map(takenBack)]);
   let details: Lines = sums.filter((line) => line.base_qty > 0 || !hashes.has(line.hash));
-  const unmatched = sums
-    .filter((line) => line.base_qty < 0 && hashes.has(line.hash))
-    .flatMap((line) => {
-      const taken = takeAlike(details, takenBack(line));
+  let unmatched: Lines = sums.filter((line) => line.base_qty < 0 && hashes.has(line.hash)).map(takenBack);
+  for (const whatCounts of [asSold, productOf])
+    unmatched = unmatched.flatMap((line) => {
+      const taken = takeAlike(details, line, whatCounts);
       details = taken.details;
       return taken.missing ?? [];
     });
@@ -111,21 +111,10 @@ export function applySalePartial(sale: PosSale, paid: PosSale, settings: SaleSet
   };
 }
 
-/**
- * A sale with what was added since it was sent. A line that has another price since, or a note, is still the one that is
- * paid: it would be charged twice.
- */
-export function addedSince(sent: PosSale, sale: PosSale, settings: SaleSettings): PosSale {
-  const { sale: rest, unmatched } = applySalePartial(sale, sent, settings);
-  const details = unmatched.reduce((left, line) => takeAlike(left, line, productOf).details, rest.details);
-  return { ...rest, details };
-}
-
-/** The line may have gone to the kitchen, or on a bill, since its part was set aside; it is the same to pay for. */
 function takeAlike(
   details: Lines,
   paid: SaleDetail,
-  whatCounts = asSold,
+  whatCounts: (line: SaleDetail) => string,
 ): { details: Lines; missing: SaleDetail | null } {
   let missing: SaleDetail | null = paid;
   const left = details.flatMap((line) => {
@@ -137,10 +126,12 @@ function takeAlike(
   return { details: left, missing };
 }
 
+/** The line may have gone to the kitchen, or on a bill, since it was set aside to be paid: it is the same to pay for. */
 function asSold(line: SaleDetail): string {
   return lineIdentity({ ...line, order: false, order_number: '', in_table_consults: false });
 }
 
+/** It may also have got a discount since, or a note: left there, it would be charged twice. */
 const productOf = ({ code }: SaleDetail): string => (code || '').toUpperCase();
 
 export interface MovedLines {
