@@ -2,6 +2,8 @@ import { signal } from '@angular/core';
 import { dropCancelled } from '../../core/cancelled';
 import { SettingsSection } from '../../core/enums';
 import { separators } from '../../core/formats/numbers.rules';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { Settings } from '../../core/session/settings';
 import { ProductRecordsService } from '../../master-data/products/product-records.service';
 import { SalesmenService } from '../../master-data/salesmen/salesmen.service';
 import { SettingsStoresService } from '../../settings/editors/settings-stores.service';
@@ -23,6 +25,26 @@ const edit = (id: string) => (till: Till) =>
 const product = ({ tables }: Company) => tables.products.find(({ id }) => id === 1)!;
 const salesman = ({ tables }: Company) => tables.salesmen.find(({ id }) => id === 1)!;
 const location = ({ locations }: Company) => locations[0]!.settings;
+
+/** Confirms the form that `open` leads to, after a colleague has done something. */
+function fillIn(
+  till: Till,
+  open: (till: Till) => Promise<unknown>,
+  typed: FormValues,
+  meanwhile: () => unknown,
+): Promise<void> {
+  return new Promise((resolve, reject) => {
+    vi.spyOn(till.get(FormsService), 'open').mockImplementation(async ({ fields, sends, confirm }) => {
+      const form = new FormState(signal(fields), {}, numbers);
+      for (const [name, value] of Object.entries(typed)) form.edit(name, value);
+      meanwhile();
+      await Promise.resolve(confirm!(form.getSentData(sends!), form as never)).catch(dropCancelled);
+      resolve();
+      return {};
+    });
+    open(till).catch(dropCancelled).catch(reject);
+  });
+}
 
 it.each<
   [
@@ -71,16 +93,36 @@ it.each<
   const company = tills.control.world.company('MARE')!;
   // Since the till has signed in.
   company.config.pos_payment_methods = [1, 2, 3, 4];
-  await new Promise<void>((resolve, reject) => {
-    vi.spyOn(till.get(FormsService), 'open').mockImplementation(async ({ fields, sends, confirm }) => {
-      const form = new FormState(signal(fields), {}, numbers);
-      for (const [name, value] of Object.entries(typed)) form.edit(name, value);
-      meanwhile(company);
-      await confirm!(form.getSentData(sends!), form as never);
-      resolve();
-      return {};
-    });
-    open(till).catch(dropCancelled).catch(reject);
-  });
+  await fillIn(till, open, typed, () => meanwhile(company));
   expect(stands(company)).toEqual(both);
+});
+
+describe('a form is confirmed', () => {
+  const describeCoffee = (till: Till, meanwhile: () => unknown) =>
+    fillIn(
+      till,
+      (it) => it.get(ProductRecordsService).showUpdateProductModal(1),
+      { description: 'Café Curto' },
+      meanwhile,
+    );
+
+  it('for a product that a colleague has deleted meanwhile: this till, too, sells it no more', async () => {
+    const till = await tills.counter();
+    const { tables } = tills.control.world.company('MARE')!;
+    const isSold = () => till.get(Settings).terminalMobileProductsLibrary.some(({ id }) => id === 1);
+    expect(isSold()).toBe(true);
+    await describeCoffee(till, () => tables.products.splice(0, 1));
+    expect(till.alert).toBe('Erro ao Actualizar Produto');
+    await vi.waitFor(() => expect(isSold()).toBe(false));
+  });
+
+  it('by somebody who has lost the right to it meanwhile: nothing is changed', async () => {
+    const till = await tills.counter();
+    const may = vi.spyOn(till.get(PermissionsService), 'hasPermissionChangeProduct');
+    const confirmed = describeCoffee(till, () => may.mockReturnValue(false));
+    await vi.waitFor(() => expect(till.alert).toBe('Não tem Permissões para alterar Produtos!'));
+    till.answer();
+    await confirmed;
+    expect(product(tills.control.world.company('MARE')!).description).not.toBe('Café Curto');
+  });
 });

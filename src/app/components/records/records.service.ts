@@ -46,6 +46,10 @@ export class RecordsService {
   async edit<T>(kind: RecordKind<T>, id: Id, tab?: string): Promise<T> {
     const { get, post, ...words } = kind.edit!;
     const { text, field, when, open } = kind.leadsTo ?? {};
+    const tellIfGone = (error: unknown) => {
+      if (isGone(error)) kind.tells?.(id);
+      throw error;
+    };
     let isLeftForMore = false;
     const leave = async (form: FormFieldsComponent, dialog: DialogHandle) => {
       if (!(await this.mayLeave(form))) return;
@@ -57,7 +61,7 @@ export class RecordsService {
         ...words,
         pk: id,
         tab,
-        get: () => get(id),
+        get: () => get(id).catch(tellIfGone),
         post: (values) => this.telling(kind, () => post(id, values), id),
         extraKeys: (instance) =>
           text && (when?.(instance) ?? true) ? { extraButton: { text, color: 'primary' } } : {},
@@ -163,6 +167,11 @@ export class RecordsService {
       // Nothing comes and goes in it, so it needs no room for that.
       ...(!tabs && !watched && { cssClass: 'modal-form modal-auto' }),
       ...(!mayChange && { sends: 'touched' }),
+      // He may have lost the right since the form was opened.
+      post: async (values) => {
+        if (mayChange) await this.demand(isNew ? 'create' : 'change', rights);
+        return form.post(values);
+      },
       sections: (instance) => {
         const built = sections!(instance, isNew);
         return mayChange ? built : built.map(toBeRead);
