@@ -241,8 +241,9 @@ export class ActiveSalesmanService {
       .pipe(takeUntilDestroyed())
       .subscribe((id) => (identifiedIn = id ? this.store.session() : null));
     effect(() => {
-      if (!this.store.activeSalesman() && identifiedIn === this.store.session())
-        untracked(() => this.letGo(0));
+      if (this.store.activeSalesman() || identifiedIn !== this.store.session()) return;
+      // His customer still pays, or he waits for something: the lock comes right after it.
+      if (!this.nav.isFinalizeOpen() && !this.loaders.indicator.busy()) untracked(() => this.letGo(0));
     });
   }
 

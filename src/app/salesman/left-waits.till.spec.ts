@@ -2,8 +2,12 @@ import { signal } from '@angular/core';
 import { SelectorsService } from '../components/pickers/selectors.service';
 import { dropCancelled } from '../core/cancelled';
 import { DateRange, PosDeviceType, ReportType } from '../core/enums';
+import { NavService } from '../core/navigation/nav.service';
 import { type DialogHandle, Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
+import { Settings } from '../core/session/settings';
+import { UserRecordStore } from '../core/session/user-record.store';
+import { delay } from '../core/utils';
 import { AgentLogsService } from '../devices/logs/agent-logs.service';
 import { CustomersService } from '../master-data/customers/customers.service';
 import { LinkedMessagesService } from '../master-data/messages/linked-messages.service';
@@ -127,3 +131,26 @@ async function takeOver(till: Till): Promise<void> {
   salesmen.setActiveSalesman(TIAGO);
   await till.get(Dialogs).closeEverything();
 }
+
+it.each<[what: string, begin: (till: Till) => () => void]>([
+  [
+    'a customer pays',
+    (till) => {
+      till.get(NavService).isPaying.set(true);
+      return () => till.get(NavService).isPaying.set(false);
+    },
+  ],
+  ['he waits for something', (till) => till.get(LoadersService).presentLoadingMessage('A Gravar...').hide],
+])('the till locks itself as soon as it can when a salesman is dismissed while %s', async (_, begin) => {
+  const till = await tills.terrace();
+  const salesmen = till.get(ActiveSalesmanService);
+  salesmen.setActiveSalesman(TIAGO);
+  const opened = standInDialogs(till);
+  const end = begin(till);
+  const others = till.get(Settings).salesmen.filter(({ value }) => value !== TIAGO);
+  till.get(UserRecordStore).merge({ salesmen: others });
+  await delay(1000);
+  expect(opened).toEqual([]);
+  end();
+  await vi.waitFor(() => expect(salesmen.isScreenSaverPosOpen()).toBe(true));
+});
