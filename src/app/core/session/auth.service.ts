@@ -127,6 +127,8 @@ export class AuthService {
     delete reply.terminal__tpa_payment_system_asked_start;
     this.store.merge(reply);
     this.applyRecord(UserInfoSection.all, askedAt);
+    // The terminal was given another till, or the browser another company: what is on the screen belongs to neither.
+    if (session.aborted) this.platformService.reload();
   }
 
   /** What the location's own documents are numbered and signed with, and nothing else: somebody is being charged. */

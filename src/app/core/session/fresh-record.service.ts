@@ -33,6 +33,7 @@ export class FreshRecordService {
   private readonly settings = inject(Settings);
   private readonly store = inject(UserRecordStore);
 
+  private lookedAt = -Infinity;
   private cameAt = -Infinity;
   private touchedAt = -Infinity;
   private asksFrom = -Infinity;
@@ -60,6 +61,8 @@ export class FreshRecordService {
 
   private async look(end: AbortSignal): Promise<void> {
     const now = Date.now();
+    if (now < this.lookedAt) this.beginAnew(now);
+    this.lookedAt = now;
     if (this.isReading || now < this.asksFrom || !this.network.isNetworkConnected) return;
     if (this.loaders.isErrorVisible || !this.isOutdated(now)) return;
     this.isReading = true;
@@ -71,21 +74,28 @@ export class FreshRecordService {
     }
   }
 
+  /** The clock was set back: the till would wait until it is again as late as when something has happened last. */
+  private beginAnew(now: number): void {
+    this.cameAt = this.touchedAt = this.asksFrom = now;
+    this.auth.readAt = 0;
+  }
+
   private async read(end: AbortSignal): Promise<void> {
     const session = this.store.session();
     const pause = () => this.pause(end);
     try {
       await this.auth.refresh(UserInfoSection.all, pause);
+      if (this.settings.hasAccessPos) return;
     } catch (error) {
       // Without a line it is asked for again as soon as there is one.
       if (this.network.isNetworkConnected) this.asksFrom = Date.now() + TRIES_AGAIN_AFTER;
       if (!isCancelled(error) || session.aborted || end.aborted) return;
-      // The cloud service has ended the session: better to sign in now than when a customer has paid.
-      await pause().then(
-        () => this.auth.loadUser(true, UserInfoSection.app_session),
-        () => undefined,
-      );
     }
+    // The session was ended, or its user shut out: better to hear it now than when a customer has paid.
+    await pause().then(
+      () => this.auth.loadUser(true, UserInfoSection.app_session),
+      () => undefined,
+    );
   }
 
   private isOutdated(now: number): boolean {

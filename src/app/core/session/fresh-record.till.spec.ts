@@ -2,6 +2,7 @@ import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/til
 import { NavService } from '../navigation/nav.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { NetworkService } from '../platform/network.service';
+import { PlatformService } from '../platform/platform.service';
 import { delay } from '../utils';
 import { FreshRecordService } from './fresh-record.service';
 import { Settings } from './settings';
@@ -12,6 +13,7 @@ const HOURS = 3_600_000;
 
 /** A till at the counter that slept, while the price of the first product went up to 9 €. */
 async function wokenTill() {
+  vi.setSystemTime('2025-03-14T10:00:00Z');
   const till = await tills.counter();
   const { control } = tills;
   vi.spyOn(till.get(NetworkService), 'isNetworkConnected', 'get').mockImplementation(
@@ -74,4 +76,28 @@ it('loses nothing that was changed here while the record was on its way', async 
   till.get(NavService).isCustomerBusy.set(false);
   await vi.waitFor(() => expect(priceAt(till)).toBe(9));
   expect(till.get(Settings).salesmen[0]!.pin).toBe('4711');
+});
+
+it('is up to date soon after a clock that went wrong was put right', async () => {
+  const till = await wokenTill();
+  await vi.waitFor(() => expect(priceAt(till)).toBe(9));
+  const { prices } = tills.control.world.company('MARE')!.tables.products[0]!;
+  // Somebody has set next year, and notices it.
+  vi.setSystemTime(Date.now() - 8760 * HOURS);
+  prices[0] = 10;
+  await delay(600_000);
+  expect(priceAt(till)).toBe(10);
+});
+
+it('starts anew where its terminal was given another till: nothing on the screen belongs to that one', async () => {
+  const till = await wokenTill();
+  const reload = vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();
+  tills.control.change({ record: { till_id: 77 } });
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce());
+});
+
+it('sells no more for a user who was shut out of it', async () => {
+  const till = await wokenTill();
+  tills.control.change({ record: { has_access_pos: false } });
+  await vi.waitFor(() => expect(till.alert).toBe('Sem Permissões de Acesso!'));
 });
