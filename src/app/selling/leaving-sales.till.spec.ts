@@ -12,6 +12,7 @@ import { SalePageState } from './opening/sale-page-state';
 import { ActiveSalesmanService } from '../salesman/active-salesman.service';
 import { SalePageActionsService } from './actions/sale-page-actions.service';
 import { salePage } from './layouts/sale-page';
+import { SaleLeavingService } from './opening/sale-leaving.service';
 import { SaleOpeningService } from './opening/sale-opening.service';
 import { Settings } from '../core/session/settings';
 import { delay } from '../core/utils/browser';
@@ -153,9 +154,9 @@ describe('a sale chosen from a list that has stood a while', () => {
 
 it('goes to the tables once, however often they are asked for', async () => {
   const till = await waiterAtTable();
-  const opening = till.get(SaleOpeningService);
+  const leaving = till.get(SaleLeavingService);
   const removed = vi.spyOn(till.get(SaleStorageService), 'removePosSale');
-  await Promise.all([opening.gotoTables(), opening.gotoTables()]);
+  await Promise.all([leaving.gotoTables(), leaving.gotoTables()]);
   expect(removed).toHaveBeenCalledOnce();
   expect(till.alert).toBeUndefined();
   expect(till.get(SalePageState).showTables()).toBe(true);

@@ -13,6 +13,8 @@ import { CustomersService } from '../master-data/customers/customers.service';
 import { SalePickersService } from '../sale/pickers/sale-pickers.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { salePage } from './layouts/sale-page';
+import { SaleChangesService } from './opening/sale-changes.service';
+import { SaleLeavingService } from './opening/sale-leaving.service';
 import { SaleOpeningService } from './opening/sale-opening.service';
 import { SalePageActionsService } from './actions/sale-page-actions.service';
 import { OpenSale } from '../sale-view/open-sale/open-sale';
@@ -176,7 +178,7 @@ it('keeps what was scanned just before the page is left', async () => {
   const sale = till.get(OpenSale).sale()!;
   tills.control.delay('product/info', 200);
   const scanned = scan(till, 'CROQ');
-  await till.get(SaleOpeningService).leaveSale();
+  await till.get(SaleLeavingService).leaveSale();
   await scanned;
   expect(till.alert).toBeUndefined();
   const stored = await till.get(SaleStorageService).getPosSale(sale);
@@ -268,7 +270,7 @@ it('leaves a sale alone whose bill the customer has on his telephone', async () 
     ...newest,
     digital_table_consult_id: 7,
   }));
-  await till.get(SaleOpeningService).reload();
+  await till.get(SaleChangesService).reload();
   expect(home).toHaveBeenCalledOnce();
   expect(till.get(OpenSale).sale()).toBeNull();
 });
@@ -303,7 +305,7 @@ it('sells at the prices of the price line that the sale has, touched or scanned'
   const price_line = till.get(Settings).priceLines[1]!.value;
   const sale = till.get(OpenSale).sale()!;
   await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, price_line }));
-  await till.get(SaleOpeningService).reload();
+  await till.get(SaleChangesService).reload();
   await touch(till, 'CAFE');
   await scan(till, 'CROQ');
   const priceOf = (code: string) =>
@@ -503,13 +505,13 @@ describe('a table that several stations share', () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
     await touch(till, 'CAFE');
-    const left = till.get(SaleOpeningService).gotoTables();
+    const left = till.get(SaleLeavingService).gotoTables();
     await vi.waitFor(() => expect(till.alert).toBe('Tem Pedidos por Efectuar!'));
     till.answer();
     await expect(left).rejects.toThrow('');
     expect(sold(till)).toEqual(['1 CAFE']);
 
-    const ordered = till.get(SaleOpeningService).gotoTables();
+    const ordered = till.get(SaleLeavingService).gotoTables();
     await vi.waitFor(() => expect(till.alert).toBe('Tem Pedidos por Efectuar!'));
     till.answer('order');
     await ordered;
@@ -521,7 +523,7 @@ describe('a table that several stations share', () => {
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
     await touch(till, 'CAFE');
     const pay = vi.spyOn(till.get(PaymentService), 'paySale').mockResolvedValue({ is: 'cancelled' });
-    const leave = vi.spyOn(till.get(SaleOpeningService), 'gotoTables');
+    const leave = vi.spyOn(till.get(SaleLeavingService), 'gotoTables');
     const presses = [first, 'tables', 'finalize-sale'] as const;
     await Promise.all(presses.map((key) => till.get(SalePageActionsService).onSaleActionClick(key)));
     expect([pay, leave].map((one) => one.mock.calls.length)).toEqual(first === 'tables' ? [0, 1] : [1, 0]);
@@ -577,6 +579,6 @@ it('greets the next customer only when the one before has gone', async () => {
   till.get(SalePeripheralsService).displayWelcome();
   await delay(800);
   expect(shown()).toBe('CAFE          1X0,90');
-  await till.get(SaleOpeningService).leaveSale();
+  await till.get(SaleLeavingService).leaveSale();
   await vi.waitFor(() => expect(shown()).toBe('SEJA BEM-VINDO'));
 });

@@ -15,6 +15,7 @@ import { AddProductService } from '../sale-view/adding/add-product.service';
 import { OpenSale } from '../sale-view/open-sale/open-sale';
 import { SalePageActionsService } from './actions/sale-page-actions.service';
 import { salePage } from './layouts/sale-page';
+import { SaleChangesService } from './opening/sale-changes.service';
 import { SaleOpeningService } from './opening/sale-opening.service';
 import { PERMISSIONS } from '../../../simulator/data/rights.ts';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
@@ -139,7 +140,7 @@ it('shows the customer the total with its discount', async () => {
   const total = () => tills.control.station().devices.poleDisplay?.[1];
   await vi.waitFor(() => expect(total()).toMatch(/^TOTAL: +9,00 EUR$/));
   await till
-    .get(SaleOpeningService)
+    .get(SaleChangesService)
     .change((sale) =>
       till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, global_discount1: 10 })),
     );

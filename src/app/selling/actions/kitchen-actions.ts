@@ -6,14 +6,16 @@ import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
-import { SaleOpeningService } from '../opening/sale-opening.service';
+import { SaleChangesService } from '../opening/sale-changes.service';
+import { SaleLeavingService } from '../opening/sale-leaving.service';
 
 /** What the kitchen is told. */
 export const kitchenActions = () => {
   const activeSalesman = inject(ActiveSalesmanService);
+  const changes = inject(SaleChangesService);
   const settings = inject(Settings);
   const locks = inject(SaleLocksService);
-  const opening = inject(SaleOpeningService);
+  const leaving = inject(SaleLeavingService);
   const orders = inject(SaleOrdersService);
   const printing = inject(KitchenPrintingService);
   const state = inject(OpenSale);
@@ -26,14 +28,14 @@ export const kitchenActions = () => {
       if (!(await locks.handleCanReleasePosSale(sale).catch(() => true))) return;
       if (!orders.hasPendingSaleOrders(sale)) return printing.printCustomOrderMessage(sale);
       const hasAnnuls = orders.hasPendingSaleAnnuls(sale);
-      await opening.change((held) => orders.processSaleOrders(held));
+      await changes.change((held) => orders.processSaleOrders(held));
       state.select(null);
       const after = hasAnnuls ? '' : settings.terminalPosOrdersAfterAction;
       if (after === 'salesmen' && settings.posUseSalesmanAuthentication)
         await activeSalesman.clearActiveSalesman();
-      if (after === 'salesmen' || after === 'tables') await opening.gotoTables();
+      if (after === 'salesmen' || after === 'tables') await leaving.gotoTables();
     },
     'cancel-order-details': (seen: PosSale | null) =>
-      opening.change((sale) => orders.cancelSaleOrders(sale, seen)),
+      changes.change((sale) => orders.cancelSaleOrders(sale, seen)),
   };
 };

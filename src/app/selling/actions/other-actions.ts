@@ -6,7 +6,6 @@ import { ConsultDocsService } from '../../documents/consult-docs.service';
 import { SaleEmissionsService } from '../../documents/emissions/sale-emissions.service';
 import { SalePageState } from '../opening/sale-page-state';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
-import { SaleOpeningService } from '../opening/sale-opening.service';
 import { SyncAllService } from './sync-all.service';
 
 /** What is done beside the open sale: earlier documents, the till, its drawer. */
@@ -15,7 +14,6 @@ export const otherActions = () => {
   const emissions = inject(SaleEmissionsService);
   const loaders = inject(LoadersService);
   const navService = inject(NavService);
-  const opening = inject(SaleOpeningService);
   const peripherals = inject(SalePeripheralsService);
   const page = inject(SalePageState);
   const syncing = inject(SyncAllService);
@@ -23,7 +21,7 @@ export const otherActions = () => {
   return {
     'consult-sales': () => documents.consultDocs(ConsultDocsType.sales),
     'open-last-sale': async () => {
-      await opening.resetLastSale();
+      await page.resetLastSale();
       const last = page.lastSale();
       if (last) return documents.openConsultDocModal(ConsultDocsType.sales, last.document);
       loaders.handleLoadingMessageError(

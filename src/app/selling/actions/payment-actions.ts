@@ -3,12 +3,12 @@ import { PaymentService } from '../../payment/payment.service';
 import { SaleTableConsultsService } from '../../restaurant/table-consults/sale-table-consults.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SaleClosingService } from '../opening/sale-closing.service';
-import { SaleOpeningService } from '../opening/sale-opening.service';
+import { SaleChangesService } from '../opening/sale-changes.service';
 
 /** The bill, to look at or to pay. */
 export const paymentActions = () => {
   const closing = inject(SaleClosingService);
-  const opening = inject(SaleOpeningService);
+  const changes = inject(SaleChangesService);
   const payment = inject(PaymentService);
   const state = inject(OpenSale);
   const tableConsults = inject(SaleTableConsultsService);
@@ -19,7 +19,7 @@ export const paymentActions = () => {
     'emit-table-consult': async () => {
       // The bill is made of the sale as it stands after the touch before.
       const sale = await state.settled();
-      if (sale) await opening.showStored(tableConsults.confirmEmitTableConsult(sale));
+      if (sale) await changes.showStored(tableConsults.confirmEmitTableConsult(sale));
     },
   };
 };

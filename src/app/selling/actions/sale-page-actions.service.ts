@@ -4,7 +4,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { AddProductService } from '../../sale-view/adding/add-product.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
-import { SaleOpeningService } from '../opening/sale-opening.service';
+import { SaleLeavingService } from '../opening/sale-leaving.service';
 import { SalePageState } from '../opening/sale-page-state';
 import { type Beforehand, beforehand, COUNTS_EVERY_PRESS, ENDS_SALE } from './before-actions.rules';
 import { type SaleActionId, saleActions } from './sale-actions';
@@ -12,7 +12,7 @@ import { type SaleActionId, saleActions } from './sale-actions';
 /** Runs the actions of the sale page, whatever key, menu or card asks for them. */
 @Injectable()
 export class SalePageActionsService {
-  private readonly opening = inject(SaleOpeningService);
+  private readonly leaving = inject(SaleLeavingService);
   private readonly orders = inject(SaleOrdersService);
   private readonly page = inject(SalePageState);
   private readonly products = inject(AddProductService);
@@ -43,9 +43,9 @@ export class SalePageActionsService {
   private async prepare({ awaitsProducts, pendingOrders, checksCopy }: Beforehand): Promise<PosSale | null> {
     if (awaitsProducts) await this.products.settled();
     const seen = await this.state.settled();
-    if (checksCopy && !(await this.opening.holdsCopy())) {
+    if (checksCopy && !(await this.leaving.holdsCopy())) {
       this.state.clearSale();
-      await this.opening.gotoTables();
+      await this.leaving.gotoTables();
       throw new Cancelled();
     }
     const sale = this.state.sale();

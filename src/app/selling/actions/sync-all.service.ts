@@ -3,7 +3,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import { AuthService } from '../../core/session/auth.service';
 import { injectSync } from '../../offline/fetch-sync';
-import { SaleOpeningService } from '../opening/sale-opening.service';
+import { SaleChangesService } from '../opening/sale-changes.service';
 
 /** Fetches what has changed at the cloud service, when the operator asks for it. */
 @Injectable()
@@ -11,13 +11,13 @@ export class SyncAllService {
   private readonly auth = inject(AuthService);
   private readonly loaders = inject(LoadersService);
   private readonly network = inject(NetworkService);
-  private readonly opening = inject(SaleOpeningService);
+  private readonly changes = inject(SaleChangesService);
   private readonly sync = injectSync();
 
   async syncAll(): Promise<void> {
     const isDone = (await this.network.checkNetworkStatus()) && (await this.reloadUser());
     if (isDone) {
-      await this.opening.reload();
+      await this.changes.reload();
       void this.sync((engine) => engine.syncAllIfMaxSalesExceeded());
       this.loaders.showSuccessMessage('Sincronização Concluída!');
       return;

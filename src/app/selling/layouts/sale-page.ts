@@ -6,12 +6,15 @@ import { SaleScreen } from '../../sale-view/open-sale/sale-screen';
 import { saleView } from '../../sale-view/sale-view';
 import { CheckoutService } from '../actions/checkout.service';
 import { SaleClosingService } from '../opening/sale-closing.service';
+import { SaleChangesService } from '../opening/sale-changes.service';
+import { SaleLeavingService } from '../opening/sale-leaving.service';
 import { SaleOpeningService } from '../opening/sale-opening.service';
 import { SaleBarsService } from '../actions/sale-bars.service';
 import { SalePageActionsService } from '../actions/sale-page-actions.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SALE_LAYOUT, type SaleLayout, SalePageState } from '../opening/sale-page-state';
 import { SalePickerService } from '../opening/sale-picker.service';
+import { SaleToOpen } from '../opening/sale-to-open';
 import { SyncAllService } from '../actions/sync-all.service';
 
 /** One open sale and all that is done with it: made and ended with its page. */
@@ -19,8 +22,11 @@ export const salePage = (layout: SaleLayout): Provider[] => [
   { provide: SALE_LAYOUT, useValue: layout },
   saleView,
   SalePageState,
+  SaleToOpen,
   SaleOpeningService,
-  { provide: SaleScreen, useExisting: SaleOpeningService },
+  SaleLeavingService,
+  SaleChangesService,
+  { provide: SaleScreen, useExisting: SaleChangesService },
   SalePickerService,
   SaleClosingService,
   SyncAllService,

@@ -5,6 +5,8 @@ import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import type { ClosedSale, PaymentOutcome } from '../../payment/payment-outcome.model';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
+import { SaleChangesService } from './sale-changes.service';
+import { SaleLeavingService } from './sale-leaving.service';
 import { SaleOpeningService } from './sale-opening.service';
 import { SalePageState } from './sale-page-state';
 import { WorkingCopiesService } from '../../sale/working-copies.service';
@@ -15,9 +17,11 @@ import { SalePeripheralsService } from '../../sale-view/open-sale/sale-periphera
 @Injectable()
 export class SaleClosingService {
   private readonly activeSalesman = inject(ActiveSalesmanService);
+  private readonly changes = inject(SaleChangesService);
   private readonly copies = inject(WorkingCopiesService);
   private readonly settings = inject(Settings);
   private readonly keys = inject(KeyRouter);
+  private readonly leaving = inject(SaleLeavingService);
   private readonly opening = inject(SaleOpeningService);
   private readonly page = inject(SalePageState);
   private readonly peripherals = inject(SalePeripheralsService);
@@ -35,14 +39,14 @@ export class SaleClosingService {
         this.state.clearSale();
         return this.goOn(outcome);
       case 'tables':
-        await this.opening.gotoTables();
+        await this.leaving.gotoTables();
         return this.page.tableToSplit.set(sale.number);
       case 'cancelled':
-        if (held.is_active) return this.opening.gotoTables();
-        await this.opening.reload();
+        if (held.is_active) return this.leaving.gotoTables();
+        await this.changes.reload();
         return this.peripherals.displayWelcome();
       case 'customer-wanted':
-        await (held.is_active ? this.opening.gotoSale(sale) : this.opening.reload());
+        await (held.is_active ? this.opening.gotoSale(sale) : this.changes.reload());
         return 'open-party-actions';
     }
   }
@@ -63,6 +67,6 @@ export class SaleClosingService {
       if (posUseSalesmanAuthentication && releases) await this.activeSalesman.clearActiveSalesman();
       else if (isSameId(this.settings.terminalPosDefaultSale, number)) return this.opening.retryNewSale();
     }
-    await this.opening.gotoTables();
+    await this.leaving.gotoTables();
   }
 }

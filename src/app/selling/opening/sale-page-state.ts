@@ -2,7 +2,7 @@ import { computed, inject, Injectable, InjectionToken, signal } from '@angular/c
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
 import { askPaymentOnClose } from '../../sale/document/document-nature.rules';
-import type { LastSale } from '../../sale/store/last-sale.service';
+import { type LastSale, LastSaleService } from '../../sale/store/last-sale.service';
 import { getSaleBillingName } from '../../sale/store/sale-names.rules';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 
@@ -13,6 +13,7 @@ export const SALE_LAYOUT = new InjectionToken<SaleLayout>('SALE_LAYOUT');
 /** What the sale page has in front, the sale or the tables, and which of its keys are there. */
 @Injectable()
 export class SalePageState {
+  private readonly lastSales = inject(LastSaleService);
   private readonly open = inject(OpenSale);
   private readonly platform = inject(PlatformService);
   private readonly settings = inject(Settings);
@@ -60,4 +61,8 @@ export class SalePageState {
       this.settings.terminalPosForceDesktopView ||
       (this.layout === 'normal' && this.platform.isWeb && !this.platform.isMobile && !this.platform.isTablet),
   );
+
+  async resetLastSale(): Promise<void> {
+    this.lastSale.set(await this.lastSales.getPosLastSale());
+  }
 }

@@ -8,6 +8,8 @@ import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { aLine } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { salePage } from '../layouts/sale-page';
+import { SaleChangesService } from './sale-changes.service';
+import { SaleLeavingService } from './sale-leaving.service';
 import { SaleOpeningService } from './sale-opening.service';
 
 const tills = tillsBesideSimulator();
@@ -26,7 +28,7 @@ const start = (till: Till) => till.get(SaleOpeningService).start();
 const numberAt = (till: Till) => till.get(OpenSale).sale()?.number;
 async function sell(till: Till, code: string): Promise<void> {
   await till
-    .get(SaleOpeningService)
+    .get(SaleChangesService)
     .change((sale) => till.get(SaleDetailsService).addPosSaleDetail(sale, aLine({ code })));
 }
 const soldAt = (till: Till) =>
@@ -45,12 +47,12 @@ it('opens the next free number while another till sells under its own, and comes
 
   // Home and back, also when the own number has become free meanwhile.
   for (const till of [first, second]) {
-    await till.get(SaleOpeningService).leaveSale();
+    await till.get(SaleLeavingService).leaveSale();
     await start(till);
   }
   expect([soldAt(first), soldAt(second)]).toEqual([['TEA'], ['WINE']]);
   await first.get(SaleStorageService).removePosSale(first.get(OpenSale).sale()!);
-  await second.get(SaleOpeningService).leaveSale();
+  await second.get(SaleLeavingService).leaveSale();
   await start(second);
   expect(soldAt(second)).toEqual(['WINE']);
 });

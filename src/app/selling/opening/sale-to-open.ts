@@ -1,0 +1,55 @@
+import { inject, Injectable } from '@angular/core';
+import type { PosSale } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
+import { isSameId } from '../../core/utils/values.rules';
+import { NextSale } from '../../sale/next-sale';
+import { SaleRightsService } from '../../sale/sale-rights.service';
+import { SaleService } from '../../sale/sale.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { WorkingCopiesService } from '../../sale/working-copies.service';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
+import { saleNumberToOpen, saleToGoOnWith } from './opening.rules';
+import { SalePageState } from './sale-page-state';
+
+/** Which sale the page opens by itself. */
+@Injectable()
+export class SaleToOpen {
+  private readonly copies = inject(WorkingCopiesService);
+  private readonly next = inject(NextSale);
+  private readonly page = inject(SalePageState);
+  private readonly rights = inject(SaleRightsService);
+  private readonly saleService = inject(SaleService);
+  private readonly settings = inject(Settings);
+  private readonly state = inject(OpenSale);
+  private readonly storage = inject(SaleStorageService);
+
+  /** Begins one where there is none to go on with. Null when the operator has to choose. */
+  async find(): Promise<PosSale | null> {
+    const chosen = this.next.take();
+    if (chosen) return this.storage.getPosSaleByNumber(chosen);
+    if (this.page.layout === 'waiter') return this.interruptedSale();
+    const useTables = this.page.useTables();
+    const number = saleNumberToOpen(this.settings, {
+      useTables,
+      startsAtTables: this.settings.terminalPosLayoutModeIsRestaurant && this.settings.posUseOrders,
+      loaded: this.page.loaded(),
+      forceTableNumber: this.page.forceTableNumber(),
+    });
+    if (!number) return null;
+    const sales = await this.storage.getPosSales();
+    const isTaken = sales.some((sale) => isSameId(sale.number, number));
+    if (isTaken && useTables) return null;
+    const own = useTables ? null : saleToGoOnWith(sales, number, this.settings, this.state.sale());
+    // What another till sells under this number is not for the customer here.
+    const free = isTaken ? null : number;
+    return own ?? this.saleService.newPosSale({ number: free, save: true, skipSeats: true, acquire: true });
+  }
+
+  /** A colleague may have been at his table when this device was switched off: it goes back with all that it holds. */
+  private async interruptedSale(): Promise<PosSale | null> {
+    const copy = await this.copies.interrupted();
+    if (!copy || this.rights.mayEnter(copy)) return copy;
+    await this.copies.putBack(copy);
+    return null;
+  }
+}
