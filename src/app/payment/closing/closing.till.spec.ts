@@ -129,6 +129,21 @@ it.each<[string, AlertAnswer, { mayExist: boolean; codes: string[] }, number?]>(
   },
 );
 
+it('makes no second document offline of a sale that another station left behind, and that was sent since', async () => {
+  tills.control.sellOffline();
+  const till = await openTill('terrace');
+  const sale = await coffee(till);
+  const [storage, mode] = [till.get(SaleStorageService), till.get(OfflineModeService)];
+  await storage.rememberSentPosSale({ ...inCash(sale), offline_guid: 'left-behind' });
+  await mode.turnOff();
+  tills.control.dropNextAnswer('sale/new');
+  expect(await close(till, sale)).toBeNull();
+  till.answer();
+  await mode.turnOn();
+  expect((await close(till, sale))?.sale.id).toBeGreaterThan(0);
+  expect(tills.control.station().offlineSales.records).toEqual([]);
+});
+
 it('keeps a sale that may have its document, though its lines were deleted one by one', async () => {
   const till = await openTill();
   const sale = await lostAnswer(till);
