@@ -243,7 +243,7 @@ export class ActiveSalesmanService {
     effect(() => {
       if (this.store.activeSalesman() || identifiedIn !== this.store.session()) return;
       // His customer still pays, or he waits for something: the lock comes right after it.
-      if (!this.nav.isFinalizeOpen() && !this.loaders.indicator.busy()) untracked(() => this.letGo(0));
+      if (!this.nav.isCustomerBusy() && !this.loaders.indicator.busy()) untracked(() => this.letGo(0));
     });
   }
 

@@ -136,8 +136,8 @@ it.each<[what: string, begin: (till: Till) => () => void]>([
   [
     'a customer pays',
     (till) => {
-      till.get(NavService).isPaying.set(true);
-      return () => till.get(NavService).isPaying.set(false);
+      till.get(NavService).isCustomerBusy.set(true);
+      return () => till.get(NavService).isCustomerBusy.set(false);
     },
   ],
   ['he waits for something', (till) => till.get(LoadersService).presentLoadingMessage('A Gravar...').hide],
