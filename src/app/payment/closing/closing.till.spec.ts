@@ -305,10 +305,11 @@ describe('a day that another station has closed a moment ago', () => {
     tills.control.world.company('FAROIS')!.sessions.forEach((session) => (session.isOpen = false));
   const documents = () => tills.control.station().offlineSales.records;
 
-  it('gets no more documents that are made offline, while there is a line to ask', async () => {
+  it('gets no more documents that are made offline, while there is a line to ask, be it slow', async () => {
     const { till, sale } = await openOffline();
     const told = vi.spyOn(till.get(LoadersService), 'showErrorNetworkModal').mockResolvedValue();
     closeDay();
+    tills.control.delay('info', 500);
     expect(await close(till, sale)).toBeNull();
     expect([documents(), told.mock.lastCall]).toEqual([[], [ErrorNetworkType.denied, true]]);
   });
