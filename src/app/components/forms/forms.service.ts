@@ -7,7 +7,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { ExtraKeys } from '../chrome/extra-keys';
 import type { FormField, FormMetadata, FormSection, FormValues, ServerForm } from './form.model';
 import type { FormFieldsComponent } from './form-fields.component';
-import { isValueless } from './field-values.rules';
+import { fieldName, isValueless } from './field-values.rules';
 import type { FormDialogOptions } from './form-options';
 import { canBeFilledIn, describeField, fillInitialValues } from './form-metadata.rules';
 import { ListFormFieldsModalComponent } from './list-form-fields-modal.component';
@@ -26,7 +26,7 @@ interface FormRequest extends FormDialogOptions {
 }
 
 /** A record that the cloud service describes, and takes back on the path that it was read from. */
-export interface ServerFormRequest<T> extends Omit<FormRequest, 'fields' | 'confirm'> {
+export interface ServerFormRequest<T> extends Omit<FormRequest, 'fields' | 'confirm' | 'cssClass'> {
   /** Names the wait and the failure: "Preparar Ficha de Cliente". */
   preparing: string;
   /** Names the failure, where that has another name. */
@@ -43,6 +43,16 @@ export interface ServerFormRequest<T> extends Omit<FormRequest, 'fields' | 'conf
 const INCOMPLETE = 'O Tessaro não enviou a ficha completa. Por favor tente novamente.';
 const MAY_BE_SAVED =
   'O registo pode ter ficado gravado, apesar de não haver resposta. Procure-o na lista antes de gravar outra vez.';
+
+/** Whether rows may come and go while it is filled in, or lie on other tabs: the form then keeps its full height. */
+function needsRoom(
+  sections: readonly FormSection[],
+  { tabs, onChange }: Pick<FormDialogOptions, 'tabs' | 'onChange'>,
+): boolean {
+  const names = sections.flatMap(({ fields }) => fields.map(fieldName));
+  const isWatched = (name: string) => onChange === true || (!!onChange && onChange.includes(name));
+  return !!tabs || (names.length > 1 && names.some(isWatched));
+}
 
 const isOnlyRead = (field: FormField) => !!field.readonly || isValueless(field);
 
@@ -133,6 +143,7 @@ export class FormsService {
     };
     await this.open({
       isReadOnly,
+      cssClass: needsRoom(fields, form) ? 'modal-form' : 'modal-form modal-auto',
       ...form,
       sends,
       ...extraKeys?.(instance),

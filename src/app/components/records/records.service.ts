@@ -164,8 +164,6 @@ export class RecordsService {
       ...form,
       tabs,
       focusField,
-      // Nothing comes and goes in it, so it needs no room for that.
-      ...(!tabs && !watched && { cssClass: 'modal-form modal-auto' }),
       ...(!mayChange && { sends: 'touched' }),
       // He may have lost the right since the form was opened.
       post: async (values) => {

@@ -102,11 +102,9 @@ export class SettingsStoresService {
     const { name, editor } = this.find(origin.id)!;
     await this.refuseWithoutRight(name);
     const { get, endpoint, prefix } = this.stores[name];
-    const { title = '', word = title, section = '', help, isOneList, fields } = editor;
+    const { title = '', word = title, section = '', help, isOneList } = editor;
     const fieldsNow = () => this.find(origin.id)!.editor.fields.map((field) => this.filled(field, prefix));
     const watched = watchedFields(this.settings)[name];
-    // Nothing comes and goes in it, so it needs no room for that.
-    const isSteady = fields.length === 1 || !fields.some(({ id = '' }) => id in watched);
     let isChanged = false;
     await this.forms.openServerForm({
       title,
@@ -114,7 +112,6 @@ export class SettingsStoresService {
       reading: 'Carregar Dados',
       saving: 'Guardar Dados',
       sends: 'touched',
-      ...(isSteady && { cssClass: 'modal-form modal-auto' }),
       // The session may be weeks old, and a colleague may have changed what it says.
       get: async () => (await Promise.all([get(), this.refresh()]))[0],
       post: async (values) => {

@@ -60,7 +60,6 @@ export class WorkstationService {
       title: 'Edite e valide o ID do dispositivo:',
       preparing: 'Carregar ID do Dispositivo',
       saving: 'Editar ID do Dispositivo',
-      cssClass: 'modal-form modal-auto',
       pk: terminalId,
       get: async () => {
         ({ id } = await this.describe());
