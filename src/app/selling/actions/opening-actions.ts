@@ -6,7 +6,6 @@ import { SaleCancellationService } from '../../sale/actions/sale-cancellation.se
 import { SalePageState } from '../opening/sale-page-state';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleLeavingService } from '../opening/sale-leaving.service';
-import { SaleOpeningService } from '../opening/sale-opening.service';
 import { SalePickerService } from '../opening/sale-picker.service';
 
 /** From this sale to another one, or to none. */
@@ -15,18 +14,13 @@ export const openingActions = () => {
   const leaving = inject(SaleLeavingService);
   const loaders = inject(LoadersService);
   const navService = inject(NavService);
-  const opening = inject(SaleOpeningService);
   const picker = inject(SalePickerService);
   const cancellation = inject(SaleCancellationService);
   const page = inject(SalePageState);
   const settings = inject(Settings);
 
-  const selectBilling = () =>
-    page.useTables() ? leaving.gotoTables() : picker.selectTable().catch(loaders.explain('Carregar Vendas'));
-  const openLite = (number: 1 | 2) => {
-    page.forceTableNumber.set(number);
-    return opening.retryNewSale();
-  };
+  const explain = loaders.explain('Carregar Vendas');
+  const selectBilling = () => (page.useTables() ? leaving.gotoTables() : picker.selectTable().catch(explain));
   return {
     /** One step towards home. */
     'go-back': async () => {
@@ -36,8 +30,8 @@ export const openingActions = () => {
     },
     tables: selectBilling,
     'select-billing': selectBilling,
-    'select-billing-1': () => openLite(1),
-    'select-billing-2': () => openLite(2),
+    'select-billing-1': () => picker.openNumber(1).catch(explain),
+    'select-billing-2': () => picker.openNumber(2).catch(explain),
     'select-active-salesman': async () => {
       await activeSalesman.clearActiveSalesman();
       await leaving.gotoTables();

@@ -26,6 +26,17 @@ export class SalePickerService {
   private readonly state = inject(OpenSale);
   private readonly storage = inject(SaleStorageService);
 
+  /**
+   * The lite version has a key for each of two sales, and no list. Where another till sells under that number, the key
+   * leads past it; pressed once more it offers all of them, since that till may never come back.
+   */
+  async openNumber(number: number): Promise<void> {
+    const isAgain = this.page.forceTableNumber() === number;
+    this.page.forceTableNumber.set(number);
+    const sale = isAgain ? await this.storage.getPosSaleByNumber(number) : null;
+    await (sale && !isSavedBy(sale, this.settings) ? this.selectTable() : this.opening.retryNewSale());
+  }
+
   async selectTable(): Promise<void> {
     const held = this.state.sale();
     await this.clearEmptySales(held);

@@ -1,4 +1,5 @@
 import type { Provider } from '@angular/core';
+import { SelectorsService } from '../../components/pickers/selectors.service';
 import { PosBillingSystem } from '../../core/enums/session';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { SaleDetailsService } from '../../sale/lines/sale-details.service';
@@ -8,6 +9,7 @@ import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { aLine } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { salePage } from '../layouts/sale-page';
+import { SalePageActionsService } from '../actions/sale-page-actions.service';
 import { SaleChangesService } from './sale-changes.service';
 import { SaleLeavingService } from './sale-leaving.service';
 import { SaleOpeningService } from './sale-opening.service';
@@ -16,11 +18,15 @@ const tills = tillsBesideSimulator();
 const page = salePage('normal') as Provider[];
 
 /** Two tills of a shop without tables, which share their sales. Both have the sale number 1. */
-async function twoTills(): Promise<[Till, Till]> {
+async function twoTills(record = {}): Promise<[Till, Till]> {
   tills.control.change({
     company: 'FAROIS',
     config: { pos_billing_system: PosBillingSystem.sales, app_ask_session_till_open_value: false },
-    record: { config_system__pos_use_salesman_authentication: false, terminal__pos_default_sale: 0 },
+    record: {
+      config_system__pos_use_salesman_authentication: false,
+      terminal__pos_default_sale: 0,
+      ...record,
+    },
   });
   return [await tills.reception(page), await tills.terrace(page)];
 }
@@ -55,6 +61,22 @@ it('opens the next free number while another till sells under its own, and comes
   await second.get(SaleLeavingService).leaveSale();
   await start(second);
   expect(soldAt(second)).toEqual(['WINE']);
+});
+
+it('leaves the sale of a till that is gone for good in reach, also where there are only two keys for sales', async () => {
+  const [first, second] = await twoTills({ terminal__pos_use_lite_version: true });
+  await start(first);
+  await sell(first, 'TEA');
+  first.power.cut();
+  await start(second);
+  await sell(second, 'WINE');
+  const choose = vi.spyOn(second.get(SelectorsService), 'openSelectOptionModal');
+  choose.mockImplementation(async (options) => options.find(({ text }) => text.startsWith('Venda 1:'))!.id);
+  await second.get(SalePageActionsService).onSaleActionClick('select-billing-1');
+  expect(soldAt(second)).toEqual(['TEA']);
+  await sell(second, 'COFFEE');
+  expect(soldAt(second)).toEqual(['TEA', 'COFFEE']);
+  expect(second.alert).toBeUndefined();
 });
 
 it.each([
