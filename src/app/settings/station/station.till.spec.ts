@@ -58,6 +58,10 @@ describe('several stations', () => {
     tills.control.change({ company: 'FAROIS', location: { pos_master_station_mac: 'CAIXA' } });
     const master = await tills.reception();
     await master.get(UniqueIdService).setCustomUniqueID('caixa');
+    const renamed = master.get(WorkstationService).restoreOwnId().catch(dropCancelled);
+    await vi.waitFor(() => expect(master.alert).toBe('Este é o Posto Principal!'));
+    master.answer();
+    await renamed;
     expect(await toggle(master)).toBe('Confirma a Desactivação do Modo Multi-Posto?');
     expect(sent('location/update')).toEqual([{ pos_use_multi_station: false }]);
   });

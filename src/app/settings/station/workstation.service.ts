@@ -6,6 +6,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { UniqueIdService } from '../../core/platform/unique-id.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
+import { isSameAddress } from '../../devices/agent/master-station.rules';
 import { DevicesService } from '../../devices/devices.service';
 import { SettingsStoresService } from '../editors/settings-stores.service';
 import type { Workstation } from '../tabs/station-tabs.rules';
@@ -54,6 +55,7 @@ export class WorkstationService {
   /** Gives the device a name that takes the place of its own; the device alone keeps it. */
   async editId(): Promise<void> {
     await this.stores.refuseWithoutRight('terminal');
+    await this.refuseAsNamedMaster();
     const { terminalId } = this.settings;
     let id = '';
     await this.forms.openServerForm({
@@ -96,6 +98,7 @@ export class WorkstationService {
 
   async restoreOwnId(): Promise<void> {
     await this.stores.refuseWithoutRight('terminal');
+    await this.refuseAsNamedMaster();
     const isConfirmed = await this.loaders.confirmActionAlert(
       'Confirma Restaurar ID do Posto?',
       'Ao confirmar, esta acção irá restaurar o ID do dispositivo e definir o endereço original.',
@@ -104,6 +107,17 @@ export class WorkstationService {
     if (!isConfirmed) return;
     await this.uniqueId.deleteCustomerUniqueID();
     await this.changes.tell('settings');
+  }
+
+  /** Under another name it would no longer be the master station, and nobody would send what the location sells offline. */
+  private async refuseAsNamedMaster(): Promise<void> {
+    const { locationPosUseMultiStation, locationPosMasterStationMac: master } = this.settings;
+    const name = await this.uniqueId.getCustomUniqueID();
+    if (!locationPosUseMultiStation || !name || !isSameAddress(name, master)) return;
+    await this.loaders.refuse(
+      'Este é o Posto Principal!',
+      'Os outros postos conhecem-no por este ID. Para o alterar, desactive primeiro o Modo Multi-Posto.',
+    );
   }
 
   private async change(action: string, send: () => Promise<unknown>): Promise<void> {
