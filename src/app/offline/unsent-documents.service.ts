@@ -51,7 +51,7 @@ export class UnsentDocumentsService {
     const waiting = await this.waiting.documents().catch((error: unknown) => {
       // A location that no longer sells offline may have no master station any more.
       if (!this.settings.locationPosMultiStationOffline) return [];
-      return this.loaders.explain('Verificar Vendas por Sincronizar')(error);
+      return this.loaders.fail('Verificar Vendas por Sincronizar', error);
     });
     if (!waiting.some((record) => isMeant(documentOf(record)))) return;
     // Without a line, no button sends them: he reads that instead.

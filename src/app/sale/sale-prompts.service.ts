@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { NumpadService } from '../components/numpad/numpad.service';
 import { SelectorsService } from '../components/pickers/selectors.service';
-import { Cancelled } from '../core/cancelled';
 import { escapeHtml } from '../core/formats/markup.rules';
 import { RendersService } from '../core/formats/renders.service';
 import { LoadersService } from '../core/overlays/loaders.service';
@@ -57,11 +56,10 @@ export class SalePromptsService {
     });
     const reason = String(emission_reason ?? '').trim();
     if (reason) return reason;
-    this.loaders.handleLoadingMessageError(
+    return this.loaders.fail(
       'Indicar Motivo de Emissão',
       'Deve indicar um motivo de emissão para emitir o documento.',
     );
-    throw new Cancelled();
   }
 
   /** Gives the id of a method that an operator handles; the cash machine has a way of its own. */

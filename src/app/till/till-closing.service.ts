@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Cancelled, isCancelled } from '../core/cancelled';
+import { isCancelled } from '../core/cancelled';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
@@ -28,11 +28,10 @@ export class TillClosingService {
       return count === 0;
     } catch (error) {
       if (isCancelled(error)) throw error;
-      this.loaders.handleLoadingMessageError(
+      return this.loaders.fail(
         `Verificar ${this.salesWord} em Aberto`,
         'Não foi possível ler as vendas em curso. Verifique a ligação ao posto principal e tente novamente.',
       );
-      throw new Cancelled();
     }
   }
 

@@ -96,7 +96,7 @@ export class RecordsService {
       const isInUse = isRefused(error) && !isGone(error);
       if (isInUse && otherwise && isAllowed('change', kind.rights)) return this.send(kind, id, otherwise);
       if (!isInUse || typeof refusal !== 'object')
-        return this.loaders.explain(action)((isInUse && refusal) || error);
+        return this.loaders.fail(action, (isInUse && refusal) || error);
       await this.loaders.confirmActionAlert(refusal.title, refusal.text, refusal);
       throw new Cancelled();
     }

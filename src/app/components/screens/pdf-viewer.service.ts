@@ -62,7 +62,7 @@ export class PdfViewerService {
       );
     } catch (error) {
       await askerIsThere();
-      return this.loaders.explain(ACTION)(error);
+      return this.loaders.fail(ACTION, error);
     }
   }
 

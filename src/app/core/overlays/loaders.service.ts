@@ -140,14 +140,20 @@ export class LoadersService {
       .then(() => options.onDismiss?.());
   }
 
+  /** Has the operator read why something failed; for the caller it was cancelled. */
+  fail(...failure: Parameters<LoadersService['handleLoadingMessageError']>): never {
+    this.handleLoadingMessageError(...failure);
+    throw new Cancelled();
+  }
+
   /**
-   * Goes into `.catch(…)`: the operator reads what stopped the work, unless somebody else wants to hear it, and for the
-   * caller it was cancelled.
+   * The same, to go into `.catch(…)`. `tell`: somebody else wants to hear what stopped the work, in place of the
+   * operator.
    */
   explain(action: string, tell?: TellFailure): (error: unknown) => never {
     return (error) => {
-      if (!tell) this.handleLoadingMessageError(action, error);
-      else if (!isCancelled(error)) tell(action, error);
+      if (!tell) return this.fail(action, error);
+      if (!isCancelled(error)) tell(action, error);
       throw new Cancelled();
     };
   }

@@ -108,9 +108,10 @@ export class CustomersService {
     const number = given || (await this.askNumber(isPortugal));
     if (number) {
       if (!validateFiscalNumber(number, country?.code)) {
-        return this.refuse(
+        return this.loaders.fail(
           isPortugal ? 'NIF-PT Inválido!' : 'NIF Inválido',
           'Por favor insira um Nº de Contribuinte válido para criar novo cliente.',
+          { rawTitle: true },
         );
       }
       const known = await this.findKnown(number, country);
@@ -118,9 +119,10 @@ export class CustomersService {
     }
     const found = await this.lookUp(number);
     if (!found.nif) {
-      return this.refuse(
+      return this.loaders.fail(
         'NIF Inválido',
         'Por favor insira um Nº de Contribuinte válido para iniciar a criação do cliente.',
+        { rawTitle: true },
       );
     }
     const appliesFound =
@@ -228,11 +230,6 @@ export class CustomersService {
     } catch (error) {
       this.loaders.handleLoadingMessageError('Processar NIF', error);
     }
-    throw new Cancelled();
-  }
-
-  private refuse(title: string, text: string): never {
-    this.loaders.handleLoadingMessageError(title, text, { rawTitle: true });
     throw new Cancelled();
   }
 

@@ -30,7 +30,7 @@ export class ProductStocksService {
       )
       .catch((error: unknown) => {
         const reason = html`${code}: ${short_description} - ${failureText(error)}`;
-        return this.loaders.explain('Carregar Stocks')(isCancelled(error) ? error : reason);
+        return this.loaders.fail('Carregar Stocks', isCancelled(error) ? error : reason);
       });
     const quantity = (value = 0) => this.renders.renderFormatQuantity(value);
     this.lists.open({

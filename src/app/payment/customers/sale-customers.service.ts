@@ -76,14 +76,10 @@ export class SaleCustomersService {
   async setFiscalNumberModal(sale: PosSale, preset = ''): Promise<PosSale> {
     const number = preset || (await this.askFiscalNumber());
     if (number === null) return this.addCustomerModal(sale, { kind: 'others' });
-    if (!this.customers.validateFiscalNumber(number)) {
-      this.loaders.handleLoadingMessageError(
-        'NIF-PT Inválido!',
-        'Por favor insira um Nº de Contribuinte válido.',
-        { rawTitle: true },
-      );
-      throw new Cancelled();
-    }
+    if (!this.customers.validateFiscalNumber(number))
+      return this.loaders.fail('NIF-PT Inválido!', 'Por favor insira um Nº de Contribuinte válido.', {
+        rawTitle: true,
+      });
     if (!this.settings.locationPosMultiStationOffline) {
       await this.loaders.showWhile('A Pesquisar NIF...<br>Por Favor Aguarde.', () =>
         this.customers.getSyncedCustomers(),

@@ -217,7 +217,7 @@ export class SaleTableConsultsService {
       const isOnline = await offline.isBetterSentOnline(error, { ...bill, table_consults: [] });
       return isOnline
         ? this.emit(bill, { print, options })
-        : this.loaders.explain('Emitir Consulta de Mesa')(error);
+        : this.loaders.fail('Emitir Consulta de Mesa', error);
     }
   }
 
@@ -226,10 +226,7 @@ export class SaleTableConsultsService {
     const document = await this.apiRoutes
       .newSale(payload)
       .catch(this.loaders.explain('Emitir Consulta de Mesa'));
-    if (!document.id) {
-      this.loaders.handleLoadingMessageError('Emitir Consulta de Mesa', '');
-      throw new Cancelled();
-    }
+    if (!document.id) return this.loaders.fail('Emitir Consulta de Mesa', '');
     // Also when the sale can't be stored: the customer waits for the paper.
     if (print) this.print(bill, document, options);
     return { consult: document.id, docKey: document.instance?.document_key };

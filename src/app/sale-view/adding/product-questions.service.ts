@@ -141,11 +141,10 @@ export class ProductQuestionsService {
     } catch (error) {
       if (!isCancelled(error)) throw error;
       const label = this.settings.hangerDescription;
-      this.loaders.handleLoadingMessageError(
+      return this.loaders.fail(
         `Indicar ${label}`,
         html`Por favor preencha o campo "${label}" e tente novamente.`,
       );
-      throw new Cancelled();
     }
   }
 

@@ -69,12 +69,11 @@ export class ProductInfoService {
       return info;
     } catch (error) {
       if (isCancelled(error)) throw error;
-      this.loaders.handleLoadingMessageError(
+      return this.loaders.fail(
         'Procurar Info do Produto',
         'Não foi possível obter informação sobre o item selecionado.<br>Por favor, verifique a sua ligação e tente novamente.<br><br>Detalhes do Erro: ' +
           html`${failureText(error)}`,
       );
-      throw new Cancelled();
     }
   }
 }

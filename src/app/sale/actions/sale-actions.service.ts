@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
 import { NumpadService } from '../../components/numpad/numpad.service';
 import { SelectorsService } from '../../components/pickers/selectors.service';
-import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
@@ -47,8 +46,7 @@ export class SaleActionsService {
     const words = salesmanWords(terminalPosLayoutModeIsRestaurant);
     if (!salesmen.length || sale.is_internal_consumption) {
       const { title, text } = noSalesmen(words);
-      this.loaders.handleLoadingMessageError(title, text, { rawTitle: true });
-      throw new Cancelled();
+      return this.loaders.fail(title, text, { rawTitle: true });
     }
     const withoutLocks = salesmen.map((salesman) => ({ ...salesman, pin: '' }));
     const salesman = await this.selectors.openSelectOptionModal(
@@ -79,13 +77,8 @@ export class SaleActionsService {
       );
     }
     const discount = { mode, value: await this.askDiscount(sale, mode) };
-    if (!isDiscount(discount)) {
-      this.loaders.handleLoadingMessageError(
-        'Definir Desconto Global',
-        'Desconto Global deve ser um valor entre 0 e 100%',
-      );
-      throw new Cancelled();
-    }
+    if (!isDiscount(discount))
+      return this.loaders.fail('Definir Desconto Global', 'Desconto Global deve ser um valor entre 0 e 100%');
     return this.sales.changePosSale(
       sale,
       (newest) => withGlobalDiscount(newest, discount, this.saleSettings.current()),
@@ -165,10 +158,7 @@ export class SaleActionsService {
 
   async selectPriceLineModal(sale: PosSale): Promise<PosSale> {
     const fixed = this.fixedPriceLine();
-    if (fixed) {
-      this.loaders.handleLoadingMessageError('Linha de Preços Fixa', fixed, { rawTitle: true });
-      throw new Cancelled();
-    }
+    if (fixed) return this.loaders.fail('Linha de Preços Fixa', fixed, { rawTitle: true });
     const price_line = await this.selectors.openSelectOptionModal(
       this.settings.priceLines.map(({ value, text }) => ({
         value,

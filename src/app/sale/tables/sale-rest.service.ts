@@ -52,14 +52,12 @@ export class SaleRestService {
   async deleteSalePartials(sale: PosSale): Promise<PosSale | null> {
     const partials = await this.storage.getPartialPosSalesByNumber(sale.number);
     await this.deviceMoney.refuseToLose(partials);
-    for (const partial of partials) {
-      if (await this.storage.removePosSale(partial)) continue;
-      this.loaders.handleLoadingMessageError(
-        'Remover Pagamentos Parciais',
-        'Não foi possível remover os pagamentos parciais. Por favor tente novamente.',
-      );
-      throw new Cancelled();
-    }
+    for (const partial of partials)
+      if (!(await this.storage.removePosSale(partial)))
+        return this.loaders.fail(
+          'Remover Pagamentos Parciais',
+          'Não foi possível remover os pagamentos parciais. Por favor tente novamente.',
+        );
     return this.storage.getPosSale(sale);
   }
 
@@ -183,10 +181,8 @@ export class SaleRestService {
   }
 
   private async withoutPartials(sale: PosSale, refusal: string): Promise<PosSale> {
-    if (!sale.number) {
-      void this.loaders.showAlert('Mesa Fechada!', `Esta mesa encontra-se fechada e ${refusal}.`);
-      throw new Cancelled();
-    }
+    if (!sale.number)
+      return this.loaders.refuse('Mesa Fechada!', `Esta mesa encontra-se fechada e ${refusal}.`);
     // Its lines would leave what was paid for them.
     await this.deviceMoney.refuseToLose([sale]);
     const hasPartials = await this.storage.hasPartialPosSaleByNumber(sale.number);

@@ -36,7 +36,7 @@ export class BrandingSettingsService {
       ...(row.endsWith('-color') && { extraButton: { helpTexts: [COLOR_HELP] } }),
       confirm: async (values) => {
         const wrong = wrongColor(values);
-        if (wrong) this.loaders.explain('Guardar Cores')(html`"${wrong}" não é uma cor.<br />` + COLOR_HELP);
+        if (wrong) this.loaders.fail('Guardar Cores', html`"${wrong}" não é uma cor.<br />` + COLOR_HELP);
         await this.send(async () => {
           const newest = await this.devices.posBrandingGetAll();
           for (const [key, value] of changedBranding(values, branding, newest))

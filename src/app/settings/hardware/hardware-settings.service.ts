@@ -131,7 +131,8 @@ export class HardwareSettingsService {
   private explainAgent(): never {
     const { agentDownloadUrl: url } = deployment;
     const download = url ? `<br>Pode descarregar a app em ${escapeHtml(url)}` : '';
-    return this.loaders.explain(`Comunicar com app ${AGENT}.`)(
+    return this.loaders.fail(
+      `Comunicar com app ${AGENT}.`,
       `Para criar novo hardware deve descarregar a app ${AGENT} e iniciar a aplicação.${download}`,
     );
   }

@@ -26,7 +26,8 @@ export class MultiStationService {
     const { id, ip } = await this.addresses();
     const isOn = this.settings.locationPosUseMultiStation;
     if (isOn && (await this.isMasterElsewhere())) {
-      this.loaders.explain('Desactivar Modo Multi-Posto')(
+      this.loaders.fail(
+        'Desactivar Modo Multi-Posto',
         'Apenas o Posto Principal pode desactivar o Modo Multi-Posto. Por favor repita a operação nesse posto.',
       );
     }
@@ -74,7 +75,8 @@ export class MultiStationService {
 
   private async addresses(): Promise<{ id: string; ip: string }> {
     if (!this.platform.isDesktopApp)
-      this.loaders.explain('Activar/Desactivar Modo Multi-Posto')(
+      this.loaders.fail(
+        'Activar/Desactivar Modo Multi-Posto',
         `Apenas pode definir opções de multi-posto através da aplicação Tessaro - Desktop. ${ASK_SUPPORT}`,
       );
     const { id, ip } = await this.loaders.showWhile(
@@ -83,7 +85,8 @@ export class MultiStationService {
       { noDismiss: true },
     );
     if (!id || !ip)
-      this.loaders.explain('Obter Endereço MAC / Endereço IP')(
+      this.loaders.fail(
+        'Obter Endereço MAC / Endereço IP',
         `Não foi possível obter os endereços MAC / IP do seu posto. ${ASK_SUPPORT}`,
       );
     return { id, ip };
