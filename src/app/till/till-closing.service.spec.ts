@@ -34,7 +34,7 @@ describe('closing a till', () => {
   });
 
   it('waits for a sale with lines, unless the company or the staff rule says otherwise', async () => {
-    store(1, 'coffee', { total_amount: 0, details: [{ code: 'CAFE' }] });
+    store(1, 'coffee', { guid: 'coffee', number: 1, total_amount: 0, details: [{ code: 'CAFE' }] });
     const till = setUp();
     const record = TestBed.inject(UserRecordStore);
     await expect(till.canCloseTills()).resolves.toBe(false);

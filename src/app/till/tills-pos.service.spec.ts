@@ -12,6 +12,7 @@ import { NetworkService } from '../core/platform/network.service';
 import type { OfflineDocument } from '../core/records/offline-document.model';
 import { AuthService } from '../core/session/auth.service';
 import { ExpiredSessionService } from '../core/session/expired-session.service';
+import { ExpiredSessionService } from '../core/session/expired-session.service';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { UnsentDocumentsService } from '../offline/unsent-documents.service';
 import { aUserRecord } from '../../testing/a-user-record';
@@ -120,6 +121,7 @@ describe('TillsPosService', () => {
 
   it('books no movement without an amount above 0', async () => {
     const tills = setUp();
+    vi.spyOn(TestBed.inject(ExpiredSessionService), 'requireSession').mockResolvedValue();
     const alert = vi.spyOn(loaders, 'showAlert').mockResolvedValue();
     const movement = tills.openAddTillBound(true);
     (await sent('add_till_outbound')).flush({ till_reasons: [{ id: 1, description: 'Despesas' }] });
