@@ -12,7 +12,6 @@ import { NetworkService } from '../core/platform/network.service';
 import type { OfflineDocument } from '../core/records/offline-document.model';
 import { AuthService } from '../core/session/auth.service';
 import { ExpiredSessionService } from '../core/session/expired-session.service';
-import { ExpiredSessionService } from '../core/session/expired-session.service';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { UnsentDocumentsService } from '../offline/unsent-documents.service';
 import { aUserRecord } from '../../testing/a-user-record';

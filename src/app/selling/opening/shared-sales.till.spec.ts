@@ -71,7 +71,7 @@ it('leaves the sale of a till that is gone for good in reach, also where there a
   await start(second);
   await sell(second, 'WINE');
   const choose = vi.spyOn(second.get(SelectorsService), 'openSelectOptionModal');
-  choose.mockImplementation(async (options) => options.find(({ text }) => text.startsWith('Venda 1:'))!.id);
+  choose.mockImplementation(async (options) => options.find(({ text }) => text?.startsWith('Venda 1:'))!.id!);
   await second.get(SalePageActionsService).onSaleActionClick('select-billing-1');
   expect(soldAt(second)).toEqual(['TEA']);
   await sell(second, 'COFFEE');
