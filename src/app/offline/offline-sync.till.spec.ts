@@ -12,7 +12,7 @@ import { SaleOfflineService } from './sale-offline.service';
 import { SyncState } from './sync-state';
 import { UnsentDocumentsService } from './unsent-documents.service';
 import { delay } from '../core/utils';
-import { TillsPosService } from '../till/tills-pos.service';
+import { TillClosingService } from '../till/till-closing.service';
 import { aLine, aPayment, aSale } from '../../testing/a-sale';
 import { preparedSync } from '../../../simulator/tills/start-sync.ts';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
@@ -265,7 +265,7 @@ it('closes no till while its documents wait', async () => {
   await sell(terrace);
   vi.spyOn(terrace.get(MenusService), 'choose').mockResolvedValue('close-till');
   vi.spyOn(terrace.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
-  const closed = terrace.get(TillsPosService).closeSession(terrace.get(Settings).appSessionId);
+  const closed = terrace.get(TillClosingService).closeSession(terrace.get(Settings).appSessionId);
   const refused = expect(closed).rejects.toBeInstanceOf(Cancelled);
   await vi.waitFor(() => expect(terrace.alert).toBe('Existem Vendas por Sincronizar!'));
   terrace.answer();

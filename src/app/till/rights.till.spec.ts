@@ -8,6 +8,7 @@ import { choicesOf, tillsWithoutRights } from '../../../simulator/tills/rights.t
 import { TillMovementsService } from './till-movements.service';
 import { closeDayMenu, tillMenu } from './tills-pos.rules';
 import { TILL_TABS } from './till-tabs.rules';
+import { TillClosingService } from './till-closing.service';
 import { TillsPosService } from './tills-pos.service';
 
 const { offers, refuses } = tillsWithoutRights();
@@ -28,14 +29,14 @@ offers(
 offers(
   'movement',
   { 'delete-till': 'hasPermissionPosAnnulTillMovements' },
-  choicesOf((till) => till.get(TillMovementsService).openActions(1, {} as TillMovement)),
+  choicesOf((till) => till.get(TillMovementsService).openTillBoundActions(1, {} as TillMovement)),
 );
 
 refuses('hasPermissionCloseSession', 'Não Pode Fechar a Caixa!', (till) =>
-  till.get(TillsPosService).closeSession(1),
+  till.get(TillClosingService).closeSession(1),
 );
 refuses('hasPermissionCloseDay', 'Não Pode Fechar o Dia!', (till) =>
-  till.get(TillsPosService).closeLocation(1, till.get(Settings).todayStr),
+  till.get(TillClosingService).closeLocation(1, till.get(Settings).todayStr),
 );
 refuses('hasPermissionViewDayTotals', 'Não tem Permissões para consultar Totais do Dia!', (till) =>
   till.get(TillsPosService).askViewLocationDate(),
@@ -46,5 +47,5 @@ for (const [right, isOutbound] of [
   ['hasPermissionAddTillInbound', false],
 ] as const)
   refuses(right, 'Não tem Permissões para criar Entradas e Saídas de Caixa!', (till) =>
-    till.get(TillsPosService).openAddTillBound(isOutbound),
+    till.get(TillMovementsService).openAddTillBound(isOutbound),
   );

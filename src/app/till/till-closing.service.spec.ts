@@ -2,9 +2,15 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { Cancelled } from '../core/cancelled';
 import { LoadersService } from '../core/overlays/loaders.service';
+import type { OfflineDocument } from '../core/records/offline-document.model';
+import { AuthService } from '../core/session/auth.service';
 import type { AuthUser } from '../core/session/user-record.rules';
 import { UserRecordStore } from '../core/session/user-record.store';
+import { UnsentDocumentsService } from '../offline/unsent-documents.service';
 import { aUserRecord } from '../../testing/a-user-record';
+import { sentTo, signInBesideCloud } from '../../testing/beside-cloud';
+import { rightsTo } from '../../testing/rights-to';
+import { touchKeys } from '../../testing/touch-keys';
 import { TillClosingService } from './till-closing.service';
 
 describe('closing a till', () => {
@@ -59,5 +65,101 @@ describe('closing a till', () => {
     (await agent('10.0.0.9:4100/pos_sales')).error(new ProgressEvent('error'));
     await refusal;
     expect(TestBed.inject(LoadersService).alerts.current()?.text).toContain('Não foi possível ler');
+  });
+});
+
+describe('the close of a till or day', () => {
+  let http: HttpTestingController;
+  let loaders: LoadersService;
+  const setUp = () => {
+    http = signInBesideCloud('pos_close_session:view');
+    loaders = TestBed.inject(LoadersService);
+    return TestBed.inject(TillClosingService);
+  };
+
+  it.each([
+    ['leaves the operator where he is after the close of another till', 2, 0],
+    ['signs him out after that of his own', 1, 1],
+  ])('%s', async (_what, id, times) => {
+    const tills = setUp();
+    const logout = vi.spyOn(TestBed.inject(AuthService), 'onLogout').mockResolvedValue();
+    const closing = tills.closeSession(id);
+    // Without the right to see totals there is one way to close, and no question.
+    (await sentTo(`session/${id}/close`)).flush({});
+    await expect(closing).resolves.toBe('close-till');
+    expect(logout).toHaveBeenCalledTimes(times);
+  });
+
+  it.each<[string, (tills: TillClosingService) => Promise<unknown>]>([
+    ['till', (tills) => tills.closeSession(2)],
+    ['day', (tills) => tills.closeLocation(1, '2025-03-13')],
+  ])('closes no %s whose documents the cloud service does not have yet', async (_what, close) => {
+    const tills = setUp();
+    TestBed.inject(UserRecordStore).merge({
+      permissions: rightsTo('pos_close_session:view', 'pos_close_day:view'),
+    });
+    const refuse = vi.spyOn(TestBed.inject(UnsentDocumentsService), 'refuseWhileAnyWait');
+    refuse.mockImplementation(async (isMeant = () => true) => {
+      if (isMeant({ session_id: 2 } as OfflineDocument)) throw new Cancelled();
+    });
+    const closing = close(tills).then(
+      () => 'closed',
+      () => 'refused',
+    );
+    await vi.waitFor(() => expect(refuse).toHaveBeenCalled());
+    expect(await closing).toBe('refused');
+    http.expectNone(({ url }) => url.includes('close'));
+  });
+
+  it('closes the day of another location by its name, whatever waits here, and goes on', async () => {
+    const tills = setUp();
+    TestBed.inject(UserRecordStore).merge({
+      permissions: rightsTo('pos_close_day:view', 'pos_view_day_totals:view'),
+    });
+    const logout = vi.spyOn(TestBed.inject(AuthService), 'onLogout').mockResolvedValue();
+    vi.spyOn(TestBed.inject(UnsentDocumentsService), 'refuseWhileAnyWait').mockRejectedValue(new Cancelled());
+    const closing = tills.closeLocation(9, '2025-03-14', 'Quiosque <Norte>');
+    await vi.waitFor(() =>
+      expect(loaders.alerts.current()).toMatchObject({
+        text: expect.stringContaining('Quiosque &lt;Norte&gt;'),
+        keys: [{ text: 'Cancelar' }, { text: 'Fechar Dia' }, { text: 'Fechar e Imprimir Dia' }],
+      }),
+    );
+    loaders.alerts.answer('close-location');
+    (await sentTo('sessions/9/close')).flush({});
+    await expect(closing).resolves.toBe('close-location');
+    expect(logout).not.toHaveBeenCalled();
+  });
+
+  it('closes no day for who has no right to', async () => {
+    const tills = setUp();
+    const closing = expect(tills.closeLocation(9, '2025-03-14', 'Norte')).rejects.toBeInstanceOf(Cancelled);
+    await vi.waitFor(() => expect(loaders.alerts.current()?.title).toBe('Não Pode Fechar o Dia!'));
+    loaders.alerts.answer(true);
+    await closing;
+    http.expectNone(({ url }) => url.includes('close'));
+  });
+
+  it('says where the paper can be had when the printer gives none', async () => {
+    const tills = setUp();
+    TestBed.inject(UserRecordStore).merge({
+      permissions: rightsTo('pos_close_session:view', 'pos_view_session_totals:view'),
+    });
+    const closing = tills.closeSession(2);
+    await touchKeys('Fechar e Imprimir Caixa');
+    (await sentTo('session/2/close')).flush({ print_commands: ['Fecho'] });
+    // No printer is set up here.
+    await closing;
+    expect(loaders.alerts.current()?.text).toContain('Histórico de Caixas');
+  });
+
+  it('ends as cancelled once the operator has read why a till was not closed', async () => {
+    const tills = setUp();
+    const error = vi.spyOn(loaders, 'handleLoadingMessageError').mockReturnValue();
+    const closing = expect(tills.closeSession(2)).rejects.toBeInstanceOf(Cancelled);
+    const refusal = { errors: { non_field_errors: ['Esta caixa já está fechada.'] } };
+    (await sentTo('session/2/close')).flush(refusal, { status: 400, statusText: 'Bad Request' });
+    await closing;
+    expect(error).toHaveBeenCalledWith('Fechar Caixa', expect.anything());
   });
 });

@@ -34,7 +34,7 @@ export class TillMovementsService {
   private readonly requests = inject(TillRequests);
   private readonly salePrints = inject(SalePrintsService);
 
-  async add(isOutbound: boolean): Promise<TillMovement> {
+  async openAddTillBound(isOutbound: boolean): Promise<TillMovement> {
     const { rights } = this.menus.context;
     const hasDirection = isOutbound
       ? rights.hasPermissionAddTillOutbound()
@@ -82,7 +82,7 @@ export class TillMovementsService {
     return reason;
   }
 
-  async openActions(id: number | string, movement: TillMovement): Promise<true> {
+  async openTillBoundActions(id: number | string, movement: TillMovement): Promise<true> {
     const name = escapeHtml(movement.document_name);
     const menu: MenuEntry<'print-till' | 'print-till-2x' | 'delete-till'>[] = [
       { value: 'print-till', text: `Imprimir ${name}`, icon: 'print-outline' },

@@ -7,6 +7,7 @@ import { TokensService } from '../core/session/tokens.service';
 import { delay } from '../core/utils';
 import { aTillSession } from '../../testing/a-till-session';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
+import { TillClosingService } from './till-closing.service';
 import { TillsPosService } from './tills-pos.service';
 
 const tills = tillsBesideSimulator();
@@ -26,7 +27,7 @@ it.each<{ paper: string; choice: string; work: (till: Till) => Promise<unknown> 
   {
     paper: 'his own close',
     choice: 'close-and-print-till',
-    work: (till) => till.get(TillsPosService).closeSession(ownSession(till)),
+    work: (till) => till.get(TillClosingService).closeSession(ownSession(till)),
   },
   {
     paper: 'what he asked to see',
@@ -52,7 +53,7 @@ it.each<{ paper: string; choice: string; work: (till: Till) => Promise<unknown> 
 it('says once that a close has no paper, and where it can be had', async () => {
   const till = await tillWith('close-and-print-till');
   tills.control.switchPrinter(PRINTER, false);
-  await till.get(TillsPosService).closeSession(ownSession(till));
+  await till.get(TillClosingService).closeSession(ownSession(till));
   expect(till.alert).toBe('Falta o Talão!');
   expect(till.get(LoadersService).alerts.current()!.text).toMatch(
     /Histórico de Caixas.*Impressora do Balcão/,

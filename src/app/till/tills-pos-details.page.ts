@@ -35,6 +35,8 @@ import {
   type TillActionId,
   type TillRights,
 } from './till-view.rules';
+import { TillClosingService } from './till-closing.service';
+import { TillMovementsService } from './till-movements.service';
 import { TillsPosService } from './tills-pos.service';
 
 type View = ListOptions<ConsultRow>;
@@ -67,8 +69,10 @@ export class TillsPosDetailsPage {
   private readonly auth = inject(AuthService);
   private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
+  private readonly closing = inject(TillClosingService);
   private readonly figures = inject(CompleteFiguresService);
   private readonly loaders = inject(LoadersService);
+  private readonly movements = inject(TillMovementsService);
   private readonly nav = inject(NavService);
   private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
@@ -145,9 +149,9 @@ export class TillsPosDetailsPage {
     if (!item) return;
     try {
       if (is === 'history') {
-        if ((await this.tills.openSessionActions(item)) === 'view-till') return;
+        if ((await this.closing.openSessionActions(item)) === 'view-till') return;
       } else if (is === 'movements' && isTillMovement(row)) {
-        await this.tills.openTillBoundActions(item, movementOf(row));
+        await this.movements.openTillBoundActions(item, movementOf(row));
       } else return;
     } catch (error) {
       if (!isCancelled(error)) throw error;
@@ -171,7 +175,7 @@ export class TillsPosDetailsPage {
       then: this.setUpAgain,
     },
     'print-session': { work: () => this.tills.printSession(this.sessionId), then: this.setUpAgain },
-    'close-session': { work: () => this.tills.closeSession(this.sessionId), then: this.setUpAgain },
+    'close-session': { work: () => this.closing.closeSession(this.sessionId), then: this.setUpAgain },
     'print-estimated-session': {
       work: async () => this.session && this.tills.printEstimatedSession(this.session),
     },
@@ -181,7 +185,7 @@ export class TillsPosDetailsPage {
       then: this.setUpAgain,
     },
     'close-location': {
-      work: () => this.tills.closeLocation(this.settings.locationId, this.date),
+      work: () => this.closing.closeLocation(this.settings.locationId, this.date),
       then: this.setUpAgain,
     },
     'consult-daily': {
@@ -190,7 +194,7 @@ export class TillsPosDetailsPage {
     'close-daily': {
       work: async () => {
         const date = await this.tills.askViewLocationDate(false, true);
-        await this.tills.closeLocation(this.settings.locationId, date).finally(this.reload);
+        await this.closing.closeLocation(this.settings.locationId, date).finally(this.reload);
       },
     },
     'print-daily-ranges': {
@@ -204,8 +208,8 @@ export class TillsPosDetailsPage {
   };
 
   private async addMovement(isOutbound: boolean): Promise<void> {
-    const movement = await this.tills.openAddTillBound(isOutbound);
-    if (movement.id && movement.description) await this.tills.openTillBoundActions(movement.id, movement);
+    const movement = await this.movements.openAddTillBound(isOutbound);
+    if (movement.id && movement.description) await this.movements.openTillBoundActions(movement.id, movement);
   }
 
   private async showSession(tab: Extract<TillTab, { is: 'session' }>): Promise<void> {

@@ -5,6 +5,7 @@ import { PdfViewerService } from '../../components/screens/pdf-viewer.service';
 import { Cancelled } from '../../core/cancelled';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { CompleteFiguresService } from '../../offline/complete-figures.service';
+import { TillClosingService } from '../../till/till-closing.service';
 import { TillsPosService } from '../../till/tills-pos.service';
 import { FiguresDialogComponent } from './figures-dialog.component';
 import type { FiguresDialog } from './figures.rules';
@@ -13,6 +14,7 @@ import type { Shortcut, Shortcuts } from './shortcuts.rules';
 /** Offers what a key of the dashboard stands for, and does what is chosen. */
 @Injectable({ providedIn: 'root' })
 export class ShortcutsService {
+  private readonly closing = inject(TillClosingService);
   private readonly dialogs = inject(Dialogs);
   private readonly figures = inject(CompleteFiguresService);
   private readonly menus = inject(MenusService);
@@ -41,7 +43,7 @@ export class ShortcutsService {
       await this.tills.printLocationTicket(shortcut.print.location, shortcut.print.date);
     else {
       const { location, date, name } = shortcut.close;
-      await this.tills.closeLocation(location, date, name);
+      await this.closing.closeLocation(location, date, name);
     }
   }
 

@@ -7,7 +7,7 @@ import { ConsultDocsService } from '../../documents/consult-docs.service';
 import { SaleEmissionsService } from '../../documents/emissions/sale-emissions.service';
 import { SaftsPosService } from '../../documents/tax-files/safts-pos.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
-import { TillsPosService } from '../../till/tills-pos.service';
+import { TillMovementsService } from '../../till/till-movements.service';
 import { CardTerminalMenuService } from './card-terminal-menu.service';
 import { MenuPosService } from './menu-pos.service';
 import { CONSULTATIONS, SECTIONS, type ShellAction, TILL_TABS } from './shell-action';
@@ -22,9 +22,9 @@ export class ShellActionsService {
   private readonly lastSales = inject(LastSaleService);
   private readonly loaders = inject(LoadersService);
   private readonly menuPos = inject(MenuPosService);
+  private readonly movements = inject(TillMovementsService);
   private readonly navService = inject(NavService);
   private readonly safts = inject(SaftsPosService);
-  private readonly tills = inject(TillsPosService);
 
   private readonly handlers: Record<ShellAction, () => unknown> = {
     ...each(CONSULTATIONS, (type) => this.consult(type)),
@@ -66,8 +66,8 @@ export class ShellActionsService {
   }
 
   private async addTillBound(isOutbound: boolean): Promise<void> {
-    const movement = await this.tills.openAddTillBound(isOutbound);
-    if (movement.id) await this.tills.openTillBoundActions(movement.id, movement);
+    const movement = await this.movements.openAddTillBound(isOutbound);
+    if (movement.id) await this.movements.openTillBoundActions(movement.id, movement);
   }
 }
 
