@@ -1,12 +1,17 @@
+import { EnvironmentInjector, runInInjectionContext } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
 import { Cancelled } from '../../core/cancelled';
 import { DocumentStatus, SaleDocumentKind } from '../../core/enums/documents';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
+import { StoredDocumentsService } from '../../offline/documents/stored-documents.service';
+import { anOfflineDocument } from '../../../testing/an-offline-document';
+import { newPayment } from '../../payment/payments.rules';
 import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { DocumentOperationsService } from './document-operations.service';
 import { DuplicateSaleService } from './duplicate-sale.service';
+import { offlineDocument } from './offline-document';
 
 const tills = tillsBesideSimulator();
 
@@ -55,4 +60,20 @@ it('annuls no bill that was paid by card before the operator knows that the gues
   till.answer(false);
   await left;
   expect(tills.control.requests(`sale/${id}/annul`)).toEqual([]);
+});
+
+it('says so as well of a bill that was made offline', async () => {
+  tills.control.equip('card-terminal', true, 'FAROIS');
+  const till = await tills.reception();
+  const card = findByField(till.get(Settings).paymentMethods, 'fintech_code', 'tpa_ingenico')!;
+  const document = anOfflineDocument({ payments: [newPayment(card, 1)] });
+  vi.spyOn(till.get(StoredDocumentsService), 'look').mockResolvedValue({ document, cloudId: 0 });
+  const annul = vi.spyOn(till.get(StoredDocumentsService), 'annul');
+  const source = runInInjectionContext(till.get(EnvironmentInjector), () => offlineDocument('FR 1/1'));
+  await source.load();
+  const left = expect(source.run('annul-sale')).rejects.toThrow(Cancelled);
+  await vi.waitFor(() => expect(till.alert).toBe('O Dinheiro Não é Devolvido Automaticamente!'));
+  till.answer(false);
+  await left;
+  expect(annul).not.toHaveBeenCalled();
 });

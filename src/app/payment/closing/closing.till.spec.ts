@@ -15,6 +15,7 @@ import { documentOf } from '../../offline/documents/sale-record.rules';
 import { SaleService } from '../../sale/sale.service';
 import { RememberedSales } from '../../sale/store/remembered-sales';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { findByField } from '../../core/utils/values.rules';
 import { newPayment } from '../payments.rules';
@@ -153,6 +154,18 @@ it('keeps a sale that may have its document, though its lines were deleted one b
     is: 'finalized',
     sale: { total_amount: 0.9 },
   });
+});
+
+it('has a table paid only after the part of it that may have its document', async () => {
+  const till = await openTill('reception');
+  const table = await coffee(till);
+  const empty = till.get(SaleRestService).newSalePartial(table);
+  const part = await till.get(SaleService).setPosSale({ ...empty, details: table.details });
+  tills.control.dropNextAnswer('sale/new');
+  expect(await close(till, part)).toBeNull();
+  till.answer();
+  const outcome = await till.get(PaymentService).paySale(table);
+  expect(outcome).toMatchObject({ is: 'finalized', sale: { guid: part.guid } });
 });
 
 it('charges no card at another till for a sale whose document may exist', async () => {

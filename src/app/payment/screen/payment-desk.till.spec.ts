@@ -87,6 +87,20 @@ it('closes no sale of which a device has taken too much, by itself or by hand: t
   expect(tills.control.requests('sale/new')).toEqual([]);
 });
 
+it('charges no card for a sale that was closed in cash, though its answer was lost', async () => {
+  tills.control.equip('card-terminal');
+  const till = await openTill();
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  const desk = await deskWith(till, 0.9);
+  await desk.addPayment(till.get(Settings).posPaymentMethodCashId!);
+  tills.control.dropNextAnswer('sale/new');
+  await desk.finalize(false);
+  till.answer();
+  await desk.addPayment(methodOf(till, 'tpa_ingenico').id);
+  expect(tills.control.requests('sale/new')).toHaveLength(2);
+  expect(tills.control.agentCalls('ingenico/purchase')).toEqual([]);
+});
+
 it('asks no more for the document of a sale whose money was given back', async () => {
   tills.control.equip('cash-machine');
   const till = await openTill();
