@@ -116,13 +116,30 @@ describe('a form is confirmed', () => {
     await vi.waitFor(() => expect(isSold()).toBe(false));
   });
 
-  it('by somebody who has lost the right to it meanwhile: nothing is changed', async () => {
+  it.each<
+    [
+      right: 'hasPermissionChangeProduct' | 'hasPermissionNewProduct',
+      alert: string,
+      open: (till: Till) => Promise<unknown>,
+    ]
+  >([
+    [
+      'hasPermissionChangeProduct',
+      'Não tem Permissões para alterar Produtos!',
+      (till) => till.get(ProductRecordsService).showUpdateProductModal(1),
+    ],
+    [
+      'hasPermissionNewProduct',
+      'Não tem Permissões para criar Novos Produtos!',
+      (till) => till.get(ProductRecordsService).showAddProductModal(),
+    ],
+  ])('by somebody who has lost %s meanwhile: nothing is sent', async (right, alert, open) => {
     const till = await tills.counter();
-    const may = vi.spyOn(till.get(PermissionsService), 'hasPermissionChangeProduct');
-    const confirmed = describeCoffee(till, () => may.mockReturnValue(false));
-    await vi.waitFor(() => expect(till.alert).toBe('Não tem Permissões para alterar Produtos!'));
+    const may = vi.spyOn(till.get(PermissionsService), right);
+    const confirmed = fillIn(till, open, { description: 'Café Curto' }, () => may.mockReturnValue(false));
+    await vi.waitFor(() => expect(till.alert).toBe(alert));
     till.answer();
     await confirmed;
-    expect(product(tills.control.world.company('MARE')!).description).not.toBe('Café Curto');
+    expect(tills.control.requests('product').filter(({ method }) => method === 'POST')).toEqual([]);
   });
 });

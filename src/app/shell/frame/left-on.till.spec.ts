@@ -39,6 +39,11 @@ async function leftOn(): Promise<Till[]> {
 
 const company = () => tills.control.world.company('FAROIS')!;
 
+const secondAsMaster = () => {
+  const { address, mac } = tills.control.station(1);
+  return { pos_master_station_ip: address, pos_master_station_mac: mac };
+};
+
 /** What the owner does from home on Sunday. */
 function changeEverything(): void {
   const { products, taxes, salesmen, series } = company().tables;
@@ -52,11 +57,7 @@ function changeEverything(): void {
   tills.control.change({
     company: 'FAROIS',
     withoutRights: ['pos_change_global_discount'],
-    location: {
-      pos_master_station_ip: tills.control.station(1).address,
-      pos_master_station_mac: tills.control.station(1).mac,
-      pos_use_multi_station_offline: true,
-    },
+    location: { ...secondAsMaster(), pos_use_multi_station_offline: true },
     offline: { canUseOffline: true, db_path: '', db_created: '' },
   });
 }
@@ -102,4 +103,23 @@ it('sells rightly on Monday at three tills that were left on since Friday', asyn
   expect(former).toEqual([]);
   for (const { taxes } of master!)
     expect(JSON.parse(taxes)).toEqual([expect.objectContaining({ tax_rate: 12 })]);
+});
+
+it('goes on selling offline on Monday where another station has become the master since', async () => {
+  tills.control.sellOffline();
+  const open = await leftOn();
+  tills.control.change({
+    company: 'FAROIS',
+    location: secondAsMaster(),
+    offline: { db_path: '', db_created: '' },
+  });
+  vi.setSystemTime(MONDAY);
+  beginDay();
+  const { mac } = tills.control.station(1);
+  await vi.waitFor(async () => {
+    for (const till of open) {
+      expect(till.get(Settings).locationPosMasterStationMac).toBe(mac);
+      expect(await till.get(OfflineModeService).canUseOfflineSale()).toBe(true);
+    }
+  });
 });
