@@ -158,7 +158,7 @@ export class DashboardPosDetailsPage {
     } catch (error) {
       if (!isWanted()) return;
       this.keep(source, { request: undefined });
-      this.loaders.handleLoadingMessageError(source.action, error);
+      this.loaders.handleLoadingMessageError(`Carregar ${source.action}`, error);
     }
   }
 
