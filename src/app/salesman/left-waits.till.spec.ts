@@ -5,6 +5,7 @@ import { DateRange, PosDeviceType, ReportType } from '../core/enums';
 import { NavService } from '../core/navigation/nav.service';
 import { type DialogHandle, Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
+import { NetworkService } from '../core/platform/network.service';
 import { Settings } from '../core/session/settings';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { delay } from '../core/utils';
@@ -121,6 +122,23 @@ it('nor a refusal that is about what the colleague was doing', async () => {
   await takeOver(till);
   await worked;
   expect(till.alert).toBeUndefined();
+});
+
+it('nor the choice of another company, which the colleague was on his way to', async () => {
+  const till = await tills.reception();
+  till.get(ActiveSalesmanService).setActiveSalesman(ANA);
+  standInDialogs(till);
+  let answer!: () => void;
+  vi.spyOn(till.get(NetworkService), 'requireNetwork').mockReturnValue(
+    new Promise((resolve) => (answer = resolve)),
+  );
+  const nav = till.get(NavService);
+  const chooses = vi.spyOn(nav, 'gotoSelectCompany').mockReturnValue();
+  const led = nav.gotoChangeCompany();
+  await takeOver(till);
+  answer();
+  await led;
+  expect(chooses).not.toHaveBeenCalled();
 });
 
 /** The manager locks the till, and a trainee opens the lock. */

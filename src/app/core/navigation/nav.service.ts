@@ -7,6 +7,7 @@ import { LAZY_SCREENS } from '../overlays/lazy-screens';
 import { LoadersService } from '../overlays/loaders.service';
 import { NetworkService } from '../platform/network.service';
 import { PlatformService } from '../platform/platform.service';
+import { UserRecordStore } from '../session/user-record.store';
 import { Texts } from '../translations/texts.service';
 import { generateGuid, isSameId } from '../utils';
 import { MissingPartService } from './missing-part.service';
@@ -33,6 +34,7 @@ export class NavService {
   private readonly network = inject(NetworkService);
   private readonly platform = inject(PlatformService);
   private readonly screens = inject(LAZY_SCREENS);
+  private readonly record = inject(UserRecordStore);
   private readonly text = inject(Texts).get;
 
   /** A customer pays, or reads his bill on this screen: no lock, no new prices and no other page may come between. */
@@ -140,7 +142,10 @@ export class NavService {
     this.navigateTo('pos/logout');
   }
   async gotoChangeCompany(): Promise<void> {
+    const isStillHere = this.record.rememberOperator();
     await this.network.requireNetwork();
+    // Else a colleague who has taken over the till meanwhile would find himself out of it.
+    if (!isStillHere()) return;
     await this.loaders.closeAllOverlays();
     this.gotoSelectCompany();
   }
