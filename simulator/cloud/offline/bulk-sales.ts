@@ -54,7 +54,9 @@ function readDocument({ header, details, taxes, payments }: StoredOfflineSale): 
 function take(call: Call, document: OfflineDocument): void {
   const { world, company, location } = call;
   const { doc_key: key, document_number: number, signature_hash_pt: signature } = document;
-  const series = offlineSeries(company, location).find(
+  // The location may have been given another series since.
+  const serie = company.tables.series.find(({ code }) => key.includes(` ${code}/`));
+  const series = offlineSeries(company, location, serie).find(
     ({ document_id }) => document_id === document.document,
   );
   if (!series) throw refuse(`${key} não pertence a uma série desta localização.`);

@@ -33,8 +33,11 @@ export function signingKeys() {
 }
 
 /** The series of a location, one for each kind of document, with the last number that has arrived here. */
-export function offlineSeries(company: Company, location: Location): OfflineSeries[] {
-  const serie = company.tables.series.find(({ is_offline }) => is_offline)!;
+export function offlineSeries(
+  company: Company,
+  location: Location,
+  serie = company.tables.series.find(({ is_offline }) => is_offline)!,
+): OfflineSeries[] {
   return NATURES.map((nature) => {
     const type = company.tables.document_types.find((row) => row.nature === nature)!;
     const guid = `${company.code}-${location.id}-${serie.code}-${type.code}`;

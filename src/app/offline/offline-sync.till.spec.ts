@@ -224,6 +224,16 @@ describe('documents that were made offline', () => {
     await vi.waitFor(() => expect([arrived(), waiting()]).toEqual([2, 0]));
   });
 
+  it('are sent by the master station, though the back office gives the location another series', async () => {
+    await sell(await tills.terrace(), 2);
+    const { series } = tills.control.world.company('FAROIS')!.tables;
+    series.find((one) => one.is_offline)!.is_offline = false;
+    series.push({ id: 3, code: 'NOVA', description: 'Nova', is_offline: true });
+    tills.control.change({ company: 'FAROIS', offline: { db_path: '', db_created: '' } });
+    void preparedSync(await tills.reception(), tills.control).start();
+    await vi.waitFor(() => expect([arrived(), waiting()]).toEqual([2, 0]));
+  });
+
   it('stay on the master station for copies, the newest hundred of them', async () => {
     const { till, sync } = await masterStation();
     await sell(till, 3);
