@@ -3,10 +3,12 @@ import { TestBed } from '@angular/core/testing';
 import { Cancelled } from '../core/cancelled';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { OfflineDocument } from '../core/records/offline-document.model';
+import type { PosSale } from '../core/records/sale.model';
 import { AuthService } from '../core/session/auth.service';
 import type { AuthUser } from '../core/session/user-record.rules';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { UnsentDocumentsService } from '../offline/unsent-documents.service';
+import { aLine, aSale } from '../../testing/a-sale';
 import { aUserRecord } from '../../testing/a-user-record';
 import { sentTo, signInBesideCloud } from '../../testing/beside-cloud';
 import { rightsTo } from '../../testing/rights-to';
@@ -23,10 +25,10 @@ describe('closing a till', () => {
     TestBed.inject(UserRecordStore).replace(aUserRecord({ ...strict, ...change }));
     return TestBed.inject(TillClosingService);
   };
-  const store = (terminal: number, guid: string, sale: object) =>
+  const store = (terminal: number, guid: string, sale: Partial<PosSale>) =>
     localStorage.setItem(
       `CapacitorStorage.company_code__CAFE__terminal_id_${terminal}__pos_sale__${guid}`,
-      JSON.stringify(sale),
+      JSON.stringify(aSale({ guid, ...sale })),
     );
 
   beforeEach(() => localStorage.clear());
@@ -40,7 +42,7 @@ describe('closing a till', () => {
   });
 
   it('waits for a sale with lines, unless the company or the staff rule says otherwise', async () => {
-    store(1, 'coffee', { guid: 'coffee', number: 1, total_amount: 0, details: [{ code: 'CAFE' }] });
+    store(1, 'coffee', { details: [aLine()] });
     const till = setUp();
     const record = TestBed.inject(UserRecordStore);
     await expect(till.canCloseTills()).resolves.toBe(false);
