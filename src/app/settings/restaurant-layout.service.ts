@@ -1,18 +1,18 @@
 import { inject, Injectable } from '@angular/core';
-import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { lackingRight } from '../core/rights/lacking-right.rules';
 import { PermissionsService } from '../core/rights/permissions.service';
 import { Settings } from '../core/session/settings';
+import { SettingsSender } from '../core/session/settings-sender.service';
 
 /** Changes a restaurant's terminal between the traditional screen and the one with the sale below. */
 @Injectable({ providedIn: 'root' })
 export class RestaurantLayoutService {
-  private readonly apiRoutes = inject(ApiRoutesService);
   private readonly loaders = inject(LoadersService);
   private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
+  private readonly sender = inject(SettingsSender);
   private readonly settings = inject(Settings);
 
   canUpdateToNewRestaurantLayout(toTraditional: boolean): boolean {
@@ -39,10 +39,7 @@ export class RestaurantLayoutService {
     try {
       await this.loaders.showWhile(
         `A Actualizar para ${target} de Restauração...<br>Por Favor Aguarde.`,
-        () =>
-          this.apiRoutes.updateTerminal(this.settings.terminalId, {
-            pos_menu_layout: toTraditional ? 'right' : 'bottom',
-          }),
+        () => this.sender.send('terminal', { pos_menu_layout: toTraditional ? 'right' : 'bottom' }),
         { noDismiss: true },
       );
       this.platform.reload();

@@ -1,17 +1,17 @@
 import { inject, Injectable } from '@angular/core';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { lackingRight } from '../../core/rights/lacking-right.rules';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
+import { SettingsSender } from '../../core/session/settings-sender.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 
 /** The products that a terminal shows first. */
 @Injectable({ providedIn: 'root' })
 export class TerminalFavouritesService {
-  private readonly apiRoutes = inject(ApiRoutesService);
   private readonly loaders = inject(LoadersService);
   private readonly permissions = inject(PermissionsService);
+  private readonly sender = inject(SettingsSender);
   private readonly settings = inject(Settings);
   private readonly store = inject(UserRecordStore);
 
@@ -30,7 +30,7 @@ export class TerminalFavouritesService {
     if (!this.permissions.hasPermissionChangeTerminal())
       return this.loaders.refuse(...lackingRight('alterar os Favoritos deste Terminal'));
     try {
-      await this.apiRoutes.updateTerminal(this.settings.terminalId, {
+      await this.sender.send('terminal', {
         mobile_show_favourites: true,
         mobile_favourites: favourites,
         'mobile_favourites[]': favourites,

@@ -67,7 +67,7 @@ describe('a tab of the dashboard', () => {
     expect(element.querySelector('.tk-waiting')!.textContent).toContain('20,00 €');
     const alert = alerts();
     asked()[0]!.flush('', { status: 500, statusText: 'Error' });
-    await vi.waitFor(() => expect(alert).toHaveBeenCalledWith('Vendas do Mês', expect.anything()));
+    await vi.waitFor(() => expect(alert).toHaveBeenCalledWith('Carregar Vendas do Mês', expect.anything()));
     expect(await text()).toContain('20,00 €');
   });
 
@@ -118,7 +118,7 @@ describe('a tab of the dashboard', () => {
     const { asked } = setUp('daily-resume');
     const alert = alerts();
     asked()[0]!.flush({ stats: {} });
-    await vi.waitFor(() => expect(alert).toHaveBeenCalledWith('Resumo Diário', expect.anything()));
+    await vi.waitFor(() => expect(alert).toHaveBeenCalledWith('Carregar Resumo Diário', expect.anything()));
   });
 
   it('tells nobody who has left of a failure', async () => {

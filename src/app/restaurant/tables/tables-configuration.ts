@@ -8,6 +8,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { RestTable, RestZone } from '../../core/records/restaurant.model';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
+import { SettingsSender } from '../../core/session/settings-sender.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { isSameId } from '../../core/utils/values.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -41,6 +42,7 @@ export class TablesConfiguration {
   private readonly orders = inject(RestOrdersService);
   private readonly record = inject(UserRecordStore);
   private readonly selectors = inject(SelectorsService);
+  private readonly sender = inject(SettingsSender);
   private readonly settings = inject(Settings);
   private readonly state = inject(TablesState);
   private readonly storage = inject(SaleStorageService);
@@ -191,8 +193,8 @@ export class TablesConfiguration {
   }
 
   private async setDefault(pos_default_sale: number): Promise<void> {
-    await this.apiRoutes
-      .updateTerminal(this.settings.terminalId, { pos_default_sale })
+    await this.sender
+      .send('terminal', { pos_default_sale })
       .catch(this.loaders.explain('Definir/Remover Mesa por Defeito'));
     await this.changes.tell('settings');
   }

@@ -1,9 +1,9 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
+import { SettingsSender } from '../../core/session/settings-sender.service';
 import { delay } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
 
@@ -15,7 +15,7 @@ const ANSWER_COUNTS_FOR = 500;
 /** Whether the master station, which keeps the sales of the location, can be reached. */
 @Injectable({ providedIn: 'root' })
 export class MasterConnectionService {
-  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly sender = inject(SettingsSender);
   private readonly settings = inject(Settings);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
@@ -97,7 +97,7 @@ export class MasterConnectionService {
     try {
       await this.loaders.showWhile(
         'A Actualizar IP do Posto Principal...<br>Por Favor Aguarde.',
-        () => this.apiRoutes.updateLocation({ pos_master_station_ip: current }),
+        () => this.sender.send('location', { pos_master_station_ip: current }),
         { noDismiss: true },
       );
     } catch (error) {

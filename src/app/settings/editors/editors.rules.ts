@@ -8,7 +8,7 @@ import { paymentEditors } from './payment-editors.rules';
 import { salesmenEditors } from './salesmen-editors.rules';
 import { sellingEditors } from './selling-editors.rules';
 import type { EditorContext, SettingEditors } from './setting-editor';
-import type { SettingsStore } from './settings-stores.rules';
+import type { SettingsStore } from '../../core/session/settings/setting';
 import { terminalEditors } from './terminal-editors.rules';
 import { workingEditors } from './working-editors.rules';
 

@@ -1,8 +1,7 @@
 import type { FormChangeEndpoint } from '../../components/forms/form.model';
 import { SettingsSection } from '../../core/enums';
 import type { SettingsValues } from '../../core/session/settings-table.rules';
-
-export type SettingsStore = 'terminal' | 'location' | 'config' | 'company';
+import type { SettingsStore } from '../../core/session/settings/setting';
 
 /** The cloud service's addresses say "-on…-changed" for most fields, and leave the "on" out for some. */
 const asked = <Field extends string>(addresses: Record<Field, string>): Record<string, FormChangeEndpoint> =>

@@ -4,7 +4,6 @@ import { FormsService } from '../../components/forms/forms.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
 import { type SettingsSection, UserInfoSection } from '../../core/enums';
-import { isUnanswered } from '../../core/http/failure.rules';
 import { NavService } from '../../core/navigation/nav.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { ServerForm } from '../../core/records/server-form.model';
@@ -12,16 +11,13 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
+import type { SettingsStore } from '../../core/session/settings/setting';
+import { SettingsSender } from '../../core/session/settings-sender.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { UnsentDocumentsService } from '../../offline/unsent-documents.service';
 import { EDITORS } from './editors.rules';
 import type { SettingEditor, SettingEditors } from './setting-editor';
-import {
-  decidesOnOfflineSales,
-  type SettingsStore,
-  startsAnew,
-  watchedFields,
-} from './settings-stores.rules';
+import { decidesOnOfflineSales, startsAnew, watchedFields } from './settings-stores.rules';
 
 interface Store {
   /** Before the names of its fields in the user record. */
@@ -29,7 +25,6 @@ interface Store {
   mayChange: () => boolean;
   refusal: readonly [title: string, text: string];
   get: () => Promise<ServerForm>;
-  post: (values: FormValues) => Promise<unknown>;
   /** Where the cloud service is asked about a changed field that has no address of its own. */
   endpoint: string;
 }
@@ -45,7 +40,7 @@ export interface ChangeOrigin {
   tab: SettingsSection;
 }
 
-/** The four places where the cloud service keeps settings, and the only way to change them. */
+/** Has operators change settings, in each of the four places where the cloud service keeps them. */
 @Injectable({ providedIn: 'root' })
 export class SettingsStoresService {
   private readonly apiRoutes = inject(ApiRoutesService);
@@ -56,6 +51,7 @@ export class SettingsStoresService {
   private readonly nav = inject(NavService);
   private readonly permissions = inject(PermissionsService);
   private readonly record = inject(UserRecordStore);
+  private readonly sender = inject(SettingsSender);
   private readonly settings = inject(Settings);
   private readonly unsent = inject(UnsentDocumentsService);
 
@@ -68,7 +64,6 @@ export class SettingsStoresService {
         'Não tem permissões para editar as configurações do terminal.',
       ],
       get: () => this.apiRoutes.getUpdateTerminal(this.settings.terminalId),
-      post: (values) => this.apiRoutes.updateTerminal(this.settings.terminalId, values),
       endpoint: 'terminal',
     },
     location: {
@@ -76,7 +71,6 @@ export class SettingsStoresService {
       mayChange: () => this.permissions.hasPermissionChangeLocation(),
       refusal: ['Não tem permissões de configuração', 'Não tem permissões para editar a localização.'],
       get: () => this.apiRoutes.getUpdateLocation(),
-      post: (values) => this.apiRoutes.updateLocation(values),
       endpoint: 'location/update',
     },
     config: {
@@ -84,7 +78,6 @@ export class SettingsStoresService {
       mayChange: () => this.permissions.hasPermissionChangeConfigSystem(),
       refusal: NOT_THE_COMPANY,
       get: () => this.apiRoutes.getUpdateConfig(),
-      post: (values) => this.apiRoutes.updateConfig(values),
       endpoint: 'config',
     },
     company: {
@@ -92,7 +85,6 @@ export class SettingsStoresService {
       mayChange: () => this.permissions.hasPermissionChangeConfigSystem(),
       refusal: NOT_THE_COMPANY,
       get: () => this.apiRoutes.getUpdateCompany(),
-      post: (values) => this.apiRoutes.updateCompany(values),
       endpoint: 'company',
     },
   };
@@ -147,14 +139,8 @@ export class SettingsStoresService {
   /** A colleague without the right may have taken over the till while the form was open. */
   private async send(name: SettingsStore, values: FormValues): Promise<void> {
     await this.refuseWithoutRight(name);
-    const send = () => this.stores[name].post(values);
-    try {
-      await (decidesOnOfflineSales(values) ? this.unsent.changeSeries(send) : send());
-    } catch (error) {
-      // They may be stored all the same.
-      if (isUnanswered(error)) void this.changes.tell('settings');
-      throw error;
-    }
+    const send = () => this.sender.send(name, values);
+    await (decidesOnOfflineSales(values) ? this.unsent.changeSeries(send) : send());
   }
 
   private refresh(): Promise<void> {

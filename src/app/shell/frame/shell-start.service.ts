@@ -1,6 +1,5 @@
 import { computed, effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { BrandingPlace } from '../../core/enums';
 import { injectLater } from '../../core/later';
 import { Dialogs } from '../../core/overlays/dialogs.service';
@@ -10,6 +9,7 @@ import { ExpiredSessionService } from '../../core/session/expired-session.servic
 import { AuthService } from '../../core/session/auth.service';
 import { FreshRecordService } from '../../core/session/fresh-record.service';
 import { Settings } from '../../core/session/settings';
+import { SettingsSender } from '../../core/session/settings-sender.service';
 import { AudioService } from '../../core/utils/audio.service';
 import { StationService } from '../../devices/station.service';
 import { fetchTickets } from '../../devices/turnstiles/fetch-tickets';
@@ -25,9 +25,9 @@ const PASSES_GO_UP_EVERY = 3_600_000;
 /** What runs beside the screens for as long as somebody is signed in. */
 @Injectable({ providedIn: 'root' })
 export class ShellStartService {
-  private readonly apiRoutes = inject(ApiRoutesService);
   private readonly audio = inject(AudioService);
   private readonly auth = inject(AuthService);
+  private readonly sender = inject(SettingsSender);
   private readonly settings = inject(Settings);
   private readonly branding = inject(BrandingService);
   private readonly dialogs = inject(Dialogs);
@@ -178,7 +178,7 @@ export class ShellStartService {
     try {
       await this.loaders.showWhile(
         'A Actualizar IP do Posto Principal...<br>Por Favor Aguarde.',
-        () => this.apiRoutes.updateLocation({ pos_master_station_ip: ip }),
+        () => this.sender.send('location', { pos_master_station_ip: ip }),
         { noDismiss: true },
       );
       this.platform.reload();

@@ -2,6 +2,9 @@ import type { SalesmanEntry } from '../../records/salesman.model';
 import type { TextKey } from '../../translations/dictionary.rules';
 import type { AuthUser } from '../user-record.rules';
 
+/** The four places where the cloud service keeps settings. */
+export type SettingsStore = 'terminal' | 'location' | 'config' | 'company';
+
 /** A setting that is one key of the user record. Its name in the table is its getter of `Settings`. */
 export interface Setting<Value, Key extends string = string> {
   key: Key;
