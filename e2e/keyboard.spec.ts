@@ -109,9 +109,14 @@ test('a date is chosen by keyboard alone, in a calendar that speaks Portuguese',
   const [day, month, year] = ['day', 'month', 'year'].map((part) => today.getAttribute(`data-${part}`));
   await page.keyboard.press('Enter');
 
+  // While the calendar draws the chosen day, it has no key to go on to.
+  await expect(async () => {
+    await today.press('Tab');
+    await expect(calendar.getByRole('button', { name: 'Confirmar' })).toBeFocused({ timeout: 500 });
+  }).toPass();
   // Once round, every key of the calendar is met.
   const met: string[] = [];
-  for (let stop = 0; stop < 6; stop++) {
+  for (let stop = 0; stop < 5; stop++) {
     await page.keyboard.press('Tab');
     met.push(
       await page.evaluate(() => {
@@ -123,7 +128,6 @@ test('a date is chosen by keyboard alone, in a calendar that speaks Portuguese',
     );
   }
   expect(met).toEqual([
-    'Confirmar',
     'Escolher Mês e Ano',
     'Mês Anterior',
     'Mês Seguinte',

@@ -78,7 +78,8 @@ test('an option is picked with the keyboard alone, and the only one without a qu
   await expect(till.text('Opção: v6')).toBeVisible();
   await expect(till.key('Onze opções')).toBeFocused();
 
-  await till.key('Uma opção').press('Enter');
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.press('Enter');
   await expect(till.text('Opção: v1')).toBeVisible();
 });
 

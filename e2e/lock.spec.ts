@@ -114,8 +114,7 @@ test('nothing gets past the lock: no notice, key, scan, address, way back or sec
   await scan(page, '5600010000011');
   for (let turn = 0; turn < 6; turn++) {
     await page.keyboard.press('Tab');
-    const focused = page.locator(':focus');
-    if (await focused.count()) await expect(focused.and(page.locator('app-screensaver-pos *'))).toBeVisible();
+    await expect.poll(() => page.evaluate(focusStaysInLock)).toBe(true);
   }
   await page.keyboard.press('Escape');
   await expect(locked()).toBeVisible();
@@ -245,3 +244,9 @@ test('whoever wakes a till that slept sells nothing as the one before, and is no
   await till.press(/^12.*0,90 €/);
   await expect(till.alert('Esta Mesa pertence ao "Ana Ribeiro"')).toBeVisible();
 });
+
+/** Runs in the page. Beyond its last key, nothing has the focus. */
+function focusStaysInLock(): boolean {
+  const focused = document.activeElement;
+  return focused === document.body || document.querySelector('app-screensaver-pos')!.contains(focused);
+}

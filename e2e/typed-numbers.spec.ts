@@ -234,6 +234,7 @@ const TWICE: Record<string, (page: Page, at: [number, number]) => Promise<void>>
 for (const [hand, pressTwice] of Object.entries(TWICE)) {
   test(`${hand} that presses twice the key that opens a pad types nothing on it`, async ({ page, till }) => {
     const spot = async (key: Locator, part: number): Promise<[number, number]> => {
+      await expect(key).toBeVisible();
       const { x, y, width, height } = (await key.boundingBox())!;
       return [x + width * part, y + height / 2];
     };
@@ -286,6 +287,7 @@ test('every scanner sells what it reads once, and answers no question', async ({
       await expect(page.locator('.tk-toast')).toContainText(WATER);
       await expect(question).toBeVisible();
       await question.getByRole('button', { name: 'Não' }).click();
+      await expect(question).toBeHidden();
       await expect(till.total).toHaveText(total);
       // The touched tile has the focus again.
       await till.tile(/^Café 0,90/).focus();
