@@ -1,6 +1,6 @@
 import { booleanAttribute, Directive, ElementRef, inject, input } from '@angular/core';
 import { RendersService } from '../../core/formats/renders.service';
-import { numberKey } from '../../core/keys/key-event';
+import { numberKey, typeInto } from '../../core/keys/key-event';
 import { distance } from '../press/press';
 
 /** Many press everything twice, and mean one press. */
@@ -55,8 +55,6 @@ export class NumberFieldDirective {
     const sign = numberKey(event, this.renders.decimalSign);
     if (!this.numberField() || sign === event.key) return;
     event.preventDefault();
-    const { selectionStart, selectionEnd } = this.field;
-    this.field.setRangeText(sign, selectionStart ?? 0, selectionEnd ?? 0, 'end');
-    this.field.dispatchEvent(new Event('input', { bubbles: true }));
+    typeInto(this.field, sign);
   }
 }

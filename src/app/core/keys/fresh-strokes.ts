@@ -27,6 +27,11 @@ export class FreshStrokes {
     return last !== undefined && at - last.at <= patience(this.strokes);
   }
 
+  /** Something that was typed has not been done yet: whatever follows has to wait for it. */
+  get areWaiting(): boolean {
+    return this.strokes.some(({ answer }) => answer !== null);
+  }
+
   isCodeBefore(at: number): boolean {
     return codeLength(this.strokes, at) > 0;
   }

@@ -36,6 +36,12 @@ export function isLineFeed({ key, ctrlKey }: KeyboardEvent): boolean {
   return ctrlKey && key.toLowerCase() === 'j';
 }
 
+/** Writes it where the cursor stands, as the browser does with a key. */
+export function typeInto(field: HTMLInputElement | HTMLTextAreaElement, text: string): void {
+  field.setRangeText(text, field.selectionStart ?? 0, field.selectionEnd ?? 0, 'end');
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+}
+
 /** Enter and the space bar press what has the focus. */
 export function presses({ key, target }: KeyboardEvent): boolean {
   const pressed = 'button, a, select, summary, [role="button"], ion-button, ion-item, ion-select';

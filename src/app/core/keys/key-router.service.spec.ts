@@ -122,6 +122,15 @@ describe('the keys of a screen', () => {
     expect(TillComponent.done).toEqual(['one more', 'one more', 'F4']);
   });
 
+  it('writes nothing into a field before what was typed sooner is done', async () => {
+    const field = page.querySelector('input')!;
+    field.focus();
+    press('+', '5');
+    expect([TillComponent.done, field.value]).toEqual([[], '']);
+    await pause();
+    expect([TillComponent.done, field.value]).toEqual([['one more'], '5']);
+  });
+
   it('leaves the shortcuts of the browser alone', async () => {
     const copy = new KeyboardEvent('keydown', { key: '5', ctrlKey: true, bubbles: true, cancelable: true });
     document.body.dispatchEvent(copy);

@@ -12,6 +12,7 @@ import {
   isLineFeed,
   presses,
   pressesChosenKey,
+  typeInto,
 } from './key-event';
 import { FreshStrokes } from './fresh-strokes';
 import { STUTTER } from './scanner-pace.rules';
@@ -113,8 +114,13 @@ export class KeyRouter {
 
     // Whoever takes codes as typed by hand waits for their Enter.
     const answer = this.ask(endsCode && key === 'Tab' ? ENTER : event);
-    const act = typeof answer === 'function' ? answer : null;
-    const mayPass = !act && this.mayPass(event, isInBurst);
+    let act = typeof answer === 'function' ? answer : null;
+    let mayPass = !act && this.mayPass(event, isInBurst);
+    // In "CAFE*3" the star leads to the quantity: the 3 must not be written before.
+    if (mayPass && isTyped && this.strokes.areWaiting && focusedField()) {
+      act = () => typeHere(key);
+      mayPass = false;
+    }
     if (!mayPass) keepFromAll(event);
     if (isTyped) this.strokes.add(key, at, act, mayPass ? focusedField() : null);
     else act?.();
@@ -213,6 +219,11 @@ export class KeyRouter {
     if (!this.loaders.alerts.current()) return this.dialogs.isOnTop(target);
     return this.listeners.some(({ isAlert, host }) => isAlert && host.contains(target));
   }
+}
+
+function typeHere(character: string): void {
+  const field = focusedField();
+  if (field) typeInto(field, character);
 }
 
 function keepFromAll(event: Event): void {
