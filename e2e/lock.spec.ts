@@ -248,5 +248,5 @@ test('whoever wakes a till that slept sells nothing as the one before, and is no
 /** Runs in the page. Beyond its last key, nothing has the focus. */
 function focusStaysInLock(): boolean {
   const focused = document.activeElement;
-  return focused === document.body || document.querySelector('app-screensaver-pos')!.contains(focused);
+  return focused === document.body || document.querySelector('ion-modal.screensaver-pos')!.contains(focused);
 }
