@@ -71,7 +71,7 @@ test('a finger on each of "Fechar" and "Fechar Conta" leaves the sale open, and 
   expect(cloud.requests('sale/new')).toEqual([]);
 });
 
-test('a product touched while the line is checked after "Pagar Dinheiro" is not given away', async ({
+test('a product touched while the connection is checked after "Pagar Dinheiro" is not given away', async ({
   till,
   cloud,
 }) => {

@@ -24,7 +24,7 @@ const GOODS = {
 type Code = keyof typeof GOODS;
 type Codes = readonly [Code, ...Code[]];
 
-/** How customers pay, by the method's id, and the requests under which the line breaks meanwhile. */
+/** How customers pay, by the method's id, and the requests under which the connection breaks meanwhile. */
 const [CASH, MACHINE, CARD] = [1, 12, 14] as const;
 const WAYS = {
   [CASH]: { key: /^Dinheiro(?! \()/, requests: ['sale/new', 'agent/pos_sale/', 'api/status'] },
@@ -126,7 +126,7 @@ class Operator {
       if (Date.now() - since > STUCK_AFTER) throw new Error(`Stuck:\n${this.told}`);
     this.reloadsAfter = -1;
     await this.reloading;
-    // The sale may have been over before the line came back.
+    // The sale may have been over before the connection came back.
     if (this.cutsAt >= 0) this.cloud.restore();
     const sold = this.documents
       .slice(this.documented)
@@ -346,7 +346,7 @@ const places = [
 for (let seed = SEED, rest = SALES / 2; rest > 0; seed++, rest -= SALES_OF_A_TEST)
   for (const { company, where, codes } of places) {
     const sales = Math.min(rest, SALES_OF_A_TEST);
-    test(`${sales} random sales ${where} over a bad line make one document each, and no cent is lost (${seed})`, async ({
+    test(`${sales} random sales ${where} over a bad connection make one document each, and no cent is lost (${seed})`, async ({
       till,
       colleague,
       cloud,

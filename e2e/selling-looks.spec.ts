@@ -67,7 +67,7 @@ for (const [width, height] of [
   [1280, 800],
   [390, 844],
 ] as const)
-  test(`no tile moves under the finger when the line breaks, in a window of ${width} by ${height}`, async ({
+  test(`no tile moves under the finger when the connection breaks, in a window of ${width} by ${height}`, async ({
     till,
     page,
   }) => {

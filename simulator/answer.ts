@@ -26,7 +26,7 @@ const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resol
 
 /** A started answer that never ends: browsers quietly repeat a request that broke off without one. */
 function breakOff(reply: FastifyReply): void {
-  // A page may read it at all: otherwise the browser speaks of a refused page, not of a broken line.
+  // A page may read it at all: otherwise the browser speaks of a refused page, not of a broken connection.
   const allowed = reply.getHeaders() as OutgoingHttpHeaders;
   reply.hijack();
   reply.raw.writeHead(200, { ...allowed, 'content-type': 'application/json', 'content-length': 1000 });

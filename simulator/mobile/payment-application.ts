@@ -7,7 +7,7 @@ const ENDS = {
   declined: { status: 'Declined', isCharged: false },
   cancelled: { status: 'UserCancelled', isCharged: false },
   'too-late': { status: 'UserTimeout', isCharged: false },
-  /** The line broke after the payment, or before anything was charged. */
+  /** The connection broke after the payment, or before anything was charged. */
   'broken-charged': { status: 'CommError', isCharged: true },
   'broken-uncharged': { status: 'CommError', isCharged: false },
   /** The application is closed without a word to the till. */

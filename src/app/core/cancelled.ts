@@ -1,7 +1,6 @@
 /**
- * The operator stepped back: a picker, form or numpad was closed without a result.
- * Every such wait rejects with this and nothing else; nobody needs to catch it, since the
- * application's error handler drops it without a word.
+ * What a picker, form, numpad or other wait rejects with when the operator closes it without a result. The work that
+ * waited ends there. Nobody has to catch it: `AppErrorHandler` drops it without a word.
  */
 export class Cancelled extends Error {
   override readonly name = 'Cancelled';

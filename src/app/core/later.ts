@@ -6,7 +6,7 @@ let isFetchingAhead = false;
 /** Gives a part of the till that comes in a file of its own; asked twice, it is fetched once. */
 export type Later<T> = () => Promise<T>;
 
-/** The line has broken, or a newer version has taken the place of the file: the operator reads so, unless it is caught. */
+/** The connection has broken, or a newer version has taken the place of the file: the operator reads so, unless it is caught. */
 export class MissingPart extends Error {
   constructor(readonly fetchAgain: Later<unknown>) {
     super('A part of the till could not be fetched');

@@ -93,7 +93,7 @@ export class ConsultDocsService {
     return this.lists.pick<ConsultRow>(this.listOf(type));
   }
 
-  /** A customer may come back with what he has just bought, while there was no line. */
+  /** A customer may come back with what he has just bought, while there was no connection. */
   private sendSold(): Promise<void> {
     return this.figures.sendFirst();
   }

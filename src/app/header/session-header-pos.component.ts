@@ -116,7 +116,7 @@ export class SessionHeaderPosComponent {
         'As vendas offline só são enviadas quando estiver ligado.',
       );
     if (!this.isOnline() || !this.syncState.canStart()) return this.onNetworkConnectedClick();
-    // The line may have broken since: a run would end without a word.
+    // The connection may have broken since: a run would end without a word.
     if (await this.network.checkNetworkStatus()) await (await this.sync()).syncAll();
   }
 

@@ -48,7 +48,7 @@ describe.each(Object.entries(PEOPLE))('a %s who can’t be deleted', (name, { pa
     expect(who().is_disabled).toBe(true);
   });
 
-  it('stays as he is when the line breaks, and his PIN out of the console', async () => {
+  it('stays as he is when the connection breaks, and his PIN out of the console', async () => {
     const said = (['log', 'warn', 'error', 'info', 'debug'] as const).map((level) =>
       vi.spyOn(console, level),
     );

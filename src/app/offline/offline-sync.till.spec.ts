@@ -45,7 +45,7 @@ async function masterStation() {
 }
 
 describe('documents that were made offline', () => {
-  it('wait while the line is down, which the header tells, and all arrive once it is back', async () => {
+  it('wait while the connection is down, which the header tells, and all arrive once it is back', async () => {
     const { till, sync, status, progress } = await masterStation();
     const terrace = await tills.terrace();
     // An agent may hand them over in any order; the cloud service takes them in that of their numbers.
@@ -256,7 +256,7 @@ it('keeps a day from being closed until the master station has sent the document
   await vi.waitFor(() => expect(terrace.alert).toBe('Existem Vendas por Sincronizar!'));
   terrace.answer();
   await closing;
-  // Without a line, its own notice says what to do: that button would send nothing.
+  // Without a connection, its own notice says what to do: that button would send nothing.
   isOnline.mockResolvedValue(false);
   await expect(unsent.refuseWhileAnyWait()).rejects.toBeInstanceOf(Cancelled);
   expect(terrace.alert).toBeUndefined();

@@ -97,7 +97,7 @@ export class SaleOfflineService {
 
   /**
    * A document of our own says nothing of goods that are put aside, or that the staff has eaten: it would arrive as any
-   * internal document, with a value. While there is a line, the cloud service notes down what it is.
+   * internal document, with a value. While there is a connection, the cloud service notes down what it is.
    */
   private async isBetterSentAtOnce({ is_reservation, is_internal_consumption }: PosSale): Promise<boolean> {
     return Boolean(is_reservation || is_internal_consumption) && this.network.checkNetworkStatus(true);

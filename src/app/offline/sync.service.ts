@@ -184,7 +184,7 @@ export class SyncService {
     // A location that has gone back to selling online may still have some.
     const mayWait = () => (isOffline ? this.mayWait() : this.waiting.hasDocuments().catch(() => false));
     let runs = 0;
-    // Others go on selling meanwhile. When a run fails, the operator has read why, or sees that the line is down.
+    // Others go on selling meanwhile. When a run fails, the operator has read why, or sees that the connection is down.
     for (; runs < ATTEMPTS && (await mayWait()); runs++) if (!(await this.run(() => false))) return;
     if (!isOffline && !runs) return;
     const isEntered = await this.waitForCloudService().catch(() => false);

@@ -54,7 +54,7 @@ export class UnsentDocumentsService {
       return this.loaders.fail('Verificar Vendas por Sincronizar', error);
     });
     if (!waiting.some((record) => isMeant(documentOf(record)))) return;
-    // Without a line, no button sends them: he reads that instead.
+    // Without a connection, no button sends them: he reads that instead.
     if (!(await this.network.checkNetworkStatus())) throw new Cancelled();
     await this.loaders.refuse(...SEND_AT_MASTER);
   }

@@ -13,9 +13,8 @@ import { canFinalizeWithFinalCustomer } from './document/document-nature.rules';
 const CONTACT = '<br>Para mais informação por favor contacte a gerência e tente novamente.';
 
 /**
- * What whoever works at the till may do with an open sale. It is asked where the sale changes, and not at the keys that
- * lead there: what one key forbids, no other way round it allows. Every question rejects with `Cancelled` once the
- * operator has read why not.
+ * May the person at the till do this with an open sale? Ask where the sale is changed, not at the key that leads there,
+ * so that no other way leads round a refusal. Each `check…` rejects with `Cancelled` after the operator has read why not.
  */
 @Injectable({ providedIn: 'root' })
 export class SaleRightsService {

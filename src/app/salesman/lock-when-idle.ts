@@ -12,7 +12,7 @@ export function lockWhenIdle(): void {
   const end = new AbortController();
   let service: ActiveSalesmanService | undefined;
   const atWork = async () => {
-    // On a broken line the next touch tries again.
+    // On a broken connection the next touch tries again.
     service ??= await fetchService().catch(() => undefined);
     if (!end.signal.aborted) service?.startTimeoutSalesman();
   };

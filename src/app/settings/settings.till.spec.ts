@@ -140,7 +140,7 @@ it.each([
   ['the device agent is silent', () => tills.control.setMood('silent')],
   ['the cloud service refuses every list', () => tills.control.refuse('', 400)],
   ['the cloud service talks nonsense', () => tills.control.refuse('', 200, { results: '<html>' })],
-  ['there is no line', () => tills.control.cut()],
+  ['there is no connection', () => tills.control.cut()],
 ])('shows every tab also while %s', async (_what, fail) => {
   const till = await tills.counter();
   fail();

@@ -1,6 +1,6 @@
 import { distance, type Point } from './press';
 
-/** What has come up sooner ago nobody can have read, let alone meant. */
+/** So long (ms) after something has come up, nobody can have read it yet: a press on it was meant for what was there. */
 const READ_AFTER = 300;
 /** A finger that comes down on the same key again lands this close. */
 const SAME_SPOT = 24;

@@ -5,7 +5,7 @@ import { UserRecordStore } from '../session/user-record.store';
 import { delay } from '../utils';
 import type { Id } from './cloud-requests';
 
-/** So many questions in a row may stay without an answer: after that the line is down. */
+/** So many questions in a row may stay without an answer: after that the connection is down. */
 const MOST_LOST = 10;
 
 interface Questions<Answer> {

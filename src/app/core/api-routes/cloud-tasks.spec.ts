@@ -25,7 +25,7 @@ describe('work of the cloud service', () => {
   it.each([
     ['is followed to its end', ['running', 'running', 'done'], 'done', 3],
     ['goes on though answers get lost', ['running', LOST, LOST, 'done'], 'done', 4],
-    ['is given up when the line is down', [LOST], LOST, 10],
+    ['is given up when the connection is down', [LOST], LOST, 10],
     ['is over when the service knows nothing of it', ['running', REFUSED], REFUSED, 2],
   ])('%s', async (_rule, answers, outcome, asked) => {
     const { ask, end } = follow(answers);

@@ -63,7 +63,7 @@ function patiently(
   const { within, isThere = isCloud ? isCloudThere(request) : undefined } = mannerOf(request);
   const limit = within ?? (isCloud ? CLOUD_ANSWERS_WITHIN[request.method] : 0);
   if (!limit) return next(request);
-  // Each sign of progress starts the time anew: a large reply on a slow line is no silence.
+  // Each sign of progress starts the time anew: a large reply on a slow connection is no silence.
   const reply = next(request.clone({ reportProgress: true })).pipe(timeout({ each: limit }));
   return isThere ? unlessAway(reply, isThere) : reply;
 }

@@ -72,7 +72,7 @@ export class FreshStrokes {
     const wait = patience(this.strokes);
     const due = performance.now() + wait;
     this.timer = setTimeout(() => {
-      // Late itself, the till was busy: the next key may still wait in line.
+      // Late itself, the till was busy: the next key may still be queued.
       if (performance.now() > due + LATE) this.timer = setTimeout(() => this.act(), LATE);
       else this.act();
     }, wait);

@@ -5,7 +5,7 @@ import { PlatformService } from '../platform/platform.service';
 import { succeeds } from '../utils';
 
 /**
- * Most of the till is fetched after its first screen. When the line breaks before, or a newer version has taken the place
+ * Most of the till is fetched after its first screen. When the connection breaks before, or a newer version has taken the place
  * of the files, a key would do nothing: the operator reads why, and how he gets on.
  */
 @Injectable({ providedIn: 'root' })
@@ -15,7 +15,7 @@ export class MissingPartService {
   private readonly platform = inject(PlatformService);
   private isTold = false;
 
-  /** `again` fetches it, once the line is back. */
+  /** `again` fetches it, once the connection is back. */
   async tell(again: () => Promise<unknown>): Promise<void> {
     if (this.isTold) return;
     this.isTold = true;

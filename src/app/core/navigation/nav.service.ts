@@ -195,7 +195,7 @@ export class NavService {
     return url.includes('pos/home');
   }
 
-  /** On a slow line a screen that nobody has opened yet is still on its way: without a word the key seems dead. */
+  /** On a slow connection a screen that nobody has opened yet is still on its way: without a word the key seems dead. */
   private sayWhenSlow<T>(open: () => Promise<T>): Promise<T> {
     return this.loaders.tellWhenSlow('A Abrir...', 'Por Favor Aguarde.', open);
   }

@@ -29,7 +29,7 @@ interface PendingAlert extends AlertOptions {
   readonly answer: (answer: AlertAnswer) => void;
 }
 
-/** Alerts and questions stand in line: the operator answers one at a time, in the order in which they came. */
+/** Alerts and questions queue up: the operator answers one at a time, in the order in which they came. */
 export class AlertQueue {
   private readonly pending = signal<readonly PendingAlert[]>([]);
 

@@ -36,13 +36,13 @@ export class ExpiredSessionService {
     if ((!appSessionId || appSessionIsExpired) && !(await this.explain())) throw new Cancelled();
   }
 
-  /** For who only moves about: while there is no line, tables are served on, and once is enough. */
+  /** For who only moves about: while there is no connection, tables are served on, and once is enough. */
   async remind(): Promise<void> {
     if (!this.isTold || this.network.isNetworkConnected) await this.explain();
   }
 
   /**
-   * Leads to a new session, or names a clock that has gone wrong: the cloud service knows which day it is. Without a line
+   * Leads to a new session, or names a clock that has gone wrong: the cloud service knows which day it is. Without a connection
    * nobody could begin a session, nor get back in here: he stays where he is. True where another computer has begun one
    * for this till: the operator goes on, with the prices and taxes of that day.
    */

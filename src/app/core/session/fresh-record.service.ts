@@ -20,7 +20,7 @@ const TRIES_AGAIN_AFTER = 60_000;
 /**
  * Keeps the user record of a till that stays signed in for weeks up to date: prices, taxes, people, rights and settings
  * change meanwhile. `freshness.rules.ts` says when it is read, and when that may take effect. Nobody notices anything of
- * it: without a line, the till goes on with what it has.
+ * it: without a connection, the till goes on with what it has.
  */
 @Injectable({ providedIn: 'root' })
 export class FreshRecordService {
@@ -87,7 +87,7 @@ export class FreshRecordService {
       await this.auth.refresh(UserInfoSection.all, pause);
       if (this.settings.hasAccessPos) return;
     } catch (error) {
-      // Without a line it is asked for again as soon as there is one.
+      // Without a connection it is asked for again as soon as there is one.
       if (this.network.isNetworkConnected) this.asksFrom = Date.now() + TRIES_AGAIN_AFTER;
       if (!isCancelled(error) || session.aborted || end.aborted) return;
     }

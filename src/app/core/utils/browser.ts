@@ -40,11 +40,6 @@ export function generateGuid(): string {
   return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
 }
 
-export function stopEvent(event: Partial<Pick<Event, 'preventDefault' | 'stopPropagation'>>): void {
-  event.preventDefault?.();
-  event.stopPropagation?.();
-}
-
 /** Shows that a key was hit; with 0 milliseconds it stays marked. In a container only one key is marked. */
 export function flashActiveButton(event: Event, containerSelector = '', milliseconds = 35): void {
   const touched = event.target instanceof Element ? event.target.closest('button, ion-button') : null;

@@ -64,13 +64,3 @@ export function equalsNormalized(a: string | null | undefined, b: string | null 
 function withoutBreaks(text: string | null | undefined): string {
   return searchable(text ?? '').replace(/[\r\n]/g, '');
 }
-
-/** Separator of a receipt. */
-export function dashLine(length = 40): string {
-  return '-'.repeat(length || 40);
-}
-
-/** One byte for each character. */
-export function stringToArrayBuffer(text: string): ArrayBuffer {
-  return Uint8Array.from(text, (character) => character.charCodeAt(0)).buffer;
-}

@@ -50,11 +50,6 @@ export function uniqueByField<T extends object>(list: readonly T[], field: keyof
   return list.filter((element) => !seen.has(element[field]) && seen.add(element[field]));
 }
 
-/** Sorts the list itself. */
-export function sortByField<T extends object>(list: T[], field: keyof T & string, descending = false): T[] {
-  return list.sort(multiFieldComparator<T>([descending ? `-${field}` : field]));
-}
-
 /** Compares by the first field that differs; a "-" before a name turns its order around. */
 export function multiFieldComparator<T extends object>(fields: readonly string[]): (a: T, b: T) => number {
   const keys = fields.map((field) =>
@@ -66,8 +61,4 @@ export function multiFieldComparator<T extends object>(fields: readonly string[]
     const key = keys.find(({ name }) => a[name] < b[name] || a[name] > b[name]);
     return key ? (a[key.name] < b[key.name] ? -key.sign : key.sign) : 0;
   };
-}
-
-export function isFourDigitNumber(value: unknown): boolean {
-  return typeof value === 'number' && Number.isInteger(value) && value >= 0 && value <= 9999;
 }

@@ -20,7 +20,7 @@ const VERDICTS: Record<number, Verdict> = {
   97: 'half-done',
   98: 'lost',
   99: 'lost',
-  // It was free when it was asked. A browser sends a request again when the line breaks under it: the first one is on.
+  // It was free when it was asked. A browser sends a request again when the connection breaks under it: the first one is on.
   [OCCUPIED]: 'lost',
 };
 

@@ -60,7 +60,7 @@ export class CashOperation {
     } catch (failure) {
       error = failure;
     }
-    // It was free when it was asked. A browser sends a request again when the line breaks under it: the machine refuses
+    // It was free when it was asked. A browser sends a request again when the connection breaks under it: the machine refuses
     // the second one, and works on the first, or has finished it.
     const isLost = isUnanswered(error) || (await this.steps.hasBegun().catch(() => true));
     return this.end(isLost ? { is: 'unknown' } : { is: 'refused', error });

@@ -95,7 +95,7 @@ const NOT_CHARGED: readonly string[] = [
   SibsPaymentStatus.MISSING_CREDENTIALS,
 ];
 
-/** After a broken line or device, or without an answer, the customer may have paid all the same. */
+/** After a broken connection or device, or without an answer, the customer may have paid all the same. */
 export function endOf({ CALL_IN_STATUS: status = '' }: NetworkResult): 'paid' | 'not-paid' | 'unknown' {
   if (status === SibsPaymentStatus.SUCCESS) return 'paid';
   return NOT_CHARGED.includes(status) ? 'not-paid' : 'unknown';

@@ -318,7 +318,7 @@ it('gives back what a credit note in preparation holds, once that is cancelled',
 
 describe.each(KINDS)('%s', (kind) => {
   it.each(['after', 'before'] as const)(
-    'is emitted once when the line breaks %s the service has stored it',
+    'is emitted once when the connection breaks %s the service has stored it',
     async (when) => {
       const { id } = sourcesOf(kind).at(-1)!;
       const operator = await Operator.at('CX1');

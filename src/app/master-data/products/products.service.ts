@@ -80,7 +80,7 @@ export class ProductsService {
     });
   }
 
-  /** The terminal's own products by families and sub-families: needs no line to the cloud service. */
+  /** The terminal's own products by families and sub-families: needs no connection to the cloud service. */
   selectFromProductsLibrary(price?: PriceField | null, open: Folder = {}): Promise<LibraryChoice> {
     const rows = (folder: Folder): FolderRow[] =>
       folderRows(

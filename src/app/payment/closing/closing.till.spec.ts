@@ -318,7 +318,7 @@ describe('a day that another station has closed a moment ago', () => {
     tills.control.world.company('FAROIS')!.sessions.forEach((session) => (session.isOpen = false));
   const documents = () => tills.control.station().offlineSales.records;
 
-  it('gets no more documents that are made offline, while there is a line to ask, be it slow', async () => {
+  it('gets no more documents that are made offline, while there is a connection to ask over, be it slow', async () => {
     const { till, sale } = await openOffline();
     const told = vi.spyOn(till.get(LoadersService), 'showErrorNetworkModal').mockResolvedValue();
     closeDay();

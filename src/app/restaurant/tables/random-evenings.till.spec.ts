@@ -182,7 +182,7 @@ function strayDocuments(): string[] {
 }
 
 it.each(Array.from({ length: EVENINGS }, (_, index) => SEED + index))(
-  'has every dish cooked and paid once, though line, master station and tills go away and come back (%i)',
+  'has every dish cooked and paid once, though connection, master station and tills go away and come back (%i)',
   { timeout: 300_000 },
   async (seed) => {
     putDishesOnTheMenu();

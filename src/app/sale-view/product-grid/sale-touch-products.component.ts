@@ -117,7 +117,7 @@ export class SaleTouchProductsComponent {
 
   private addressOf(product: LibraryProduct): string {
     const reference = pictureOf(product);
-    // Waiters' devices that work against the master station have no line to the pictures.
+    // Waiters' devices that work against the master station can't reach the pictures.
     if (
       !reference ||
       (this.settings.terminalPosUseLayoutTabs && this.settings.terminalPosUseLayoutOrdersOffline)

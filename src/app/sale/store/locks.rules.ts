@@ -19,7 +19,7 @@ export function savedBy({ terminalId, terminal, till, fullName }: Station): Save
   };
 }
 
-/** Also one that nobody has said of who saved it. */
+/** A sale that doesn't say who saved it last counts as this terminal's own. */
 export function isSavedBy(sale: PosSale, { terminalId }: Pick<Station, 'terminalId'>): boolean {
   return isSameId(sale.updated_terminal_id ?? terminalId, terminalId);
 }

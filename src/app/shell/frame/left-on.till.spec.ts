@@ -82,7 +82,7 @@ it('sells rightly on Monday at three tills that were left on since Friday', asyn
   expect(open.map((till) => till.get(Settings).activeSalesmanId)).toEqual([0, 0, 3]);
   expect(open[2]!.get(PermissionsService).hasPermissionPosChangeGlobalDiscount()).toBe(false);
 
-  // The new master station has switched the offline mode on, so that all go on when the line breaks.
+  // The new master station has switched the offline mode on, so that all go on when the connection breaks.
   for (const till of open)
     await vi.waitFor(async () => expect(await till.get(OfflineModeService).canUseOfflineSale()).toBe(true));
   tills.control.cut();

@@ -5,7 +5,7 @@ import { fetchFrames } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
 
-/** A lock that would have to be fetched when it is to close leaves the till open on a broken line: it comes first. */
+/** A lock that would have to be fetched when it is to close leaves the till open on a broken connection: it comes first. */
 export const lockGuard: CanActivateFn = async () => {
   if (!inject(Settings).posUseSalesmanAuthentication) return true;
   const loaders = inject(LoadersService);

@@ -26,7 +26,7 @@ it('begins nothing more once the shell is left, and a failed step holds up no ot
   expect(done).toEqual([]);
 });
 
-it('starts later what a broken line has kept back, so that nothing sold offline stays unsent', async () => {
+it('starts later what a broken connection has kept back, so that nothing sold offline stays unsent', async () => {
   vi.useFakeTimers();
   const run = vi.fn().mockRejectedValueOnce(new MissingPart(() => Promise.resolve()));
   const started = startUp([{ name: 'synchronisation', run }], new AbortController().signal);

@@ -12,7 +12,7 @@ export interface StartUpStep {
 
 /**
  * One step after the other, until the shell is left: nothing may begin on the sign-in screen. The till works without
- * what fails here; what the line has kept from being fetched is tried again.
+ * what fails here; what a broken connection has kept from being fetched is tried again.
  */
 export async function startUp(steps: readonly StartUpStep[], left: AbortSignal): Promise<void> {
   const unfetched: StartUpStep[] = [];

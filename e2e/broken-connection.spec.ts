@@ -15,7 +15,7 @@ test('a page that the browser has kept since an earlier sign-in is left at once'
   await expect(till.text('Operador: Rui')).toBeVisible();
 });
 
-test('the lock closes on a line that broke as soon as home stood, and no notice lies above it', async ({
+test('the lock closes on a connection that broke as soon as home stood, and no notice lies above it', async ({
   page,
   till,
   cloud,
@@ -63,7 +63,7 @@ test('what nobody has opened yet opens without a network too', async ({ page, ti
   await expect(till.text('Confirma Sair do POS?')).toBeVisible();
 });
 
-test('a key whose part of the till can not be fetched says so, and works once the line is back', async ({
+test('a key whose part of the till can not be fetched says so, and works once the connection is back', async ({
   page,
   till,
 }) => {
@@ -99,7 +99,7 @@ test('a key whose part of the till can not be fetched says so, and works once th
   await started;
 });
 
-test('a till whose line breaks after its first file says so, and starts when the line is back', async ({
+test('a till whose connection breaks after its first file says so, and starts when the connection is back', async ({
   page,
   till,
 }) => {
