@@ -56,6 +56,11 @@ it.each<[string, SaleDetail[], ReturnType<typeof told>]>([
     { sale: '1 COFFEE 0007', annulments: { bar: '-1 COFFEE 0007' } },
   ],
   [
+    'still finds the dish when it was discounted since, and when a colleague serves the table now',
+    [sent({ line_discount1: 10 }), sent({ code: 'SOUP', salesman: 4 }), twin(), twin({ code: 'SOUP' })],
+    { sale: '', annulments: { bar: '-1 COFFEE 0007, -1 SOUP 0007' } },
+  ],
+  [
     'never takes back what the kitchen does not have',
     [sent(), twin({ base_qty: -3 }), twin({ code: 'SOUP' })],
     { sale: '', annulments: { bar: '-1 COFFEE 0007' } },
