@@ -64,7 +64,6 @@ export async function answer(
     // A device may still be at the first when the second comes.
     if (faults.some((fault) => fault.does === 'repeat')) void (async () => handle())().catch(() => undefined);
     if (drop?.when !== 'before') body = await handle();
-    if (body === undefined) body = {};
   } catch (error) {
     if (!(error instanceof Refusal)) throw error;
     status = error.status;

@@ -137,16 +137,13 @@ describe('what a secondary station prints', () => {
     expect([till.alert, printerOf(0).pulses]).toEqual(['Erro ao Imprimir Talão.', 0]);
   });
 
-  it.each([{ result: 1 }, { result: false }, null, 'OK', undefined])(
-    'counts nothing as done that the agent has not confirmed: %j',
+  it.each([undefined, null, true, 'OK', { result: true }, {}])(
+    'is done once its agent has answered, be it %j',
     async (reply) => {
-      const till = await tills.terrace();
-      const devices = till.get(DevicesService);
+      const devices = await terrace();
       tills.control.refuse('agent/print', 200, reply);
       tills.control.refuse('agent/open_printer_cash_drawer', 200, reply);
-      expect(await devices.print('Total')).toBe(false);
-      expect(till.get(LoadersService).alerts.current()!.text).toContain(`<b>${RECEIPT}</b>`);
-      expect(await devices.openPrinterCashDrawer()).toBe(false);
+      expect([await devices.print('Total'), await devices.openPrinterCashDrawer()]).toEqual([true, true]);
     },
   );
 

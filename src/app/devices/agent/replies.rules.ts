@@ -5,13 +5,6 @@ import { isPlainObject } from '../../core/utils/values.rules';
 export const isOpened = (reply: unknown): boolean =>
   isPlainObject(reply) && 'opened' in reply && reply['opened'] !== false;
 
-/**
- * Whether a device has done what it was told: its agent answers a record, with a `result` of 0 where there is one. What
- * else may listen at the agent's address says something different, or nothing.
- */
-export const isDone = (reply: unknown): boolean =>
-  isPlainObject(reply) && String(reply['result'] ?? 0) === '0';
-
 interface DeviceChoice {
   value: string;
   text: string;

@@ -1,13 +1,13 @@
 import { deployment } from '../../core/environment';
 import { html } from '../../core/formats/markup.rules';
-import { agentFailure, failureText } from '../../core/http/failure.rules';
+import { failureText } from '../../core/http/failure.rules';
 import type { LoadersService, TellFailure } from '../../core/overlays/loaders.service';
 import type { PlatformService } from '../../core/platform/platform.service';
 import type { PrinterJob } from '../../core/records/agent.model';
 import type { Settings } from '../../core/session/settings';
 import { succeeds } from '../../core/utils/browser';
 import type { Agent } from '../agent/agent';
-import { deviceChoices, isDone, isOpened } from '../agent/replies.rules';
+import { deviceChoices, isOpened } from '../agent/replies.rules';
 import { type Printable, toCommands } from './print-commands.rules';
 import { drawerOpens, type PrinterChoice, resolvePrinter } from './printer-choice.rules';
 import { testPage } from './test-page.rules';
@@ -45,13 +45,9 @@ export const printingOperations = (
 
   /** A printer on this computer is driven by its own agent, the others by the master station's. */
   const agentOf = (job: PrinterJob) => (platform.isWeb && job.printerIsLocalDevice ? 'own' : 'master');
-  const ask = (path: string, job: PrinterJob, within: number) =>
+  /** The job is done once the agent has answered, whatever it says. */
+  const send = (path: string, job: PrinterJob, within: number) =>
     agent.post<unknown>(agentOf(job), path, job, { within });
-
-  /** Rejects unless the agent says that it is done. */
-  const send = async (...request: Parameters<typeof ask>): Promise<void> => {
-    if (!isDone(await ask(...request))) throw agentFailure(0, null);
-  };
 
   /** The printer, or null once the operator has read that none is set up. */
   const find = (choice: PrinterChoice, tell = tellOperator): PrinterJob | null => {
@@ -126,7 +122,7 @@ export const printingOperations = (
 
     openPrinter: async (choice: PrinterChoice = {}, tell?: TellFailure): Promise<boolean> => {
       const job = find(choice, tell);
-      return job !== null && ask('open_printer/', job, OPENED_WITHIN).then(isOpened, () => false);
+      return job !== null && send('open_printer/', job, OPENED_WITHIN).then(isOpened, () => false);
     },
 
     /** A drawer that can't be asked counts as open. */

@@ -58,11 +58,6 @@ it.each<{ trouble: string; isAlone?: boolean; stops: () => void; goesOn: () => v
     stops: () => tills.control.setMood('off'),
     goesOn: () => tills.control.setMood('awake'),
   },
-  {
-    trouble: 'another program answers in its place',
-    stops: () => tills.control.refuse('agent/print', 200, null),
-    goesOn: () => tills.control.restore(),
-  },
 ])('goes on with it, in its order, when $trouble', async ({ isAlone, stops, goesOn }) => {
   if (isAlone) tills.control.change({ company: 'FAROIS', location: { pos_use_multi_station: false } });
   for (const isRestarted of [false, true]) {
