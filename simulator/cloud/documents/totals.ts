@@ -37,8 +37,7 @@ export function totalsOf(
     return { rate, net: isTaxIncluded ? round(round(value) - tax) : round(value), tax };
   });
   const tax = taxes.reduce((all, one) => all + one.tax, 0);
-  // What adding up leaves behind the eighth decimal depends on the order of the lines and is nobody's money.
-  const priced = round(round(sum, 8), decimals);
+  const priced = round(sum, decimals);
   const total = isTaxIncluded ? priced : round(priced + tax, decimals);
   return { lines: priced, total, net: round(total - tax), taxes };
 }

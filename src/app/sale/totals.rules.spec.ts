@@ -66,13 +66,15 @@ it('comes to whole coins in a currency without smaller ones', () => {
   expect(sale).toMatchObject({ total_amount: 293, amount_cash_change: 207 });
 });
 
-it('comes to the same cent in whatever order the lines stand', () => {
-  const values = [0.1, 0.2, 0.7, 1.125, 1.25];
-  const totals = values.map((_, start) => {
-    const turned = [...values.slice(start), ...values.slice(0, start)];
-    return totalOf(turned.map((line_unit_value) => ({ line_unit_value }))).total_amount;
-  });
-  expect(new Set(totals)).toEqual(new Set([3.38]));
+it('comes to what its only line says, whatever the price and the discount', () => {
+  const discounts = [0, 5, 10, 15, 20, 25, 30, 40, 50, 75];
+  const differing = discounts.flatMap((line_discount1) =>
+    Array.from({ length: 10000 }, (_, cents) => (cents + 1) / 100).filter((line_unit_value) => {
+      const { details, _total_amount } = totalOf([{ line_unit_value, line_discount1 }]);
+      return details[0]?._line_total_value !== _total_amount;
+    }),
+  );
+  expect(differing).toEqual([]);
 });
 
 it.each([

@@ -4,7 +4,6 @@ import { roundValue } from '../core/formats/numbers.rules';
 import type { PosSale, SalePayment } from '../core/records/sale.model';
 import { findByField, isSameId } from '../core/utils/values.rules';
 import { documentName } from './document/document-nature.rules';
-import { withoutDust } from './lines/line-units.rules';
 import { pricedLines } from './lines/line-values.rules';
 import type { SaleSettings } from './sale-settings.model';
 
@@ -30,7 +29,7 @@ export function withTotals(sale: PosSale, settings: SaleSettings): PosSale {
     global_discount1: discount,
     _global_discount1: formats.renderFormatDiscounts(discount),
     details,
-    ...paidTotals(sale, roundedAmount(amount, settings), settings),
+    ...paidTotals(sale, roundValue(amount, settings.currencyNumDecimals), settings),
     is_laundry: settings.useLaundryOptions && details.some((line) => line.is_laundry),
     ...(sale.document_nature === DocumentNature.purchase_order &&
       !sale.required_delivery_date && { required_delivery_date: tomorrow(settings.now()) }),
@@ -38,24 +37,15 @@ export function withTotals(sale: PosSale, settings: SaleSettings): PosSale {
   };
 }
 
-/** Half up on the binary product, to the decimals of the currency: nobody can pay half a coin. */
-function roundedAmount(
-  amount: number,
-  { currencyNumDecimals }: Pick<SaleSettings, 'currencyNumDecimals'>,
-): number {
-  // The same lines in another order add up to 3.375 or to 3.3749999999999996: that must not cost a cent.
-  return roundValue(withoutDust(amount), currencyNumDecimals);
-}
-
 function paidTotals(sale: PosSale, total: number, settings: SaleSettings) {
   const { formats, currencyNumDecimals: decimals } = settings;
   const text = (amount: number) => formats.renderFormatCurrency(amount, { decimals });
   const amounts = sale.payments.map((payment) => formats.getFloat(payment.amount_received_currency));
-  const received = roundedAmount(
+  const received = roundValue(
     amounts.reduce((sum, amount) => sum + amount, 0),
-    settings,
+    decimals,
   );
-  const due = roundedAmount(total - received, settings);
+  const due = roundValue(total - received, decimals);
   const change = due > 0 ? 0 : Math.abs(due);
   const tip = Math.min(Math.max(formats.getFloat(sale.amount_tip), 0), change);
   return {

@@ -76,7 +76,7 @@ function detailLines(row: ReceiptRow, receipt: Receipt): string[] {
     const code = layout.print_product_code && line.code ? `${line.code} - ` : '';
     const prefix = isRestaurant ? '' : (line.is_menu_child ? '- ' : '') + code;
     const description = printable(prefix + line.description);
-    const total = line.is_menu ? menuTotal(document.details, index) : line.total_amount;
+    const total = line.is_menu ? menuTotal(document.details, index) : soldFor(line);
     return { line, code, description, cells: lineCells(line, { description, total }, receipt) };
   });
   const widths = widthsOf(
@@ -134,9 +134,12 @@ function lineCells(
 /** In a document the value of a menu stands with its items, which follow it. */
 function menuTotal(lines: readonly OfflineDocumentLine[], menu: number): number {
   const end = lines.findIndex((line, index) => index > menu && !line.is_menu_child);
-  return lines
-    .slice(menu, end < 0 ? undefined : end)
-    .reduce((sum, { total_amount }) => sum + total_amount, 0);
+  return lines.slice(menu, end < 0 ? undefined : end).reduce((sum, line) => sum + soldFor(line), 0);
+}
+
+/** Not `total_amount`: that is rounded already, and 1.8449999999999998 would be 1,85 here and 1,84 in the total. */
+function soldFor({ line_total_value, total_amount }: OfflineDocumentLine): number {
+  return line_total_value ?? total_amount;
 }
 
 function paymentLines(row: ReceiptRow, receipt: Receipt): string[] {

@@ -4,6 +4,7 @@ import { readPaper } from '../../../testing/read-paper';
 import { settingsOf } from '../../../testing/settings-of';
 import { receiptTemplate } from '../../../../simulator/data/receipt-template.ts';
 import { DocumentNature, DocumentStatus, SaftDocCategory } from '../../core/enums';
+import { roundValue } from '../../core/formats/numbers.rules';
 import type { OfflineDocument } from '../../core/records/offline-document.model';
 import type { OfflineLayout, ReceiptRow } from '../../core/records/offline.model';
 import type { Paper } from './receipt-data.rules';
@@ -28,7 +29,7 @@ const textOf = (
       paper: { columns: 32, isEscPos: true, ...paper },
       layout,
       layoutId: 1,
-      amount: (value = 0) => value.toFixed(2).replace('.', ','),
+      amount: (value = 0) => roundValue(value, 2).toFixed(2).replace('.', ','),
       number: (value = 0) => String(value).replace('.', ','),
     },
     template,
@@ -159,6 +160,15 @@ describe('lines', () => {
       '0,355    0,355 x 12,00(23%)',
       '        Descontos: 2,5%',
     ]);
+  });
+
+  it('come to the cent of the total', () => {
+    const soup = aLine({ code: 'WINE', line_unit_value: 2.05, line_discount1: 10 });
+    const document = anOfflineDocument({ details: [soup] });
+    expect(document.total_amount).toBe(1.84);
+    expect(paperOf(document, [{ text: ['d?$to'.padEnd(32)] }], { record: restaurant })[0]?.trim()).toBe(
+      '1,84',
+    );
   });
 
   it('go on below when a description is longer than its cell', () => {
