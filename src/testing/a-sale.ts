@@ -1,5 +1,5 @@
 import { DocumentNature, DocumentStatus, PaymentMechanism } from '../app/core/enums';
-import type { PosSale, SaleDetail, SalePayment } from '../app/core/records/sale.model';
+import type { OpenCharge, PosSale, SaleDetail, SalePayment } from '../app/core/records/sale.model';
 
 /** An open sale at the counter, still without lines; a test names only what matters to it. */
 export function aSale(change: Partial<PosSale> = {}): PosSale {
@@ -68,6 +68,20 @@ export function aPayment(change: Partial<SalePayment> = {}): SalePayment {
     amount_received_currency: 0,
     payment_doc_reference: '',
     payment_doc_date: '',
+    ...change,
+  };
+}
+
+/** The cash machine was told to take money, and nobody knows yet what it did. */
+export function anOpenCharge(change: Partial<OpenCharge> = {}): OpenCharge {
+  return {
+    id: 'charge-1',
+    device: 'cash-machine',
+    isPayBack: false,
+    payment: aPayment(),
+    since: '2025-03-14T10:00:00.000Z',
+    terminal_id: 1,
+    terminal_name: 'Balcão',
     ...change,
   };
 }

@@ -139,6 +139,11 @@ interface SaleLock {
   sent?: PosSale;
   /** Of a sale in `sent` that a station makes the document of itself: the document's guid, by which others find it. */
   offline_guid?: string;
+  /**
+   * The terminal that left it while its money or document was in doubt. It is locked in that terminal's name, for those of
+   * other versions only: ours know what to ask.
+   */
+  left_by?: number;
   /** A working copy of the orders layout, which stays on this terminal. */
   is_active?: boolean;
 }
@@ -216,6 +221,8 @@ export type PaymentDevice = 'cash-machine' | 'payment-network' | 'card-terminal'
  */
 export interface OpenCharge {
   id: string;
+  /** Other versions copy it into the shares of a sale that they split. */
+  sale_guid?: string;
   device: PaymentDevice;
   /** The device gives the money back. */
   isPayBack: boolean;

@@ -10,7 +10,7 @@ export type MovedMoney = Pick<SalePayment, 'tpa_ticket'> & { amount?: number };
 /** A sale has one open charge, and one payment of each device: the next one would hide it. */
 export function withOpenCharge(sale: PosSale, charge: OpenCharge): PosSale {
   const isTaken = !charge.isPayBack && findPayment(sale, charge.payment.payment_method) !== null;
-  return sale.open_charge || isTaken ? sale : { ...sale, open_charge: charge };
+  return sale.open_charge || isTaken ? sale : { ...sale, open_charge: { ...charge, sale_guid: sale.guid } };
 }
 
 /** Nothing was moved. */

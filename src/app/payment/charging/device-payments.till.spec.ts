@@ -7,7 +7,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { NetworkService } from '../../core/platform/network.service';
 import { PlatformService } from '../../core/platform/platform.service';
-import type { OpenCharge, PosSale } from '../../core/records/sale.model';
+import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
 import { IngenicoService } from '../../devices/card-terminal/ingenico.service';
@@ -25,7 +25,7 @@ import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { SaleService } from '../../sale/sale.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
-import { aLine, aPayment } from '../../../testing/a-sale';
+import { aLine, anOpenCharge, aPayment } from '../../../testing/a-sale';
 import { tillsBesideSimulator, type Till } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
@@ -390,15 +390,11 @@ it.each([
 ])('takes the word of the operator, "%s", where no device can tell what was paid', async (word, expected) => {
   const till = await tills.counter(unseen);
   const sale = await ready(till);
-  const open_charge: OpenCharge = {
-    id: 'charge-1',
-    device: 'cash-machine',
-    isPayBack: false,
+  const open_charge = anOpenCharge({
     payment: aPayment({ amount_received_currency: PRICE }),
     since: new Date().toISOString(),
     terminal_id: till.get(Settings).terminalId,
-    terminal_name: 'Balcão',
-  };
+  });
   const open = await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, open_charge }));
   vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue(word);
   await till.get(ChargesService).settle(open!);

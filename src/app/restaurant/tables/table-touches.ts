@@ -14,6 +14,7 @@ import { SaleCancellationService } from '../../sale/actions/sale-cancellation.se
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleRightsService } from '../../sale/sale-rights.service';
 import { SaleService } from '../../sale/sale.service';
+import { isHeld } from '../../sale/store/locks.rules';
 import { MasterConnectionService } from '../../sale/store/master-connection.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { saleWord } from '../../sale/store/sale-names.rules';
@@ -267,7 +268,7 @@ export class TableTouches {
       if (isWanted) await this.consults.resetDigitalTableConsult(sale);
       return null;
     }
-    if (!sale.is_locked)
+    if (!isHeld(sale))
       return this.loaders.refuse(
         `${this.word} não está Bloqueada!`,
         'Apenas poderá desbloquear mesas que estejam bloqueadas.',
@@ -278,7 +279,7 @@ export class TableTouches {
         'Apenas o Posto Principal poderá forçar o desbloqueio e entrar na mesa.',
       );
     const freed = await this.locks.forceReleasePosSale(sale);
-    return freed.is_locked ? null : this.enter(place, freed);
+    return isHeld(freed) ? null : this.enter(place, freed);
   }
 
   private tableWithNumber(number: number): RestTable | undefined {

@@ -2,6 +2,7 @@ import { TablesAction, TableStatus, TableType } from '../../core/enums/tables';
 import type { RestTable, RestZone } from '../../core/records/restaurant.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { isSameId } from '../../core/utils/values.rules';
+import { isHeld } from '../../sale/store/locks.rules';
 import { hasDigitalTableConsult } from '../table-consults/table-consults.rules';
 import type { TableInfo, TableMode } from './table-mode';
 
@@ -71,7 +72,7 @@ export function saleStatus(sale: PosSale | null): TableStatus {
 }
 
 export const isLockedElsewhere = (sale: PosSale | null, terminalId: number): boolean =>
-  Boolean(sale?.is_locked) && !isSameId(sale?.updated_terminal_id, terminalId);
+  sale !== null && isHeld(sale) && !isSameId(sale.updated_terminal_id, terminalId);
 
 export function saleInfo(sale: PosSale | null, { info, money, now }: TableFacts): string {
   if (!sale) return '';
@@ -123,7 +124,7 @@ function isOut(mode: TableMode, sale: PosSale | null): boolean {
     case TablesAction.table_transfer:
       return !mode.from && !sale;
     case TablesAction.table_unlock:
-      return !sale?.is_locked && !(sale && hasDigitalTableConsult(sale));
+      return !sale || !(isHeld(sale) || hasDigitalTableConsult(sale));
     default:
       return !sale;
   }

@@ -19,11 +19,29 @@ export function savedBy({ terminalId, terminal, till, fullName }: Station): Save
   };
 }
 
+/** Some terminal works on it: one that has only left it in doubt does not. */
+export function isHeld({ is_locked, left_by, updated_terminal_id }: PosSale): boolean {
+  return is_locked && !(left_by && isSameId(left_by, updated_terminal_id));
+}
+
+/**
+ * The lock under which a sale is stored. While nobody knows whether a device has taken money for it, or whether it has
+ * its document, it is never free for everybody: terminals of other versions don't ask, and would have it paid again.
+ */
+export function lockOf(
+  sale: PosSale,
+  { terminalId }: Pick<Station, 'terminalId'>,
+): Pick<PosSale, 'is_locked' | 'left_by'> {
+  if (isHeld(sale)) return { is_locked: true, left_by: undefined };
+  const isInDoubt = Boolean(sale.open_charge) || sale.sent?.guid === sale.guid;
+  return { is_locked: isInDoubt, left_by: isInDoubt ? terminalId : undefined };
+}
+
 /** A sale that doesn't say who saved it last counts as this terminal's own. */
 export function isSavedBy(sale: PosSale, { terminalId }: Pick<Station, 'terminalId'>): boolean {
   return isSameId(sale.updated_terminal_id ?? terminalId, terminalId);
 }
 
 export function isLockedBy(sale: PosSale, { terminalId }: Pick<Station, 'terminalId'>): boolean {
-  return sale.is_locked && isSameId(sale.updated_terminal_id, terminalId);
+  return isHeld(sale) && isSameId(sale.updated_terminal_id, terminalId);
 }

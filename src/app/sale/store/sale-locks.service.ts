@@ -4,7 +4,7 @@ import { SaleAction } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
-import { isLockedBy } from './locks.rules';
+import { isHeld, isLockedBy } from './locks.rules';
 import { SaleAlertsService } from './sale-alerts.service';
 import { saleWord } from './sale-names.rules';
 import { SaleStorageService } from './sale-storage.service';
@@ -21,7 +21,7 @@ export class SaleLocksService {
   private readonly storage = inject(SaleStorageService);
 
   canAcquirePosSale(sale: PosSale): boolean {
-    return !this.hasLocks || !sale.is_locked || this.isOurs(sale);
+    return !this.hasLocks || !isHeld(sale) || this.isOurs(sale);
   }
 
   /** Rejects with `Cancelled` when another terminal was quicker, which the operator has read. */
@@ -29,7 +29,7 @@ export class SaleLocksService {
     if (!this.hasLocks) return sale;
     return this.storage.changeWithoutTotals(
       sale,
-      (newest) => ({ ...newest, is_locked: true }),
+      (newest) => ({ ...newest, is_locked: true, left_by: undefined }),
       SaleAction.acquire,
     );
   }
@@ -57,7 +57,7 @@ export class SaleLocksService {
 
   /** False when another terminal has taken the sale meanwhile: the operator has read so, drop the copy in hand. */
   async handleCanReleasePosSale(sale: PosSale): Promise<boolean> {
-    if (!this.hasLocks || !sale.guid || !sale.is_locked) return true;
+    if (!this.hasLocks || !sale.guid || !isHeld(sale)) return true;
     const isOurs = await this.loaders.showWhile(
       `A Verificar ${saleWord(this.settings)}...<br>Por Favor Aguarde.`,
       () => this.canReleasePosSale(sale),
@@ -93,7 +93,7 @@ export class SaleLocksService {
 
   /** For the master station, when the terminal that holds the sale is out of reach. */
   async forceReleasePosSale(sale: PosSale): Promise<PosSale> {
-    if (!this.hasLocks || !sale.is_locked) return sale;
+    if (!this.hasLocks || !isHeld(sale)) return sale;
     const wanted = await this.loaders.confirmActionAlert(
       'Pretende Desbloquear Mesa?',
       'A mesa está a ser usada por outro terminal.<br>Caso pretenda, como Posto Principal, poderá forçar o desbloqueio e entrar na mesa.<br><br><span class="text-danger full-width text-center">*** ATENÇÃO ***<br>Ao Desbloquear a Mesa irá invalidar quaisquer lançamentos efectuados pelo terminal que está a usá-la.</span>',

@@ -12,7 +12,7 @@ import { InTurn } from '../../core/utils/in-turn';
 import { deviceMoney } from '../device-money/device-money.rules';
 import { ClosedOrdersService } from './closed-orders.service';
 import { freeSaleNumber } from './free-number.rules';
-import { savedBy } from './locks.rules';
+import { lockOf, savedBy } from './locks.rules';
 import { MasterConnectionService } from './master-connection.service';
 import { NewestCopies, type Place, placeOf } from './newest-copies';
 import { SaleAlertsService } from './sale-alerts.service';
@@ -269,7 +269,7 @@ export class SaleStorageService {
       void this.errorPosSaleOutOfDate(changed);
       throw new Cancelled();
     }
-    const sale = { ...changed, ...savedBy(this.settings) };
+    const sale = { ...changed, ...lockOf(changed, this.settings), ...savedBy(this.settings) };
     try {
       const stored = await this.writeTo(placeOf(sale), sale, action);
       this.copies.add(sale, stored);

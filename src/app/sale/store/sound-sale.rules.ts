@@ -1,5 +1,6 @@
 import type { PosSale } from '../../core/records/sale.model';
 import { isPlainObject } from '../../core/utils/values.rules';
+import { withIdentity } from '../lines/line-identity.rules';
 import type { SaleSettings } from '../sale-settings.model';
 import { withTotals } from '../totals.rules';
 
@@ -26,16 +27,29 @@ export function soundSale(stored: unknown, settings: () => SaleSettings): PosSal
     const list = stored[key];
     return !(Array.isArray(list) ? list.every(fits) : isOptional && list === undefined);
   });
-  if (hasTotal && !broken.length) return stored as unknown as PosSale;
+  if (hasTotal && !broken.length) return withOwnMarks(stored as unknown as PosSale);
 
   const mended = broken.map(([key, fits]) => {
     const list = stored[key];
     return [key, Array.isArray(list) ? list.filter(fits) : []];
   });
-  const sale = { ...stored, ...Object.fromEntries(mended) } as PosSale;
+  const sale = withOwnMarks({ ...stored, ...Object.fromEntries(mended) } as PosSale);
   if (sale.details.length) return withTotals(sale, settings());
   // What guests owe stays in sight. A sale without that, too, would pass for an empty one and be cleared away.
   return hasTotal ? sale : null;
+}
+
+/**
+ * Other versions may have written the texts that tell lines apart in another way. And a table that they split leaves in
+ * each share what a device was told to move for the whole.
+ */
+function withOwnMarks(sale: PosSale): PosSale {
+  const { sale_guid = sale.guid } = sale.open_charge ?? {};
+  return {
+    ...sale,
+    details: sale.details.map(withIdentity),
+    ...(sale_guid !== sale.guid && { open_charge: null }),
+  };
 }
 
 /** Whether somebody has to enter lines again. */

@@ -7,7 +7,7 @@ import { billsOfLeaving, joinBills } from './shown-bills.rules';
 // prettier-ignore
 const OF_PLACE = [
   'guid', 'number', 'table', 'table_number', 'table_description', 'table_zone', '_table_zone', 'is_take_away', 'is_pre_payment',
-  'pre_payment_print_orders_separately', 'details', 'payments', 'orders_kds', 'save_marks', 'is_locked', 'updated',
+  'pre_payment_print_orders_separately', 'details', 'payments', 'orders_kds', 'save_marks', 'is_locked', 'left_by', 'updated',
   'updated_terminal_id', 'updated_terminal_name', 'updated_fullname', 'terminal_id', 'terminal_name',
 ] as const satisfies readonly (keyof PosSale)[];
 
