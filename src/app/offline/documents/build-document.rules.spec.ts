@@ -1,4 +1,4 @@
-import { aLine } from '../../../testing/a-sale';
+import { aLine, anOpenCharge, aSale } from '../../../testing/a-sale';
 import { anOfflineDocument } from '../../../testing/an-offline-document';
 import { FiscalStatusType } from '../../core/enums';
 import { issueMoment } from './issue-moment.rules';
@@ -87,6 +87,14 @@ it('is dated at the company, whichever clock was read', () => {
     time: '00:00:00.000',
   });
   expect(() => issueMoment('Europe/Lisbon', now, 'ontem')).toThrow();
+});
+
+it('says nothing of what tills tell each other in the open sale', () => {
+  const sent = aSale();
+  const open = { save_marks: ['order'], sent, offline_guid: 'a', open_charge: anOpenCharge(), left_by: 3 };
+  const details = [aLine({ code: 'WINE', in_table_consults: true, table_consults: [161] })];
+  const plain = anOfflineDocument({ details: [aLine({ code: 'WINE', in_table_consults: true })] });
+  expect(JSON.stringify(anOfflineDocument({ ...open, details }))).toBe(JSON.stringify(plain));
 });
 
 it('is read back from its record as it was stored', () => {

@@ -81,6 +81,12 @@ export function buildOfflineDocument(
     signature_stamp_pt: '',
     at_cud: '',
     qr_code_str: '',
+    // Tills tell each other in the open sale how far they have come. That is nothing to whoever reads the document.
+    save_marks: undefined,
+    sent: undefined,
+    offline_guid: undefined,
+    open_charge: undefined,
+    left_by: undefined,
   };
 }
 
