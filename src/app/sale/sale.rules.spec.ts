@@ -36,11 +36,12 @@ it.each([
   expect(sales.map((sale) => findOpenedBefore(sale, sales)?.guid)).toEqual([undefined, 'b']);
 });
 
-it('a document has one line for two coffees, whichever bills they were on', () => {
+it('two coffees are one line, which names all the bills they were on until it stands in a document', () => {
   const coffee = (...table_consults: number[]) => aLine({ in_table_consults: true, table_consults });
   const sale = aTableSale({ details: [coffee(1), coffee(1, 2)] });
   const settings = saleSettings({ posUseOrders: false });
   const products = { getProductLibrary: () => null, getProductLibraryById: () => null };
-  expect(mergeSaleDetails(sale, settings).details).toHaveLength(2);
-  expect(resetSaleDetails(sale, settings, products).details).toMatchObject([{ base_qty: 2 }]);
+  expect(mergeSaleDetails(sale, settings).details).toMatchObject([{ base_qty: 2, table_consults: [1, 2] }]);
+  const [line] = resetSaleDetails(sale, settings, products).details;
+  expect([line?.base_qty, line?.table_consults]).toEqual([2, undefined]);
 });

@@ -45,7 +45,7 @@ export function mergeSaleDetails(sale: PosSale, settings: SaleSettings): PosSale
  * an offline document, never back into the store: the kitchen's notes and numbers are gone from it.
  */
 export function resetSaleDetails(open: PosSale, settings: SaleSettings, products: ProductLookup): PosSale {
-  // Two coffees are one line there, whichever bills they were on.
+  // A document names its bills once, not for each line.
   const sale = { ...open, details: open.details.map(({ table_consults: _, ...line }) => line) };
   if (!settings.posUseOrders) return mergeSaleDetails(sale, settings);
   const details = expandExtraProducts(sale.details, {

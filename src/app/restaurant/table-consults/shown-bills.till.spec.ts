@@ -30,13 +30,13 @@ const bills = () => {
   const sales = Object.values<PosSale>(tills.control.station().sales.all());
   return Object.fromEntries(sales.map(({ number, table_consults }) => [number, table_consults]));
 };
-/** One coffee, and a bill with the number of the table. */
+/** One dish, and a bill with the number of the table. */
 async function tableWithBill(till: Till, number: number): Promise<void> {
   const sales = till.get(SaleService);
   const table = till.get(Settings).getRestTable(String(number));
   const sale = await sales.newPosSale({ table, save: true, skipSeats: true });
   await sales.changePosSale(sale!, (newest) =>
-    withTableConsult({ ...newest, details: [aLine()] }, { consult: number }),
+    withTableConsult({ ...newest, details: [aLine({ code: `PRATO${number}` })] }, { consult: number }),
   );
 }
 async function move(till: Till, from: number, to: number, bill: number): Promise<void> {
@@ -44,7 +44,7 @@ async function move(till: Till, from: number, to: number, bill: number): Promise
   await till.get(SaleTransferService).transferSale(await at(till, from), to);
 }
 
-it('goes with the coffee that stands on it: to a table that it joins, and back again', async () => {
+it('goes with the dish that stands on it: to a table that it joins, and back again', async () => {
   const till = await open();
   await tableWithBill(till, 4);
   await tableWithBill(till, 7);

@@ -2,7 +2,8 @@ import { KdsOrderStatus } from '../../core/enums';
 import type { KdsOrder, KdsOrderDetail } from '../../core/records/kds-order.model';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { findByField } from '../../core/utils/values.rules';
-import { combined, takenBack } from '../lines/line-units.rules';
+import { dishIdentity, lineIdentity } from '../lines/line-identity.rules';
+import { combined, takenBack, type TakenUnits, takeUnits } from '../lines/line-units.rules';
 import { sumOfEqual } from '../lines/lines.rules';
 import type { SaleFormats } from '../sale-settings.model';
 import { asKitchenReads, kitchenIdentity } from './kitchen-lines.rules';
@@ -35,11 +36,10 @@ export function withDisplayOrders(
   return { ...sale, orders_kds: orders };
 }
 
-/** Each dish once: who sells it, and at which price, is nothing to the kitchen. */
 const dishes = (lines: Lines): Lines =>
   sumOfEqual(
     lines.filter((line) => line.order && line.order_number),
-    kitchenIdentity,
+    lineIdentity,
   );
 
 function displaysOf(
@@ -65,18 +65,46 @@ function withDish(orders: Orders, dish: SaleDetail, empty: KdsOrder, { formats }
 }
 
 /** Wherever the dish is shown: its section may have another display by now. */
-function withoutDish(orders: Orders, dish: SaleDetail, { formats }: Formats): Orders {
+function withoutDish(orders: Orders, dish: SaleDetail, settings: Formats): Orders {
   return orders.map((order) => {
-    const row = order.number === dish.order_number && liveRow(order.details, kitchenIdentity(dish));
-    if (!row) return order;
-    const left = combined([unitsOf(row), dish]);
-    const rows = [
-      { ...row, status: KdsOrderStatus.annulled },
-      // What is ready stays ready.
-      ...(left.base_qty > 0 ? [withUnitsOf(row, left, formats)] : []),
-    ];
-    return { ...order, details: order.details.toSpliced(order.details.indexOf(row), 1, ...rows) };
+    const { left } = takeDish(order, takenBack(dish), settings);
+    // What is ready stays ready.
+    const annulled = (row: KdsOrderDetail) => ({ ...row, status: KdsOrderStatus.annulled });
+    const details = order.details.flatMap((row) =>
+      left.has(row) ? [annulled(row), ...left.get(row)!] : row,
+    );
+    return left.size ? { ...order, details } : order;
   });
+}
+
+interface TakenDish {
+  /** What each row that showed the dish has left. */
+  left: ReadonlyMap<KdsOrderDetail, Rows>;
+  taken: Rows;
+}
+
+/**
+ * Takes units of a dish out of the rows of an order: first out of the line's own, then out of those of the same dish,
+ * which may have had another price, salesman or discount when it was sent.
+ */
+function takeDish({ number, details }: KdsOrder, dish: SaleDetail, { formats }: Formats): TakenDish {
+  const identity = kitchenIdentity(dish);
+  const isOther = (row: KdsOrderDetail) => Number(row.hash !== dish.hash);
+  const alike = details
+    .filter((row) => isLive(row) && dishIdentity(row.hash) === identity)
+    .sort((a, b) => isOther(a) - isOther(b));
+  const left = new Map<KdsOrderDetail, Rows>();
+  const taken: KdsOrderDetail[] = [];
+  let missing = number === dish.order_number ? dish : null;
+  for (const row of alike) {
+    if (!missing) break;
+    const units: TakenUnits = takeUnits(missing, row.quantity);
+    const rest = combined([unitsOf(row), takenBack(units.taken)]);
+    left.set(row, rest.base_qty > 0 ? [withUnitsOf(row, rest, formats)] : []);
+    taken.push(withUnitsOf(row, units.taken, formats));
+    missing = units.rest;
+  }
+  return { left, taken };
 }
 
 interface MovedOrders {
@@ -86,20 +114,17 @@ interface MovedOrders {
 }
 
 /** The kitchen goes on with dishes that change table: takes their rows out of the orders of the table they leave. */
-export function takeDisplayOrders(orders: Orders = [], lines: Lines, { formats }: Formats): MovedOrders {
+export function takeDisplayOrders(orders: Orders = [], lines: Lines, settings: Formats): MovedOrders {
   const leaving = dishes(asKitchenReads(lines, { posUseMenus: true }));
   const moved: KdsOrder[] = [];
   const rest = orders.flatMap((order) => {
     let details = order.details;
-    const taken = leaving.flatMap((dish) => {
-      const row = dish.order_number === order.number && liveRow(details, kitchenIdentity(dish));
-      if (!row) return [];
-      const left = combined([unitsOf(row), takenBack(dish)]);
-      const stays = left.base_qty > 0 ? [withUnitsOf(row, left, formats)] : [];
-      details = details.toSpliced(details.indexOf(row), 1, ...stays);
-      return withUnitsOf(row, dish, formats);
+    const leave = leaving.flatMap((dish) => {
+      const { left, taken } = takeDish({ ...order, details }, dish, settings);
+      details = details.flatMap((row) => left.get(row) ?? row);
+      return taken;
     });
-    if (taken.length) moved.push({ ...order, details: taken });
+    if (leave.length) moved.push({ ...order, details: leave });
     return details.length ? { ...order, details } : [];
   });
   return { rest, moved };
@@ -121,12 +146,11 @@ const isSameOrder = (a: KdsOrder, b: KdsOrder) => a.number === b.number && a.pri
 const lessDone = (a: { status: KdsOrderStatus }, b: { status: KdsOrderStatus }) =>
   a.status === KdsOrderStatus.completed ? b.status : a.status;
 
-const liveRow = (rows: Rows, hash: string) =>
-  rows.find((row) => row.hash === hash && row.status !== KdsOrderStatus.annulled);
+const isLive = ({ status }: KdsOrderDetail) => status !== KdsOrderStatus.annulled;
 
-/** A dish has one row at a time besides annulled ones. */
+/** A line has one row at a time besides annulled ones. */
 function withRow(rows: Rows, row: KdsOrderDetail, formats: SaleFormats): Rows {
-  const present = liveRow(rows, row.hash);
+  const present = rows.find((one) => isLive(one) && one.hash === row.hash);
   if (!present) return [...rows, row];
   const sum = withUnitsOf(present, combined([unitsOf(present), unitsOf(row)]), formats);
   return rows.with(rows.indexOf(present), { ...sum, status: lessDone(present, row) });
@@ -158,7 +182,7 @@ const withUnitsOf = (
 
 function rowOf(line: SaleDetail, formats: SaleFormats): KdsOrderDetail {
   return {
-    hash: kitchenIdentity(line),
+    hash: line.hash,
     status: KdsOrderStatus.in_preparation,
     quantity: line.base_qty,
     _quantity: formats.renderFormatQuantity(line.base_qty),

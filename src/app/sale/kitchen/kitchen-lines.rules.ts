@@ -1,5 +1,5 @@
 import type { SaleDetail } from '../../core/records/sale.model';
-import { lineIdentity, withIdentity } from '../lines/line-identity.rules';
+import { dishIdentity, lineIdentity, withIdentity } from '../lines/line-identity.rules';
 import { inKitchenOrder } from '../lines/line-order.rules';
 import type { KitchenSettings } from './kitchen-settings.model';
 
@@ -10,14 +10,7 @@ type Lines = readonly SaleDetail[];
  * and with them its `hash`; the dish that the kitchen prepares is still the same.
  */
 export function kitchenIdentity(line: SaleDetail): string {
-  return lineIdentity({
-    ...line,
-    line_unit_value: 0,
-    line_discount1: 0,
-    salesman: null,
-    order: true,
-    in_table_consults: false,
-  });
+  return dishIdentity(lineIdentity(line));
 }
 
 /** A line that the kitchen gets now. */

@@ -153,6 +153,25 @@ describe('on a display', () => {
     expect(shown(takeBack(two, 2))).toEqual(['0008 kitchen: 3 annulled, 2 annulled']);
   });
 
+  it('each row has the text of its line, by which other terminals take it back', () => {
+    const { details, orders_kds } = planOrders(
+      tableWith(soup(), soup({ salesman: 4 })),
+      '0008',
+      settings,
+    ).sale;
+    expect(orders_kds![0]!.details.map(({ hash }) => hash)).toEqual(details.map(({ hash }) => hash));
+  });
+
+  it.each([
+    ['costs less by now', ordered.details[0]!.hash, { line_discount1: 10 }],
+    ['was shown by an earlier version', 'hash-t0|SOUP|0|0|0|0|0|0|0|0|true|kitchen|0008||false', {}],
+  ])('a dish that %s can still be taken back', (_case, hash, change) => {
+    const [order] = ordered.orders_kds!;
+    const orders_kds = [{ ...order!, details: order!.details.map((row) => ({ ...row, hash })) }];
+    const details = ordered.details.map((one) => withIdentity({ ...one, ...change }));
+    expect(shown(takeBack({ ...ordered, details, orders_kds }, 3))).toEqual(['0008 kitchen: 3 annulled']);
+  });
+
   it('what is left of a dish that was ready is still ready', () => {
     const [order] = ordered.orders_kds!;
     const ready = {

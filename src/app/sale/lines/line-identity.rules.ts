@@ -21,14 +21,23 @@ export function lineIdentity(line: SaleDetail): string {
     line.order_printer_type || '0',
     line.order_number || '0',
     (line.order_messages ?? []).map(messageIdentity).join('__'),
-    // Lines of two tables that have joined keep their bills apart.
-    line.in_table_consults ? [true, ...(line.table_consults ?? [])].join(':') : false,
+    line.in_table_consults || false,
   ];
   return `hash-t${fields.join('|')}`;
 }
 
 function messageIdentity({ id, option_id }: DetailOrderMessage): string {
   return `${id}:${option_id || 0}`;
+}
+
+/**
+ * The part of such a text that stays while the kitchen prepares the line: its price, salesman, discount and bill may
+ * change after it was sent.
+ */
+export function dishIdentity(hash: string): string {
+  const fields = hash.split('|');
+  // Counted from the end: a product's code may hold the sign that parts them.
+  return [...fields.slice(0, -13), ...fields.slice(-10, -5), ...fields.slice(-4, -1)].join('|');
 }
 
 /** The line with the `hash` of its present fields; the rules call it after every change, nobody else sets a hash. */

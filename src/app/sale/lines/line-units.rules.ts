@@ -73,14 +73,16 @@ export function takenBack(line: SaleDetail): SaleDetail {
   };
 }
 
-/** Equal lines as one: the first, with the units and messages of all. */
+/** Equal lines as one: the first, with the units, messages and bills of all. */
 export function combined(lines: readonly [SaleDetail, ...SaleDetail[]]): SaleDetail {
   const [first] = lines;
   if (lines.length === 1) return first;
   const units = withoutDust(lines.reduce((sum, line) => sum + line.base_qty, 0));
+  const bills = new Set(lines.flatMap((line) => line.table_consults ?? []));
   return {
     ...first,
     base_qty: units,
+    ...(bills.size && { table_consults: [...bills] }),
     ...(first.order_messages && {
       // Equal lines carry the same messages in the same order.
       order_messages: first.order_messages.map((message, index) => {

@@ -61,7 +61,7 @@ export function addLine(lines: Lines, added: SaleDetail): ChangedLines {
 
 /** Whether two copies of a sale hold the same goods. */
 export function hasSameLines(one: Lines, other: Lines): boolean {
-  const textOf = (lines: Lines) => lines.map(({ hash, base_qty }) => `${hash}×${base_qty}`).join();
+  const textOf = (lines: Lines) => lines.map((line) => `${lineIdentity(line)}×${line.base_qty}`).join();
   return textOf(one) === textOf(other);
 }
 

@@ -5,7 +5,6 @@ import type { KdsOrder } from '../../core/records/kds-order.model';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils/browser';
-import { kitchenIdentity } from '../kitchen/kitchen-lines.rules';
 import { SaleOrdersService } from '../kitchen/sale-orders.service';
 import { withIdentity } from '../lines/line-identity.rules';
 import { SalePromptsService } from '../sale-prompts.service';
@@ -348,9 +347,7 @@ function aKdsOrder(line: SaleDetail): KdsOrder {
     printer_type: 'cozinha',
     _printer_type: 'Cozinha',
     prioritize: false,
-    details: [
-      { hash: kitchenIdentity(line), status, quantity: base_qty, _quantity: '', description: 'Sopa' },
-    ],
+    details: [{ hash: line.hash, status, quantity: base_qty, _quantity: '', description: 'Sopa' }],
     table_number: 3,
     table_number_of_seats: 2,
   };
