@@ -104,10 +104,10 @@ describe('the cash machine', () => {
     expect(await sell(90)).toMatchObject({ code: 1, operation: { operation_id: 1 } });
     expect(await sell(90)).toMatchObject({ code: 2 });
     simulator.control.insertCash(50);
-    expect(await read()).toMatchObject({ state: 2, total_in: 50 });
+    expect(await read()).toMatchObject({ state: 2, total_in: '50' });
     simulator.control.insertCash(200);
-    expect(await cancel()).toMatchObject({ code: 2 });
-    expect(await read()).toMatchObject({ state: 4, total_in: 250, total_out: 160 });
+    await cancel();
+    expect(await read()).toMatchObject({ state: 4, total_in: '250', total_out: '160' });
     expect(kept()).toBe(90);
   });
 
@@ -121,17 +121,17 @@ describe('the cash machine', () => {
       },
       6,
     ],
-  ])('gives everything back when it %s', async (_how, stop, state) => {
+  ])('gives everything back when it %s, and says nothing of that', async (_how, stop, state) => {
     await sell(90);
     simulator.control.insertCash(50);
     await stop();
-    expect(await read()).toMatchObject({ state, total_in: 50, total_out: 50 });
+    expect(await read()).toMatchObject({ state, total_in: '50', total_out: null });
     expect(kept()).toBe(0);
   });
 
   it('pays out', async () => {
-    const paid = await ask('operation/dispense/', { method: 'POST', operation: { amount: 1235 } });
-    expect(paid.operation).toMatchObject({ state: 4, total_out: 1235 });
+    await ask('operation/dispense/', { method: 'POST', operation: { amount: 1235 } });
+    expect(await read()).toMatchObject({ state: 4, total_out: '1235' });
     expect(kept()).toBe(-1235);
   });
 });

@@ -27,17 +27,22 @@ interface Operation {
   fail_error?: string;
 }
 
-/** What every answer is wrapped in; a code above 1 is a refusal. */
+/** What every answer is wrapped in; a code above 1 is a refusal, but means nothing in a report. */
 interface Envelope {
   code: number;
-  messages: string[];
+  messages: string[] | null;
   data?: unknown;
 }
 
 const refused = (message: string): Envelope => ({ code: 2, messages: [message] });
-const accepted = (data: unknown): Envelope => ({ code: 1, messages: [], data });
+const accepted = (data: unknown): Envelope => ({ code: 1, messages: null, data });
+/** Amounts are texts in a report, and what is zero is left empty. */
+const text = (cents: number) => (cents ? String(cents) : null);
 
-/** Takes coins and notes from the customer, gives change, and pays out. It has one for the whole shop. */
+/**
+ * Takes coins and notes from the customer, gives change, and pays out. The shop has one. It tells tills no more than they
+ * may count on.
+ */
 export class CashMachine {
   condition: CashMachineCondition = 'ready';
   readonly book = new MoneyBook();
@@ -49,33 +54,36 @@ export class CashMachine {
     return authorization === `Basic ${Buffer.from(`${user}:${password}`).toString('base64')}`;
   }
 
-  startSale(amount: number): Envelope {
-    return this.start(amount) ?? accepted({ operation: this.current });
+  start(amount: number): Envelope {
+    if (this.isBusy) return refused('A máquina está ocupada.');
+    if (!Number.isInteger(amount) || amount <= 0) return refused('Montante inválido.');
+    const operation_id = this.operations.length + 1;
+    this.operations.push({ operation_id, state: State.running, amount, total_in: 0, total_out: 0 });
+    return accepted({ operation: { operation_id } });
   }
 
   /** Pays out at once, as far as its change goes. */
   startDispense(amount: number, now: Date): Envelope {
-    const refusal = this.start(amount);
-    if (refusal) return refusal;
+    const answer = this.start(amount);
+    if (answer.code > 1) return answer;
     const operation = this.current!;
     if (this.condition === 'jammed' || !this.payOut(operation, amount, now)) this.fail(operation, now);
     else operation.state = State.done;
-    return accepted({ operation });
+    return answer;
   }
 
   read(id: number): Envelope {
     const operation = this.operations[id - 1];
-    return operation ? accepted({ operation }) : refused('Operação desconhecida.');
+    if (!operation) return refused('Operação desconhecida.');
+    const { state, amount, total_in, total_out, fail_reason, fail_error } = operation;
+    const report = { state, amount: text(amount), total_in: text(total_in), total_out: text(total_out) };
+    return { ...refused('Ver operação.'), data: { operation: { ...report, fail_reason, fail_error } } };
   }
 
-  /** Finished with state 4, cancelled with 5. What has ended stays as it ended. */
-  end(id: number, state: unknown, now: Date): Envelope {
+  /** What has ended stays as it ended. */
+  cancel(id: number, now: Date): void {
     const operation = this.operations[id - 1];
-    if (operation?.state !== State.running) return refused('A operação já terminou.');
-    if (state === State.done) return refused('Falta receber dinheiro.');
-    this.payOut(operation, operation.total_in, now);
-    operation.state = State.cancelled;
-    return accepted({ operation });
+    if (operation?.state === State.running) this.stop(operation, State.cancelled, now);
   }
 
   /** A coin or note. The slot is closed while no payment runs. */
@@ -96,16 +104,11 @@ export class CashMachine {
 
   status(): Envelope {
     return accepted({
-      busy: this.isBusy,
-      db_error: false,
+      busy: this.isBusy || null,
       hardware_info: { api_version: '2.1' },
       hardware_state: {
-        sensors: {
-          front_door_open: this.condition === 'open',
-          collection_container_full: false,
-          bills_vault_removed: false,
-        },
-        motors: { belt_motor_error: false, sorter_motor_error: this.condition === 'jammed' },
+        sensors: this.condition === 'open' ? { front_door_open: true } : null,
+        motors: this.condition === 'jammed' ? { sorter_motor_error: true } : null,
       },
       denominations: this.inventory(),
     });
@@ -117,7 +120,6 @@ export class CashMachine {
       recycler: true,
       device_type: denomination >= SMALLEST_NOTE ? 2 : 1,
       status: 1,
-      maint_status: 0,
       recycler_count: this.stock.get(denomination),
       recycler_min_lvl: LOW,
       recycler_max: FULL,
@@ -143,23 +145,16 @@ export class CashMachine {
     return this.condition === 'busy' || this.current !== undefined;
   }
 
-  private start(amount: number): Envelope | null {
-    if (this.isBusy) return refused('A máquina está ocupada.');
-    if (!Number.isInteger(amount) || amount <= 0) return refused('Montante inválido.');
-    this.operations.push({
-      operation_id: this.operations.length + 1,
-      state: State.running,
-      amount,
-      total_in: 0,
-      total_out: 0,
-    });
-    return null;
+  private fail(operation: Operation, now: Date): void {
+    this.stop(operation, State.failed, now);
+    Object.assign(operation, { fail_reason: 6, fail_error: 'PEÇA ENCRAVADA' });
   }
 
-  /** What was inserted comes back, but for the piece that is stuck in the slot. */
-  private fail(operation: Operation, now: Date): void {
-    this.payOut(operation, operation.total_in - operation.total_out, now);
-    Object.assign(operation, { state: State.failed, fail_reason: 6, fail_error: 'PEÇA ENCRAVADA' });
+  /** Says so first, and only then gives back what was inserted: no report speaks of that any more. */
+  private stop(operation: Operation, state: State, now: Date): void {
+    const { total_out } = operation;
+    this.payOut(operation, operation.total_in - total_out, now);
+    Object.assign(operation, { state, total_out });
   }
 
   /** Gives nothing when it lacks the pieces. */

@@ -16,13 +16,14 @@ interface Request {
 /** Below the machine's address and `/api/`. */
 const ROUTES: Record<string, (request: Request) => unknown> = {
   'GET status': ({ machine }) => machine.status(),
-  'GET inventory': ({ machine }) => ({ code: 1, messages: [], data: machine.inventory() }),
-  'POST operation/sale': ({ machine, operation }) => machine.startSale(Number(operation.amount)),
+  'GET inventory': ({ machine }) => ({ code: 1, data: machine.inventory() }),
+  'POST operation/sale': ({ machine, operation }) => machine.start(Number(operation.amount)),
   'POST operation/dispense': ({ machine, operation, now }) =>
     machine.startDispense(Number(operation.amount), now),
   'GET operation': ({ machine, query }) => machine.read(Number(query.get('operation_id'))),
-  'PATCH operation': ({ machine, query, operation, now }) =>
-    machine.end(Number(query.get('operation_id')), operation.state, now),
+  'PATCH operation': ({ machine, query, operation, now }) => {
+    if (operation.state === 5) machine.cancel(Number(query.get('operation_id')), now);
+  },
 };
 
 /** The cash machine's own interface. Tills of any address may ask, with its user name and password. */

@@ -6,5 +6,8 @@ export type MoneyOutcome =
   | { is: 'moved'; ticket?: TpaTicket; amount?: number }
   /** The operator has read why. */
   | { is: 'not-moved' }
-  /** Nobody knows. `hint` helps whoever has to find out at the device. */
-  | { is: 'unknown'; hint?: string };
+  /**
+   * Nobody knows. `hint` helps whoever has to find out at the device, and by its number `operation` the device can still
+   * be told that nobody wants it any more.
+   */
+  | { is: 'unknown'; hint?: string; operation?: string };

@@ -12,18 +12,20 @@ import { isPlainObject } from '../../core/utils/values.rules';
 import { aliceStatusRows, needsCare } from './alice-status.rules';
 import {
   type AliceOperation,
-  type AliceOperationData,
   type AliceReply,
+  type AliceReport,
   AliceState,
   type AliceStatus,
 } from './alice.model';
+import { readReport } from './cash-operation.rules';
 
 const ANSWERS_WITHIN = 10_000;
 const TESTED_WITHIN = 1500;
 const NOT_THERE: Failure = { kind: 'unanswered', message: 'Falhou Comunicação com Gaveta' };
 
-/** What the machine says of itself; `alert`: somebody has to see to it. */
-export interface AliceTest extends AliceReply<AliceStatus> {
+/** `alert`: somebody has to see to the machine. */
+export interface AliceTest extends Pick<AliceReply, 'code'> {
+  status: AliceStatus;
   alert: boolean;
 }
 
@@ -38,24 +40,26 @@ export class AliceService {
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
 
-  async aliceStartSale(amount: number): Promise<AliceOperation | undefined> {
-    return this.operationOf('POST', 'operation/sale/', { amount: Math.trunc(amount) });
+  aliceStartSale(amount: number): Promise<AliceOperation | null> {
+    return this.start('operation/sale/', amount);
   }
-  async aliceStartDispense(amount: number): Promise<AliceOperation | undefined> {
-    return this.operationOf('POST', 'operation/dispense/', { amount: Math.trunc(amount) });
+  aliceStartDispense(amount: number): Promise<AliceOperation | null> {
+    return this.start('operation/dispense/', amount);
   }
-  aliceReadOperation(id: string): Promise<AliceOperation | undefined> {
-    return this.operationOf('GET', `operation?operation_id=${encodeURIComponent(id)}`);
+  /** Null while there is nothing to report. */
+  async aliceReadOperation(id: string): Promise<AliceOperation | null> {
+    return operationOf(await this.request('GET', `operation?operation_id=${encodeURIComponent(id)}`));
   }
   /** The machine gives back what was inserted, unless it has finished. */
   aliceCancelOperation(id: string): Promise<unknown> {
-    const path = `operation/?operation_id=${encodeURIComponent(id)}`;
-    return this.operationOf('PATCH', path, { state: AliceState.cancelled });
+    const operation = { state: AliceState.cancelled };
+    return this.request('PATCH', `operation/?operation_id=${encodeURIComponent(id)}`, { operation });
   }
 
   /** Asks whether the machine is there. Unless `quiet`, the operator reads the answer; `showStatus` lists it. */
   async aliceTestConnection({ quiet = false, showStatus = false } = {}): Promise<AliceTest> {
-    const test = () => this.request<AliceStatus>('GET', 'status/', undefined, TESTED_WITHIN);
+    const test = async () =>
+      accepted(await this.request<AliceStatus>('GET', 'status/', undefined, TESTED_WITHIN));
     try {
       const reply = await (quiet
         ? test()
@@ -63,7 +67,7 @@ export class AliceService {
       if (!quiet) this.loaders.showInfoMessage('Ligação a Gaveta ALICE efectuada com sucesso!');
       const status = reply.data ?? (reply as AliceStatus);
       if (showStatus) this.aliceOpenStatusModal(status);
-      return { ...reply, alert: needsCare(status) };
+      return { code: reply.code, status, alert: needsCare(status) };
     } catch (error) {
       const failure = (error as Failure).kind === 'unanswered' ? NOT_THERE : error;
       if (!quiet) this.loaders.handleLoadingMessageError('Testar Ligação à Gaveta', failure);
@@ -86,13 +90,9 @@ export class AliceService {
     );
   }
 
-  private async operationOf(
-    method: string,
-    path: string,
-    operation?: Record<string, unknown>,
-  ): Promise<AliceOperation | undefined> {
-    const reply = await this.request<AliceOperationData>(method, path, operation && { operation });
-    return reply.data?.operation;
+  private async start(path: string, amount: number): Promise<AliceOperation | null> {
+    const operation = { amount: Math.trunc(amount) };
+    return operationOf(accepted(await this.request('POST', path, { operation })));
   }
 
   private async request<T>(
@@ -107,11 +107,16 @@ export class AliceService {
     const reply = await firstValueFrom(
       this.http.request<AliceReply<T>>(method, base + path, { body, ...inManner({ quiet: true, within }) }),
     );
-    if (!isPlainObject(reply)) throw NOT_THERE;
-    if (reply.code > 1) {
-      const said = escapeHtml(reply.messages?.[0] ?? '');
-      throw { kind: 'cash-machine', message: `Erro ${escapeHtml(reply.code)}: ${said}` } satisfies Failure;
-    }
-    return reply;
+    return isPlainObject(reply) ? reply : {};
   }
 }
+
+function accepted<T>(reply: AliceReply<T>): AliceReply<T> {
+  const { code, messages } = reply;
+  if (!(Number(code) > 1)) return reply;
+  const message = `Erro ${escapeHtml(code)}: ${escapeHtml(messages?.[0] ?? '')}`;
+  throw { kind: 'cash-machine', message } satisfies Failure;
+}
+
+const operationOf = ({ data }: AliceReply<{ operation?: AliceReport | null }>): AliceOperation | null =>
+  data?.operation ? readReport(data.operation) : null;

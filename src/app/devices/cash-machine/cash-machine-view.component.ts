@@ -43,11 +43,15 @@ export interface CashMachineView {
     <button
       type="button"
       class="tk-key is-secondary color-danger"
-      [disabled]="shown.isStopping"
+      [attr.data-id]="shown.isStopping"
       (click)="cancelClick.emit()"
     >
       <tk-icon name="close-outline" aria-hidden="true" />
-      {{ shown.isPayBack ? 'Cancelar Devolução' : 'Cancelar Pagamento' }}
+      @if (shown.isStopping) {
+        Não Esperar
+      } @else {
+        {{ shown.isPayBack ? 'Cancelar Devolução' : 'Cancelar Pagamento' }}
+      }
     </button>
   `,
   styles: `
@@ -96,5 +100,6 @@ export interface CashMachineView {
 })
 export class CashMachineComponent {
   readonly view = input.required<CashMachineView>();
+  /** Also when it is stopping: then nobody waits for the end of that. */
   readonly cancelClick = output();
 }

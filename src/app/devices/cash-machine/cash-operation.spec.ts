@@ -1,7 +1,8 @@
 import type { AliceOperation } from './alice.model';
+import { readReport } from './cash-operation.rules';
 import { CashOperation, type CashOperationSteps, type CashOutcome } from './cash-operation';
 
-const operation = (state: number): AliceOperation => ({ operation_id: 7, state, amount: 500 });
+const operation = (state: number): AliceOperation => readReport({ operation_id: 7, state });
 const broken = { kind: 'unanswered', message: '' } as const;
 const lost = () => Promise.reject(broken);
 const refused = () => Promise.reject({ kind: 'cash-machine', message: '' });
@@ -22,20 +23,20 @@ describe('an operation of the cash machine', () => {
   it('survives a network that blinks, and is unknown once it stays away', async () => {
     let isAway = true;
     const read = async () => (isAway ? lost() : operation(4));
-    const run = new CashOperation(500, steps({ read })).run();
+    const run = new CashOperation(steps({ read })).run();
     await vi.advanceTimersByTimeAsync(10_000);
     isAway = false;
     await vi.advanceTimersByTimeAsync(1000);
     expect((await run).is).toBe('ended');
 
-    const gone = new CashOperation(500, steps({ read: lost })).run();
+    const gone = new CashOperation(steps({ read: lost })).run();
     await vi.advanceTimersByTimeAsync(30_000);
     expect((await gone).is).toBe('unknown');
   });
 
   it('is asked for once the computer wakes that slept while the customer paid', async () => {
     let read: CashOperationSteps['read'] = async () => operation(2);
-    const run = new CashOperation(500, steps({ read: (id) => read(id) })).run();
+    const run = new CashOperation(steps({ read: (id) => read(id) })).run();
     await vi.advanceTimersByTimeAsync(1000);
     // Its network takes a moment.
     read = lost;
@@ -49,7 +50,7 @@ describe('an operation of the cash machine', () => {
   it('has been paid when the machine says so, also after a cancel', async () => {
     let state = 2;
     const machine = steps({ read: async () => operation(state) });
-    const cash = new CashOperation(500, machine);
+    const cash = new CashOperation(machine);
     const run = cash.run();
     await vi.advanceTimersByTimeAsync(600);
     await cash.cancel();
@@ -67,7 +68,7 @@ describe('an operation of the cash machine', () => {
       start: () => new Promise((resolve) => (begin = () => resolve(operation(2)))),
       read: async () => operation(5),
     });
-    const cash = new CashOperation(500, machine);
+    const cash = new CashOperation(machine);
     const run = cash.run();
     await cash.cancel();
     begin();
@@ -78,23 +79,32 @@ describe('an operation of the cash machine', () => {
   it.each<[CashOutcome['is'], string, Partial<CashOperationSteps>]>([
     ['unknown', 'the answer to the start is lost', { start: lost }],
     ['refused', 'it does not begin', { start: refused }],
-    ['refused', 'it names no operation', { start: async () => undefined }],
+    ['refused', 'it names no operation', { start: async () => null }],
     [
       'unknown',
       'it refuses what the browser has sent again, and works on the first',
       { start: refused, hasBegun: async () => true },
     ],
   ])('is %s when %s', async (is, _when, change) => {
-    expect((await new CashOperation(500, steps(change)).run()).is).toBe(is);
+    expect((await new CashOperation(steps(change)).run()).is).toBe(is);
   });
 
-  it.each([
-    ['number', { operation_id: 6 }],
-    ['amount', { amount: 90 }],
-  ])('is not paid by the customer before, whose %s tells him apart', async (_what, other) => {
-    const read = async () => ({ ...operation(4), ...other });
-    const run = new CashOperation(500, steps({ read })).run();
-    await vi.advanceTimersByTimeAsync(30_000);
-    expect((await run).is).toBe('unknown');
+  it('waits for as long as the machine answers, though it has nothing to report', async () => {
+    let report: AliceOperation | null = null;
+    const run = new CashOperation(steps({ read: async () => report })).run();
+    await vi.advanceTimersByTimeAsync(60_000);
+    report = operation(4);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect((await run).is).toBe('ended');
+  });
+
+  it('can be left when the machine was told to stop and does not', async () => {
+    const cash = new CashOperation(steps({ read: async () => operation(2) }));
+    const run = cash.run();
+    await vi.advanceTimersByTimeAsync(600);
+    await cash.cancel();
+    cash.leave();
+    await vi.advanceTimersByTimeAsync(600);
+    expect(await run).toEqual({ is: 'unknown', id: '7' });
   });
 });

@@ -2,7 +2,7 @@ import { isUnanswered } from '../../core/http/failure.rules';
 import { delay } from '../../core/utils';
 import { Silence } from '../silence';
 import type { AliceOperation } from './alice.model';
-import { isAbout, isOver } from './cash-operation.rules';
+import { isOver } from './cash-operation.rules';
 
 export type CashOperationState =
   | { is: 'idle' }
@@ -21,10 +21,12 @@ export type CashOutcome =
   | { is: 'unknown'; id?: string };
 
 export interface CashOperationSteps {
-  start(): Promise<AliceOperation | undefined>;
+  /** Null when it names no operation. */
+  start(): Promise<AliceOperation | null>;
   /** Whether the machine, which was free, has worked on something since. */
   hasBegun(): Promise<boolean>;
-  read(id: string): Promise<AliceOperation | undefined>;
+  /** Null while there is nothing to report. */
+  read(id: string): Promise<AliceOperation | null>;
   cancel(id: string): Promise<unknown>;
   /** The machine has a number for it, under which it can be asked for later. */
   begun(id: string): void;
@@ -39,11 +41,12 @@ const NOT_STARTED = 'Não foi possível iniciar Transação...<br>Por favor tent
 /** One operation of the cash machine. Only what the machine itself says ends it, also after a cancel. */
 export class CashOperation {
   state: CashOperationState = { is: 'idle' };
+  /** It was told to give back what was inserted. */
+  isStopping = false;
   private id = '';
-  private isStopping = false;
+  private isLeft = false;
 
   constructor(
-    private readonly cents: number,
     private readonly steps: CashOperationSteps,
     private readonly changed: (state: CashOperationState) => void = () => undefined,
   ) {}
@@ -52,10 +55,10 @@ export class CashOperation {
     this.go({ is: 'starting' });
     let error: unknown = NOT_STARTED;
     try {
-      const { operation_id, amount = this.cents } = (await this.steps.start()) ?? {};
-      if (operation_id && amount === this.cents) {
-        this.steps.begun(String(operation_id));
-        return await this.follow(String(operation_id));
+      const begun = await this.steps.start();
+      if (begun?.id) {
+        this.steps.begun(begun.id);
+        return await this.follow(begun.id);
       }
     } catch (failure) {
       error = failure;
@@ -73,14 +76,12 @@ export class CashOperation {
     // Pressed while the machine was still being asked to begin.
     if (this.isStopping) void this.steps.cancel(id).catch(() => undefined);
     let silence = new Silence();
-    while (silence.lasted() < SILENT_FOR) {
+    while (silence.lasted() < SILENT_FOR && !this.isLeft) {
       // One at a time: a late answer never speaks for a later operation.
       const report = await this.steps.read(id).catch(() => undefined);
-      if (report && isAbout(report, id, this.cents)) {
-        silence = new Silence();
-        if (isOver(report)) return this.end({ is: 'ended', operation: report });
-        this.go({ is: 'waiting', report, isStopping: this.isStopping });
-      }
+      if (report !== undefined) silence = new Silence();
+      if (report && isOver(report)) return this.end({ is: 'ended', operation: report });
+      if (report) this.go({ is: 'waiting', report, isStopping: this.isStopping });
       await delay(POLLS_EVERY);
     }
     return this.end({ is: 'unknown', id });
@@ -94,10 +95,15 @@ export class CashOperation {
     this.go({ ...this.state, isStopping: true });
     try {
       await this.steps.cancel(this.id);
-    } catch {
+    } catch (error) {
       // Still counting, it can be asked again.
-      this.isStopping = false;
+      if (isUnanswered(error)) this.isStopping = false;
     }
+  }
+
+  /** For whoever has waited long enough for a machine that was told to stop, and doesn't. */
+  leave(): void {
+    this.isLeft = true;
   }
 
   private end(outcome: CashOutcome): CashOutcome {

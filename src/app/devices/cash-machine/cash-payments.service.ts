@@ -1,18 +1,16 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
-import { failureText } from '../../core/http/failure.rules';
+import { failureText, isUnanswered } from '../../core/http/failure.rules';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
 import type { MoneyOutcome } from '../money-outcome.model';
 import { AliceService } from './alice.service';
-import { type AliceOperation, AliceState } from './alice.model';
+import { AliceState } from './alice.model';
 import { CashMachineComponent, type CashMachineView } from './cash-machine-view.component';
 import { CashOperation, type CashOperationState, type CashOutcome } from './cash-operation';
 import { failureOf, isOver, movedCents, stockCents } from './cash-operation.rules';
-
-const CANCELLED = 'Transação Cancelada';
 
 interface CashRequest {
   amount: number;
@@ -33,12 +31,12 @@ export class CashPaymentsService {
   async move(request: CashRequest): Promise<MoneyOutcome> {
     let stock: number;
     try {
-      const { data } = await this.alice.aliceTestConnection({ quiet: true });
-      if (data?.busy) {
+      const { status } = await this.alice.aliceTestConnection({ quiet: true });
+      if (status.busy) {
         await this.alice.aliceMachineInUseAlert();
         return { is: 'not-moved' };
       }
-      stock = stockCents(data);
+      stock = stockCents(status);
     } catch (error) {
       this.tell(request, failureText(error));
       return { is: 'not-moved' };
@@ -51,6 +49,19 @@ export class CashPaymentsService {
     return this.run({ ...request, begun: () => undefined }, (operation) => operation.follow(id));
   }
 
+  /** Has an operation cancelled that nobody follows any more. Tells how it has ended, once it has. */
+  async cancelLeft(id: string): Promise<'done' | 'not-done' | null> {
+    try {
+      const report = await this.alice.aliceReadOperation(id);
+      if (report && isOver(report)) return report.state === AliceState.done ? 'done' : 'not-done';
+      await this.alice.aliceCancelOperation(id);
+      return report ? null : 'not-done';
+    } catch (error) {
+      // A machine that answers, but not about this operation, no longer works on it.
+      return isUnanswered(error) ? null : 'not-done';
+    }
+  }
+
   private async run(
     request: CashRequest,
     begin: (operation: CashOperation) => Promise<CashOutcome>,
@@ -60,17 +71,16 @@ export class CashPaymentsService {
     const cents = centsOf(request);
     const view = signal(this.viewOf({ is: 'starting' }, request));
     const operation: CashOperation = new CashOperation(
-      cents,
       {
         start: async () => {
           if (isPayBack) return this.alice.aliceStartDispense(cents);
           const sale = await this.alice.aliceStartSale(cents);
           // Nobody has paid yet: what is over already was paid by the customer before.
-          return sale && isOver(sale) ? undefined : sale;
+          return sale && isOver(sale) ? null : sale;
         },
         hasBegun: async () => {
-          const { data } = await this.alice.aliceTestConnection({ quiet: true });
-          return Boolean(data?.busy) || stockCents(data) !== stock;
+          const { status } = await this.alice.aliceTestConnection({ quiet: true });
+          return Boolean(status.busy) || stockCents(status) !== stock;
         },
         read: (id) => this.alice.aliceReadOperation(id),
         cancel: (id) => this.alice.aliceCancelOperation(id),
@@ -92,14 +102,15 @@ export class CashPaymentsService {
     const outcome = await begin(operation);
     end.abort();
     void dialog.close();
-    return this.ended(outcome, request);
+    return this.ended(outcome, request, operation.isStopping);
   }
 
   private async cancel(
     operation: CashOperation,
-    { received }: CashMachineView,
+    { received, isStopping }: CashMachineView,
     until: AbortSignal,
   ): Promise<void> {
+    if (isStopping) return operation.leave();
     const isSure = await this.loaders.confirmActionAlert(
       'Tem a certeza que pretende cancelar?',
       html`Ao cancelar, o total inserido será devolvido ao cliente.<br />Valor a Devolver:
@@ -109,7 +120,7 @@ export class CashPaymentsService {
     if (isSure) await operation.cancel();
   }
 
-  private ended(outcome: CashOutcome, request: CashRequest): MoneyOutcome {
+  private ended(outcome: CashOutcome, request: CashRequest, isStopped: boolean): MoneyOutcome {
     if (outcome.is === 'refused') {
       this.tell(request, failureText(outcome.error));
       return { is: 'not-moved' };
@@ -118,21 +129,19 @@ export class CashPaymentsService {
       const { id } = outcome;
       return {
         is: 'unknown',
-        hint: id && `A máquina não responde. Por favor confirme lá a operação ${id}.`,
+        ...(id && { operation: id, hint: `Por favor confirme na máquina como terminou a operação ${id}.` }),
       };
     }
     const { operation } = outcome;
     const moved = movedCents(operation, centsOf(request), request.isPayBack);
-    if (operation.state !== AliceState.done) this.tellFailure(operation, request, moved);
-    return moved ? { is: 'moved', amount: moved / 100 } : { is: 'not-moved' };
-  }
-
-  private tellFailure(operation: AliceOperation, request: CashRequest, moved: number): void {
+    if (operation.state === AliceState.done) return { is: 'moved' };
     const isCancelled = operation.state === AliceState.cancelled;
-    const rest = request.isPayBack
-      ? html`<br /><br />Já foram devolvidos <b>${this.text(moved)}</b>.`
-      : html`<br /><br />A máquina ficou com <b>${this.text(moved)}</b>, que contam como pagamento.`;
-    this.tell(request, (isCancelled ? CANCELLED : failureOf(operation)) + (moved ? rest : ''));
+    const mayBeStuck = !isCancelled && !request.isPayBack && operation.taken > operation.given;
+    const stuck = html`<br /><br />O cliente inseriu <b>${this.text(operation.taken)}</b>: por favor confirme
+      que os recebeu de volta.`;
+    const why = isCancelled && isStopped ? 'Transação Cancelada' : failureOf(operation);
+    this.tell(request, mayBeStuck ? why + stuck : why);
+    return moved ? { is: 'moved', amount: moved / 100 } : { is: 'not-moved' };
   }
 
   private tell({ isPayBack }: CashRequest, why: string): void {
@@ -143,13 +152,13 @@ export class CashPaymentsService {
   private viewOf(state: CashOperationState, request: CashRequest): CashMachineView {
     const { isPayBack } = request;
     const waiting = state.is === 'waiting' ? state : null;
-    const { amount: total = centsOf(request), total_in = 0, total_out = 0 } = waiting?.report ?? {};
+    const { amount, taken = 0, given = 0 } = waiting?.report ?? {};
     return {
       isPayBack,
       isStopping: waiting?.isStopping ?? false,
-      total: this.text(total),
-      received: this.text(total_in),
-      given: this.text(total_out),
+      total: this.text(amount || centsOf(request)),
+      received: this.text(taken),
+      given: this.text(given),
     };
   }
 
