@@ -23,6 +23,8 @@ export interface ChargeEnd {
   isMoved: boolean;
 }
 
+type KnownOutcome = Exclude<MoneyOutcome, { is: 'unknown' }>;
+
 /** So long another till may still have its customer at the device. */
 const OTHERS_TAKE = 3 * 60_000;
 const SAVE_ATTEMPTS = 8;
@@ -98,7 +100,11 @@ export class ChargesService {
   }
 
   private async close(sale: PosSale, charge: OpenCharge, outcome: MoneyOutcome): Promise<ChargeEnd> {
-    if (outcome.is === 'unknown') return this.decide(sale, charge, outcome.hint);
+    if (outcome.is === 'unknown') return this.decide(sale, charge, outcome);
+    return this.end(sale, charge, charge.isPayBack ? await this.withGivenByHand(charge, outcome) : outcome);
+  }
+
+  private async end(sale: PosSale, charge: OpenCharge, outcome: KnownOutcome): Promise<ChargeEnd> {
     if (outcome.is === 'not-moved') {
       const free = await this.saleService.changePosSale(sale, (newest) => withoutOpenCharge(newest, charge));
       return { sale: free, isMoved: false };
@@ -109,8 +115,27 @@ export class ChargesService {
     return { sale: stored, isMoved: true };
   }
 
+  /** What the device can't give back, the operator may have: the sale must not be stuck with it. */
+  private async withGivenByHand(charge: OpenCharge, outcome: KnownOutcome): Promise<KnownOutcome> {
+    const { amount_received_currency: all = 0, _payment_method: method } = charge.payment;
+    const given = outcome.is === 'moved' ? (outcome.amount ?? all) : 0;
+    if (given >= all) return outcome;
+    const rest = this.textOf({ ...charge.payment, amount_received_currency: all - given });
+    const isGiven = await this.loaders.confirmActionAlert(
+      'Devolveu o Dinheiro à Mão?',
+      html`O equipamento não devolveu <b>${rest}</b> por <b>${method}</b>. Se já os entregou ao cliente, o
+        pagamento sai da venda.`,
+      { color: 'danger', confirmText: 'Sim, Já Devolvi' },
+    );
+    return isGiven ? { ...outcome, is: 'moved', amount: all } : outcome;
+  }
+
   /** Nobody but the operator can tell, from the device's own papers. Until he does, the charge stays open. */
-  private async decide(sale: PosSale, charge: OpenCharge, hint = ''): Promise<ChargeEnd> {
+  private async decide(
+    sale: PosSale,
+    charge: OpenCharge,
+    { hint, operation }: MoneyOutcome & { is: 'unknown' },
+  ): Promise<ChargeEnd> {
     const [title, yes, no] = charge.isPayBack
       ? ['Devolução por Confirmar', 'Sim, Foi Devolvido', 'Não Foi Devolvido']
       : ['Pagamento por Confirmar', 'Sim, Foi Cobrado', 'Não Foi Cobrado'];
@@ -136,7 +161,9 @@ export class ChargesService {
       const open = stored?.open_charge?.id === charge.id ? stored.open_charge : charge;
       return this.close(stored ?? sale, open, await this.devices[open.device].lookUp(open));
     }
-    return this.close(sale, charge, answer === 'yes' ? { is: 'moved' } : { is: 'not-moved' });
+    if (answer === 'yes') return this.end(sale, charge, { is: 'moved' });
+    if (operation) await this.devices[charge.device].abandon?.(charge, operation);
+    return this.end(sale, charge, { is: 'not-moved' });
   }
 
   /** The money has moved: whatever keeps the sale from being stored, nobody may forget it. */

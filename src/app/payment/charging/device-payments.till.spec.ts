@@ -23,6 +23,7 @@ import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { newSalePartial } from '../../sale/tables/partial-sales.rules';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { SaleService } from '../../sale/sale.service';
+import { FinishWorksService } from '../../sale/store/finish-works.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { aLine, anOpenCharge, aPayment } from '../../../testing/a-sale';
@@ -534,9 +535,62 @@ describe('money taken by the cash machine', () => {
     await begun();
     tills.control.insertCash(2000);
     await first;
-    const before = tills.control.cashMachine.read(1);
+    const before = { code: 1, data: { operation: { operation_id: 1, state: 4 } } };
     tills.control.refuse('cash-machine/operation/sale', 200, before, 1);
     expect(paid((await charge(till, await ready(till, 5), 'cash-machine')).sale)).toEqual([]);
+  });
+
+  it('is none when the machine says "cancelled" before it has paid it back', async () => {
+    const { till, sale } = await openTill();
+    const charged = charge(till, sale, 'cash-machine');
+    await begun();
+    tills.control.insertCash(500);
+    tills.control.cashMachine.cancel(1, new Date());
+    expect(paid((await charged).sale)).toEqual([]);
+    expect(tills.control.cashMachine.book.balance()).toBe(0);
+  });
+
+  it.each([
+    ['the till', false],
+    ['a till that was started anew', true],
+  ])(
+    'is waited for no more when nobody wants it: %s has it cancelled once the line is back',
+    async (_who, isAnew) => {
+      const { till, sale } = await openTill();
+      vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('no');
+      const charged = charge(till, sale, 'cash-machine');
+      await begun();
+      tills.control.insertCash(500);
+      tills.control.silence('cash-machine/');
+      expect(paid((await charged).sale)).toEqual([]);
+      if (isAnew) {
+        till.close();
+        (await tills.counter(unseen)).get(FinishWorksService).begin();
+      }
+      tills.control.restore();
+      await vi.waitFor(() =>
+        expect(tills.control.cashMachine.shown()['operation']).toMatchObject({ state: 5 }),
+      );
+      expect(tills.control.cashMachine.book.balance()).toBe(0);
+    },
+  );
+
+  it.each([
+    ['leaves the sale, which can then be paid anew', 'has', true, []],
+    ['stays on the sale', 'has not', false, [PRICE]],
+  ])('%s when the machine can not give it back, and the operator %s', async (_what, _who, isGiven, left) => {
+    const { till, sale } = await openTill();
+    const charged = charge(till, sale, 'cash-machine');
+    await begun();
+    tills.control.insertCash(1000, 200, 50);
+    const { sale: full } = await charged;
+    tills.control.setCashMachine('jammed');
+    const back = till.get(ChargesService).payBack(full, full.payments[0]!, 'cash-machine');
+    await alert(till, 'Erro ao Devolver Pagamento');
+    till.answer();
+    await alert(till, 'Devolveu o Dinheiro à Mão?');
+    till.answer(isGiven);
+    expect([paid((await back).sale), (await back).sale.open_charge]).toEqual([left, null]);
   });
 
   it('is found after the page was loaded again while the customer inserted it', async () => {

@@ -8,6 +8,7 @@ import { LastTransactionService } from '../../devices/card-terminal/last-transac
 import { CashPaymentsService } from '../../devices/cash-machine/cash-payments.service';
 import type { MoneyOutcome } from '../../devices/money-outcome.model';
 import { NetworkPaymentsService } from '../../devices/payment-network/network-payments.service';
+import { AbandonedCashService } from '../../sale/device-money/abandoned-cash.service';
 import { SaleService } from '../../sale/sale.service';
 
 interface PayingDevice {
@@ -15,6 +16,8 @@ interface PayingDevice {
   move(charge: OpenCharge, sale: PosSale): Promise<MoneyOutcome>;
   /** Finds out what became of a charge whose end nobody has heard. */
   lookUp(charge: OpenCharge): Promise<MoneyOutcome>;
+  /** It was asked, and nobody wants it any more: `operation` is its own number for that. */
+  abandon?(charge: OpenCharge, operation: string): Promise<void>;
   /** It can't be asked what it has done: only the operator can look there. */
   isMute?: true;
   /** What it did last, by which its next answer is told from an old one. */
@@ -25,6 +28,7 @@ interface PayingDevice {
 @Injectable({ providedIn: 'root' })
 export class PayingDevicesService implements Record<PaymentDevice, PayingDevice> {
   private readonly settings = inject(Settings);
+  private readonly abandoned = inject(AbandonedCashService);
   private readonly cards = inject(CardPaymentsService);
   private readonly cash = inject(CashPaymentsService);
   private readonly last = inject(LastTransactionService);
@@ -61,6 +65,12 @@ export class PayingDevicesService implements Record<PaymentDevice, PayingDevice>
       if (!operation || operation.machine !== this.machine) return { is: 'unknown' };
       return this.cash.lookUp({ amount: amountOf(charge), isPayBack }, operation.id);
     },
+    abandon: ({ payment }, id) =>
+      this.abandoned.abandon({
+        id,
+        machine: this.machine,
+        amount: payment._amount_received_currency ?? '',
+      }),
   };
 
   /** The machine knows its operations by their numbers: whoever goes on with the sale asks for this one. */

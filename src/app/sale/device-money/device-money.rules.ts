@@ -25,7 +25,7 @@ export function deviceOf(method: MethodKind, codes: DeviceMethods): PaymentDevic
   return code === codes.tpaPaymentMethodFintechCode ? 'card-terminal' : null;
 }
 
-/** A device has taken this money: it leaves the sale only when the device has given it back. */
+/** A device has taken this money: it leaves the sale only when the customer has it back. */
 export function isDevicePayment(payment: SalePayment, methods: DeviceMethods): boolean {
   const method = findByField(methods.paymentMethods, 'id', payment.payment_method);
   return Boolean(payment.tpa_ticket) || (method !== null && deviceOf(method, methods) !== null);

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { AbandonedCashService } from '../device-money/abandoned-cash.service';
 import { KitchenPlansService } from '../kitchen/kitchen-plans.service';
 import { LineTransfersService } from '../tables/line-transfers.service';
 import { SaleRestService } from '../tables/sale-rest.service';
@@ -13,6 +14,7 @@ export class FinishWorksService {
   private readonly works = inject(UnfinishedWorksService);
 
   constructor() {
+    inject(AbandonedCashService);
     inject(KitchenPlansService);
     inject(LineTransfersService);
     inject(SaleRestService);

@@ -55,7 +55,10 @@ export class ShellStartService {
     },
     {
       name: 'what an order, a transfer or a payment had still to do when the till was closed',
-      when: () => this.settings.posUseOrders || this.settings.isPosBillingSystemTables,
+      when: () =>
+        this.settings.posUseOrders ||
+        this.settings.isPosBillingSystemTables ||
+        this.settings.useAlicePaymentSystem,
       run: async () => (await this.finishWorks()).begin(),
     },
     { name: 'orientation', when: () => !this.platform.isWeb, run: () => this.lockOrientation() },
