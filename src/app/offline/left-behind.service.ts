@@ -1,5 +1,5 @@
 import { createEnvironmentInjector, EnvironmentInjector, inject, Injectable } from '@angular/core';
-import { failureText, isRefused } from '../core/http/failure.rules';
+import { failureText, isExplained } from '../core/http/failure.rules';
 import { Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { Settings } from '../core/session/settings';
@@ -43,7 +43,7 @@ export class LeftBehindService {
     if (!(await waiting.hasDocuments())) return;
     await waiting.sendDocuments().catch((error: unknown) => {
       // Any other failure may pass by itself.
-      if (isRefused(error) && !this.isTold()) void this.tell(failureText(error));
+      if (isExplained(error) && !this.isTold()) void this.tell(failureText(error));
     });
   }
 

@@ -365,17 +365,20 @@ describe('annulling a document that was made offline', () => {
     },
   );
 
-  it('is said to have failed when the cloud service has the document, and keeps it', async () => {
-    const { till, sync } = await masterStation();
-    await sell(till);
-    tills.control.dropNextAnswer('rest/bulk_sale_sync');
-    await sync.syncAll({ quiet: true });
-    const { id } = stored().at(-1)!;
-    await till.get(StoredDocumentsService).annul(firstKey(), 'Engano');
-    tills.control.refuse(`sale/${id}/annul`, 400, { errors: 'O dia já foi fechado.' });
-    await sync.syncAll({ quiet: true });
-    await vi.waitFor(() => expect(till.alert).toBe(`${firstKey()} Continua Válido!`));
-  });
+  it.each([400, 500])(
+    'is said to have failed when the cloud service keeps the document (%i)',
+    async (status) => {
+      const { till, sync } = await masterStation();
+      await sell(till);
+      tills.control.dropNextAnswer('rest/bulk_sale_sync');
+      await sync.syncAll({ quiet: true });
+      const { id } = stored().at(-1)!;
+      await till.get(StoredDocumentsService).annul(firstKey(), 'Engano');
+      tills.control.refuse(`sale/${id}/annul`, status, { errors: 'O dia já foi fechado.' });
+      await sync.syncAll({ quiet: true });
+      await vi.waitFor(() => expect(till.alert).toBe(`${firstKey()} Continua Válido!`));
+    },
+  );
 
   it.each([
     ['lock', [DocumentStatus.finalized, DocumentStatus.finalized]],

@@ -30,8 +30,14 @@ it.each<[string, number, unknown, Partial<Failure>]>([
   [
     'a server that broke down, and says why',
     503,
-    { errors: { non_field_errors: 'Em manutenção.', error_code: 'total_amount_exceeded' } },
-    { kind: 'unanswered', message: 'Em manutenção.' },
+    { errors: { non_field_errors: 'Em manutenção.' } },
+    { kind: 'unanswered', message: 'Em manutenção.', isExplained: true },
+  ],
+  [
+    'a code, which is a refusal whatever the status',
+    500,
+    { errors: { non_field_errors: 'Valor excedido.', error_code: 'total_amount_exceeded' } },
+    { kind: 'refused', message: 'Valor excedido.', code: 'total_amount_exceeded' },
   ],
   ['a page of a proxy', 502, '<html>Bad gateway</html>', { kind: 'unanswered', message: GENERAL }],
   ['an answer that is no JSON', 200, { error: {}, text: '<html>' }, { kind: 'unanswered', message: GENERAL }],

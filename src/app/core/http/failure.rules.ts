@@ -7,8 +7,8 @@ import { isPlainObject } from '../utils/values.rules';
 export type Failure =
   /** The service said no: show why, never repeat by itself. */
   | { kind: 'refused'; message: string; code?: string | number }
-  /** No answer, or a broken one: it may have worked. `isBroken`: the server breaks down over it, perhaps each time. */
-  | { kind: 'unanswered'; message: string; code?: string | number; isBroken?: true }
+  /** No answer, or a broken one: it may have worked. `isExplained`: the service broke down over it, and said why. */
+  | { kind: 'unanswered'; message: string; code?: string | number; isExplained?: true }
   /** The device agent's own reply; `reply` holds whatever else it put in it. */
   | { kind: 'agent'; message: string; code?: string; status: number; reply: AgentReply }
   | { kind: 'cash-machine'; message: string; code?: undefined };
@@ -34,9 +34,9 @@ export function isUnanswered(error: unknown): error is Failure & { kind: 'unansw
   return isFailure(error) && error.kind === 'unanswered';
 }
 
-/** It makes no sense to wait for a better answer to the same request: it was refused, or the server breaks down over it. */
-export function isTurnedDown(error: unknown): error is Failure {
-  return isRefused(error) || (isUnanswered(error) && error.isBroken === true);
+/** The service said why not, be it while it broke down: enough where no harm is done if it has worked all the same. */
+export function isExplained(error: unknown): error is Failure {
+  return isRefused(error) || (isUnanswered(error) && error.isExplained === true);
 }
 
 /** A change that gets no answer may have been made all the same: `explain` tells the operator where he can see it. */
@@ -71,10 +71,12 @@ export function cloudFailure(status: number, body: unknown, isOnline: boolean): 
   const errors = isPlainObject(body) ? body['errors'] : undefined;
   const message = messageOf(errors);
   const code = isPlainObject(errors) ? (errors['error_code'] as string | undefined) : undefined;
-  // A server that broke down may have done its work before, whatever it says of itself.
-  if (status >= 500) return { kind: 'unanswered', message: message || BROKEN_REPLY, isBroken: true };
-  if (status < 400) return message ? { kind: 'unanswered', message } : brokenReply();
-  if (message) return { kind: 'refused', message, ...(code ? { code } : {}) };
+  // Only the service itself gives codes: it knew what it was doing, whatever the status says.
+  if (code) return { kind: 'refused', message, code };
+  // A server that broke down may have done its work before.
+  if (status < 400 || status >= 500)
+    return message ? { kind: 'unanswered', message, isExplained: true } : brokenReply();
+  if (message) return { kind: 'refused', message };
   if (status === 404) return { kind: 'refused', message: 'Registo não encontrado!', code: 404 };
   return { ...brokenReply(), kind: 'refused' };
 }

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { SaleDocumentKind } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
-import { failureText, isRefused } from '../../core/http/failure.rules';
+import { failureText, isExplained } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { DevicesService } from '../../devices/devices.service';
 import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
@@ -50,7 +50,7 @@ export class LateAnnulmentsService {
     const { document } = await this.apiRoutes.getDocument(SaleDocumentKind.pos, cloudId, false, false, QUIET);
     if (!document || document.annuled) return;
     await this.annul(cloudId, reason).catch((error: unknown) => {
-      if (!isRefused(error)) throw error;
+      if (!isExplained(error)) throw error;
       void this.loaders.showAlert(
         html`${doc_key} Continua Válido!`,
         html`O documento foi anulado neste estabelecimento, mas o Tessaro já o tinha recebido e não o anula:` +

@@ -6,7 +6,7 @@ import {
   type Failure,
   failureCode,
   isRefused,
-  isTurnedDown,
+  isExplained,
   isUnanswered,
 } from '../../core/http/failure.rules';
 import { injectLater } from '../../core/later';
@@ -114,7 +114,7 @@ export class FinalizeService {
           const isFirst = !isRepeated || Boolean(open.offline_guid);
           if (isFirst) await this.storage.rememberSentPosSale({ ...open, offline_guid: undefined });
           reply = await this.send(open, request).then(finalized, async (error: unknown) => {
-            if (isFirst || !isTurnedDown(error)) throw error;
+            if (isFirst || !isExplained(error)) throw error;
             await view.leave();
             if (await this.earlier.hasDocument()) return undefined;
             throw { ...error, kind: 'refused' };
