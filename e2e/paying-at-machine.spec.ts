@@ -47,6 +47,16 @@ test('a customer who changes his mind gets back what he put in, before and after
   cloud.insertCash(100);
   await expect(till.alert('Erro ao Finalizar Venda')).toBeVisible();
   await till.press('Ok, Compreendi!');
+
+  cloud.setCashMachine('jammed');
+  await till.press('Devolver Pagamento (ALICE4Cash)');
+  await till.press('Confirmar');
+  await expect(till.alert('Erro ao Devolver Pagamento')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await expect(till.alert('Devolveu o Dinheiro à Mão?')).toContainText('0,90 €');
+  await till.press('Não');
+
+  cloud.setCashMachine('ready');
   await till.press('Devolver Pagamento (ALICE4Cash)');
   await till.press('Confirmar');
   await expect(till.payment).toContainText('Em Dívida:0,90 €');

@@ -98,8 +98,8 @@ describe('an operation of the cash machine', () => {
     expect((await run).is).toBe('ended');
   });
 
-  it('can be left when the machine was told to stop and does not', async () => {
-    const cash = new CashOperation(steps({ read: async () => operation(2) }));
+  it('can be left at once when the machine was told to stop and says nothing', async () => {
+    const cash = new CashOperation(steps({ read: () => new Promise(() => undefined) }));
     const run = cash.run();
     await vi.advanceTimersByTimeAsync(600);
     await cash.cancel();

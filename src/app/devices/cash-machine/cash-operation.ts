@@ -44,7 +44,10 @@ export class CashOperation {
   /** It was told to give back what was inserted. */
   isStopping = false;
   private id = '';
-  private isLeft = false;
+  private readonly patience = new AbortController();
+  private readonly left = new Promise<undefined>((resolve) =>
+    this.patience.signal.addEventListener('abort', () => resolve(undefined)),
+  );
 
   constructor(
     private readonly steps: CashOperationSteps,
@@ -76,9 +79,9 @@ export class CashOperation {
     // Pressed while the machine was still being asked to begin.
     if (this.isStopping) void this.steps.cancel(id).catch(() => undefined);
     let silence = new Silence();
-    while (silence.lasted() < SILENT_FOR && !this.isLeft) {
+    while (silence.lasted() < SILENT_FOR && !this.patience.signal.aborted) {
       // One at a time: a late answer never speaks for a later operation.
-      const report = await this.steps.read(id).catch(() => undefined);
+      const report = await Promise.race([this.steps.read(id), this.left]).catch(() => undefined);
       if (report !== undefined) silence = new Silence();
       if (report && isOver(report)) return this.end({ is: 'ended', operation: report });
       if (report) this.go({ is: 'waiting', report, isStopping: this.isStopping });
@@ -103,7 +106,7 @@ export class CashOperation {
 
   /** For whoever has waited long enough for a machine that was told to stop, and doesn't. */
   leave(): void {
-    this.isLeft = true;
+    this.patience.abort();
   }
 
   private end(outcome: CashOutcome): CashOutcome {

@@ -123,8 +123,8 @@ export class ChargesService {
     const rest = this.textOf({ ...charge.payment, amount_received_currency: all - given });
     const isGiven = await this.loaders.confirmActionAlert(
       'Devolveu o Dinheiro à Mão?',
-      html`O equipamento não devolveu <b>${rest}</b> por <b>${method}</b>. Se já os entregou ao cliente, o
-        pagamento sai da venda.`,
+      html`O equipamento não devolveu <b>${rest}</b> por <b>${method}</b>. Se já entregou esse valor ao
+        cliente, o pagamento sai da venda.`,
       { color: 'danger', confirmText: 'Sim, Já Devolvi' },
     );
     return isGiven ? { ...outcome, is: 'moved', amount: all } : outcome;
