@@ -195,6 +195,16 @@ interface SaleRecord
   is_partial?: boolean;
   /** "(Parcial)", or "(2/3)" for the second of three shares. */
   partial_number?: string;
+  /** Only of a copy whose lines wait for their kitchen printer, in a store of its own. */
+  late_ticket?: LateTicket;
+}
+
+export interface LateTicket {
+  section: string;
+  /** The kitchen may have it on paper all the same. */
+  mayBeOut: boolean;
+  /** In milliseconds. */
+  writtenAt: number;
 }
 
 export interface SalePayment {

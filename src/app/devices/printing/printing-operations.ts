@@ -1,6 +1,6 @@
 import { deployment } from '../../core/environment';
 import { html } from '../../core/formats/markup.rules';
-import { failureText } from '../../core/http/failure.rules';
+import { failureText, isFailure } from '../../core/http/failure.rules';
 import type { LoadersService, TellFailure } from '../../core/overlays/loaders.service';
 import type { PlatformService } from '../../core/platform/platform.service';
 import type { PrinterJob } from '../../core/records/agent.model';
@@ -19,6 +19,8 @@ export type PrintJobOptions = PrinterChoice & {
   raw?: boolean;
   /** Hears what went wrong in place of the operator. */
   tell?: TellFailure;
+  /** Milliseconds that the printer may take: for whoever doesn't keep a customer waiting. */
+  within?: number;
 };
 
 /** A printer out of paper may hold its job back, yet nobody waits for ever with the customer before him. */
@@ -82,7 +84,7 @@ export const printingOperations = (
 
   return {
     print: async (data: Printable, options: PrintJobOptions = {}): Promise<boolean> => {
-      const { tell = tellOperator } = options;
+      const { tell = tellOperator, within = PRINTED_WITHIN } = options;
       const job = find(options, tell);
       if (!job) return false;
       const opens = options.noCashDrawer
@@ -90,9 +92,10 @@ export const printingOperations = (
         : drawerOpens(options, job, settings.restOrderPrinterTypeAccounts);
       if (opens === 'before') await openWithReceipt();
       try {
-        await send('print/', { ...job, data: toCommands(data, options) }, PRINTED_WITHIN);
+        await send('print/', { ...job, data: toCommands(data, options) }, within);
       } catch (error) {
-        tell('Imprimir Talão.', await reasonOf(job, unprinted(job, error)));
+        const message = await reasonOf(job, unprinted(job, error));
+        tell('Imprimir Talão.', isFailure(error) ? { ...error, message } : message);
         return false;
       }
       if (opens === 'after') await openWithReceipt();

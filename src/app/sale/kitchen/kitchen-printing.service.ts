@@ -1,21 +1,20 @@
 import { inject, Injectable } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { Cancelled, isCancelled } from '../../core/cancelled';
-import { DatesService } from '../../core/formats/dates.service';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay, generateGuid, succeeds } from '../../core/utils';
 import { findByField } from '../../core/utils/values.rules';
-import { DevicesService } from '../../devices/devices.service';
 import { getSaleBillingName } from '../store/sale-names.rules';
+import { KitchenSettingsService } from './kitchen-settings.service';
+import { LateTicketsService } from './late-tickets.service';
 import { OrderMessagesService } from './order-messages.service';
-import { type PrintJob, printJobs, type PrintSettings } from './print-jobs.rules';
+import { printJobs } from './print-jobs.rules';
 import type { SectionLines } from './sections.rules';
-import { type Ticket, TicketQueueService } from './ticket-queue.service';
-import { getPrintSaleOrdersStr } from './ticket.rules';
+import { TicketQueueService } from './ticket-queue.service';
+import type { PrintJob, Ticket } from './ticket.model';
 
-const BETWEEN_PULSES = 500;
 const OWN_WORDS = '$$custom';
 
 const orCancelled = async (isDone: Promise<boolean>): Promise<void> => {
@@ -43,8 +42,8 @@ interface Printing {
 @Injectable({ providedIn: 'root' })
 export class KitchenPrintingService {
   private readonly settings = inject(Settings);
-  private readonly dates = inject(DatesService);
-  private readonly devices = inject(DevicesService);
+  private readonly kitchen = inject(KitchenSettingsService);
+  private readonly late = inject(LateTicketsService);
   private readonly messages = inject(OrderMessagesService);
   private readonly queue = inject(TicketQueueService);
   private readonly selectors = inject(SelectorsService);
@@ -61,35 +60,22 @@ export class KitchenPrintingService {
    */
   async prepareSaleOrders(
     sale: PosSale,
-    { orders, annulments, print = true, mayBeOut = false }: Tickets,
+    { orders, annulments = new Map(), print = true, mayBeOut = false }: Tickets,
   ): Promise<() => Printing> {
     await this.queue.printLeft();
-    // An order that has yet to come out would be cooked, whatever the operator has told the kitchen.
-    const isNeeded = ([section]: [string, unknown]) =>
-      print || this.queue.isBehind({ zone: sale.table_zone, section });
-    const lines = {
-      orders: print ? orders : undefined,
-      annulments: new Map([...(annulments ?? [])].filter(isNeeded)),
-    };
-    const jobs = printJobs(sale, lines, this.settingsFor(sale)).flatMap((job) =>
-      Array.from({ length: job.copies }, () => job),
-    );
+    // Also without paper: an order that has yet to come out would be cooked, whatever he has told the kitchen.
+    const untold = await this.late.takeOff(annulments);
+    const jobs = print ? printJobs(sale, { orders, annulments: untold }, this.kitchen.forPrinting()) : [];
     const tickets = jobs.map((job, place) => ({ ...this.ticketOf(sale, job, place), mayBeOut }));
     await this.queue.note(tickets);
     return () => {
       const printed: Promise<boolean>[] = [];
       const handOver = async () => {
-        for (const [place, ticket] of tickets.entries()) {
-          if (place) await delay(this.settings.posOrdersPrintInterval * 1000);
+        let copiesBefore = 0;
+        for (const ticket of tickets) {
+          await delay(this.settings.posOrdersPrintInterval * 1000 * copiesBefore);
           printed.push(this.queue.print(ticket));
-          for (let pulse = 0; pulse < jobs[place]!.drawerPulses; pulse++) {
-            await delay(BETWEEN_PULSES);
-            await this.devices.openPrinterCashDrawer({
-              printer: 'zone',
-              zone: ticket.zone,
-              section: ticket.section,
-            });
-          }
+          copiesBefore = ticket.copies;
         }
       };
       const handedOver = handOver();
@@ -105,13 +91,9 @@ export class KitchenPrintingService {
   async printCustomOrderMessage(sale: PosSale): Promise<void> {
     try {
       const section = await this.askSection(sale);
-      const text = await this.askText();
-      const facts = {
-        ...this.settingsFor(sale),
-        printer: this.settings.getRestPrinter(sale.table_zone, section),
-      };
-      const message = getPrintSaleOrdersStr(sale, { kind: 'message', text }, facts);
-      const ticket = this.ticketOf(sale, { section, name: 'Mensagem', text: message });
+      const content = { kind: 'message', text: await this.askText() } as const;
+      const job = { section, content, name: 'Mensagem', copies: 1, drawerPulses: 0 };
+      const ticket = this.ticketOf(sale, job);
       await this.queue.note([ticket]);
       void this.queue.print(ticket);
     } catch (error) {
@@ -141,32 +123,17 @@ export class KitchenPrintingService {
     return findByField(ready, 'id', chosen)?.description ?? this.messages.openDetailOrderCustomMessage();
   }
 
-  private settingsFor(sale: PosSale): PrintSettings {
+  /** Tickets are printed in the order of their ids, also those that a closed till has left. */
+  private ticketOf(sale: PosSale, job: PrintJob, place = 0): Ticket {
     const { settings } = this;
     const isIdentified = settings.posUseSalesmanAuthentication && settings.activeSalesmanId;
-    return {
-      getRestPrinter: (zone, section) => settings.getRestPrinter(zone, section),
-      terminalPosLayoutOrdersPrintOption: settings.terminalPosLayoutOrdersPrintOption,
-      terminalPosLayoutOrdersPrinterTypesCodes: settings.terminalPosLayoutOrdersPrinterTypesCodes,
-      posUseOrderNumbers: settings.posUseOrderNumbers,
-      salesman: isIdentified ? settings.activeSalesman : (sale._salesman ?? ''),
-      now: this.dates.getLocalDateTimeStr(),
-    };
-  }
-
-  /** Tickets are printed in the order of their ids, also those that a closed till has left. */
-  private ticketOf(
-    sale: PosSale,
-    { section, name, text }: Pick<PrintJob, 'section' | 'name' | 'text'>,
-    place = 0,
-  ): Ticket {
+    const _salesman = isIdentified ? settings.activeSalesman : sale._salesman;
     const writtenAt = Date.now();
     return {
+      ...job,
       id: `${writtenAt}-${String(place).padStart(3, '0')}-${generateGuid()}`,
-      zone: sale.table_zone,
-      section,
-      text,
-      name: `${name}, ${getSaleBillingName(sale, this.settings)}`,
+      name: `${job.name}, ${getSaleBillingName(sale, settings)}`,
+      sale: { ...sale, _salesman, details: [] },
       writtenAt,
       mayBeOut: false,
     };

@@ -12,7 +12,7 @@ import { applySalePartial } from '../tables/partial-sales.rules';
 import { joinDisplayOrders, takeDisplayOrders } from './display-orders.rules';
 import { asKitchenReads } from './kitchen-lines.rules';
 import { type KitchenPlan, planAnnulments, planOrders, withAnnulments } from './order-plan.rules';
-import { type PrintSettings, printJobs } from './print-jobs.rules';
+import { type PrintSettings, printJobs, ticketText } from './print-jobs.rules';
 
 type Lines = readonly SaleDetail[];
 /** Every section reads displays and, in `printing`, paper. */
@@ -22,7 +22,6 @@ const printing: PrintSettings = {
   terminalPosLayoutOrdersPrintOption: 'all',
   terminalPosLayoutOrdersPrinterTypesCodes: [],
   posUseOrderNumbers: true,
-  salesman: 'Rui',
   now: '2025-03-14 12:00',
 };
 
@@ -83,7 +82,8 @@ class Restaurant {
 
   private tell(table: number, { sale, orders, annulments }: KitchenPlan): void {
     this.tables[table] = sale;
-    for (const { text } of printJobs(sale, { orders, annulments }, printing)) this.paper.read(text);
+    for (const job of printJobs(sale, { orders, annulments }, printing))
+      this.paper.read(ticketText({ ...job, sale }, printing));
   }
 
   private some(lines: Lines): Lines {

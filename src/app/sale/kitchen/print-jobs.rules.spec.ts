@@ -4,7 +4,7 @@ import { aLine, aTableSale } from '../../../testing/a-sale';
 import { kitchenSettings } from '../../../testing/kitchen-settings';
 import { readPaper } from '../../../testing/read-paper';
 import { printed as onPaper, tooWide } from '../../../../simulator/agent/paper.ts';
-import { type PrintSettings, printJobs } from './print-jobs.rules';
+import { type PrintSettings, printJobs, ticketText } from './print-jobs.rules';
 import type { SectionLine } from './sections.rules';
 
 const settingsFor = (printer: ZonePrinter, change: Partial<PrintSettings> = {}): PrintSettings => ({
@@ -12,15 +12,16 @@ const settingsFor = (printer: ZonePrinter, change: Partial<PrintSettings> = {}):
   terminalPosLayoutOrdersPrintOption: 'all',
   terminalPosLayoutOrdersPrinterTypesCodes: [],
   posUseOrderNumbers: true,
-  salesman: 'Rui',
   now: '2025-03-14 12:00',
   ...change,
 });
 const ordersOf = (...lines: SectionLine[]) => ({ orders: new Map([['bar', lines]]) });
 const sent = (change: Partial<SectionLine> = {}) => aLine({ order: true, order_number: '0042', ...change });
 
+const textsOf = (sale: PosSale, lines: Parameters<typeof printJobs>[1], settings: PrintSettings) =>
+  printJobs(sale, lines, settings).map((job) => ticketText({ ...job, sale }, settings));
 const printed = (sale: PosSale, line: SectionLine[], printer: ZonePrinter = {}) =>
-  printJobs(sale, ordersOf(...line), settingsFor(printer)).flatMap(({ text }) => readPaper(text));
+  textsOf(sale, ordersOf(...line), settingsFor(printer)).flatMap(readPaper);
 const RULE = '-'.repeat(32);
 
 it('prints what the section needs, each group and note in its place', () => {
@@ -39,7 +40,8 @@ it('prints what the section needs, each group and note in its place', () => {
     sent({ order_group_description: 'Bebidas', order_description: 'Chá', base_qty: 0.5 }),
     sent({ order_group_description: 'Diversos', short_description: 'Gelo', is_menu_child: true }),
   ];
-  const sale = aTableSale({ table_show_number_of_seats: true, table_number_of_seats: 4 });
+  const seats = { table_show_number_of_seats: true, table_number_of_seats: 4 };
+  const sale = aTableSale({ ...seats, _salesman: 'Rui' });
   expect(printed(sale, lines)).toEqual([
     'PEDIDO P/0042',
     'Mesa: 12',
@@ -64,8 +66,8 @@ it('names every order from which something is taken back, and counts items whose
     sent({ base_qty: -1 }),
     sent({ base_qty: -2, order_number: '0043', short_description: 'Sopa', is_menu_child: true }),
   ];
-  const [job] = printJobs(aTableSale(), { annulments: new Map([['bar', lines]]) }, settingsFor({}));
-  const paper = readPaper(job!.text);
+  const [text] = textsOf(aTableSale(), { annulments: new Map([['bar', lines]]) }, settingsFor({}));
+  const paper = readPaper(text!);
   expect(paper.slice(0, 3)).toEqual(['*** ANULACAO ***', 'PEDIDO P/0042', 'PEDIDO P/0043']);
   expect(paper).toContain('-2 # Sopa');
 });
@@ -85,11 +87,11 @@ it('lets nobody send commands to the printer in a name', () => {
 });
 
 it('gives a long name a line of its own in place of running over the paper', () => {
-  const sale = aTableSale({ is_take_away: true, take_away_hour: '20:30', table_description: 'Esplanada' });
-  const settings = settingsFor({}, { salesman: 'Maria da Conceição Vasconcelos' });
-  const { text } = printJobs(sale, ordersOf(sent()), settings)[0]!;
-  expect(tooWide(onPaper([text], 32), 32)).toEqual([]);
-  expect(readPaper(text)).toEqual(
+  const takeAway = { is_take_away: true, take_away_hour: '20:30', table_description: 'Esplanada' };
+  const sale = aTableSale({ ...takeAway, _salesman: 'Maria da Conceição Vasconcelos' });
+  const [text] = textsOf(sale, ordersOf(sent()), settingsFor({}));
+  expect(tooWide(onPaper([text!], 32), 32)).toEqual([]);
+  expect(readPaper(text!)).toEqual(
     expect.arrayContaining(['[Maria da Conceição Vasconcelos]', '                2025-03-14 12:00']),
   );
 });

@@ -3,18 +3,8 @@ import type { Settings } from '../../core/session/settings';
 import { takeUnits } from '../lines/line-units.rules';
 import type { KitchenSettings } from './kitchen-settings.model';
 import type { SectionLine, SectionLines } from './sections.rules';
+import type { PrintJob, Ticket } from './ticket.model';
 import { getPrintSaleOrdersStr, type TicketContent, type TicketFacts } from './ticket.rules';
-
-/** One ticket for one printer. */
-export interface PrintJob {
-  section: string;
-  /** What the operator reads when it does not come out. */
-  name: string;
-  text: string;
-  copies: number;
-  /** How often the printer's drawer opens after each copy. */
-  drawerPulses: number;
-}
 
 export type PrintSettings = Pick<
   Settings,
@@ -30,26 +20,37 @@ export function printJobs(
   settings: PrintSettings,
 ): PrintJob[] {
   return [
-    ...[...(annulments ?? [])].map(([section, lines]) => [section, [{ kind: 'annulment', lines }]] as const),
-    ...[...(orders ?? [])].map(([section, lines]) => [section, orderTickets(sale, lines)] as const),
-  ].flatMap(([section, tickets]: readonly [string, readonly TicketContent[]]) => {
+    ...[...(annulments ?? [])].map(([section, lines]) => ({ section, kind: 'annulment' as const, lines })),
+    ...[...(orders ?? [])].map(([section, lines]) => ({ section, kind: 'order' as const, lines })),
+  ].flatMap(({ section, ...content }) => {
     const printer = settings.getRestPrinter(sale.table_zone, section);
     if (printer?.use_kds || !isPrintedHere(section, settings)) return [];
-    const text = tickets
-      .map((ticket) => getPrintSaleOrdersStr(sale, ticket, { ...settings, printer }))
-      .join('');
-    if (!text) return [];
+    if (!ticketText({ sale, section, content }, settings)) return [];
     const drawerPulses = printer?.open_cash_drawer_after_order
       ? Math.max(1, printer.open_cash_drawer_after_order_times ?? 1)
       : 0;
-    const name = nameOf(tickets[0]!, settings);
-    return { section, name, text, copies: printer?.number_of_copies || 1, drawerPulses };
+    const name = nameOf(content, settings);
+    return { section, content, name, copies: printer?.number_of_copies || 1, drawerPulses };
   });
 }
 
-function nameOf(ticket: TicketContent, { posUseOrderNumbers }: PrintSettings): string {
-  const number = posUseOrderNumbers && ticket.kind !== 'message' && ticket.lines[0]?.order_number;
-  return `${ticket.kind === 'annulment' ? 'Anulação do Pedido' : 'Pedido'}${number ? ` P/${number}` : ''}`;
+/** As the printer takes it; empty when there is nothing to print. */
+export function ticketText(
+  { sale, section, content }: Pick<Ticket, 'sale' | 'section' | 'content'>,
+  settings: Pick<PrintSettings, 'getRestPrinter'> & Omit<TicketFacts, 'printer'>,
+): string {
+  const facts = { ...settings, printer: settings.getRestPrinter(sale.table_zone, section) };
+  return singleTickets(sale, content)
+    .map((ticket) => getPrintSaleOrdersStr(sale, ticket, facts))
+    .join('');
+}
+
+function nameOf(
+  { kind, lines }: TicketContent & { lines: readonly SectionLine[] },
+  { posUseOrderNumbers }: PrintSettings,
+): string {
+  const number = posUseOrderNumbers && lines[0]?.order_number;
+  return `${kind === 'annulment' ? 'Anulação do Pedido' : 'Pedido'}${number ? ` P/${number}` : ''}`;
 }
 
 function isPrintedHere(
@@ -62,10 +63,10 @@ function isPrintedHere(
 }
 
 /** Who has paid before hands over one ticket for each unit. */
-function orderTickets(sale: PosSale, lines: readonly SectionLine[]): TicketContent[] {
+function singleTickets(sale: PosSale, content: TicketContent): TicketContent[] {
   const isSeparate = sale.is_pre_payment && sale.pre_payment_print_orders_separately;
-  const tickets = isSeparate ? lines.flatMap(units).map((unit) => [unit]) : [lines];
-  return tickets.map((ticket) => ({ kind: 'order', lines: ticket }));
+  if (content.kind !== 'order' || !isSeparate) return [content];
+  return content.lines.flatMap(units).map((unit) => ({ ...content, lines: [unit] }));
 }
 
 /** Half a portion is one too. */

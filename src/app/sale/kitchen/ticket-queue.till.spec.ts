@@ -1,8 +1,10 @@
+import { SaleAction } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { SaleService } from '../sale.service';
+import { SaleStorageService } from '../store/sale-storage.service';
 import { KitchenPrintingService } from './kitchen-printing.service';
 import { SaleOrdersService } from './sale-orders.service';
 import { aLine } from '../../../testing/a-sale';
@@ -11,9 +13,11 @@ import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/til
 
 const tills = tillsBesideSimulator();
 const KITCHEN = 'Impressora da Cozinha';
+const LATE = expect.stringMatching(/^ATRASADO DESDE \d\d:\d\d$/);
 const REPEATED = '* PODE SER REPETIDO *';
 const ORDER = ['PEDIDO', '2 Sopa'];
 const ANNULMENT = ['*** ANULACAO ***', 'PEDIDO', '-2 Sopa'];
+const HOUR = 3_600_000;
 
 const soup = (change: Partial<SaleDetail> = {}) =>
   aLine({ code: 'SOUP', short_description: 'Sopa', order_printer_type: 'cozinha', ...change });
@@ -32,48 +36,63 @@ const papers = (name = KITCHEN) =>
     .papers.map(({ lines }) =>
       paperText(lines)
         .split('\n')
-        .filter((line) => /^(\*|PEDIDO|-?\d)/.test(line)),
+        .filter((line) => /^(\*|ATRASADO|PEDIDO|-?\d)/.test(line)),
     );
+
+/** What goes on by itself ends with the till's power. */
+const order = (till: Till, sale: PosSale) =>
+  till.power.run(() => till.get(SaleOrdersService).processSaleOrders(sale));
 
 /** The kitchen's printer is off, and the operator has read that his order will follow. */
 async function orderThatWaits(): Promise<{ till: Till; sale: PosSale }> {
   const till = await tills.terrace();
   const sale = await tableWith(till, soup({ base_qty: 2 }));
   tills.control.switchPrinter(KITCHEN, false);
-  const sent = await till.get(SaleOrdersService).processSaleOrders(sale);
+  const sent = await order(till, sale);
   await vi.waitFor(() => expect(till.alert).toBe('Pedidos por Imprimir!'));
   till.answer();
   return { till, sale: sent };
 }
 
-it.each<{ trouble: string; isAlone?: boolean; stops: () => void; goesOn: () => void }>([
+/** What tells the other terminals, or this till when it is started anew, that something waits. */
+const remembered = () =>
+  [...Object.keys(localStorage), ...Object.keys(tills.control.station().sales.all())].filter((key) =>
+    /unfinished|late_ticket/.test(key),
+  );
+
+it.each<{ trouble: string; remarks: unknown[]; stops: () => void; goesOn: () => void }>([
   {
     trouble: 'the printer is off',
+    remarks: [LATE],
     stops: () => tills.control.switchPrinter(KITCHEN, false),
     goesOn: () => tills.control.switchPrinter(KITCHEN, true),
   },
   {
     trouble: 'the only station has no agent',
-    isAlone: true,
-    stops: () => tills.control.setMood('off'),
+    // It may have gone while it printed.
+    remarks: [LATE, REPEATED],
+    stops: () => {
+      tills.control.change({ company: 'FAROIS', location: { pos_use_multi_station: false } });
+      tills.control.setMood('off');
+    },
     goesOn: () => tills.control.setMood('awake'),
   },
-])('goes on with it, in its order, when $trouble', async ({ isAlone, stops, goesOn }) => {
-  if (isAlone) tills.control.change({ company: 'FAROIS', location: { pos_use_multi_station: false } });
+])('prints late, in their order, what was ordered while $trouble', async ({ remarks, stops, goesOn }) => {
   for (const isRestarted of [false, true]) {
     for (const { papers } of tills.control.station().devices.printers.values()) papers.length = 0;
-    let till = await tills.reception();
-    const orders = till.get(SaleOrdersService);
-    const sale = await tableWith(till, soup({ base_qty: 2 }));
     stops();
-    const sent = await orders.processSaleOrders(sale);
+    let till = await tills.reception();
+    const sent = await order(till, await tableWith(till, soup({ base_qty: 2 })));
     await vi.waitFor(() => expect(till.alert).toBe('Pedidos por Imprimir!'));
     const { text } = till.get(LoadersService).alerts.current()!;
     expect(text).toMatch(/<b>Pedido, Mesa #3<\/b>.*<b>Impressora da Cozinha<\/b>/);
     till.answer();
-    await orders.annulSaleOrders(sent, true);
-    await vi.waitFor(() => expect(till.alert).toBe('Pedidos por Imprimir!'));
-    till.answer();
+
+    const more = (newest: PosSale) => ({ ...newest, details: [...newest.details, soup()] });
+    await order(till, await till.get(SaleService).changePosSale(sent, more));
+    await vi.waitFor(() =>
+      expect(till.get(LoadersService).toast()?.message).toBe('Aguarda a impressora. Por favor não repita.'),
+    );
     await delay(600_000);
     expect([till.alert, papers()]).toEqual([undefined, []]);
     if (isRestarted) {
@@ -83,11 +102,13 @@ it.each<{ trouble: string; isAlone?: boolean; stops: () => void; goesOn: () => v
     }
     goesOn();
     await vi.waitFor(() => expect(papers()).toHaveLength(2));
-    const annulment = isRestarted ? [REPEATED, ...ANNULMENT] : ANNULMENT;
-    expect(papers()).toEqual([[REPEATED, ...ORDER], annulment]);
+    expect(papers()).toEqual([
+      [...remarks, ...ORDER],
+      [LATE, 'PEDIDO', '1 Sopa'],
+    ]);
     await delay(600_000);
     expect(papers()).toHaveLength(2);
-    expect(Object.keys(localStorage).filter((key) => key.includes('unfinished'))).toEqual([]);
+    expect(remembered()).toEqual([]);
     till.close();
   }
 });
@@ -102,9 +123,27 @@ it('says on the second one that the first may be there, whoever has it printed',
   ).toBe(true);
   expect(papers()).toEqual([
     ['PEDIDO', '1 Sopa'],
-    [REPEATED, 'PEDIDO', '1 Sopa'],
+    [LATE, REPEATED, 'PEDIDO', '1 Sopa'],
     [REPEATED, 'PEDIDO', '1 Sopa'],
   ]);
+});
+
+it('waits for the end of a print that has no answer yet, and tells the waiter', async () => {
+  const till = await tills.terrace();
+  tills.control.delay('agent/print', HOUR, 1);
+  await till.get(SaleOrdersService).processSaleOrders(await tableWith(till, soup({ base_qty: 2 })));
+  await vi.waitFor(() => expect(till.alert).toBe('Pedidos por Imprimir!'));
+  await delay(2 * HOUR);
+  expect(papers()).toEqual([ORDER]);
+});
+
+it('asks after a dead printer more and more seldom', async () => {
+  await orderThatWaits();
+  await delay(HOUR);
+  const before = tills.control.agentCalls('print').length;
+  await delay(HOUR);
+  expect(tills.control.agentCalls('print').length - before).toBeLessThanOrEqual(12);
+  expect(tills.control.agentCalls('open_printer')).toEqual([]);
 });
 
 it.each<{
@@ -119,28 +158,88 @@ it.each<{
       sale: await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, table_zone: 2 })),
     }),
   },
-  { where: 'in another window', goesTo: async () => ({ till: await tills.terrace() }) },
-])('never has cooked what was taken back $where', async ({ print = true, goesTo }) => {
-  const waiting = await orderThatWaits();
-  const { till, sale } = { ...waiting, ...(await goesTo?.(waiting.till, waiting.sale)) };
-  await delay(3000);
-  await till.get(SaleOrdersService).annulSaleOrders(sale, print);
-  await delay(3000);
-  tills.control.switchPrinter(KITCHEN, true);
+  {
+    where: 'in another window',
+    goesTo: async () => {
+      const till = await tills.terrace();
+      till.get(SaleOrdersService);
+      return { till };
+    },
+  },
+  { where: 'at another till', goesTo: async () => ({ till: await tills.reception() }) },
+])(
+  'prints neither an order nor its annulment when it was taken back $where',
+  async ({ print = true, goesTo }) => {
+    const waiting = await orderThatWaits();
+    const { till, sale } = { ...waiting, ...(await goesTo?.(waiting.till, waiting.sale)) };
+    await delay(3000);
+    await till.get(SaleOrdersService).annulSaleOrders(sale, print);
+    await delay(3000);
+    tills.control.switchPrinter(KITCHEN, true);
+    await delay(600_000);
+    expect([papers(), remembered()]).toEqual([[], []]);
+  },
+);
+
+it('takes back on paper what may be there', async () => {
+  const till = await tills.terrace();
+  tills.control.dropNextAnswer('agent/print');
+  const sale = await till
+    .get(SaleOrdersService)
+    .processSaleOrders(await tableWith(till, soup({ base_qty: 2 })));
+  await vi.waitFor(() => expect(till.alert).toBe('Pedidos por Imprimir!'));
+  const colleague = await tills.reception();
+  await colleague.get(SaleOrdersService).annulSaleOrders(sale, true);
   await delay(600_000);
-  expect(papers()).toEqual([[REPEATED, ...ORDER], ANNULMENT]);
+  expect(papers()).toEqual([ORDER, ANNULMENT]);
 });
 
 it('tells of orders that nobody would cook any more', async () => {
   const { till } = await orderThatWaits();
   till.power.cut();
-  vi.setSystemTime(Date.now() + 25 * 3_600_000);
+  vi.setSystemTime(Date.now() + 4 * HOUR);
   const restarted = await tills.restart(till);
   tills.control.switchPrinter(KITCHEN, true);
   restarted.get(SaleOrdersService);
   await vi.waitFor(() => expect(restarted.alert).toBe('Pedidos Não Impressos!'));
   expect(restarted.get(LoadersService).alerts.current()!.text).toContain('<b>Pedido, Mesa #3</b>');
   expect(papers()).toEqual([]);
+});
+
+it.each<{
+  what: string;
+  remarks?: string[];
+  dishes?: string[];
+  happens: (waiting: { till: Till; sale: PosSale }) => unknown;
+}>([
+  {
+    what: 'what was paid meanwhile',
+    happens: ({ till, sale }) => till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id),
+  },
+  {
+    what: 'what is left of it',
+    dishes: ['PEDIDO', '1 Sopa'],
+    happens: async ({ sale }) => {
+      const colleague = await tills.reception();
+      return colleague.get(SaleOrdersService).annulDetails(sale, [{ ...sale.details[0]!, base_qty: 1 }]);
+    },
+  },
+  {
+    what: 'all of it, to be confirmed, when dishes have left their table unseen',
+    remarks: ['* CONFIRMAR NA SALA *'],
+    happens: ({ till, sale }) =>
+      till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, details: [] })),
+  },
+  {
+    what: 'all of it, to be confirmed, when the table cannot be asked',
+    remarks: ['* CONFIRMAR NA SALA *'],
+    happens: () => tills.control.refuse('agent/pos_sale', 500),
+  },
+])('prints $what', async ({ remarks = [], dishes = ORDER, happens }) => {
+  const waiting = await orderThatWaits();
+  await happens(waiting);
+  tills.control.switchPrinter(KITCHEN, true);
+  await vi.waitFor(() => expect(papers()).toEqual([[LATE, ...remarks, ...dishes]]));
 });
 
 it('prints what follows a ticket whose record is damaged', async () => {
@@ -151,8 +250,10 @@ it('prints what follows a ticket whose record is damaged', async () => {
     memory[key] = memory[key]!.slice(0, 20);
   const restarted = await tills.restart(till);
   tills.control.switchPrinter(KITCHEN, true);
-  await restarted.get(SaleOrdersService).annulSaleOrders(sale, true);
-  await vi.waitFor(() => expect(papers()).toEqual([ANNULMENT]));
+  const more = (newest: PosSale) => ({ ...newest, details: [...newest.details, soup()] });
+  const changed = await restarted.get(SaleService).changePosSale(sale, more);
+  await restarted.get(SaleOrdersService).processSaleOrders(changed);
+  await vi.waitFor(() => expect(papers()).toEqual([['PEDIDO', '1 Sopa']]));
 });
 
 it('prints on the other printers while one is off', async () => {

@@ -23,9 +23,10 @@ export type TicketContent =
 export interface TicketFacts {
   printer: ZonePrinter | null;
   posUseOrderNumbers: boolean;
-  salesman: string;
   /** "YYYY-MM-DD HH:MM" */
   now: string;
+  /** What the kitchen has to know before it begins with it. */
+  remarks?: readonly string[];
 }
 
 const LONGEST_DESCRIPTION = 26;
@@ -43,6 +44,7 @@ export function getPrintSaleOrdersStr(sale: PosSale, content: TicketContent, fac
     content.kind === 'message' ? [escPosPrintLeft(content.text, header)] : linesText(content.lines, header);
   return [
     escPosPrintInit(),
+    ...(facts.remarks ?? []).map((remark) => escPosPrintLeft(remark, header)),
     sale.is_pre_payment ? '' : emptyLines(isLarge ? 4 : 2),
     content.kind === 'annulment' ? escPosPrintLeft('*** ANULACAO ***', header) + emptyLines(1) : '',
     ...titlesOf(content, facts).map((title) => escPosPrintLeft(title, header)),
@@ -50,7 +52,7 @@ export function getPrintSaleOrdersStr(sale: PosSale, content: TicketContent, fac
     escPosPrintLine(columns),
     ...body,
     escPosPrintLine(columns),
-    bothSides(`[${facts.salesman}]`, facts.now, { columns }),
+    bothSides(`[${sale._salesman ?? ''}]`, facts.now, { columns }),
     sale.table_show_number_of_seats
       ? emptyLines(1) +
         escPosPrintLeft(`N. Pessoas: ${sale.table_number_of_seats || 1}`, {
@@ -61,10 +63,6 @@ export function getPrintSaleOrdersStr(sale: PosSale, content: TicketContent, fac
     escPosPrintEnd(),
   ].join('');
 }
-
-/** An interrupted ticket may have come out all the same: whoever reads it again must not cook it again. */
-export const asRepeatedTicket = (text: string, columns: number): string =>
-  escPosPrintInit() + escPosPrintLeft('* PODE SER REPETIDO *', { columns, size: 'double' }) + text;
 
 const columnsOf = (printer: ZonePrinter | null) =>
   (printer?.port_settings ?? printer?.settings)?.columns || 48;
@@ -138,7 +136,7 @@ function lineText(line: SectionLine, lines: readonly SectionLine[]): string {
 /** An item counts as often as the menu above it. That may be on the ticket of another section, or on none. */
 function quantityText(line: SectionLine, lines: readonly SectionLine[]): string {
   if (!line.is_menu_child) return String(line.base_qty);
-  const isBelowMenu = lines.some(({ menu_items }) => menu_items?.includes(line));
+  const isBelowMenu = lines.some(({ menu_items }) => menu_items?.some(({ hash }) => hash === line.hash));
   return isBelowMenu || line.base_qty === 1 ? ' #' : `${line.base_qty} #`;
 }
 

@@ -123,11 +123,6 @@ export class SalePrintsService {
     else if (!(await this.devices.print(printable, options))) throw new Cancelled();
   }
 
-  /** Printers of phones and tablets show it only by printing. Nobody is told. */
-  async isPrinterThere(choice: PrinterChoice): Promise<boolean> {
-    return this.routeOf(choice) !== 'agent' || this.devices.openPrinter(choice, () => undefined);
-  }
-
   /** What tells printers apart: sections and zones may share one. */
   printerKey(choice: PrinterChoice): string {
     const route = this.routeOf(choice);

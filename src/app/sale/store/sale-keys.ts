@@ -14,6 +14,8 @@ export const saleKeys = {
   openSales: (session: Session): string => `${ofStore(session)}pos_sale__`,
   /** The same for what the kitchen still has to prepare of closed sales. Programs that read open sales pass it by. */
   kitchenSales: (session: Session): string => `${ofStore(session)}pos_kds__`,
+  /** The same for orders that wait for their kitchen printer. */
+  lateTickets: (session: Session): string => `${ofStore(session)}pos_late_ticket__`,
   /** The sale that a waiter's terminal works on, until it goes back to the master station. */
   activeSale: (session: Session): string => `${ofTerminal(session)}pos_active_sale`,
   lastSale: (session: Session): string => `${ofTerminal(session)}pos_last_sale`,

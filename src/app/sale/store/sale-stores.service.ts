@@ -29,6 +29,11 @@ export class SaleStores {
     return this.under(saleKeys.kitchenSales(this.settings));
   }
 
+  /** Orders that wait for their kitchen printer. */
+  get lateTickets(): SaleStore {
+    return this.under(saleKeys.lateTickets(this.settings));
+  }
+
   /** Other programs write there too: a record that is damaged keeps nobody from the others. */
   private under(prefix: string): SaleStore {
     const store = this.settings.locationPosUseMultiStation

@@ -1,0 +1,97 @@
+import { inject, Injectable } from '@angular/core';
+import type { PosSale } from '../../core/records/sale.model';
+import { InTurn } from '../../core/utils/in-turn';
+import { againWhenOvertaken } from '../store/sale-store';
+import { SaleStorageService } from '../store/sale-storage.service';
+import { SaleStores } from '../store/sale-stores.service';
+import { areSomeGone, shareDishes, withoutDishes } from './late-tickets.rules';
+import type { SectionLines } from './sections.rules';
+import { isStale, type Ticket } from './ticket.model';
+
+/**
+ * Orders that wait for their printer stand beside the open tables, where all terminals see them: whoever takes a dish
+ * back takes it off them, and the kitchen never hears of it. What was paid meanwhile stays on them.
+ */
+@Injectable({ providedIn: 'root' })
+export class LateTicketsService {
+  private readonly storage = inject(SaleStorageService);
+  private readonly stores = inject(SaleStores);
+  private readonly inTurn = new InTurn();
+
+  /** Tells the others that the ticket waits, and whether it may be out all the same. */
+  async share(ticket: Ticket): Promise<void> {
+    if (ticket.content.kind !== 'order') return;
+    await this.change(ticket.id, mayBeOut(ticket.mayBeOut), asShared(ticket)).catch(() => undefined);
+  }
+
+  async forget(id: string): Promise<void> {
+    await this.inTurn.run('', () => this.stores.lateTickets.remove(id)).catch(() => undefined);
+  }
+
+  /** Gives what the kitchen has to read all the same: it has those dishes on paper, or may have them. */
+  async takeOff(annulments: SectionLines): Promise<SectionLines> {
+    const untold = new Map(annulments);
+    const shared = annulments.size ? await this.stores.lateTickets.all().catch(() => []) : [];
+    for (const { guid, details, late_ticket } of shared) {
+      if (!late_ticket || isStale(late_ticket)) {
+        await this.forget(guid);
+        continue;
+      }
+      const { section } = late_ticket;
+      const annulled = annulments.get(section) ?? [];
+      if (!shareDishes(details, annulled)) continue;
+      const without = (late: PosSale) => ({ ...late, details: withoutDishes(late.details, annulled) });
+      const before = await this.change(guid, without).catch(() => null);
+      if (before?.late_ticket?.mayBeOut === false)
+        untold.set(section, withoutDishes(untold.get(section) ?? [], before.details));
+    }
+    return untold;
+  }
+
+  /** A ticket that has waited, with what the kitchen still has to know. From now on it may be out: `share` it if not. */
+  async asOfNow(ticket: Ticket): Promise<Ticket> {
+    const { id, section, sale, content } = ticket;
+    if (content.kind === 'message') return ticket;
+    if (content.kind === 'annulment') {
+      // The order that it takes dishes from may have had to wait since.
+      const untold = await this.takeOff(new Map([[section, content.lines]]));
+      return { ...ticket, content: { ...content, lines: untold.get(section) ?? [] } };
+    }
+    try {
+      const known = (await this.change(id, mayBeOut(true), asShared(ticket)))!;
+      const isUnsure = areSomeGone(known.details, sale, await this.storage.getPosSales());
+      return {
+        ...ticket,
+        content: { ...content, lines: known.details },
+        mayBeOut: known.late_ticket!.mayBeOut,
+        isUnsure,
+      };
+    } catch {
+      return { ...ticket, isUnsure: true };
+    }
+  }
+
+  /** Gives the ticket as the others knew it before, or `unknown` where they don't. */
+  private change(
+    id: string,
+    change: (late: PosSale) => PosSale,
+    unknown: PosSale | null = null,
+  ): Promise<PosSale | null> {
+    const { lateTickets } = this.stores;
+    const attempt = async () => {
+      const before = (await lateTickets.read(id)) ?? unknown;
+      if (before) await lateTickets.write(change(before));
+      return before;
+    };
+    return this.inTurn.run('', () => againWhenOvertaken(attempt));
+  }
+}
+
+const mayBeOut =
+  (mayBeOut: boolean) =>
+  (late: PosSale): PosSale => ({ ...late, late_ticket: { ...late.late_ticket!, mayBeOut } });
+
+function asShared({ id, sale, section, content, mayBeOut, writtenAt }: Ticket): PosSale {
+  const details = content.kind === 'message' ? [] : content.lines;
+  return { ...sale, guid: id, updated: null, details, late_ticket: { section, mayBeOut, writtenAt } };
+}

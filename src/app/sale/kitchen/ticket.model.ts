@@ -1,0 +1,34 @@
+import type { PosSale } from '../../core/records/sale.model';
+import type { TicketContent } from './ticket.rules';
+
+/** What one section gets on paper. */
+export interface PrintJob {
+  section: string;
+  content: TicketContent;
+  /** What the operator knows it by: "Pedido P/0012". */
+  name: string;
+  copies: number;
+  /** How often the printer's drawer opens after each copy. */
+  drawerPulses: number;
+}
+
+/** On its way to paper. Plain data: it is kept until it is there, also by a till that is started anew. */
+export interface Ticket extends PrintJob {
+  id: string;
+  /** As it was then, with who ordered as its salesman. Its lines stand in `content`. */
+  sale: PosSale;
+  /** In milliseconds. */
+  writtenAt: number;
+  /** The kitchen may have it already: whoever reads it again must not cook it again. */
+  mayBeOut: boolean;
+  /** It has waited for its printer. */
+  isLate?: boolean;
+  /** Nobody could tell whether the guests still want all of it. */
+  isUnsure?: boolean;
+}
+
+/** After a few hours nobody cooks it any more. */
+export const KEPT_FOR = 3 * 3_600_000;
+
+export const isStale = ({ writtenAt }: Pick<Ticket, 'writtenAt'>): boolean =>
+  Date.now() - writtenAt > KEPT_FOR;
