@@ -93,7 +93,7 @@ test('an answer lost after the charge, and a document refused, charge nobody aga
   cloud.refuse('sale/new', 400, { errors: 'A caixa está fechada.' }, 1);
   await askForCard(till);
   cloud.presentCard();
-  await till.press('Ligação TPA OK!');
+  await till.press('Sim, Foi Cobrado');
   await expect(till.alert('Erro ao Finalizar Venda')).toContainText('A caixa está fechada.');
   await till.press('Ok, Compreendi!');
   await till.press('Fechar Conta');
@@ -229,7 +229,7 @@ test('a payment that the terminal has lost is looked up, and never taken for tha
   expect(charged(cloud)).toBe(180);
 });
 
-test('a till that is loaded again while the customer pays by card finds his money', async ({
+test('a till that is loaded again while its first customer pays by card asks what became of his money', async ({
   till,
   page,
   cloud,
@@ -241,5 +241,7 @@ test('a till that is loaded again while the customer pays by card finds his mone
   cloud.presentCard();
   await till.press('Ir para Vendas');
   await till.press(/^Pagar$/);
+  await expect(till.text(/Última transacção no TPA: 0.90/)).toBeVisible();
+  await till.press('Sim, Foi Cobrado');
   await expectPaidOnce(till, () => charged(cloud));
 });

@@ -17,7 +17,9 @@ describe('the card terminal', () => {
       headers: { 'content-type': 'application/json' },
       ...(body ? { body: JSON.stringify(body) } : {}),
     });
-    return (await response.json()) as Reply;
+    const text = await response.text();
+    // Without a result it has worked.
+    return { result: 0, ...(JSON.parse(text || '{}') as Reply) };
   };
   const charged = () => simulator.control.station().cardTerminal.book.balance();
   const pay = (end: CardEnd, amount = 12.5) => {

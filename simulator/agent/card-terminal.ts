@@ -27,8 +27,9 @@ const REFUSALS: Partial<Record<CardTerminalCondition, number>> = { busy: OCCUPIE
 /** Everything else has to wait until the customer has paid. */
 const WHILE_PAYING = ['poll', 'cancel_purchase'];
 
+/** Without a `result` it is a success. */
 interface Reply {
-  result: number;
+  result?: number;
   ticket?: string;
   data?: Record<string, unknown>;
   [field: string]: unknown;
@@ -57,6 +58,8 @@ export class CardTerminal {
   private readyCard: CardEnd | null = null;
   /** The last transaction that moved money, this customer's or not. */
   private last: Reply | null = null;
+  /** How the last payment went on, which it repeats when idle: "907" while it waits for a card. */
+  private message = '908';
   private transactions = 0;
 
   /** Runs an operation, unless the terminal can't take part in it now. */
@@ -69,7 +72,6 @@ export class CardTerminal {
   status(): Reply {
     const { posState } = this;
     return {
-      result: 0,
       posState,
       posStateMessage: ['SEM IDENTIFICAÇÃO', 'PERÍODO FECHADO', 'PERÍODO ABERTO'][posState],
       messageCode: 'S001',
@@ -83,9 +85,8 @@ export class CardTerminal {
     return this.condition === 'unregistered' ? TpaPosState.POS_ID_MISSING : this.period;
   }
 
-  setPeriod(period: TpaPosState): Reply {
+  setPeriod(period: TpaPosState): void {
     this.period = period;
-    return { result: 0 };
   }
 
   /** Stays open until the customer or the operator ends it. */
@@ -95,23 +96,26 @@ export class CardTerminal {
     if (!(cents > 0)) return { result: 6 };
     return new Promise((answer) => {
       this.running = { cents, isCardIn: false, answer };
+      this.message = '907';
       if (this.readyCard) this.presentCard(this.readyCard, now);
     });
   }
 
-  /** "907" means that the terminal still waits for a card. */
   poll(): unknown {
-    return this.running ? { ppDataType: 'M001', ppDataValue: this.running.isCardIn ? '908' : '907' } : {};
+    return { ppDataType: 'M001', ppDataValue: this.message };
   }
 
-  cancel(): Reply {
+  /** Nothing is answered when it has worked. */
+  cancel(): Reply | undefined {
     if (!this.running || this.running.isCardIn) return { result: 15 };
     this.end({ result: 31 });
-    return { result: 0 };
+    return undefined;
   }
 
   insertCard(): void {
-    if (this.running) this.running.isCardIn = true;
+    if (!this.running) return;
+    this.running.isCardIn = true;
+    this.message = '908';
   }
 
   /** One that comes before its payment waits for it. */
@@ -135,7 +139,7 @@ export class CardTerminal {
       timestamp: local(now).toFormat('yyyyMMddHHmmss'),
       amount: cents / 100,
     };
-    if (result === 0) this.end(this.last);
+    if (!result) this.end(this.last);
     else if (end === 'half-done') this.end({ result, ticket, data: { ...data, ...refund } });
     else this.end({ result });
   }
@@ -153,12 +157,15 @@ export class CardTerminal {
     return this.last;
   }
 
+  /** Names it by its number only, written otherwise than in the answer to the payment. */
   lastTransaction(): Reply {
-    return this.last ?? { result: 15 };
+    if (!this.last) return { result: 15 };
+    const { A032: number, E181: _date, E188: _time, ...data } = this.last.data!;
+    return { ...this.last, data: { ...data, A032: String(number).padStart(6, '0') } };
   }
 
   totals(): Reply {
-    return { result: 0, ticket: `TOTAIS DO PERÍODO ${PERIOD}\nTOTAL EUR ${euros(this.book.balance())}\n` };
+    return { ticket: `TOTAIS DO PERÍODO ${PERIOD}\nTOTAL EUR ${euros(this.book.balance())}\n` };
   }
 
   /** For the desk page. */
@@ -190,7 +197,6 @@ export class CardTerminal {
     ].join('\n');
     const merchants = `CÓPIA COMERCIANTE\n${text}\n${mustSign ? 'ASSINATURA:\n' : ''}`;
     return {
-      result: 0,
       ticket: `${text}\nCÓPIA CLIENTE\n@@logo_CTLS@@\n${PARTIAL_CUT}${merchants}`,
       data: {
         A001: TERMINAL_ID,

@@ -107,9 +107,9 @@ const cardTerminalRoutes: AgentRoutes = Object.fromEntries(
     'GET last_transaction_result': ({ station }) => station.cardTerminal.lastTransaction(),
     'GET last_pos_transaction': ({ station }) => station.cardTerminal.lastTransaction(),
     'GET repeat_last_receipt': ({ station }) => station.cardTerminal.lastTransaction(),
-    'POST open_menu': () => ({ result: 0 }),
-    'GET communication_test': () => ({ result: 0 }),
-    'POST software_update': () => ({ result: 0 }),
+    'POST open_menu': () => undefined,
+    'GET communication_test': () => undefined,
+    'POST software_update': () => undefined,
   }).map(([name, handle]) => [
     name.replace(' ', ' ingenico/'),
     (request) => request.station.cardTerminal.ask(name.split(' ')[1]!, () => handle(request)),

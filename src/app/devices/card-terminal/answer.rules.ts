@@ -1,13 +1,13 @@
 import { isPlainObject } from '../../core/utils/values.rules';
 import type { IngenicoReply } from './ingenico-reply.model';
-import { transactionKey, transactionOf } from './last-transaction.rules';
 import { OCCUPIED } from './result-codes.rules';
 
 /**
  * What an answer of the card terminal says of the money that it was asked to move. `half-done`: taken from the card, but
- * never completed. `doubtful`: refused, in words that speak of a receipt. `lost`: it says nothing of this money.
+ * never completed. `doubtful`: refused, in words that speak of a receipt. `forgotten`: the terminal itself doesn't know.
+ * `lost`: it says nothing of this money.
  */
-export type Verdict = 'moved' | 'not-moved' | 'half-done' | 'doubtful' | 'lost';
+export type Verdict = 'moved' | 'not-moved' | 'half-done' | 'doubtful' | 'forgotten' | 'lost';
 
 const VERDICTS: Record<number, Verdict> = {
   0: 'moved',
@@ -18,23 +18,21 @@ const VERDICTS: Record<number, Verdict> = {
   25: 'doubtful',
   26: 'doubtful',
   97: 'half-done',
-  98: 'lost',
-  99: 'lost',
-  // It was free when it was asked. A browser sends a request again when the connection breaks under it: the first one is on.
+  98: 'forgotten',
+  99: 'forgotten',
+  // It was free when it was asked. A browser sends a request again when the connection breaks under it: the first one
+  // is on.
   [OCCUPIED]: 'lost',
 };
 
-/** `before`: the transaction that the terminal had made last when it was asked. */
-export function verdictOf(answer: IngenicoReply | null, before?: string): Verdict {
-  const { result, ticket, data } = answer ?? {};
-  // Something between till and terminal has answered in its place.
-  if (result == null ? !ticket && !data : typeof result !== 'number') return 'lost';
-  const verdict = VERDICTS[result ?? 0] ?? 'not-moved';
-  const isAboutEarlier = Boolean(before) && transactionKey(transactionOf(data)) === before;
-  return verdict === 'moved' && isAboutEarlier ? 'lost' : verdict;
+/** Without a code it is a success, also when the answer is empty. */
+export function verdictOf(answer: IngenicoReply | null): Verdict {
+  if (!answer) return 'lost';
+  const { result = 0 } = answer;
+  return typeof result === 'number' ? (VERDICTS[result] ?? 'not-moved') : 'lost';
 }
 
-/** Codes may come as texts, and what is missing as null. What is no record says nothing. */
+/** Codes may come as texts, and what is missing as null. What is no record counts as an empty one. */
 export function readReply<T>(reply: unknown): Partial<T> {
   if (!isPlainObject(reply)) return {};
   const isCode = (key: string, value: unknown) =>

@@ -1,20 +1,19 @@
-import { verdictOf } from './answer.rules';
 import { CardOperation, type CardOperationSteps } from './card-operation';
+import type { IngenicoPoll } from './ingenico-reply.model';
 
 const broken = { kind: 'unanswered', message: '' };
 const lost = () => Promise.reject(broken);
 const never = () => new Promise<never>(() => undefined);
+const says = (ppDataValue: string) => ({ ppDataType: 'M001', ppDataValue });
 
 const steps = (change: Partial<CardOperationSteps> = {}): CardOperationSteps => ({
   start: async () => true,
-  move: async () => ({ result: 0 }),
-  isUnderWay: () => false,
-  verdictOf,
+  move: async () => ({}),
   isAlone: true,
-  poll: async () => ({ ppDataType: 'M001', ppDataValue: '907' }),
+  poll: async () => says('907'),
   cancel: vi.fn(async () => ({})),
   beginRecovery: async () => true,
-  lastTransaction: async () => ({ result: 0 }),
+  lastTransaction: async () => ({}),
   findingOf: () => 'this' as const,
   giveBack: vi.fn(async () => true),
   ...change,
@@ -24,36 +23,47 @@ describe('money moved by card', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
 
-  it('lets a customer finish before it asks what became of his payment', async () => {
-    let isAtCustomer = true;
-    const lastTransaction = vi.fn(async () => ({ result: 0 }));
-    const poll = async () => (isAtCustomer ? { ppDataType: 'M001', ppDataValue: '908' } : {});
-    const looked = new CardOperation(steps({ poll, lastTransaction })).lookUp();
-    await vi.advanceTimersByTimeAsync(20_000);
-    expect(lastTransaction).not.toHaveBeenCalled();
-    isAtCustomer = false;
-    await vi.advanceTimersByTimeAsync(1000);
-    expect((await looked).is).toBe('moved');
-  });
-
-  const outcomeOf = async (change: Partial<CardOperationSteps>) => {
-    const run = new CardOperation(steps(change)).run();
-    await vi.advanceTimersByTimeAsync(180_000);
-    return (await run).is;
+  /** Whoever stands there with cash waits no longer. */
+  const outcomeOf = async (run: Promise<{ is: string }>) => {
+    const late = new Promise((resolve) => setTimeout(resolve, 5000, 'too late'));
+    const outcome = Promise.race([run.then(({ is }) => is), late]);
+    await vi.advanceTimersByTimeAsync(5000);
+    return outcome;
   };
 
   it.each<[string, string, Partial<CardOperationSteps>]>([
-    ['moved', 'the terminal says so', {}],
+    ['moved', 'the terminal says so', { move: async () => ({ result: 0 }) }],
+    ['moved', 'its answer is empty', {}],
     ['not-moved', 'the terminal refuses', { move: async () => ({ result: 11 }), findingOf: () => 'none' }],
+    [
+      'not-moved',
+      'it refuses, and does not say what it did last',
+      { move: async () => ({ result: 11 }), lastTransaction: never },
+    ],
     [
       'moved',
       'the terminal refuses a request that the browser had repeated, after the first one was paid',
       { move: async () => ({ result: 11 }) },
     ],
+    [
+      'unknown',
+      'it refuses, but names a payment without its time that nobody knows',
+      { move: async () => ({ result: 11 }), findingOf: () => 'likely' },
+    ],
     ['moved', 'its refusal speaks of a receipt, and there is one', { move: async () => ({ result: 25 }) }],
     ['not-begun', 'the terminal is not ready', { start: async () => false, move: never }],
     ['moved', 'the connection broke after the customer had paid', { move: lost }],
     ['not-moved', "the last transaction is the previous customer's", { move: lost, findingOf: () => 'none' }],
+    [
+      'unknown',
+      'that is so, but the terminal can not be stopped',
+      { move: lost, findingOf: () => 'none', cancel: async () => ({ result: 15 }) },
+    ],
+    [
+      'unknown',
+      'that is so, but a terminal that several tills share still waits for a card',
+      { move: lost, findingOf: () => 'none', isAlone: false },
+    ],
     ['unknown', 'the last transaction may be anybody’s', { move: lost, findingOf: () => 'unsure' }],
     ['moved', 'the terminal had lost the answer itself', { move: async () => ({ result: 98 }) }],
     [
@@ -61,28 +71,26 @@ describe('money moved by card', () => {
       'it turns out that it was not performed',
       { move: async () => ({ result: 99 }), lastTransaction: async () => ({ result: 15 }) },
     ],
-    ['unknown', 'the terminal stays silent', { move: lost, lastTransaction: lost }],
-    ['unknown', 'the operator gives up', { move: lost, beginRecovery: async () => false }],
+    ['unknown', 'nobody answers any more', { move: lost, lastTransaction: lost, poll: lost, cancel: lost }],
+    ['unknown', 'the terminal does not say what it did', { move: lost, lastTransaction: never }],
+    [
+      'unknown',
+      'the operator gives up',
+      { move: async () => ({ result: 98 }), beginRecovery: async () => false },
+    ],
     ['not-moved', 'what was half accepted is given back', { move: async () => ({ result: 97 }) }],
     [
       'unknown',
       'what was half accepted may still be there',
       { move: async () => ({ result: 97 }), giveBack: async () => false },
     ],
-    ['moved', 'the agent went away without a word', { move: never, poll: lost }],
-    [
-      'unknown',
-      'the agent is back without a charge, but may still hand the request on',
-      { move: never, poll: lost, findingOf: () => 'none', isUnderWay: () => true },
-    ],
     [
       'moved',
       'the browser had sent the request again, and the first one was paid',
       { move: async () => ({ result: 100 }) },
     ],
-    ['not-moved', 'nothing but an empty answer came', { move: async () => ({}), findingOf: () => 'none' }],
   ])('counts as %s when %s', async (is, _when, change) => {
-    expect(await outcomeOf(change)).toBe(is);
+    expect(await outcomeOf(new CardOperation(steps(change)).run())).toBe(is);
   });
 
   it.each([
@@ -90,15 +98,20 @@ describe('money moved by card', () => {
     ["leaves another till's customer alone", false, 0],
   ])('%s', async (_what, isAlone, cancels) => {
     const card = steps({ move: lost, isAlone });
-    await outcomeOf(card);
+    await outcomeOf(new CardOperation(card).run());
     expect(card.cancel).toHaveBeenCalledTimes(cancels);
   });
 
-  it('believes the terminal, not the cancel that came too late', async () => {
+  /** `pay` ends it as the terminal would. */
+  function waiting(change: Partial<CardOperationSteps> = {}) {
     let pay!: (reply: object) => void;
-    const card = steps({ move: () => new Promise((resolve) => (pay = resolve)) });
+    const card = steps({ move: () => new Promise((resolve) => (pay = resolve)), ...change });
     const operation = new CardOperation(card);
-    const run = operation.run();
+    return { card, operation, run: operation.run(), pay: (reply: object) => pay(reply) };
+  }
+
+  it('believes the terminal, not the cancel that came too late', async () => {
+    const { card, operation, run, pay } = waiting();
     await vi.advanceTimersByTimeAsync(600);
     void operation.cancel();
     void operation.cancel();
@@ -107,68 +120,44 @@ describe('money moved by card', () => {
     expect((await run).is).toBe('moved');
   });
 
-  it.each([
-    ['was paid', false],
-    ['was told to stop, and was paid all the same', true],
-  ])('is listened to when the computer wakes that slept while the terminal %s', async (_what, isStopped) => {
-    let pay!: (reply: object) => void;
-    let isAsleep = false;
-    const lastTransaction = vi.fn(async () => ({}));
-    const operation = new CardOperation(
-      steps({
-        move: () => new Promise((resolve) => (pay = resolve)),
-        poll: async () => (isAsleep ? lost() : {}),
-        lastTransaction,
-      }),
-    );
-    const run = operation.run();
-    await vi.advanceTimersByTimeAsync(1000);
-    if (isStopped) void operation.cancel();
-    isAsleep = true;
-    vi.setSystemTime(Date.now() + 600_000);
-    await vi.advanceTimersByTimeAsync(5000);
-    pay({ result: 0 });
-    expect((await run).is).toBe('moved');
-    expect(lastTransaction).not.toHaveBeenCalled();
+  it('is in doubt when a terminal that says nothing more is left', async () => {
+    const { operation, run } = waiting({ poll: never, cancel: never });
+    await vi.advanceTimersByTimeAsync(60_000);
+    void operation.cancel();
+    expect(await outcomeOf(run)).toBe('unknown');
   });
 
-  it('takes the cancel away once the card is in, and waits for the PIN as long as it takes', async () => {
-    let pay!: (reply: object) => void;
-    let value = '907';
-    const operation = new CardOperation(
-      steps({
-        move: () => new Promise((resolve) => (pay = resolve)),
-        poll: async () => ({ ppDataType: 'M001', ppDataValue: value }),
-      }),
-    );
-    const run = operation.run();
+  it('takes the cancel away while the card is in, and waits for the PIN as long as it takes', async () => {
+    let poll: () => Promise<IngenicoPoll> = async () => says('907');
+    const { operation, run, pay } = waiting({ poll: () => poll() });
     await vi.advanceTimersByTimeAsync(600);
     void operation.cancel();
-    value = '908';
+    poll = async () => says('908');
     await vi.advanceTimersByTimeAsync(60_000);
     expect(operation.state).toEqual({ is: 'waiting', for: 'customer' });
+    poll = never;
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(operation.state).toEqual({ is: 'waiting', for: 'card' });
     pay({ result: 0 });
     expect((await run).is).toBe('moved');
   });
 
-  it('never has two polls on their way, and none after the end', async () => {
+  it('waits for a customer however slow the polls are, one at a time, and sends none after the end', async () => {
     let polls = 0;
     const poll = vi.fn(async () => {
       polls++;
-      await new Promise((resolve) => setTimeout(resolve, 3000));
+      await new Promise((resolve) => setTimeout(resolve, 12_000));
       polls--;
       return {};
     });
-    let pay!: (reply: object) => void;
-    const run = new CardOperation(
-      steps({ poll, move: () => new Promise((resolve) => (pay = resolve)) }),
-    ).run();
-    for (let second = 0; second < 10; second++) {
+    const { card, run, pay } = waiting({ poll });
+    for (let second = 0; second < 60; second++) {
       await vi.advanceTimersByTimeAsync(1000);
       expect(polls).toBeLessThan(2);
     }
+    expect(card.cancel).not.toHaveBeenCalled();
     pay({ result: 0 });
-    await run;
+    expect((await run).is).toBe('moved');
     const asked = poll.mock.calls.length;
     await vi.advanceTimersByTimeAsync(30_000);
     expect(poll).toHaveBeenCalledTimes(asked);

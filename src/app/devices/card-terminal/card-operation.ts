@@ -1,7 +1,6 @@
 import { isFailure } from '../../core/http/failure.rules';
-import { delay } from '../../core/utils';
-import { Silence } from '../silence';
-import { type Verdict, verdictOf } from './answer.rules';
+import { delay, inTime } from '../../core/utils';
+import { verdictOf } from './answer.rules';
 import type { IngenicoPoll, IngenicoReply } from './ingenico-reply.model';
 import type { Finding } from './last-transaction.rules';
 import { NOT_PERFORMED } from './result-codes.rules';
@@ -11,7 +10,7 @@ export type CardOperationState =
   | { is: 'starting' }
   /** The customer is at the terminal. Only until his card is in can it be told to stop. */
   | { is: 'waiting'; for: 'card' | 'cancel' | 'customer' }
-  /** The answer was lost: the terminal is asked what it did. */
+  /** The terminal is asked what it did. */
   | { is: 'recovering' }
   | { is: 'final' }
   /** The money may have moved. */
@@ -31,35 +30,26 @@ export interface CardOperationSteps {
   start(): Promise<boolean>;
   /** Answers when the customer is done, however long that takes. */
   move(): Promise<IngenicoReply>;
-  /** A request for money has not ended: an agent that is back may still hand it on to the terminal. */
-  isUnderWay(): boolean;
-  /** Null where nobody has answered. */
-  verdictOf(answer: IngenicoReply | null): Verdict;
   poll(): Promise<IngenicoPoll>;
   /** Only a payment can be stopped. */
-  cancel?(): Promise<unknown>;
+  cancel?(): Promise<IngenicoReply>;
   /** Whoever stands at the terminal is our customer. At one that several tills share, he may be another's. */
   isAlone: boolean;
-  /** Tells the operator that nobody knows; false when he does not want to find out now. */
-  beginRecovery(lost: IngenicoReply | null): Promise<boolean>;
+  /** Tells the operator that the terminal itself doesn't know; false when he does not want to find out now. */
+  beginRecovery(lost: IngenicoReply): Promise<boolean>;
   lastTransaction(): Promise<IngenicoReply>;
   findingOf(last: IngenicoReply): Finding;
   /** Gives back what the terminal has accepted without completing it; false when that may not have worked. */
   giveBack(accepted: IngenicoReply): Promise<boolean>;
 }
 
+/** Whoever stands there with cash waits no longer for a terminal that doesn't say what it did. */
+const PATIENCE = 3000;
 const POLLS_EVERY = 500;
-/** Once the card is in, nothing on the screen changes any more: it only matters whether the agent is still there. */
-const LOOKS_EVERY = 5000;
-const SILENT_FOR = 15_000;
-/** A terminal that has been told to stop answers at once. */
-const STOPS_WITHIN = 30_000;
-const CANCELS_EVERY = 3000;
+const SILENT_AFTER = 1000;
 const INQUIRIES = 5;
-/** With card and PIN. */
-const CUSTOMER_TAKES = 90_000;
+const INQUIRES_EVERY = 600;
 const CARD_EXPECTED = '907';
-export const isAtCustomer = (poll: IngenicoPoll | null): boolean => poll?.ppDataType === 'M001';
 
 /**
  * Moves money by card, once. What the terminal says counts, also after a cancel that came too late; without its word
@@ -67,8 +57,9 @@ export const isAtCustomer = (poll: IngenicoPoll | null): boolean => poll?.ppData
  */
 export class CardOperation {
   state: CardOperationState = { is: 'idle' };
-  /** Since it was told to stop. */
-  private stopping?: Silence;
+  private leave!: () => void;
+  /** The operator waits no longer. */
+  private readonly left = new Promise<void>((resolve) => (this.leave = resolve));
 
   constructor(
     private readonly steps: CardOperationSteps,
@@ -81,87 +72,59 @@ export class CardOperation {
     if (!(await this.steps.start())) return this.end({ is: 'not-begun' });
 
     this.go({ is: 'waiting', for: this.steps.cancel ? 'card' : 'customer' });
-    const answer = await this.answer();
-    const verdict = this.steps.verdictOf(answer);
-    if (answer && verdict === 'moved') return this.end({ is: 'moved', reply: answer });
-    if (answer && verdict === 'not-moved')
-      return this.end((await this.paidBefore()) ?? { is: 'not-moved', reply: answer });
-    this.go({ is: 'recovering' });
-    if (answer && verdict === 'doubtful') {
-      const found = await this.findOut();
-      return this.end(found.is === 'not-moved' ? { ...found, reply: answer } : found);
-    }
-    if (verdict === 'lost') await this.standStill();
-    if (!(await this.steps.beginRecovery(answer))) return this.end({ is: 'unknown' });
-    return this.end(answer && verdict === 'half-done' ? await this.undo(answer) : await this.findOut());
+    void this.watchCustomer();
+    const answer = await Promise.race([this.answer(), this.left]);
+    return this.end(answer === undefined ? { is: 'unknown' } : await this.judge(answer));
   }
 
-  /** What became of an operation that another run has begun. */
-  async lookUp(): Promise<CardOutcome> {
-    this.go({ is: 'recovering' });
-    await this.standStill();
-    return this.end(await this.findOut());
+  /** What became of an operation that another run has begun. `hasEnded`: its customer has gone. */
+  async lookUp(hasEnded: boolean): Promise<CardOutcome> {
+    return this.end(await this.findOut(hasEnded));
   }
 
-  /** Only asks the terminal to stop: the customer may have paid in this very moment. */
+  /** Asks the terminal to stop: the customer may have paid in this very moment. One that doesn't answer is left. */
   async cancel(): Promise<void> {
     if (!this.isWaitingFor('card')) return;
     this.go({ is: 'waiting', for: 'cancel' });
-    this.stopping ??= new Silence();
-    await this.steps.cancel?.().catch(() => undefined);
-    await delay(CANCELS_EVERY);
-    if (this.isWaitingFor('cancel')) this.go({ is: 'waiting', for: 'card' });
+    this.steps.cancel?.().catch(() => undefined);
+    await delay(PATIENCE);
+    if (this.isWaitingFor('cancel')) this.leave();
   }
 
-  /** Null when the answer was lost. */
+  /** Null when it was lost. */
   private async answer(): Promise<IngenicoReply | null> {
-    const silence = this.silence();
     try {
-      return await Promise.race([this.steps.move(), silence.begins]);
+      return await this.steps.move();
     } catch (error) {
-      if (isRefusedByAgent(error)) return { result: -1 };
-      return null;
-    } finally {
-      silence.stop();
+      return isRefusedByAgent(error) ? { result: -1 } : null;
     }
   }
 
-  /** An agent that has gone without a word would be waited for until the evening. */
-  private silence(): { begins: Promise<null>; stop: () => void } {
-    let isOver = false;
-    const watch = async (): Promise<null> => {
-      let silence = new Silence();
-      let pause = POLLS_EVERY;
-      while (!isOver) {
-        await delay(pause);
-        if (isOver || (this.stopping?.lasted() ?? 0) > STOPS_WITHIN) break;
-        try {
-          // One at a time: a browser would queue the cancel behind them.
-          const poll = await this.steps.poll();
-          silence = new Silence();
-          if (isAtCustomer(poll) && String(poll?.ppDataValue) !== CARD_EXPECTED) {
-            pause = LOOKS_EVERY;
-            // A cancel has come too late: the customer may take his time over the PIN.
-            this.stopping = undefined;
-            if (!isOver) this.go({ is: 'waiting', for: 'customer' });
-          }
-        } catch (error) {
-          if (!isLost(error)) [silence, pause] = [new Silence(), LOOKS_EVERY];
-          if (silence.lasted() >= SILENT_FOR) break;
-        }
-      }
-      return null;
-    };
-    return { begins: watch(), stop: () => (isOver = true) };
-  }
-
-  /** Nobody listens to the terminal any more: it must not take a card afterwards, nor be in the middle of it. */
-  private async standStill(): Promise<void> {
-    if (this.steps.isAlone) await this.steps.cancel?.().catch(() => undefined);
-    for (let wait = 0; wait < CUSTOMER_TAKES; wait += POLLS_EVERY) {
-      if (!isAtCustomer(await this.steps.poll().catch(() => null))) return;
+  /** Once his card is in, the customer may take his time over the PIN, unless the terminal has gone silent. */
+  private async watchCustomer(): Promise<void> {
+    while (this.steps.cancel && this.state.is === 'waiting') {
+      // One at a time: a browser would queue the cancel behind them.
+      const asked = this.steps.poll().catch(() => null);
+      const isCardIn = isCardInAt(await inTime(asked, SILENT_AFTER, null));
+      // A cancel has come too late, or can be tried again.
+      if (this.state.is === 'waiting' && isCardIn !== this.isWaitingFor('customer'))
+        this.go({ is: 'waiting', for: isCardIn ? 'customer' : 'card' });
+      await asked;
       await delay(POLLS_EVERY);
     }
+  }
+
+  private async judge(answer: IngenicoReply | null): Promise<CardOutcome> {
+    const verdict = verdictOf(answer);
+    if (!answer || verdict === 'lost') return this.findOut(false);
+    if (verdict === 'moved') return { is: 'moved', reply: answer };
+    if (verdict === 'not-moved') return (await this.paidBefore()) ?? { is: 'not-moved', reply: answer };
+    if (verdict === 'doubtful') {
+      const found = await this.findOut(true);
+      return found.is === 'not-moved' ? { ...found, reply: answer } : found;
+    }
+    if (!(await this.steps.beginRecovery(answer))) return { is: 'unknown' };
+    return verdict === 'half-done' ? this.undo(answer) : this.findOut(true);
   }
 
   /**
@@ -170,29 +133,42 @@ export class CardOperation {
    */
   private async paidBefore(): Promise<CardOutcome | null> {
     if (!this.steps.cancel) return null;
-    const last = await this.steps.lastTransaction().catch(() => null);
-    const isPaid = last && verdictOf(last) === 'moved' && this.steps.findingOf(last) === 'this';
-    return isPaid ? { is: 'moved', reply: last } : null;
+    this.go({ is: 'recovering' });
+    const last = await soon(this.steps.lastTransaction());
+    if (!last || verdictOf(last) !== 'moved') return null;
+    const finding = this.steps.findingOf(last);
+    if (finding === 'likely') return { is: 'unknown', last };
+    return finding === 'this' ? { is: 'moved', reply: last } : null;
   }
 
-  private async findOut(): Promise<CardOutcome> {
-    const found = await this.inquire();
-    return found.is === 'not-moved' && this.steps.isUnderWay() ? { is: 'unknown' } : found;
+  /** `hasEnded`: the terminal is done with this customer. */
+  private async findOut(hasEnded: boolean): Promise<CardOutcome> {
+    this.go({ is: 'recovering' });
+    const found = await soon(this.inquire(hasEnded));
+    if (!found) return { is: 'unknown' };
+    const { last, isOver } = found;
+    if (verdictOf(last) === 'half-done') return this.undo(last);
+    const finding = last.result === NOT_PERFORMED ? 'none' : this.steps.findingOf(last);
+    if (finding === 'this' || finding === 'likely') return { is: 'moved', reply: last };
+    return finding === 'none' && isOver ? { is: 'not-moved' } : { is: 'unknown', last };
   }
 
-  private async inquire(): Promise<CardOutcome> {
+  /** What the terminal did last. While a customer is at it, that tells nothing of him. */
+  private async inquire(hasEnded: boolean): Promise<{ last: IngenicoReply; isOver: boolean } | null> {
+    const isOver = hasEnded || (await this.isStopped());
     for (let inquiry = 0; inquiry < INQUIRIES; inquiry++) {
-      if (inquiry) await delay(1000);
-      const last = await this.steps.lastTransaction().catch(() => ({}) as IngenicoReply);
-      if (last.result === NOT_PERFORMED) return { is: 'not-moved', reply: last };
-      const verdict = verdictOf(last);
-      if (verdict === 'half-done') return this.undo(last);
-      if (verdict !== 'moved') continue;
-      const finding = this.steps.findingOf(last);
-      if (finding === 'none') return { is: 'not-moved' };
-      return finding === 'this' ? { is: 'moved', reply: last } : { is: 'unknown', last };
+      if (inquiry) await delay(INQUIRES_EVERY);
+      const last = await this.steps.lastTransaction();
+      if (last.result === NOT_PERFORMED || ['moved', 'half-done'].includes(verdictOf(last)))
+        return { last, isOver };
     }
-    return { is: 'unknown' };
+    return null;
+  }
+
+  /** Nobody listens to the terminal any more: it must not take a card. */
+  private async isStopped(): Promise<boolean> {
+    const { isAlone, cancel } = this.steps;
+    return isAlone && cancel !== undefined && !(await cancel()).result;
   }
 
   private async undo(accepted: IngenicoReply): Promise<CardOutcome> {
@@ -204,7 +180,7 @@ export class CardOperation {
     return outcome;
   }
 
-  private isWaitingFor(what: 'card' | 'cancel'): boolean {
+  private isWaitingFor(what: 'card' | 'cancel' | 'customer'): boolean {
     return this.state.is === 'waiting' && this.state.for === what;
   }
 
@@ -214,7 +190,11 @@ export class CardOperation {
   }
 }
 
-const isLost = (error: unknown) => !isFailure(error) || error.kind === 'unanswered';
+/** Null when the connection breaks, or nothing comes. */
+const soon = <T>(asked: Promise<T>): Promise<T | null> => inTime(asked, PATIENCE, null).catch(() => null);
+
+const isCardInAt = (poll: IngenicoPoll | null): boolean =>
+  poll?.ppDataType === 'M001' && String(poll.ppDataValue) !== CARD_EXPECTED;
 
 /** It has not passed the request on. Any other failure of the agent may have come after that. */
 const isRefusedByAgent = (error: unknown) =>

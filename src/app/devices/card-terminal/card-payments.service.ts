@@ -2,13 +2,12 @@ import { inject, Injectable } from '@angular/core';
 import { isCancelled } from '../../core/cancelled';
 import { TpaAction } from '../../core/enums';
 import { DatesService } from '../../core/formats/dates.service';
-import { html } from '../../core/formats/markup.rules';
-import { RendersService } from '../../core/formats/renders.service';
+import { isFailure } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { TpaTicket } from '../../core/records/tpa-ticket.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
-import { DevicesService } from '../devices.service';
+import { Agent } from '../agent/agent';
 import type { MoneyOutcome } from '../money-outcome.model';
 import { verdictOf } from './answer.rules';
 import {
@@ -16,7 +15,6 @@ import {
   type CardOperationState,
   type CardOperationSteps,
   type CardOutcome,
-  isAtCustomer,
 } from './card-operation';
 import { INGENICO_ACTIONS } from './ingenico-actions.rules';
 import type { IngenicoPoll, IngenicoReply } from './ingenico-reply.model';
@@ -28,14 +26,20 @@ import { OCCUPIED } from './result-codes.rules';
 import { TerminalDialog } from './terminal-dialog.service';
 import { getTpaTicketObject } from './tpa-ticket.rules';
 
-const POLL = { title: '', path: 'ingenico/poll', within: 10_000 };
-const INQUIRY = { ...INGENICO_ACTIONS[TpaAction.INQUIRY_LAST_TRANSACTION]!, within: 20_000 };
+const POLL = { title: '', path: 'ingenico/poll' };
+const STATUS = INGENICO_ACTIONS[TpaAction.STATUS]!;
+const INQUIRY = INGENICO_ACTIONS[TpaAction.INQUIRY_LAST_TRANSACTION]!;
 const PURCHASE = INGENICO_ACTIONS[TpaAction.PURCHASE]!;
-const CANCEL = { ...INGENICO_ACTIONS[TpaAction.CANCEL_PURCHASE]!, within: 10_000 };
+const CANCEL = INGENICO_ACTIONS[TpaAction.CANCEL_PURCHASE]!;
 const REFUND = INGENICO_ACTIONS[TpaAction.REFUND]!;
 
-const RECOVERY_SHOWN_FOR = 3000;
+const RECOVERY_SHOWN_FOR = 1000;
 const SUCCESS_SHOWN_FOR = 1000;
+/** Some agents are slow; one that hangs must not keep the connection for ever. */
+const ANSWERS_WITHIN = 20_000;
+/** A busy agent takes its time. */
+const AGENT_ANSWERS_WITHIN = 3000;
+const FREE_SAID_WITHIN = 1000;
 const CUSTOMER_STAYS = 3 * 60_000;
 
 /** A payment as it was begun; `before` comes from `LastTransactionService`. */
@@ -51,12 +55,11 @@ interface BegunPayment {
 export class CardPaymentsService {
   private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
-  private readonly devices = inject(DevicesService);
+  private readonly agent = inject(Agent);
   private readonly dialog = inject(TerminalDialog);
   private readonly ingenico = inject(IngenicoService);
   private readonly known = inject(LastTransactionService);
   private readonly loaders = inject(LoadersService);
-  private readonly renders = inject(RendersService);
 
   purchase(payment: BegunPayment): Promise<MoneyOutcome> {
     const { amount } = payment;
@@ -67,7 +70,7 @@ export class CardPaymentsService {
     const operation: CardOperation = new CardOperation(steps, (state) =>
       this.show(state, this.ingenico.withAmount(PURCHASE.loading!, amount), () => void operation.cancel()),
     );
-    return this.ended(operation.run(), payment, PURCHASE);
+    return this.ended(operation.run(), PURCHASE);
   }
 
   /** The customer gets back what he paid with this ticket. */
@@ -88,27 +91,32 @@ export class CardPaymentsService {
           })
         : complete;
     if (!data) return { is: 'not-moved' };
-    const steps = { ...this.stepsOf(payment), move: () => this.askForMoney(REFUND, { ...data, amount }) };
+    const steps = {
+      ...this.stepsOf(payment),
+      move: () => this.askForMoney(REFUND, { ...data, amount }, CUSTOMER_STAYS),
+    };
     const operation = new CardOperation(steps, (state) =>
       this.show(state, this.ingenico.withAmount(REFUND.loading!, amount)),
     );
-    return this.ended(operation.run(), payment, REFUND);
+    return this.ended(operation.run(), REFUND);
   }
 
   /** What became of a payment, or of the giving back of one, that this till or another has left open. */
   lookUp(payment: BegunPayment): Promise<MoneyOutcome> {
-    const steps = this.stepsOf(payment);
-    // Later, the terminal waits for the customer of another sale.
-    if (Date.now() - payment.since.getTime() > CUSTOMER_STAYS) delete steps.cancel;
-    this.dialog.pendingStatusModal(INQUIRY.loading!);
-    this.dialog.takeCancel();
-    return this.ended(new CardOperation(steps).lookUp(), payment, {});
+    const operation = new CardOperation(this.stepsOf(payment), (state) => this.show(state, ''));
+    // Later, the terminal waits for the customer of another sale. A silent agent may still hand on what it was asked.
+    const hasEnded = !this.underWay && Math.abs(Date.now() - payment.since.getTime()) > CUSTOMER_STAYS;
+    return this.ended(operation.lookUp(hasEnded), {});
   }
 
   private underWay = 0;
-  private askForMoney(action: typeof PURCHASE, body: Record<string, unknown>): Promise<IngenicoReply> {
+  private askForMoney(
+    action: typeof PURCHASE,
+    body: Record<string, unknown>,
+    within?: number,
+  ): Promise<IngenicoReply> {
     this.underWay++;
-    return this.ingenico.ask(action, body).finally(() => this.underWay--);
+    return this.ingenico.ask(action, body, within).finally(() => this.underWay--);
   }
 
   private stepsOf(payment: BegunPayment): CardOperationSteps {
@@ -122,54 +130,58 @@ export class CardPaymentsService {
     return {
       start: async () => {
         // With the agent away, the customer's money would be in doubt although nobody has asked for it.
-        if (!(await this.devices.getPosStatus())) {
+        if (!(await this.isAgentThere())) {
           this.dialog.errorStatusModal('Ligação Falhou<br>com TPA!');
           return false;
         }
         return (await this.ingenico.ensurePeriod()) && this.isFree();
       },
       move: () => Promise.resolve({}),
-      isUnderWay: () => this.underWay > 0,
-      verdictOf: (answer) => verdictOf(answer, payment.before),
-      poll: () => this.ingenico.ask<IngenicoPoll>(POLL),
-      ...(!payment.isPayBack && { cancel: () => this.ingenico.ask(CANCEL) }),
+      poll: () => this.ingenico.ask<IngenicoPoll>(POLL, {}, ANSWERS_WITHIN),
+      ...(!payment.isPayBack && { cancel: () => this.ingenico.ask(CANCEL, {}, ANSWERS_WITHIN) }),
       isAlone,
       beginRecovery: (lost) => this.beginRecovery(lost),
       lastTransaction: async () => {
         latest = await this.known.read();
-        this.dialog.pendingStatusModal(INQUIRY.loading!);
-        return this.ingenico.ask(INQUIRY);
+        return this.ingenico.ask(INQUIRY, {}, ANSWERS_WITHIN);
       },
       findingOf: (last) => findingOf(transactionOf(last.data), { ...lost, latest }),
       giveBack: (accepted) => this.giveBack(accepted),
     };
   }
 
-  /** Somebody else's customer may be at the terminal, or an operation that another window has begun. */
+  /** Whatever it answers: it is there. */
+  private isAgentThere(): Promise<boolean> {
+    return this.agent.get('devices', 'status/', {}, { within: AGENT_ANSWERS_WITHIN }).then(
+      () => true,
+      (error: unknown) => isFailure(error) && error.kind === 'agent',
+    );
+  }
+
+  /** Another till's customer may be at the terminal, or somebody in its menu. One that doesn't say is tried. */
   private async isFree(): Promise<boolean> {
-    const poll: IngenicoPoll & IngenicoReply = await this.ingenico.ask(POLL).catch(() => ({}));
-    if (!isAtCustomer(poll) && poll.result !== OCCUPIED) return true;
-    this.ingenico.onErrorCode({ result: OCCUPIED });
+    const { result }: IngenicoReply = await this.ingenico.ask(STATUS, {}, FREE_SAID_WITHIN).catch(() => ({}));
+    if (result !== OCCUPIED) return true;
+    this.ingenico.onErrorCode({ result });
     return false;
   }
 
   private show(state: CardOperationState, text: string, cancel?: () => void): void {
-    if (state.is === 'recovering') this.dialog.takeCancel();
-    if (state.is !== 'waiting') return;
-    if (state.for === 'card') this.dialog.pendingStatusModal(text, cancel);
-    else {
-      const isStopping = state.for === 'cancel';
-      this.dialog.pendingStatusModal(isStopping ? 'A Cancelar Operação!<br>Por Favor Aguarde...' : text);
+    if (state.is === 'waiting' && state.for === 'card') this.dialog.pendingStatusModal(text, cancel);
+    else if (state.is === 'waiting' || state.is === 'recovering') {
+      const isStopping = state.is === 'waiting' && state.for === 'cancel';
+      const shown = isStopping ? 'A Cancelar Operação!<br>Por Favor Aguarde...' : text;
+      this.dialog.pendingStatusModal(state.is === 'recovering' ? INQUIRY.loading! : shown);
       this.dialog.takeCancel();
     }
   }
 
-  private async beginRecovery(lost: IngenicoReply | null): Promise<boolean> {
+  private async beginRecovery({ result, ticket }: IngenicoReply): Promise<boolean> {
     this.dialog.closeStatusModal();
-    if (lost?.ticket) void this.ingenico.printTicket(lost.ticket);
+    if (ticket) void this.ingenico.printTicket(ticket);
     const text = 'A Iniciar Modo de Recuperação...<br>Por Favor Aguarde.';
     await this.loaders.showWhile(text, () => delay(RECOVERY_SHOWN_FOR), { noDismiss: true });
-    if (lost?.result === 97) return true;
+    if (result === 97) return true;
     return this.loaders.confirmActionAlert(
       'Verifique a Ligação do TPA: OK?',
       'Antes de continuar a operação de recuperação, por favor verifique se o TPA está "EM SERVIÇO" e a Ligação OK.',
@@ -186,7 +198,7 @@ export class CardPaymentsService {
     );
     this.dialog.pendingStatusModal(REFUND.loading!.replace(':', '...'));
     this.dialog.takeCancel();
-    const reply = await this.ingenico.ask(REFUND, data).catch(() => null);
+    const reply = await this.ingenico.ask(REFUND, data, CUSTOMER_STAYS).catch(() => null);
     if (verdictOf(reply) !== 'moved') return false;
     // Over the same amount, it would pass for the next payment.
     await this.known.remember(transactionOf(reply!.data));
@@ -195,23 +207,18 @@ export class CardPaymentsService {
 
   private async ended(
     running: Promise<CardOutcome>,
-    { amount: asked, isPayBack }: BegunPayment,
     { success, error = 'Pagamento Não Encontrado<br>no TPA!' }: { success?: string; error?: string },
   ): Promise<MoneyOutcome> {
     const outcome = await running;
     if (outcome.is === 'moved') {
-      const ticket = getTpaTicketObject(outcome.reply, this.settings);
       this.dialog.sucessStatusModal(success, SUCCESS_SHOWN_FOR);
-      const amount = Number(ticket.transaction_value) || asked;
-      if (Math.abs(amount - asked) < 0.005) return { is: 'moved', ticket };
-      void this.loaders.showAlert(
-        isPayBack ? 'O TPA Devolveu Outro Valor!' : 'O TPA Cobrou Outro Valor!',
-        html`Foram pedidos <b>${this.text(asked)}</b>, mas o TPA ${isPayBack ? 'devolveu' : 'cobrou'}
-          <b>${this.text(amount)}</b>. É este o valor que fica registado na venda.`,
-      );
-      return { is: 'moved', ticket, amount };
+      const { data, ticket } = outcome.reply;
+      if (data || ticket) return { is: 'moved', ticket: getTpaTicketObject(outcome.reply, this.settings) };
+      await this.known.forget();
+      return { is: 'moved' };
     }
     if (outcome.is === 'unknown') {
+      await this.known.forget();
       this.dialog.closeStatusModal();
       return { is: 'unknown', hint: describeTransaction(transactionOf(outcome.last?.data)) };
     }
@@ -219,9 +226,5 @@ export class CardPaymentsService {
     if (outcome.reply?.result) this.ingenico.onErrorCode(outcome.reply);
     else this.dialog.errorStatusModal(error);
     return { is: 'not-moved' };
-  }
-
-  private text(amount: number): string {
-    return this.renders.renderFormatCurrency(amount, { decimals: this.settings.currencyNumDecimals });
   }
 }

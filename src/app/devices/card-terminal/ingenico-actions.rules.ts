@@ -25,6 +25,8 @@ export interface IngenicoAction {
   error?: string;
   /** Nobody at the terminal has to do anything: no answer within so many milliseconds means that none will come. */
   within?: number;
+  /** The operator need not wait for the answer: a customer may want to pay in cash. */
+  mayLeave?: boolean;
   /** The terminal only does it while its period is open. */
   needsPeriod?: boolean;
   /** Moves money, so that no answer does not mean "not done". */
@@ -80,6 +82,7 @@ export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
     success: 'Ligação Estabelecida<br>com TPA!',
     error: 'Ligação Falhou<br>com TPA!',
     within: ANSWERS_WITHIN,
+    mayLeave: true,
   },
   [TpaAction.REFUND]: {
     title: 'Devolução',

@@ -1,14 +1,13 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
 import { ListsService } from '../../components/lists/lists.service';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, isCancelled } from '../../core/cancelled';
 import { TpaAction, TpaPosState } from '../../core/enums';
 import { HandlersService } from '../../core/events/handlers.service';
 import { RendersService } from '../../core/formats/renders.service';
 import { Failure, isFailure } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
-import { delay } from '../../core/utils';
 import { Agent } from '../agent/agent';
 import { DevicesService } from '../devices.service';
 import { readReply, verdictOf } from './answer.rules';
@@ -33,6 +32,7 @@ const PERIOD_AFTER: Partial<Record<TpaAction, TpaPosState>> = {
   [TpaAction.START_PERIOD]: TpaPosState.OPEN,
   [TpaAction.END_PERIOD]: TpaPosState.CLOSED,
 };
+const TOO_LATE: Failure = { kind: 'unanswered', message: 'Falhou Comunicação com TPA' };
 const NO_ANSWER = 'TPA Sem Resposta!';
 const UNKNOWN_OUTCOME =
   'Não sabemos se a operação foi efectuada. Consulte a Última Transacção no TPA antes de repetir.';
@@ -79,20 +79,25 @@ export class IngenicoService {
     if (command.needsPeriod && !(await this.ensurePeriod())) throw new Cancelled();
     const { money, loading, success, error: failed } = command;
     const isShown = Boolean(loading) && !quiet;
-    if (isShown) this.dialog.pendingStatusModal(this.withAmount(loading!, Number(data['amount'])));
+    const patienceEnds = new Promise<never>((_resolve, reject) => {
+      const leave = command.mayLeave ? () => reject(new Cancelled()) : undefined;
+      if (isShown) this.dialog.pendingStatusModal(this.withAmount(loading!, Number(data['amount'])), leave);
+      if (command.within) setTimeout(() => reject(TOO_LATE), command.within);
+    });
 
     let reply: IngenicoReply;
     try {
-      reply = await this.ask(command, data);
+      reply = await Promise.race([this.ask(command, data), patienceEnds]);
     } catch (error) {
       if (isShown) this.dialog.closeStatusModal();
+      if (isCancelled(error)) throw error;
       // A broken connection says nothing about money that may already have moved.
       const isUnknown = money && !(isFailure(error) && error.code !== undefined);
       if (isUnknown) return this.fail(NO_ANSWER, { kind: 'unanswered', message: UNKNOWN_OUTCOME });
       if (isShown) this.dialog.errorStatusModal(failed);
       throw error;
     }
-    if (money && ['lost', 'half-done'].includes(verdictOf(reply))) {
+    if (money && ['lost', 'forgotten', 'half-done'].includes(verdictOf(reply))) {
       if (isShown) this.dialog.closeStatusModal();
       const { result: code } = reply;
       const message = code ? getErrorMessage(code) : UNKNOWN_OUTCOME;
@@ -193,23 +198,17 @@ export class IngenicoService {
     return amount > 0 ? `${text}<br>${this.renders.renderFormatCurrency(amount, { decimals })}` : text;
   }
 
-  /** Sends a command as it is, without a word to the operator. */
+  /** Sends a command as it is, without a word to the operator. A payment lasts as long as the customer takes. */
   async ask<T extends object = IngenicoReply>(
-    command: IngenicoAction,
+    { path, method, data: always }: IngenicoAction,
     data: Record<string, unknown> = {},
+    within = 0,
   ): Promise<Partial<T>> {
-    const path = command.path!;
-    // A payment lasts as long as the customer takes.
-    const manner = { within: 0 };
     const reply =
-      command.method === 'post'
-        ? this.agent.post<unknown>('devices', path, { ...command.data, ...data }, manner)
-        : this.agent.get<unknown>('devices', path, {}, manner);
-    if (!command.within) return readReply<T>(await reply);
-    const tooLate: Failure = { kind: 'unanswered', message: 'Falhou Comunicação com TPA' };
-    return readReply<T>(
-      await Promise.race([reply, delay(command.within).then(() => Promise.reject(tooLate))]),
-    );
+      method === 'post'
+        ? this.agent.post('devices', path!, { ...always, ...data }, { within })
+        : this.agent.get('devices', path!, {}, { within });
+    return readReply<T>(await reply);
   }
 
   /** Once the terminal has said that its period is open, nobody waits for that question before each payment. */

@@ -9,6 +9,11 @@ const found = (value: string, time: string, number = '7/345') => ({
 });
 const previous = found('12.50', '18:01:00', '7/344');
 const before = '7/344 2025-03-14 18:01:00';
+/** Look-ups may name a transaction by its number only. */
+const undated = (value: string, number?: string) => ({
+  ...found(value, '', number),
+  transaction_date: '',
+});
 
 it.each<[string, Partial<LostPayment>, ReturnType<typeof found>, string]>([
   ['the payment itself', { before, isAlone: true }, found('12.50', '18:05:20'), 'this'],
@@ -34,13 +39,17 @@ it.each<[string, Partial<LostPayment>, ReturnType<typeof found>, string]>([
     found('12.50', '18:04:00'),
     'unsure',
   ],
+  ["the previous customer's, without its time", { before, isAlone: true }, undated('12.50', '7/344'), 'none'],
   [
-    'the payment itself, without its time',
+    "the previous customer's, with other zeros",
     { before, isAlone: true },
-    { ...found('12.50', ''), transaction_date: '' },
-    'this',
+    undated('12.50', '7/000344'),
+    'none',
   ],
-  ['a transaction without its time', {}, { ...found('12.50', ''), transaction_date: '' }, 'unsure'],
+  ["the previous customer's, without its period", { before, isAlone: true }, undated('12.50', '344'), 'none'],
+  ['likely to be the payment, without its time', { before, isAlone: true }, undated('12.50'), 'likely'],
+  ['a transaction without its time', {}, undated('12.50'), 'unsure'],
+  ['nothing that has a name', { before, isAlone: true }, undated('', ''), 'unsure'],
 ])('after a lost answer, the last transaction at the terminal is %s', (_, known, last, finding) => {
   expect(findingOf(last, { amount: 12.5, since, ...known })).toBe(finding);
 });

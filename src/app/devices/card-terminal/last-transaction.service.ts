@@ -19,6 +19,11 @@ export class LastTransactionService {
     await this.preferences.set(this.key, transactionKey(transaction));
   }
 
+  /** The terminal may have made another one by now, and nobody knows which. */
+  forget(): Promise<void> {
+    return this.remember({});
+  }
+
   private get key(): string {
     const { companyCode, terminalId } = this.settings;
     return `company_code__${companyCode}__terminal_id_${terminalId}__pos_last_tpa_transaction`;

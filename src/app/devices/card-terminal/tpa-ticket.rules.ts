@@ -19,7 +19,7 @@ export const needsSignature = ({ data }: IngenicoReply): boolean => Number(data?
 
 /** What the receipt printer is sent, or nothing where card receipts are not printed there. */
 export function getTpaTicketCommands(text: string, settings: TicketSettings): string {
-  if (!settings.terminalTpaPrintTicket) return '';
+  if (!text || !settings.terminalTpaPrintTicket) return '';
   const shown = settings.terminalTpaPrintContactlessLogo ? text : text.replaceAll(CONTACTLESS_LOGO, '');
   return escPosPrintInit() + ESC_POS.CHARSET_PC858_EURO + shown + escPosPrintEnd();
 }

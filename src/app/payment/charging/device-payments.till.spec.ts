@@ -11,6 +11,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
 import { IngenicoService } from '../../devices/card-terminal/ingenico.service';
+import { LastTransactionService } from '../../devices/card-terminal/last-transaction.service';
 import { refundData } from '../../devices/card-terminal/refund.rules';
 import { ChargesService } from './charges.service';
 import { Closing } from '../closing/closing';
@@ -63,6 +64,9 @@ const alert = (till: Till, title: string) => vi.waitFor(() => expect(till.alert)
 
 describe('money taken by card', () => {
   const card = () => tills.control.station().cardTerminal.book;
+  /** From its first payment on, the till knows what the terminal did last. */
+  const afterOthers = (till: Till) =>
+    till.get(LastTransactionService).remember({ transaction_number: '11/99' });
   /** The terminal is asked, and nothing ever reaches the page again. */
   async function unansweredCharge(till: Till): Promise<PosSale> {
     const sale = await ready(till);
@@ -72,16 +76,30 @@ describe('money taken by card', () => {
     return sale;
   }
 
+  it('is taken from each customer, and never from one whose card is refused after another has paid as much', async () => {
+    tills.control.equip('card-terminal');
+    tills.control.refuse('agent/pos_status', 200, { status: 0 });
+    const till = await tills.counter(unseen);
+    const payments = [];
+    for (const [table, end] of [
+      [3, 'paid'],
+      [5, 'paid'],
+      [6, 'refused'],
+    ] as const) {
+      tills.control.presentCard(end);
+      payments.push(paid((await charge(till, await ready(till, table), 'card-terminal')).sale));
+    }
+    expect(payments).toEqual([[PRICE], [PRICE], []]);
+  });
+
   it('is on the sale, once, when the answer to the purchase was lost', async () => {
     tills.control.equip('card-terminal');
     const till = await tills.counter(unseen);
     const sale = await ready(till);
+    await afterOthers(till);
     tills.control.presentCard();
     tills.control.dropNextAnswer('agent/ingenico/purchase');
-    const charged = charge(till, sale, 'card-terminal');
-    await alert(till, 'Verifique a Ligação do TPA: OK?');
-    till.answer();
-    expect(paid((await charged).sale)).toEqual([PRICE]);
+    expect(paid((await charge(till, sale, 'card-terminal')).sale)).toEqual([PRICE]);
     expect(card().balance()).toBe(1250);
     expect((await stored(till, sale)).tpa_ticket?.transaction_value).toBe('12.50');
   });
@@ -91,12 +109,9 @@ describe('money taken by card', () => {
     const till = await tills.counter(unseen);
     const sale = await ready(till);
     tills.control.repeatNext('agent/ingenico/purchase');
-    const charged = charge(till, sale, 'card-terminal');
-    await alert(till, 'Verifique a Ligação do TPA: OK?');
+    expect(paid((await charge(till, sale, 'card-terminal')).sale)).toEqual([]);
     // Nobody pays a terminal that the till has stopped listening to.
     tills.control.presentCard();
-    till.answer();
-    expect(paid((await charged).sale)).toEqual([]);
     expect(card().balance()).toBe(0);
   });
 
@@ -104,13 +119,16 @@ describe('money taken by card', () => {
     tills.control.equip('card-terminal');
     const till = await tills.counter(unseen);
     const sale = await ready(till);
+    await afterOthers(till);
+    const choose = vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('yes');
     tills.control.repeatNext('agent/ingenico/purchase');
     // It pays the first request at once; the second one waits for another card.
     tills.control.presentCard();
     const charged = charge(till, sale, 'card-terminal');
     await vi.waitFor(() => expect(card().balance()).toBe(1250));
-    await vi.waitFor(() => expect(tills.control.station().cardTerminal.cancel()).toEqual({ result: 0 }));
+    await vi.waitFor(() => expect(tills.control.station().cardTerminal.cancel()).toBeUndefined());
     expect(paid((await charged).sale)).toEqual([PRICE]);
+    expect(choose).toHaveBeenCalledTimes(1);
   });
 
   it('pays one sale only, where two tills share the terminal and the request of one is lost', async () => {
@@ -125,20 +143,17 @@ describe('money taken by card', () => {
     await delay(1000);
     tills.control.presentCard();
     expect(paid((await charged).sale)).toEqual([PRICE]);
-    await alert(till, 'Verifique a Ligação do TPA: OK?');
-    till.answer();
     expect(paid((await lost).sale)).toEqual([]);
     expect(choose).toHaveBeenCalledTimes(1);
   });
 
-  it('counts with what the terminal has charged, whatever it was asked for', async () => {
+  it('counts with what was due, also when the customer has added a tip at the terminal', async () => {
     tills.control.equip('card-terminal');
     const till = await tills.counter(unseen);
-    const data = { A031: 1, A032: 9, A061: '00000010' };
-    tills.control.refuse('agent/ingenico/purchase', 200, { result: '0', ticket: 'EUR 0,10', data }, 1);
+    const data = { A031: 1, A032: 9, A061: '00001400' };
+    tills.control.refuse('agent/ingenico/purchase', 200, { result: '0', ticket: 'EUR 14,00', data }, 1);
     const { sale } = await charge(till, await ready(till), 'card-terminal');
-    expect(paid(sale)).toEqual([0.1]);
-    expect(till.alert).toBe('O TPA Cobrou Outro Valor!');
+    expect(paid(sale)).toEqual([PRICE]);
   });
 
   it.each([
@@ -163,6 +178,7 @@ describe('money taken by card', () => {
   it('is found after the page was loaded again in the middle', async () => {
     tills.control.equip('card-terminal');
     const before = await tills.counter(unseen);
+    await afterOthers(before);
     const sale = await unansweredCharge(before);
     tills.control.insertCard();
 
@@ -296,7 +312,7 @@ describe('money taken by card', () => {
     tills.control.presentCard('half-done');
     expect(await charged(3, 'Modo: Talão de Recuperação')).toEqual([]);
     expect(card().balance()).toBe(0);
-    tills.control.dropNextAnswer('agent/ingenico/purchase', 'before');
+    tills.control.presentCard('lost-uncharged');
     expect(await charged(5, 'Verifique a Ligação do TPA: OK?')).toEqual([]);
   });
 
@@ -313,7 +329,7 @@ describe('money taken by card', () => {
       .ingenicoAction(TpaAction.REFUND, { ...refundData({ ...payment, refund_amount: PRICE }) });
     expect(card().balance()).toBe(0);
 
-    tills.control.dropNextAnswer('agent/ingenico/purchase', 'before');
+    tills.control.presentCard('lost-uncharged');
     const ended = charge(till, await ready(till, 5), 'card-terminal');
     await alert(till, 'Verifique a Ligação do TPA: OK?');
     till.answer();
