@@ -592,7 +592,7 @@ describe('money taken by the cash machine', () => {
   );
 
   it.each([
-    ['leaves the sale, which can then be paid anew', 'has', true, []],
+    ['leaves the sale', 'has done so by hand', true, []],
     ['stays on the sale', 'has not', false, [PRICE]],
   ])('%s when the machine can not give it back, and the operator %s', async (_what, _who, isGiven, left) => {
     const { till, sale } = await openTill();
