@@ -16,6 +16,12 @@ export interface FieldNumbers {
   leastPriceDecimals: number;
 }
 
+/** Numbers as they came: 0.125 where the form shows 0,13. */
+export const unrounded = (numbers: FieldNumbers): FieldNumbers => ({
+  ...numbers,
+  decimals: { discount: 0, percentage: 0, currency: 0, price: 0, quantity: 0 },
+});
+
 /** Digits with at most one sign between them, or in groups of three with the decimals behind. */
 const WRITTEN = {
   ',': /^[-+]?(\d*[.,]?\d*|\d{1,3}(\.\d{3})+(,\d*)?)$/,

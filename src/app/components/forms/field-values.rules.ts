@@ -36,15 +36,9 @@ export function asOptionValue(value: unknown, options: readonly FormOption[] = [
 const fieldDefault = (field: FormField): unknown =>
   'default' in field ? field.default : emptyByType.has(field.type) ? emptyByType.get(field.type) : '';
 
-/** The value that a field was given, or its default; undefined when nobody has given it any. */
-export function givenValue(field: FormField, data: FormValues): unknown {
-  const given = field.id === undefined ? undefined : data[field.id];
-  // At the end once more, for a null: "no family" is an answer, too.
-  return given ?? field.value ?? field.default ?? field.value;
-}
-
 export function startingValue(field: FormField, data: FormValues, numbers: FieldNumbers): unknown {
-  const value = givenValue(field, data) ?? fieldDefault(field);
+  const given = field.id === undefined ? undefined : data[field.id];
+  const value = given ?? field.value ?? fieldDefault(field);
   if (field.format) return toNumber(value, field.format, numbers);
   return asOptionValue(value, field.options);
 }

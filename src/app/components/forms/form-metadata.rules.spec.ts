@@ -39,12 +39,12 @@ describe("the service's description of a new form", () => {
   });
 
   it.each([
-    ['nothing', null, true, false],
-    ['no fields', { form: {}, instance: { a: 1 } }, true, false],
-    ['fields for a new record', { form: { a: {} } }, true, true],
-    ['no values of a record, which would be saved empty', { form: { a: {} } }, false, false],
-  ])('of %s can be filled in: %4$s', (_case, reply, isNew, expected) => {
-    expect(canBeFilledIn(reply, isNew)).toBe(expected);
+    ['nothing', null, false, false],
+    ['no fields', { form: {}, instance: { a: 1 } }, false, false],
+    ['fields for a new record or a setting', { form: { a: {} } }, false, true],
+    ['no values of a record, which would be saved empty', { form: { a: {} } }, true, false],
+  ])('of %s can be filled in: %4$s', (_case, reply, needsValues, expected) => {
+    expect(canBeFilledIn(reply, needsValues)).toBe(expected);
   });
 
   it('fills only values that are missing', () => {

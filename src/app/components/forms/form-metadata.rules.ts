@@ -1,9 +1,9 @@
 import { asOptionValue } from './field-values.rules';
 import type { FieldMetadata, FormField, FormMetadata, FormValues, ServerForm } from './form.model';
 
-/** Without a description nobody knows what to type; without its values a record would be saved empty. */
-export const canBeFilledIn = (reply: ServerForm | null, isNew: boolean): boolean =>
-  Object.keys(reply?.form ?? {}).length > 0 && (isNew || !!reply?.instance);
+/** Without a description nobody knows what to type; without its values an existing record would be saved empty. */
+export const canBeFilledIn = (reply: ServerForm | null, needsValues: boolean): boolean =>
+  Object.keys(reply?.form ?? {}).length > 0 && (!needsValues || !!reply?.instance);
 
 /** What the cloud service's description makes of a field that a screen has just built. */
 export function describeField(field: FormField, entry: FieldMetadata | undefined): Partial<FormField> {

@@ -15,11 +15,10 @@ export interface FormOptions extends ExtraKeys {
 
 /**
  * What leaves a form when it is confirmed:
- * - `all`: every value as it stands there, also an empty one. For forms of the till's own.
- * - `record`: every value that was given or filled in; one that nobody has touched exactly as it was given, or as
- *   others have changed it since.
- * - `touched`: only what the operator has changed and may change. For settings, where a form shows what follows from
- *   others: sending that along would store it for the whole company.
+ * - `all`: every value as it stands there. For forms of the till's own.
+ * - `record`: the same, but one that nobody has touched with all its decimals, or as others have changed it since.
+ * - `touched`: only what the operator has changed, and what the cloud service has made of other fields because of that.
+ *   For settings, where a form shows what follows from others: sending that along would store it for the whole company.
  */
 export type SentValues = 'all' | 'record' | 'touched';
 

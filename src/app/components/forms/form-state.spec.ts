@@ -17,15 +17,19 @@ describe('a record that leaves the form', () => {
       { id: 'description', type: 'text', value: 'Café' },
       { id: 'price', type: 'text', format: 'currency', value: 0.125 },
       { id: 'stock', type: 'text', format: 'quantity', value: '2.5', hidden: true },
-      { id: 'vat', type: 'select', value: 0, disabled: true },
+      { id: 'from', type: 'date', value: '2026-03-01T00:00:00' },
+      { id: 'vat', type: 'select', value: 6, disabled: true },
       { id: 'family', type: 'select', value: null },
+      { id: 'notes', type: 'text', value: null },
+      { id: 'discount', type: 'number', value: null },
+      { id: 'is_ticket', type: 'checkbox', value: null },
       { id: 'lot', type: 'text' },
       { id: 'order', type: 'number', default: 999 },
       { id: 'help', type: 'label', value: 'Sem descrição própria, conta a do produto.' },
       { field: 'kind', value: 3 },
     );
 
-  it('has as it was given whatever nobody has touched', () => {
+  it('has every value as the form reads it, and all decimals of what nobody has touched', () => {
     const state = record();
     state.edit('description', 'Café Curto');
     // The operator's cursor went through the price on its way.
@@ -33,15 +37,20 @@ describe('a record that leaves the form', () => {
     expect(state.getSentData('record')).toEqual({
       description: 'Café Curto',
       price: 0.125,
-      stock: '2.5',
-      vat: 0,
+      stock: 2.5,
+      from: '2026-03-01',
+      vat: 6,
       family: null,
+      notes: '',
+      discount: 0,
+      is_ticket: false,
+      lot: '',
       order: 999,
       kind: 3,
     });
   });
 
-  it('has what was filled in, and what a reply has brought just as it came', () => {
+  it('has what was filled in, and what a reply has brought with all its decimals', () => {
     const state = record();
     state.edit('lot', 'A7');
     state.edit('price', 0.129);
@@ -92,12 +101,11 @@ describe('settings that leave the form', () => {
     expect(state.isChanged).toBe(true);
   });
 
-  it('never are what can no longer be changed, or what nobody sees', () => {
+  it('are also what a reply has switched off and closed', () => {
     const state = settings();
-    state.edit('from', 5);
-    state.edit('tips', true);
-    state.setFormMetadata({ from: { disabled: true } });
-    expect(state.getSentData('touched')).toEqual({});
+    state.edit('restart', true);
+    state.setFormMetadata({ orders: { disabled: true, value: false } });
+    expect(state.getSentData('touched')).toEqual({ restart: true, orders: false });
   });
 });
 

@@ -4,10 +4,8 @@ import { isSameId } from '../../core/utils/values.rules';
 import {
   acceptedValue,
   fieldName,
-  givenValue,
   isDisabled,
   isNumber,
-  isShown,
   isValueless,
   readValue,
   remainingChoice,
@@ -17,7 +15,7 @@ import {
   writeValue,
 } from './field-values.rules';
 import { redescribeField } from './form-metadata.rules';
-import { type FieldNumbers, readTypedNumber } from './field-numbers.rules';
+import { type FieldNumbers, readTypedNumber, unrounded } from './field-numbers.rules';
 import type { FormField, FormMetadata, FormOption, FormSection, FormValues } from './form.model';
 import type { SentValues } from './form-options';
 import { WriteLog } from './write-log.rules';
@@ -39,7 +37,7 @@ export class FormState {
   private readonly writes = new WriteLog();
   /** The value of each field that the host has seen last. Only another one is reported as a change. */
   private readonly known = new Map<string, unknown>();
-  /** What was given and the operator has not touched since, just as it came: 0.125 where the field shows 0,13. */
+  /** What was given and the operator has not touched since, with all its decimals: 0.125 where the field shows 0,13. */
   private readonly untouched = new Map<string, unknown>();
   /** Fields that the operator has edited, and those that a reply has changed because of that. */
   private readonly changed = new Set<string>();
@@ -68,7 +66,7 @@ export class FormState {
       control.events.subscribe(() => this.version.update((version) => version + 1));
       this.form.addControl(name, control);
       this.known.set(name, control.value);
-      this.untouched.set(name, givenValue(field, data));
+      this.untouched.set(name, startingValue(field, data, unrounded(numbers())));
     }
   }
 
@@ -109,19 +107,17 @@ export class FormState {
   getSentData(sent: SentValues, newest: readonly FormSection[] = []): FormValues {
     const read = this.getFormData();
     if (sent === 'all') return read;
+    const exact = unrounded(this.numbers());
+    const given = (field: FormField) => readValue(field, startingValue(field, this.data, exact), exact);
     const values: FormValues = {};
     const now = new Map(newest.flatMap(({ fields }) => fields).map((field) => [fieldName(field), field]));
     for (const [name, field] of this.fields()) {
       if (isValueless(field)) continue;
-      const isEdited = this.changed.has(name) && isShown(field) && !isDisabled(field);
       // A value without an `id` was put there by the screen to be sent.
-      if (sent === 'touched' && field.id !== undefined && !isEdited) continue;
-      const own = this.untouched.has(name) ? this.untouched.get(name) : read[name];
+      if (sent === 'touched' && field.id !== undefined && !this.changed.has(name)) continue;
+      const own = this.untouched.has(name) ? readValue(field, this.untouched.get(name), exact) : read[name];
       const theirs = now.get(name);
-      const value = theirs
-        ? withTheirs(own, this.decided.has(name), givenValue(field, this.data), givenValue(theirs, this.data))
-        : own;
-      if (value !== undefined) values[name] = value;
+      values[name] = theirs ? withTheirs(own, this.decided.has(name), given(field), given(theirs)) : own;
     }
     return values;
   }

@@ -118,10 +118,11 @@ export class FormsService {
     const isNew = !form.pk && sends !== 'touched';
     const read = async () => {
       const reply = await get();
-      if (!canBeFilledIn(reply, isNew)) throw INCOMPLETE;
-      const instance = reply.instance ?? {};
+      // What is sent in part, or is the till's own, doesn't come from the reply.
+      if (sends !== 'all' && !canBeFilledIn(reply, !isNew && sends === 'record')) throw INCOMPLETE;
+      const instance = reply?.instance ?? {};
       const fields = build(instance);
-      for (const section of fields) if (!section.isOwn) this.applyFormMetadata(reply.form, section.fields);
+      for (const section of fields) if (!section.isOwn) this.applyFormMetadata(reply?.form, section.fields);
       return { fields, instance };
     };
     const { fields, instance } = await this.working(preparing, read, { failure: reading });

@@ -163,8 +163,8 @@ export interface Product extends LibraryProduct {
 
 /** One entry of `prices` in the values of a product's form, which has one for each price line, in their order. */
 export interface ProductFormPrice {
-  unit_price: number;
-  unit_price_tax_inc: number;
+  unit_price: number | string;
+  unit_price_tax_inc: number | string;
 }
 
 export interface WarehouseStock {

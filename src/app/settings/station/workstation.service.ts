@@ -62,7 +62,7 @@ export class WorkstationService {
       title: 'Edite e valide o ID do dispositivo:',
       preparing: 'Carregar ID do Dispositivo',
       saving: 'Editar ID do Dispositivo',
-      pk: terminalId,
+      sends: 'all',
       get: async () => {
         ({ id } = await this.describe());
         return this.apiRoutes.getUpdateTerminal(terminalId);
