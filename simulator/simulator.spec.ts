@@ -186,13 +186,18 @@ describe('a document made from another', () => {
 
 it('makes one tax file of a month, however often it is asked whether it is ready', async () => {
   const { reply: form } = await ask<Required<ServerForm>>('emit-saft/');
-  const { reply: task } = await ask<{ task_id: string }>('emit-saft/', form.instance);
+  const { saft_file_type, file_year, file_month } = form.instance;
+  const { reply: task } = await ask<{ task_id: string }>('emit-saft/', {
+    saft_file_type,
+    file_year,
+    file_month,
+  });
   const states: string[] = [];
   for (let poll = 0; poll < 4; poll += 1)
     states.push((await ask<SaftTask>(`check-saft/${task.task_id}/`)).reply.saft_status);
   expect(states).toEqual(['running', 'completed', 'completed', 'completed']);
   const { reply: files } = await ask<ListPage<SaftFile>>('safts/');
-  expect(files.results.map((file) => file.file_month)).toEqual([form.instance.file_month]);
+  expect(files.results.map((file) => file.file_month)).toEqual([file_month]);
 });
 
 it('reminds of guides that the tax authority does not know, until they are communicated', async () => {

@@ -15,7 +15,8 @@ export type { FieldChoice, ServerForm };
 
 export interface Field {
   label: string;
-  is?: 'text' | 'number' | 'flag' | 'list';
+  /** A text when it says nothing. */
+  is?: 'number' | 'flag' | 'date' | 'list';
   /** The value is a record of this table: stored as its id, shown as name and id. */
   refersTo?: TableName;
   choices?: (company: Company) => FieldChoice[];
@@ -50,11 +51,17 @@ export function metadata<Row>(company: Company, fields: Fields<Row>): FormMetada
   );
 }
 
+/** Nothing is null, whatever it would be made of; a day has its time. */
+function given({ is }: Field, value: unknown): unknown {
+  if (value === undefined || value === '' || (is === 'number' && value === 0)) return null;
+  return is === 'date' && value ? `${value}T00:00:00` : value;
+}
+
 /** References go out twice: under their name as text, and with `_id`. */
 export function instance<Row>(company: Company, fields: Fields<Row>, values: object): FormValues {
   const shown: FormValues = {};
   for (const [name, field] of entriesOf(fields)) {
-    const value = (values as FormValues)[name] ?? null;
+    const value = given(field, (values as FormValues)[name]);
     if (field.refersTo && field.is !== 'list') {
       shown[name] = value === null ? null : nameOf(find(company, field.refersTo, value));
       shown[`${name}_id`] = value;
@@ -80,8 +87,37 @@ function read(field: Field, value: unknown): unknown {
   return typeof value === 'string' ? value.trim() : value;
 }
 
+const PLAIN_NUMBER = /^-?\d+(\.\d+)?$/;
+
+export const isPlainNumber = (value: unknown): boolean =>
+  typeof value === 'number' ? Number.isFinite(value) : typeof value === 'string' && PLAIN_NUMBER.test(value);
+
+/** Only a choice can be none, and only as null does it say so; the rest comes as what it is. */
+function fits(field: Field, value: unknown): boolean {
+  if (field.choices || field.refersTo) return value !== undefined;
+  switch (field.is) {
+    case 'number':
+      return isPlainNumber(value);
+    case 'flag':
+      return typeof value === 'boolean';
+    case 'date':
+      return !value || /^\d{4}-\d\d-\d\d$/.test(String(value));
+    case 'list':
+      return Array.isArray(value);
+    default:
+      return typeof value === 'string' || typeof value === 'number';
+  }
+}
+
 /** The posted values that belong to the form. An update may bring only some of them. */
 export function readForm<Row>(fields: Fields<Row>, body: FormValues, isNew: boolean): Partial<Row> {
+  for (const [name, field] of entriesOf(fields))
+    if (name in body && !fits(field, body[name]))
+      throw refuse(`O campo "${field.label}" não pode ser ${JSON.stringify(body[name])}.`);
+  return readValues(fields, body, isNew);
+}
+
+function readValues<Row>(fields: Fields<Row>, body: FormValues, isNew: boolean): Partial<Row> {
   const values: FormValues = {};
   for (const [name, field] of entriesOf(fields)) if (name in body) values[name] = read(field, body[name]);
   const missing = entriesOf(fields).filter(([name, field]) => {
@@ -97,7 +133,7 @@ export function readForm<Row>(fields: Fields<Row>, body: FormValues, isNew: bool
 
 /** Query values that prefill a form or tell what the operator has chosen so far. */
 export const readQuery = <Row>(fields: Fields<Row>, query: URLSearchParams): Partial<Row> =>
-  readForm(onlyOptional(fields), Object.fromEntries(query), false);
+  readValues(onlyOptional(fields), Object.fromEntries(query), false);
 
 const onlyOptional = <Row>(fields: Fields<Row>): Fields<Row> =>
   Object.fromEntries(
@@ -122,8 +158,10 @@ interface Entity<Row extends Stored> {
   fresh?: (call: Call) => Partial<Row>;
   /** Refuses values that don't fit together, or completes them. */
   check?: (call: Call, values: Partial<Row>, row: Row | undefined) => void;
-  /** The reply to a save and more of the form's `instance`. */
+  /** What the form shows besides the row's own values. */
   show?: (company: Company, row: Row) => object;
+  /** What tills read of the reply to a save. Mostly nothing: then it has no body. */
+  saved?: (company: Company, row: Row) => unknown;
   /** Why the record can't be deleted. */
   usedBy?: (company: Company, row: Row) => string | undefined;
 }
@@ -149,17 +187,19 @@ export function entityRoutes<Row extends Stored>({
   fields,
   fresh = () => ({}),
   check,
-  show = (_company, row) => row,
+  show = () => ({}),
+  saved = () => undefined,
   usedBy,
 }: Entity<Row>): Routes {
   return {
     [`GET ${path}/new`]: (call): ServerForm => ({
       form: metadata(call.company, fields),
-      instance: instance(call.company, fields, {
-        ...emptyValues(fields),
-        ...fresh(call),
-        ...readQuery(fields, call.query),
-      }),
+      // What has no value yet is left out.
+      instance: Object.fromEntries(
+        Object.entries(
+          instance(call.company, fields, { ...fresh(call), ...readQuery(fields, call.query) }),
+        ).filter(([, value]) => value !== null),
+      ),
     }),
     [`POST ${path}/new`]: (call) => {
       const values = readForm(fields, call.body, true);
@@ -173,39 +213,38 @@ export function entityRoutes<Row extends Stored>({
         id: nextId(all),
       } as Partial<Row> as Row;
       all.push(row);
-      return show(call.company, row);
+      return saved(call.company, row);
     },
     [`GET ${path}/:${key}/update`]: (call): ServerForm => {
       const row = existing(rows(call), call.params[key], keyField);
       const shown = show(call.company, row);
       return {
         form: metadata(call.company, fields),
-        instance: { ...shown, ...instance(call.company, fields, { ...shown, ...row }) },
+        instance: { ...shown, ...instance(call.company, fields, { ...row, ...shown }) },
       };
     },
     [`POST ${path}/:${key}/update`]: (call) => {
       const row = existing(rows(call), call.params[key], keyField);
       const values = readForm(fields, call.body, false);
       check?.(call, values, row);
-      return show(call.company, Object.assign(row, values));
+      return saved(call.company, Object.assign(row, values));
     },
     [`POST ${path}/:${key}/delete`]: (call) => {
       const all = rows(call);
       const row = existing(all, call.params[key], keyField);
       if (call.body.is_disabled) {
         Object.assign(row, { is_disabled: true, disabled_reason: call.body.disabled_reason ?? '' });
-        return {};
+        return;
       }
       const reason = usedBy?.(call.company, row);
       if (reason) throw refuse(reason);
       all.splice(all.indexOf(row), 1);
-      return {};
     },
   };
 }
 
 /** A reply to "this field changed" that has nothing to say. */
-export const nothing: ServerForm = { form: {}, instance: {} };
+export const nothing: ServerForm = {};
 
 /** Fields that the till must ask about next. They travel among the descriptions of fields. */
 export const askNext = (...names: string[]): FormMetadata =>

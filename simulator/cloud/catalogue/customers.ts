@@ -138,7 +138,7 @@ export const customerRoutes: Routes = {
       price_line: null,
     }),
     check,
-    show: withNames,
+    saved: (_company, { id, customer_name, fiscal_number }) => ({ id, customer_name, fiscal_number }),
     usedBy: (company, customer) => {
       if (customer === company.tables.customers[0]) return 'O consumidor final não pode ser apagado.';
       return company.tables.documents.some((document) => document.party === customer.id)

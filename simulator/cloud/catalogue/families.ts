@@ -88,7 +88,6 @@ function complete(table: 'families' | 'sub_families') {
 }
 
 const colourNumber = (_company: Company, row: StoredFamily | StoredSubFamily): object => ({
-  ...row,
   button_background_color: Math.max(1, BUTTON_COLOURS.indexOf(row.background) + 1),
 });
 
@@ -103,9 +102,8 @@ const dependants =
   };
 
 function move(place: (company: Company, id: unknown) => Pick<StoredProduct, 'family' | 'sub_family'>) {
-  return ({ company, params, body }: Call): unknown => {
+  return ({ company, params, body }: Call): void => {
     Object.assign(rowOf(company, 'products', body.product), place(company, params.id));
-    return {};
   };
 }
 
@@ -153,7 +151,6 @@ export const familyRoutes: Routes = {
   }),
   'POST sub_family/:id/remove_product': ({ company, body }) => {
     rowOf(company, 'products', body.product).sub_family = null;
-    return {};
   },
   ...entityRoutes({
     path: 'family',

@@ -16,7 +16,6 @@ export const pictureRoutes: Routes = {
     if (content.length > LARGEST) throw refuse('A imagem tem mais de 5 MB.');
     const product = rowOf(company, 'products', params.id);
     product.photo_image_path = world.publish(`product-${product.id}`, Buffer.from(content, 'base64'), type);
-    return {};
   },
   'POST product/:id/clear_image': ({ company, params }) => {
     rowOf(company, 'products', params.id).photo_image_path = '';

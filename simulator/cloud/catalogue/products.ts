@@ -17,6 +17,7 @@ import {
   choicesOf,
   entityRoutes,
   flag,
+  isPlainNumber,
   nothing,
   readQuery,
   rowOf,
@@ -103,10 +104,14 @@ export const stockOf = (product: StoredProduct): number =>
     3,
   );
 
+/** Prices are texts with all their decimals. */
 const formPrices = (company: Company, product: StoredProduct): ProductFormPrice[] =>
   company.tables.price_lines.map((line) => {
     const taxIncluded = priceOf(product, line.id);
-    return { unit_price: netOf(company, product, taxIncluded), unit_price_tax_inc: taxIncluded };
+    return {
+      unit_price: netOf(company, product, taxIncluded).toFixed(4),
+      unit_price_tax_inc: taxIncluded.toFixed(4),
+    };
   });
 
 const isUsed = (company: Company, product: StoredProduct): boolean =>
@@ -115,14 +120,14 @@ const isUsed = (company: Company, product: StoredProduct): boolean =>
     menu.menu_levels.some((level) => level.items.some((item) => item.product === product.id)),
   );
 
-const show = (
-  company: Company,
-  product: StoredProduct,
-): Product & { physical_qty: number; prices: ProductFormPrice[] } => ({
-  ...libraryProduct(company, product),
+/** What its menu of actions depends on. */
+const record = (company: Company, product: StoredProduct): Product => ({
+  id: product.id,
+  code: product.code,
+  short_description: product.short_description,
+  do_stock_management: product.do_stock_management,
+  product_type: product.product_type,
   is_obsolete: product.is_obsolete,
-  physical_qty: stockOf(product),
-  prices: formPrices(company, product),
   can_delete: !isUsed(company, product),
   can_disable: !product.is_disabled && (!product.do_stock_management || stockOf(product) === 0),
 });
@@ -139,13 +144,15 @@ function readPrices(
   return company.tables.price_lines.map((_line, index) => {
     const taxIncluded = body[`unit_price_tax_inc_${index + 1}`];
     const net = body[`unit_price_${index + 1}`];
+    if (![taxIncluded, net].every((price) => price === undefined || isPlainNumber(price)))
+      throw refuse('O preço de venda não é válido.');
     const price =
       taxIncluded !== undefined
         ? Number(taxIncluded)
         : net !== undefined
           ? Number(net) * (1 + vatRate / 100)
           : (prices[index] ?? 0);
-    if (Number.isNaN(price) || price < 0) throw refuse('O preço de venda não é válido.');
+    if (price < 0) throw refuse('O preço de venda não é válido.');
     if (price > HIGHEST_PRICE) throw refuse('O preço de venda é demasiado alto.');
     return round(price, 4);
   });
@@ -346,7 +353,8 @@ const entity = entityRoutes({
   fields: FIELDS,
   fresh,
   check,
-  show,
+  show: (company, product) => ({ physical_qty: stockOf(product), prices: formPrices(company, product) }),
+  saved: (_company, { id }) => ({ id }),
   usedBy: (company, product) =>
     isUsed(company, product) ? 'O produto já tem movimentos e não pode ser apagado.' : undefined,
 });
@@ -355,7 +363,7 @@ export const productRoutes: Routes = {
   ...entity,
   'GET products': list,
   'GET product/info': information,
-  'GET product/:id': ({ company, params }): Product => show(company, rowOf(company, 'products', params.id)),
+  'GET product/:id': ({ company, params }): Product => record(company, rowOf(company, 'products', params.id)),
   'GET product/:id/stocks': stocks,
   'GET product_library/:id': ({ company, params }): LibraryProduct => {
     const product = rowOf(company, 'products', params.id);

@@ -136,7 +136,7 @@ function ownersOfNewTables(company: Company, zone: StoredZone): number[] {
   return company.tables.salesmen.map(({ id }) => id).filter((id) => !seated.includes(id));
 }
 
-function fill({ company, params, body }: Call): unknown {
+function fill({ company, params, body }: Call): void {
   const zone = rowOf(company, 'zones', params.id);
   const owners = zone.is_internal_consumption ? ownersOfNewTables(company, zone) : null;
   const [min, max] = owners ? [1, LAST_NUMBER] : [Number(body.min) || 1, Number(body.max) || 0];
@@ -155,7 +155,6 @@ function fill({ company, params, body }: Call): unknown {
       salesman_id: owners?.[index] ?? null,
     });
   if (body.rearrange) arrange(company, zone);
-  return {};
 }
 
 /** Operations on a zone answer the zone as it now is. */
@@ -209,7 +208,7 @@ export const restaurantRoutes: Routes = {
       for (const other of company.tables.zones)
         if (other !== row && other.location === location.id) other.is_default_zone = false;
     },
-    show: zoneRecord,
+    saved: zoneRecord,
     usedBy: (company, zone) =>
       tablesOf(company, zone).length ? 'Ainda existem mesas nesta zona.' : undefined,
   }),
@@ -217,9 +216,10 @@ export const restaurantRoutes: Routes = {
   'POST rest/zone/:id/zoom_out': zoom(1 / 0.9),
   'POST rest/zone/:id/rearrange': onZone(arrange),
   'POST rest/zone/:id/auto_fill': fill,
-  'POST rest/zone/:id/clear': onZone((company, zone) => {
+  'POST rest/zone/:id/clear': ({ company, params }) => {
+    const zone = rowOf(company, 'zones', params.id);
     company.tables.tables = company.tables.tables.filter((table) => table.pos_zone !== zone.id);
-  }),
+  },
   'GET poszone-onisdelivery-changed': purposeChanged('is_delivery'),
   'GET poszone-onisinternalconsumption-changed': purposeChanged('is_internal_consumption'),
   'GET poszone-onisprepayment-changed': purposeChanged('is_pre_payment'),
@@ -249,6 +249,7 @@ export const restaurantRoutes: Routes = {
     fields: TABLE,
     fresh: () => ({ table_type: TableType.RECTANGULAR_4, number_of_seats: 4, orientation: 'T' }),
     check: checkTable,
+    saved: (_company, table) => table,
   }),
   'GET rest/order_groups': ({ company }) => company.tables.order_groups,
   ...entityRoutes({

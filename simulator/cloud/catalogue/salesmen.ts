@@ -60,7 +60,6 @@ export const salesmanRoutes: Routes = {
     checkPin(pin);
     if (!pin) throw refuse('Indique o novo PIN.');
     rowOf(company, 'salesmen', params.id).pos_pin = pin;
-    return {};
   },
   ...entityRoutes({
     path: 'salesman',

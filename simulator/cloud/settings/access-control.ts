@@ -45,7 +45,7 @@ const CARD: Fields<RowOf<'ticket_cards'>> = {
   ticket_type: DOOR.ticket_type,
   ticket_control_antipassback: { label: 'Controlar Passagens Repetidas', is: 'flag' },
   ticket_pass_per_hour: { label: 'Passagens por Hora', is: 'number' },
-  expires: { label: 'Válido até' },
+  expires: { label: 'Válido até', is: 'date' },
   created: { label: 'Criado', disabled: true },
   updated: { label: 'Actualizado', disabled: true },
 };
@@ -112,9 +112,7 @@ export const accessControlRoutes: Routes = {
   'GET tickets-config-onkey-changed': (call) => settingForm(call, call.query.get('key') ?? ''),
   'POST tickets/config/:key/update': (call) => {
     const { value_flag, value_choices, value } = call.body;
-    return Object.assign(settingOf(call, call.params.key), {
-      value: value_flag ?? value_choices ?? value ?? '',
-    });
+    Object.assign(settingOf(call, call.params.key), { value: value_flag ?? value_choices ?? value ?? '' });
   },
   /** Passes come again when the till did not hear that they had arrived. */
   'POST tickets/logs/sync': ({ world, company, body }) => {

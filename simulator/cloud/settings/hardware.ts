@@ -87,16 +87,14 @@ function onChange(name: string, { query }: Call): ServerForm {
 
 const setting = (device: StoredHardware): Device => SETTING_OF[device.pos_device_type] ?? 'receipt_printer';
 
-function bind({ terminal: { settings }, company, params }: Call): unknown {
+function bind({ terminal: { settings }, company, params }: Call): void {
   const device = rowOf(company, 'hardware', params.id);
   Object.assign(settings, { [setting(device)]: device.id, [`use_${setting(device)}`]: true });
-  return {};
 }
 
-function release({ terminal: { settings }, company, params }: Call): unknown {
+function release({ terminal: { settings }, company, params }: Call): void {
   const device = rowOf(company, 'hardware', params.id);
   Object.assign(settings, { [setting(device)]: null, [`use_${setting(device)}`]: false });
-  return {};
 }
 
 export const hardwareRoutes: Routes = {
@@ -142,10 +140,8 @@ export const hardwareRoutes: Routes = {
       stub_printer: rowOf(company, 'hardware', params.id).id,
       use_stub_printer: true,
     });
-    return {};
   },
   'POST hardware/clear_terminal_stub_printer': ({ terminal }) => {
     Object.assign(terminal.settings, { stub_printer: null, use_stub_printer: false });
-    return {};
   },
 };

@@ -3,15 +3,7 @@ import type { ConfigSettings } from '../../data/settings.ts';
 import type { FormMetadata } from '../../../src/app/core/records/server-form.model.ts';
 import type { Call, Routes } from '../call.ts';
 import type { Terminal } from '../company.ts';
-import {
-  choicesOf,
-  instance,
-  metadata,
-  readForm,
-  type Field,
-  type Fields,
-  type ServerForm,
-} from '../forms.ts';
+import { choicesOf, metadata, readForm, type Field, type Fields, type ServerForm } from '../forms.ts';
 import { notFound, refuse } from '../refusal.ts';
 import { referenceOf } from './settings.ts';
 
@@ -28,7 +20,7 @@ function fieldOf(name: string, value: unknown): Field {
         ? 'flag'
         : typeof value === 'number'
           ? 'number'
-          : 'text',
+          : undefined,
     ...(table && { refersTo: table }),
     ...(rows && {
       choices: (company) =>
@@ -69,10 +61,8 @@ function store<Settings extends object>(
     [`GET ${path}`]: (call): ServerForm => {
       const settings = settingsOf(call);
       const fields = fieldsOf(settings);
-      return {
-        form: withDeadFields(metadata(call.company, fields), settings),
-        instance: instance(call.company, fields, settings),
-      };
+      // The tills know the values from the user record.
+      return { form: withDeadFields(metadata(call.company, fields), settings) };
     },
     [`POST ${path}`]: (call) => {
       const settings = settingsOf(call);
@@ -82,7 +72,7 @@ function store<Settings extends object>(
       );
       const values = readForm(fieldsOf(settings), body, false);
       check?.(values);
-      return Object.assign(settings, values);
+      Object.assign(settings, values);
     },
   };
 }
@@ -163,7 +153,7 @@ const ON_CHANGE_NAMES: Record<string, string[]> = {
   ],
 };
 
-/** Only one of each pair may be forced. */
+/** Only one of each pair may be forced: the other one is switched off in the form, and closed. */
 const OPPOSITES: Record<string, string> = {
   pos_terminal_force_portrait_view: 'pos_terminal_force_landscape_view',
   pos_terminal_force_landscape_view: 'pos_terminal_force_portrait_view',
@@ -174,12 +164,12 @@ const OPPOSITES: Record<string, string> = {
 function onChange({ query }: Call): unknown {
   const [field = '', value = ''] = [...query][0] ?? [];
   const opposite = OPPOSITES[field];
-  if (opposite) return { form: {}, instance: isOn(value) ? { [opposite]: false } : {} };
+  if (opposite)
+    return { form: { [opposite]: isOn(value) ? { disabled: true, value: false } : { disabled: false } } };
   return {
     form: Object.fromEntries(
       (DEPENDANTS[field] ?? []).map((name) => [name, { disabled: !isOn(value), visible: true }]),
     ),
-    instance: {},
   };
 }
 
@@ -202,17 +192,14 @@ export const settingRoutes: Routes = {
         if (settings.terminal_mac_address === device) settings.terminal_mac_address = '';
     }
     terminalOf(call).settings.terminal_mac_address = device;
-    return {};
   },
   'POST terminal/:id/remove_from_mac_address': (call) => {
     terminalOf(call).settings.terminal_mac_address = '';
-    return {};
   },
   'POST config/set_offline_path': ({ location, body }) => {
     Object.assign(location.offline, {
       db_path: String(body.path ?? ''),
       db_created: String(body.created ?? ''),
     });
-    return {};
   },
 };
