@@ -120,6 +120,7 @@ export const hardwareRoutes: Routes = {
       baud_rate: 9600,
       parity: 'none',
     }),
+    saved: (_company, { id, description }) => ({ id, description }),
     usedBy: (company, device) =>
       company.terminals.some(({ settings }) =>
         ([setting(device), 'stub_printer'] as const).some((name) => settings[name] === device.id),
