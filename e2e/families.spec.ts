@@ -29,7 +29,7 @@ test('what the kitchen asks about a whole family is linked at the till, and aske
   await page.getByLabel('Abrir ao Lançar o Produto').click();
   await till.press('Confirmar');
   await expect(till.dialog.getByText('Sabores')).toBeVisible();
-  await till.text(/^Fechar$/).click();
+  await till.dialog.getByText('Fechar').click();
 
   await till.press(/^Descafeinado/);
   await expect(till.text('Sabores')).toBeVisible();

@@ -249,6 +249,7 @@ export const restaurantRoutes: Routes = {
     fields: TABLE,
     fresh: () => ({ table_type: TableType.RECTANGULAR_4, number_of_seats: 4, orientation: 'T' }),
     check: checkTable,
+    show: (_company, { is_table }) => ({ is_table }),
     saved: (_company, table) => table,
   }),
   'GET rest/order_groups': ({ company }) => company.tables.order_groups,
