@@ -25,10 +25,19 @@ function queryOf(request: FastifyRequest): {
   return { query, isDevice, salesman };
 }
 
-const tokenOf = (request: FastifyRequest): string =>
-  /^Token (\S+)$/.exec(request.headers.authorization ?? '')?.[1] ??
-  /(?:^|;\s*)session=(\w+)/.exec(request.headers.cookie ?? '')?.[1] ??
-  '';
+/** The till brings a token with each request; a window that it has sent here to fetch a file only has the cookie. */
+function tokenOf({ headers: { authorization, cookie = '' } }: FastifyRequest): string {
+  const brought = authorization
+    ? /^Token (\S+)$/.exec(authorization)
+    : /(?:^|;\s*)session=(\w+)/.exec(cookie);
+  return brought?.[1] ?? '';
+}
+
+/** Whoever is given a token is given the cookie, too. */
+function giveCookie(reply: FastifyReply, given: unknown): void {
+  const { token } = (given ?? {}) as { token?: string };
+  if (token) reply.header('set-cookie', `session=${token}; Path=/; HttpOnly`);
+}
 
 export function serveCloud(server: FastifyInstance, control: Control): void {
   function take(
@@ -39,7 +48,11 @@ export function serveCloud(server: FastifyInstance, control: Control): void {
     const asked = queryOf(request);
     const entry = logged(request, asked.query, control.world.now());
     control.record(entry);
-    return answer(reply, entry, control.faultsFor(entry.path), () => handle(asked));
+    return answer(reply, entry, control.faultsFor(entry.path), async () => {
+      const given = await handle(asked);
+      giveCookie(reply, given);
+      return given;
+    });
   }
 
   function serve(routes: Routes, needsSession: boolean): void {

@@ -85,20 +85,15 @@ describe('an endpoint of the cloud service', () => {
     await expect(reply).resolves.toEqual({ id: 1 });
   });
 
-  it('saves a tax file under the name that the cloud service gives it', async () => {
-    const saved: string[] = [];
+  it('leaves a tax file to the browser: the file may lie where no request may read it', () => {
+    const visited: string[] = [];
     vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
-      saved.push(this.download);
+      visited.push(this.href);
     });
-    URL.createObjectURL = () => 'blob:1';
-
-    const done = routes.downloadSaft(9);
-    http
-      .expectOne(`${environment.BASE_URL}/v2/download-saft/9/?&compressed=false`)
-      .flush(new Blob(['<xml/>']), {
-        headers: { 'content-disposition': 'attachment; filename="SAFT-2025-01.xml"' },
-      });
-    await done;
-    expect(saved).toEqual(['SAFT-2025-01.xml']);
+    routes.downloadSaft(9);
+    expect(visited).toEqual([
+      new URL(`${environment.BASE_URL}/v2/download-saft/9/?&compressed=false`, location.href).href,
+    ]);
+    http.expectNone(() => true);
   });
 });

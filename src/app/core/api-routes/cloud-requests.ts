@@ -17,12 +17,6 @@ export function path(parts: TemplateStringsArray, ...values: Id[]): string {
 
 const DECODED_AT_ONCE = 256 * 1024;
 
-/** The file itself and the name that the cloud service gave it, if any. */
-interface NamedFile {
-  file: Blob;
-  disposition: string | null;
-}
-
 /** The two kinds of request that the cloud service knows: reads are GET, every change is a POST. */
 @Injectable({ providedIn: 'root' })
 export class CloudRequests {
@@ -52,7 +46,7 @@ export class CloudRequests {
 
   /** A large reply as text, for who says when it is parsed. */
   async getText(url: string, manner?: Manner): Promise<string> {
-    const { file } = await this.fileFrom(url, manner);
+    const file = await firstValueFrom(this.http.get(url, { responseType: 'blob', ...inManner(manner) }));
     const decoder = new TextDecoder();
     let text = '';
     // Browsers take a second for 30 MB: in steps, a touch is answered between two of them.
@@ -65,16 +59,5 @@ export class CloudRequests {
 
   postTo<T = unknown>(url: string, body: unknown = {}, manner?: Manner): Promise<T> {
     return firstValueFrom(this.http.post<T>(url, body, inManner(manner)));
-  }
-
-  download(path: string, query?: QueryValues, manner?: Manner): Promise<NamedFile> {
-    return this.fileFrom(this.url(path, query), manner);
-  }
-
-  private async fileFrom(url: string, manner?: Manner): Promise<NamedFile> {
-    const reply = await firstValueFrom(
-      this.http.get(url, { responseType: 'blob', observe: 'response', ...inManner(manner) }),
-    );
-    return { file: reply.body ?? new Blob(), disposition: reply.headers.get('content-disposition') };
   }
 }

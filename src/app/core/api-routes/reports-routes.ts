@@ -12,7 +12,7 @@ import type { ReportTask, ReportTicketParameters } from '../records/report.model
 import type { SaftFile, SaftTask } from '../records/saft-file.model';
 import type { ServerForm } from '../records/server-form.model';
 import { CloudRequests, type Id, path, type QueryValues, type Values } from './cloud-requests';
-import { fileNameOf, saveFile } from './save-file';
+import { fetchFile } from './save-file';
 
 /** Export files for the tax authority, reports and the dashboard. */
 export const reportsRoutes = (cloud: CloudRequests) => ({
@@ -22,10 +22,8 @@ export const reportsRoutes = (cloud: CloudRequests) => ({
   emitSaft: (values: Values) => cloud.post<{ task_id?: string }>('emit-saft', values),
   checkSaft: (taskId: Id, values: QueryValues) =>
     cloud.get<SaftTask>(path`check-saft/${taskId}`, values, { quiet: 'asked-again' }),
-  downloadSaft: async (id: Id) => {
-    const { file, disposition } = await cloud.download(path`download-saft/${id}`, { compressed: false });
-    saveFile(file, fileNameOf(disposition) ?? `saft-${id}.xml`);
-  },
+  /** The browser fetches it by itself: the file may lie with a store that no request of ours may read. */
+  downloadSaft: (id: Id) => fetchFile(cloud.url(path`download-saft/${id}`, { compressed: false })),
   emailSaft: (id: Id, values: Values) => cloud.post(path`email-saft/${id}`, values),
   getCancelSaft: (id: Id) => cloud.get<ServerForm>(path`cancel-saft/${id}`),
   cancelSaft: (id: Id, values: Values) => cloud.post<SaftFile>(path`cancel-saft/${id}`, values),

@@ -22,7 +22,7 @@ export class SaftFilesService {
   private readonly menus = inject(MenusService);
 
   private readonly actions: Record<SaftFileEntry, (file: SaftFile) => Promise<unknown>> = {
-    download: (file) => this.download(file),
+    download: async ({ id }) => this.apiRoutes.downloadSaft(id),
     'send-by-email': (file) => this.email(file),
     'cancel-saft': (file) => this.cancel(file),
   };
@@ -47,12 +47,6 @@ export class SaftFilesService {
           .then(() => onReset.next({ reset: true }))
           .catch(dropCancelled),
     });
-  }
-
-  private download({ id }: SaftFile): Promise<void> {
-    return this.loaders
-      .showWhile('A Descarregar SAF-T(PT)...<br>Por Favor Aguarde.', () => this.apiRoutes.downloadSaft(id))
-      .catch(this.loaders.explain('Descarregar SAF-T(PT)'));
   }
 
   private async email(file: SaftFile): Promise<void> {
