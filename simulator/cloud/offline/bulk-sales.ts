@@ -3,6 +3,7 @@ import { DocumentStatus } from '../../../src/app/core/enums/documents.ts';
 import type { OfflineDocument } from '../../../src/app/core/records/offline-document.model.ts';
 import type { StoredOfflineSale } from '../../../src/app/core/records/offline-sale.model.ts';
 import type { OfflineSeries } from '../../../src/app/core/records/offline.model.ts';
+import { isSameId } from '../../../src/app/core/utils/values.rules.ts';
 import type { Call } from '../call.ts';
 import { find } from '../company.ts';
 import { undo } from '../documents/documents.ts';
@@ -56,16 +57,16 @@ function take(call: Call, document: OfflineDocument): void {
   const { doc_key: key, document_number: number, signature_hash_pt: signature } = document;
   // The location may have been given another series since.
   const serie = company.tables.series.find(({ code }) => key.includes(` ${code}/`));
-  const series = offlineSeries(company, location, serie).find(
-    ({ document_id }) => document_id === document.document,
+  const series = offlineSeries(company, location, serie).find(({ document_id }) =>
+    isSameId(document_id, document.document),
   );
   if (!series) throw refuse(`${key} não pertence a uma série desta localização.`);
   checkChain(document, series);
   checkFigures(document);
 
-  const till = company.tills.find(({ id }) => id === document.till_id) ?? call.till;
-  const session = company.sessions.find(({ id }) => id === document.session_id);
-  const user = world.users.find(({ id }) => id === document.closed_user) ?? call.user;
+  const till = company.tills.find(({ id }) => isSameId(id, document.till_id)) ?? call.till;
+  const session = company.sessions.find(({ id }) => isSameId(id, document.session_id));
+  const user = world.users.find(({ id }) => isSameId(id, document.closed_user)) ?? call.user;
   if (!session) throw refuse(`${key} não tem sessão de caixa.`);
   const stored = emit(
     { ...call, till, session, user, at: new Date(document.system_date) },
@@ -100,7 +101,8 @@ function checkChain(document: OfflineDocument, series: OfflineSeries): void {
   if (key !== `${series.document_code} ${series.serie_code}/${number}`)
     throw refuse(`${key} tem o número ${number}.`);
   if (!series.is_hash_signed) return;
-  if (last_hash !== series.last_hash) throw refuse(`${key} não segue a assinatura do documento anterior.`);
+  if (last_hash !== (series.last_hash ?? ''))
+    throw refuse(`${key} não segue a assinatura do documento anterior.`);
   const { document_date_tz: date, system_date_tz: moment, total_amount: total } = document;
   const signed = `${date};${moment};${key};${total.toFixed(2)};${last_hash}`;
   if (!createVerify('RSA-SHA1').update(signed).verify(signingKeys().publicKey, signature, 'base64'))

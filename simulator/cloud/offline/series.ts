@@ -58,25 +58,28 @@ export function offlineSeries(
       can_have_zero_net_total: nature === DocumentNature.internal_document,
       is_party_address_mandatory: nature === DocumentNature.invoice,
       last_number: last?.number ?? 0,
-      last_hash: last?.signature ?? '',
+      last_hash: last?.signature ?? null,
       location_code: String(location.id),
     };
   });
 }
 
+/** The numbers of records may travel as texts. */
+const withTextIds = <T>(info: T): T =>
+  JSON.parse(JSON.stringify(info, (key, value) => (/(^|_)id$/.test(key) ? value && String(value) : value)));
+
 export function offlineInfo({ company, location }: Seat): OfflineInfo {
   const { db_path, db_created, canUseOffline: can_use_offline, hasKey } = location.offline;
   const offline_serie = {
     id: company.tables.series.find((serie) => serie.is_offline)?.id,
-    db_path,
-    db_created,
+    ...(db_path && { db_path, db_created }),
   };
-  if (!can_use_offline) return { offline_serie, can_use_offline };
+  if (!can_use_offline) return withTextIds({ offline_serie, can_use_offline });
   const tickets = company.tables.layouts.filter(({ is_ticket }) => is_ticket).map(({ id }) => id);
-  return {
+  return withTextIds({
     offline_serie,
     can_use_offline,
-    private_key: hasKey ? signingKeys().privateKey : '',
+    ...(hasKey && { private_key: signingKeys().privateKey }),
     date_key: `${company.code}-${location.id}`,
     serie_info: offlineSeries(company, location),
     tax_region_id: 1,
@@ -86,5 +89,5 @@ export function offlineInfo({ company, location }: Seat): OfflineInfo {
       tickets.map((id) => [id, { print_payments: true, print_taxes: true, print_product_code: false }]),
     ),
     print_info: Object.fromEntries(tickets.map((id) => [id, receiptTemplate])),
-  };
+  });
 }

@@ -16,12 +16,14 @@ const record = (change: Partial<DocumentNumberRecord> = {}): DocumentNumberRecor
   ...change,
 });
 const known = { id: 7, path: '/db', created: 'monday', series: [record()], hasKey: true };
-const unused = { ...known, path: '', created: '', series: [record({ last_number: 0, last_hash: '' })] };
+const unused = { ...known, path: '', created: '', series: [record({ last_number: 0, last_hash: null })] };
+const begun = [record({ last_number: 0, last_hash: '' })];
 const held = { path: '/db', created: 'monday', records: [record()] };
 const days = { session: '2025-03-31', today: '2025-03-31' };
 
 it.each([
   ['as the cloud service knows it', known, held],
+  ['without documents', { ...unused, path: '/db' }, { ...held, records: begun }],
   ['with documents that it does not know yet', known, { ...held, records: [record({ last_number: 9 })] }],
 ])('goes on with a series %s', (_case, series, agent) => {
   expect(seriesToBegin(series, agent, days)).toEqual([]);

@@ -72,10 +72,11 @@ export function seriesToBegin(known: KnownSeries, held: HeldSeries, days: Days):
 }
 
 function wrongNumbering(series: OfflineSeries, record?: DocumentNumberRecord): number | undefined {
-  const { last_number = 0, last_hash = '' } = series;
+  const { last_number = 0, last_hash } = series;
   if (!record) return last_number > 0 || last_hash ? 1004 : undefined;
   const number = record.last_number ?? 0;
-  if (number === last_number && (record.last_hash ?? '') !== last_hash) return 1001;
+  // Before the first document, one may say null and the other "".
+  if (number === last_number && (record.last_hash || '') !== (last_hash || '')) return 1001;
   return number < last_number ? 1002 : undefined;
 }
 

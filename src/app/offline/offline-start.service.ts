@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { isCancelled } from '../core/cancelled';
-import { failureText, isUnanswered } from '../core/http/failure.rules';
+import { failureText, isFailure, isTurnedDown, isUnanswered } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
@@ -12,6 +12,10 @@ import { seriesToBegin } from './offline-start.rules';
 
 const WORKS_ONLINE =
   '<br><br><span class="text-muted">A sua empresa irá utilizar o modo online para que possa continuar a trabalhar.<br>Por favor contacte o nosso suporte através dos canais disponíveis.</span>';
+
+/** Nobody has said anything: what was asked may have been done. */
+const isSilence = (error: unknown): boolean =>
+  isCancelled(error) || (isUnanswered(error) && !isTurnedDown(error));
 
 /** Has all stations make their documents themselves, once the master station may number them. */
 @Injectable({ providedIn: 'root' })
@@ -24,8 +28,8 @@ export class OfflineStartService {
   private readonly settings = inject(Settings);
 
   /**
-   * Where they may not, the operator has read why, and all sell online. Rejects when an answer is lost: that says nothing
-   * about the series, so the mode stays as it was, and this can be tried again.
+   * Where they may not, the operator has read why, and all sell online. Rejects when there is no answer: that says
+   * nothing about the series, so the mode stays as it was, and this can be tried again.
    */
   async switchToOfflineMode(): Promise<void> {
     try {
@@ -35,7 +39,7 @@ export class OfflineStartService {
         await this.mode.turnOn();
       });
     } catch (error) {
-      if (isCancelled(error) || isUnanswered(error)) throw error;
+      if (isSilence(error)) throw error;
       await this.mode.turnOff();
       await this.loaders.showAlert('Erro ao Iniciar Modo Offline!', failureText(error) + WORKS_ONLINE);
       void this.mode.offerLogs();
@@ -62,14 +66,10 @@ export class OfflineStartService {
     );
     try {
       for (const series of begun) await devices.documentNumberAdd(series);
-      if (settings.serieOfflineId && !settings.serieOfflinePath)
-        await this.register(path, created).catch((error: unknown) => {
-          // A series that is in use here already goes on without the line, and is registered at the next start.
-          if (begun.length || !isUnanswered(error)) throw error;
-        });
+      if (settings.serieOfflineId && !settings.serieOfflinePath) await this.register(path, created);
     } catch (error) {
       // Left there, they would keep the location from ever using another series. But one that may be registered needs them.
-      if (!isUnanswered(error))
+      if (!isSilence(error))
         for (const { guid } of begun) await devices.documentNumberDelete(guid).catch(() => undefined);
       throw error;
     }
@@ -81,9 +81,9 @@ export class OfflineStartService {
     try {
       await this.apiRoutes.updateConfigSerieOfflinePath(path, created);
     } catch (error) {
-      if (isCancelled(error)) throw error;
-      const message = `Erro ao concluir configuração da série offline.<br><br>Erro: ${failureText(error)}`;
-      throw { kind: isUnanswered(error) ? 'unanswered' : 'refused', message };
+      if (!isFailure(error)) throw error;
+      const message = `Erro ao concluir configuração da série offline.<br><br>Erro: ${error.message}`;
+      throw { ...error, message };
     }
   }
 }

@@ -445,7 +445,10 @@ describe('the offline mode of a location', () => {
     const { till } = await masterStation();
     expect([await modeOf(till), numbering.records.size]).toEqual([OfflineStatus.on, 4]);
     expect(tills.control.world.company('FAROIS')!.locations[0]!.offline.db_path).toMatch(/db$/);
-    await sell(till);
+    offlineConfig.clear();
+    const again = await masterStation();
+    expect([await modeOf(again.till), again.till.alert]).toEqual([OfflineStatus.on, undefined]);
+    await sell(again.till);
   });
 
   it('lets go a number that a station has left behind', async () => {
@@ -460,7 +463,7 @@ describe('the offline mode of a location', () => {
     tills.control.refuse('rest/status_sync', 500);
     tills.control.dropNextAnswer('config/set_offline_path', 'before');
     const { till } = await masterStation();
-    expect(await modeOf(till)).toBe(OfflineStatus.on);
+    await vi.waitFor(async () => expect(await modeOf(till)).toBe(OfflineStatus.on));
   });
 
   it.each(['status', 'mac_address', 'db_offline/status', 'document_numbers', 'config_offline'])(
@@ -483,13 +486,8 @@ describe('the offline mode of a location', () => {
     ['a damaged database', () => tills.control.refuse('agent/db_offline/status', 200, { status: false })],
     ['a missing key', () => tills.control.change({ company: 'FAROIS', offline: { hasKey: false } })],
     ['a full disk', () => tills.control.refuse('agent/document_number/add', 500, {}, 1)],
-    [
-      'a series that is in use elsewhere',
-      () => {
-        tills.control.world.company('FAROIS')!.locations[0]!.offline.db_path = '';
-        tills.control.refuse('config/set_offline_path', 400);
-      },
-    ],
+    ['a series that is in use elsewhere', () => tills.control.refuse('config/set_offline_path', 400)],
+    ['a cloud service that can’t register it', () => tills.control.refuse('config/set_offline_path', 503)],
   ])('ends with %s, and nothing is left of the attempt', async (_case, damage) => {
     const { numbering } = tills.control.station();
     numbering.records.clear();
@@ -499,6 +497,7 @@ describe('the offline mode of a location', () => {
     await vi.waitFor(() => expect(till.alert).toBe('Erro ao Iniciar Modo Offline!'));
     till.answer();
     await started;
+    await delay(60_000);
     expect([await modeOf(till), numbering.records.size]).toEqual([OfflineStatus.off, 0]);
   });
 });

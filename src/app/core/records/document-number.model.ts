@@ -16,9 +16,8 @@ export interface LastDocument {
  * Where the location stands with the numbers of one offline series and type of document. The master station's agent
  * keeps it for all stations; it begins as a copy of the series.
  */
-export interface DocumentNumberRecord extends OfflineSeries, Partial<LastDocument> {
-  last_number?: number;
-  last_hash?: string;
+export interface DocumentNumberRecord
+  extends OfflineSeries, Partial<Omit<LastDocument, keyof OfflineSeries>> {
   /** Somebody is taking the next number. */
   is_locked?: boolean;
   /** The agent found its chain of signatures broken: it gives no more numbers. */

@@ -15,7 +15,8 @@ export interface OfflineSeries {
   can_have_zero_net_total?: boolean;
   is_party_address_mandatory?: boolean;
   last_number?: number;
-  last_hash?: string;
+  /** Before the first document, there is none. */
+  last_hash?: string | null;
   location_code?: string | number;
   /** What the tax authority calls the nature, and its code for the series. */
   document_nature_code?: string;
