@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { isCancelled } from '../core/cancelled';
-import { failureText, isFailure, isTurnedDown, isUnanswered } from '../core/http/failure.rules';
+import { failureText, isUnanswered } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
@@ -12,10 +12,6 @@ import { seriesToBegin } from './offline-start.rules';
 
 const WORKS_ONLINE =
   '<br><br><span class="text-muted">A sua empresa irá utilizar o modo online para que possa continuar a trabalhar.<br>Por favor contacte o nosso suporte através dos canais disponíveis.</span>';
-
-/** Nobody has said anything: what was asked may have been done. */
-const isSilence = (error: unknown): boolean =>
-  isCancelled(error) || (isUnanswered(error) && !isTurnedDown(error));
 
 /** Has all stations make their documents themselves, once the master station may number them. */
 @Injectable({ providedIn: 'root' })
@@ -39,7 +35,7 @@ export class OfflineStartService {
         await this.mode.turnOn();
       });
     } catch (error) {
-      if (isSilence(error)) throw error;
+      if (isCancelled(error) || isUnanswered(error)) throw error;
       await this.mode.turnOff();
       await this.loaders.showAlert('Erro ao Iniciar Modo Offline!', failureText(error) + WORKS_ONLINE);
       void this.mode.offerLogs();
@@ -69,7 +65,7 @@ export class OfflineStartService {
       if (settings.serieOfflineId && !settings.serieOfflinePath) await this.register(path, created);
     } catch (error) {
       // Left there, they would keep the location from ever using another series. But one that may be registered needs them.
-      if (!isSilence(error))
+      if (!isUnanswered(error))
         for (const { guid } of begun) await devices.documentNumberDelete(guid).catch(() => undefined);
       throw error;
     }
@@ -81,9 +77,8 @@ export class OfflineStartService {
     try {
       await this.apiRoutes.updateConfigSerieOfflinePath(path, created);
     } catch (error) {
-      if (!isFailure(error)) throw error;
-      const message = `Erro ao concluir configuração da série offline.<br><br>Erro: ${error.message}`;
-      throw { ...error, message };
+      if (isCancelled(error) || (isUnanswered(error) && error.isSilent)) throw error;
+      throw refusal(`Erro ao concluir configuração da série offline.<br><br>Erro: ${failureText(error)}`);
     }
   }
 }

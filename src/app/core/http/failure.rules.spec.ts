@@ -42,7 +42,7 @@ it.each<[string, number, unknown, Partial<Failure>]>([
   ['a page of a proxy', 502, '<html>Bad gateway</html>', { kind: 'unanswered', message: GENERAL }],
   ['an answer that is no JSON', 200, { error: {}, text: '<html>' }, { kind: 'unanswered', message: GENERAL }],
   ['empty reasons', 400, { errors: {} }, { kind: 'refused', message: GENERAL }],
-  ['no answer', 0, null, { kind: 'unanswered', message: 'Erro de Ligação ao Tessaro!' }],
+  ['no answer', 0, null, { kind: 'unanswered', message: 'Erro de Ligação ao Tessaro!', isSilent: true }],
 ])('the cloud service answers with %s', (_title, status, body, expected) => {
   expect(cloudFailure(status, body, true)).toMatchObject(expected);
 });

@@ -7,8 +7,17 @@ import { isPlainObject } from '../utils/values.rules';
 export type Failure =
   /** The service said no: show why, never repeat by itself. */
   | { kind: 'refused'; message: string; code?: string | number }
-  /** No answer, or a broken one: it may have worked. `isExplained`: the service broke down over it, and said why. */
-  | { kind: 'unanswered'; message: string; code?: string | number; isExplained?: true }
+  /**
+   * No answer, or a broken one: it may have worked. `isExplained`: the service broke down over it, and said why.
+   * `isSilent`: nobody has said anything.
+   */
+  | {
+      kind: 'unanswered';
+      message: string;
+      code?: string | number;
+      isExplained?: true;
+      isSilent?: true;
+    }
   /** The device agent's own reply; `reply` holds whatever else it put in it. */
   | { kind: 'agent'; message: string; code?: string; status: number; reply: AgentReply }
   | { kind: 'cash-machine'; message: string; code?: undefined };
@@ -66,7 +75,7 @@ export function failureCode(error: unknown): string | number | undefined {
 }
 
 export function cloudFailure(status: number, body: unknown, isOnline: boolean): Failure {
-  if (status === 0) return { kind: 'unanswered', message: isOnline ? NO_ANSWER : NO_NETWORK };
+  if (status === 0) return { kind: 'unanswered', message: isOnline ? NO_ANSWER : NO_NETWORK, isSilent: true };
 
   const errors = isPlainObject(body) ? body['errors'] : undefined;
   const message = messageOf(errors);
