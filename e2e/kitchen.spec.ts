@@ -50,5 +50,5 @@ test('a dish reaches the kitchen once its printer is on, though the till was rel
   cloud.switchPrinter('Impressora da Cozinha', true);
   await expect
     .poll(() => cloud.station().papers().join('\n'))
-    .toMatch(/PODE SER REPETIDO[^✂]*Mesa: 3[^✂]*1 Sopa do Dia/);
+    .toMatch(/ATRASADO DESDE \d\d:\d\d[^✂]*Mesa: 3[^✂]*1 Sopa do Dia/);
 });

@@ -195,12 +195,15 @@ interface SaleRecord
   is_partial?: boolean;
   /** "(Parcial)", or "(2/3)" for the second of three shares. */
   partial_number?: string;
-  /** Only of a copy whose lines wait for their kitchen printer, in a store of its own. */
+  /** Only of copies in a store of their own. */
   late_ticket?: LateTicket;
 }
 
+/** An order that waits for its kitchen printer. */
 export interface LateTicket {
   section: string;
+  /** Without what was taken back since. */
+  lines: readonly SaleDetail[];
   /** The kitchen may have it on paper all the same. */
   mayBeOut: boolean;
   /** In milliseconds. */

@@ -44,10 +44,11 @@ async function tableWith(till: Till, ...details: SaleDetail[]): Promise<PosSale>
 }
 
 const stored = () =>
-  Object.values(tills.control.station().sales.all())
-    .filter((sale) => !sale.late_ticket)
-    .flatMap(({ details }) => details)
-    .map(({ base_qty, code, order, order_number }) => [base_qty, code, order && order_number].join(' '));
+  Object.values(tills.control.station().sales.all()).flatMap(({ details }) =>
+    details.map(({ base_qty, code, order, order_number }) =>
+      [base_qty, code, order && order_number].join(' '),
+    ),
+  );
 
 /** What came out of the printer, without the line that says when. */
 const papers = (name: string) =>

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { PosSale } from '../../core/records/sale.model';
+import type { LateTicket, PosSale } from '../../core/records/sale.model';
 import { InTurn } from '../../core/utils/in-turn';
 import { againWhenOvertaken } from '../store/sale-store';
 import { SaleStorageService } from '../store/sale-storage.service';
@@ -21,7 +21,8 @@ export class LateTicketsService {
   /** Tells the others that the ticket waits, and whether it may be out all the same. */
   async share(ticket: Ticket): Promise<void> {
     if (ticket.content.kind !== 'order') return;
-    await this.change(ticket.id, mayBeOut(ticket.mayBeOut), asShared(ticket)).catch(() => undefined);
+    const { mayBeOut } = ticket;
+    await this.change(ticket.id, (late) => ({ ...late, mayBeOut }), asShared(ticket)).catch(() => undefined);
   }
 
   async forget(id: string): Promise<void> {
@@ -32,18 +33,18 @@ export class LateTicketsService {
   async takeOff(annulments: SectionLines): Promise<SectionLines> {
     const untold = new Map(annulments);
     const shared = annulments.size ? await this.stores.lateTickets.all().catch(() => []) : [];
-    for (const { guid, details, late_ticket } of shared) {
+    for (const { guid, late_ticket } of shared) {
       if (!late_ticket || isStale(late_ticket)) {
         await this.forget(guid);
         continue;
       }
-      const { section } = late_ticket;
+      const { section, lines } = late_ticket;
       const annulled = annulments.get(section) ?? [];
-      if (!shareDishes(details, annulled)) continue;
-      const without = (late: PosSale) => ({ ...late, details: withoutDishes(late.details, annulled) });
+      if (!shareDishes(lines, annulled)) continue;
+      const without = (late: LateTicket) => ({ ...late, lines: withoutDishes(late.lines, annulled) });
       const before = await this.change(guid, without).catch(() => null);
-      if (before?.late_ticket?.mayBeOut === false)
-        untold.set(section, withoutDishes(untold.get(section) ?? [], before.details));
+      if (before && !before.mayBeOut)
+        untold.set(section, withoutDishes(untold.get(section) ?? [], before.lines));
     }
     return untold;
   }
@@ -58,14 +59,10 @@ export class LateTicketsService {
       return { ...ticket, content: { ...content, lines: untold.get(section) ?? [] } };
     }
     try {
-      const known = (await this.change(id, mayBeOut(true), asShared(ticket)))!;
-      const isUnsure = areSomeGone(known.details, sale, await this.storage.getPosSales());
-      return {
-        ...ticket,
-        content: { ...content, lines: known.details },
-        mayBeOut: known.late_ticket!.mayBeOut,
-        isUnsure,
-      };
+      const known = await this.change(id, (late) => ({ ...late, mayBeOut: true }), asShared(ticket));
+      const { lines, mayBeOut } = known!;
+      const isUnsure = areSomeGone(lines, sale, await this.storage.getPosSales());
+      return { ...ticket, content: { ...content, lines }, mayBeOut, isUnsure };
     } catch {
       return { ...ticket, isUnsure: true };
     }
@@ -74,24 +71,21 @@ export class LateTicketsService {
   /** Gives the ticket as the others knew it before, or `unknown` where they don't. */
   private change(
     id: string,
-    change: (late: PosSale) => PosSale,
+    change: (late: LateTicket) => LateTicket,
     unknown: PosSale | null = null,
-  ): Promise<PosSale | null> {
+  ): Promise<LateTicket | null> {
     const { lateTickets } = this.stores;
     const attempt = async () => {
-      const before = (await lateTickets.read(id)) ?? unknown;
-      if (before) await lateTickets.write(change(before));
-      return before;
+      const stored = (await lateTickets.read(id)) ?? unknown;
+      if (!stored?.late_ticket) return null;
+      await lateTickets.write({ ...stored, late_ticket: change(stored.late_ticket) });
+      return stored.late_ticket;
     };
     return this.inTurn.run('', () => againWhenOvertaken(attempt));
   }
 }
 
-const mayBeOut =
-  (mayBeOut: boolean) =>
-  (late: PosSale): PosSale => ({ ...late, late_ticket: { ...late.late_ticket!, mayBeOut } });
-
 function asShared({ id, sale, section, content, mayBeOut, writtenAt }: Ticket): PosSale {
-  const details = content.kind === 'message' ? [] : content.lines;
-  return { ...sale, guid: id, updated: null, details, late_ticket: { section, mayBeOut, writtenAt } };
+  const lines = content.kind === 'message' ? [] : content.lines;
+  return { ...sale, guid: id, updated: null, late_ticket: { section, lines, mayBeOut, writtenAt } };
 }
