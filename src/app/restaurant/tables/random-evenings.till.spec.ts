@@ -134,14 +134,15 @@ async function payAll(ana: RandomWaiter): Promise<void> {
   }
 }
 
-/** Dishes that the tickets name: for sure, and on those that may be repeated. */
-function cooked(): Record<'sure' | 'repeated', string[]> {
+/** Dishes that the tickets name: for sure, on those that may be repeated, and to take them back. */
+function cooked(): Record<'sure' | 'repeated' | 'annulled', string[]> {
   const papers = tills.control.station().papers();
   const named = (isRepeated: boolean) =>
     papers
       .filter((paper) => paper.includes('PODE SER REPETIDO') === isRepeated)
       .flatMap((paper) => paper.match(/(?<=^1 )PRATO\d+/gm) ?? []);
-  return { sure: named(false), repeated: named(true) };
+  const annulled = papers.flatMap((paper) => paper.match(/(?<=^-1 )PRATO\d+/gm) ?? []);
+  return { sure: named(false), repeated: named(true), annulled };
 }
 
 /** Each dish that somebody has got was cooked once and paid once, to the cent. */
@@ -152,16 +153,17 @@ function wrongsOf({ dishes }: Evening, isOld: (document: { id: number }) => bool
     among.flatMap(({ details }) => details.flatMap((line) => Array(line.base_qty).fill(line.code)));
   const [paid, everPaid] = [codesOn(documents), codesOn(all)];
   const cents = documents.flatMap(({ payments }) => payments.map(({ amount }) => Math.round(amount * 100)));
-  const { sure, repeated } = cooked();
+  const { sure, repeated, annulled } = cooked();
   const timesIn = (list: readonly string[], code: string) => list.filter((one) => one === code).length;
   const wrongs = [...dishes].flatMap(([code, { isServed, mayBeGone, isGone }]) => {
     const [times, tickets] = [timesIn(paid, code), timesIn(sure, code)];
-    const isLost = isServed && !tickets && !repeated.includes(code);
+    const isOut = tickets > 0 || repeated.includes(code);
     return [
       ...(times > (isGone ? 0 : 1) || (isServed && !mayBeGone && !everPaid.includes(code))
         ? [`${code} was paid ${times} times`]
         : []),
-      ...(tickets > 1 || isLost ? [`${code} was cooked ${tickets} times`] : []),
+      ...(tickets > 1 || (isServed && !mayBeGone && !isOut) ? [`${code} was cooked ${tickets} times`] : []),
+      ...(isGone && isOut && !annulled.includes(code) ? [`${code} was cooked though it was taken back`] : []),
     ];
   });
   const sum = (amounts: readonly number[]) => amounts.reduce((all, one) => all + one, 0);
