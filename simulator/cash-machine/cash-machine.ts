@@ -76,7 +76,9 @@ export class CashMachine {
     const operation = this.operations[id - 1];
     if (!operation) return refused('Operação desconhecida.');
     const { state, amount, total_in, total_out, fail_reason, fail_error } = operation;
-    const report = { state, amount: text(amount), total_in: text(total_in), total_out: text(total_out) };
+    // A payment counts as cancelled before what was inserted has come back.
+    const given = state > State.done ? 0 : total_out;
+    const report = { state, amount: text(amount), total_in: text(total_in), total_out: text(given) };
     return { ...refused('Ver operação.'), data: { operation: { ...report, fail_reason, fail_error } } };
   }
 
@@ -150,11 +152,10 @@ export class CashMachine {
     Object.assign(operation, { fail_reason: 6, fail_error: 'PEÇA ENCRAVADA' });
   }
 
-  /** Says so first, and only then gives back what was inserted: no report speaks of that any more. */
+  /** What was inserted comes back. */
   private stop(operation: Operation, state: State, now: Date): void {
-    const { total_out } = operation;
-    this.payOut(operation, operation.total_in - total_out, now);
-    Object.assign(operation, { state, total_out });
+    this.payOut(operation, operation.total_in - operation.total_out, now);
+    operation.state = state;
   }
 
   /** Gives nothing when it lacks the pieces. */

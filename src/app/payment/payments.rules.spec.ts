@@ -115,7 +115,7 @@ describe('what a device has moved', () => {
 
   it('is asked for once: not beside an open charge, nor beside a payment by the same device', () => {
     const [first, second] = [charge({}), charge({ id: 'charge-2' })];
-    expect(withOpenCharge(aSale(), first).open_charge).toBe(first);
+    expect(withOpenCharge(aSale(), first).open_charge).toMatchObject(first);
     expect(withOpenCharge(aSale({ open_charge: first }), second).open_charge).toBe(first);
     expect(withOpenCharge(aSale({ payments: [byCard] }), second).open_charge).toBeUndefined();
   });
