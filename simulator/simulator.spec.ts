@@ -112,11 +112,10 @@ describe('a sale', () => {
     ],
     payments: [{ payment_method: 1, amount_received_currency: 5 }],
   };
-  it('becomes one document however often it is sent, and its price stays in the till', async () => {
-    const first = await ask('sale/new/', sale);
-    const second = await ask('sale/new/', sale);
-    expect(second.reply).toEqual(first.reply);
-    expect(await inTill()).toBe('2,20 €');
+  it('becomes another document each time it is sent, and its price stays in the till', async () => {
+    const [first, second] = [await ask('sale/new/', sale), await ask('sale/new/', sale)];
+    expect(second.reply).not.toEqual(first.reply);
+    expect(await inTill()).toBe('4,40 €');
   });
 
   it.each([

@@ -1,4 +1,5 @@
-import { DocumentNature, DocumentStatus, PaymentMechanism } from '../app/core/enums';
+import { DocumentNature, DocumentStatus, KdsOrderStatus, PaymentMechanism } from '../app/core/enums';
+import type { KdsOrder } from '../app/core/records/kds-order.model';
 import type { OpenCharge, PosSale, SaleDetail, SalePayment } from '../app/core/records/sale.model';
 
 /** An open sale at the counter, still without lines; a test names only what matters to it. */
@@ -83,5 +84,24 @@ export function anOpenCharge(change: Partial<OpenCharge> = {}): OpenCharge {
     terminal_id: 1,
     terminal_name: 'Balcão',
     ...change,
+  };
+}
+
+/** As the kitchen display has the line. */
+export function aKdsOrder(line: SaleDetail): KdsOrder {
+  const { base_qty, order_number } = line;
+  const status = KdsOrderStatus.in_preparation;
+  return {
+    sale_guid: '',
+    number: order_number,
+    status,
+    created: '',
+    elapsed: '00:00',
+    printer_type: 'cozinha',
+    _printer_type: 'Cozinha',
+    prioritize: false,
+    details: [{ hash: line.hash, status, quantity: base_qty, _quantity: '', description: 'Sopa' }],
+    table_number: 3,
+    table_number_of_seats: 2,
   };
 }

@@ -139,11 +139,6 @@ export function emit(
   numbered?: Pick<StoredDocument, 'key' | 'number' | 'signed'>,
 ): StoredDocument {
   const { company, terminal } = occasion;
-  const repeated = company.tables.documents.find(
-    (document) => payload.guid && document.guid === payload.guid,
-  );
-  if (repeated) return repeated;
-
   const type = find(company, 'document_types', payload.document) ?? typeOf(company, payload.document_nature!);
   if (!type) throw refuse('O tipo de documento não existe.');
   const party = partyOf(company, payload);

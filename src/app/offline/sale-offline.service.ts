@@ -82,14 +82,12 @@ export class SaleOfflineService {
   /** Whether the document of this sale is made here and now, not by the cloud service. */
   async takesOver(sale: PosSale): Promise<boolean> {
     await this.numbering.settle(sale);
-    // Whoever may have made it already, though his answer was lost, is asked again: he knows the sale.
-    const sent = await this.storage.sentPosSale(sale);
-    const isWithCloudService = (sent && !sent.offline_guid) || (await this.isBetterSentAtOnce(sale));
-    if (!isWithCloudService && (await this.mode.canUseOfflineSale(sale))) {
+    if (!(await this.isBetterSentAtOnce(sale)) && (await this.mode.canUseOfflineSale(sale))) {
       // Meanwhile the sale is checked, and orders go out.
       this.session = this.expired.askWhetherClosed();
       return true;
     }
+    const sent = await this.storage.sentPosSale(sale);
     if (sent?.offline_guid && (await this.numbering.find(sent.offline_guid))) return true;
     await this.consults.refuseUnsent(sale);
     return false;

@@ -20,6 +20,7 @@ import { deviceMoney } from '../sale/device-money/device-money.rules';
 import { BeforePaymentService, CustomerWanted } from './before-payment.service';
 import { ChargesService } from './charging/charges.service';
 import { Closing } from './closing/closing';
+import { EarlierDocumentService } from './closing/earlier-document.service';
 import { FinalizeService } from './closing/finalize.service';
 import type { PaymentOutcome } from './payment-outcome.model';
 import { TotalDisplayService } from './screen/total-display.service';
@@ -40,6 +41,7 @@ export class PaymentService {
   private readonly charges = inject(ChargesService);
   private readonly dialogs = inject(Dialogs);
   private readonly display = inject(TotalDisplayService);
+  private readonly earlier = inject(EarlierDocumentService);
   private readonly expired = inject(ExpiredSessionService);
   private readonly finalizing = inject(FinalizeService);
   private readonly loaders = inject(LoadersService);
@@ -90,8 +92,8 @@ export class PaymentService {
       if (!(await this.master.checkServerConnection())) throw new Cancelled();
       const part = await this.partToCloseFirst(sale);
       const paid = part ?? sale;
-      // It may have its document: the cloud service is asked for that before anybody pays again.
-      if (await this.storage.isSentPosSale(paid)) return await this.closeAtOnce(paid);
+      // Nobody pays again for what has its document.
+      if (await this.earlier.find(paid)) return await this.closeAtOnce(paid);
       return await (part ? this.openScreen(part) : work());
     } catch (error) {
       if (error instanceof CustomerWanted) return { is: 'customer-wanted' };

@@ -1,5 +1,6 @@
 import { ConsultDocsType, SaleDocumentKind, ServiceStatus } from '../enums';
 import type { Manner } from '../http/manner';
+import type { ConsultRow } from '../records/consult-row.model';
 import type { AnnulReply, AnnulValues, DocumentResponse, NewDocument } from '../records/document.model';
 import type {
   CreditNoteEmission,
@@ -9,6 +10,7 @@ import type {
   SaleEmission,
   SaleValues,
 } from '../records/emission.model';
+import type { ListPage } from '../records/list-page.model';
 import type { PrintOptions } from '../records/print-options.model';
 import type { PrintReply } from '../records/print-reply.model';
 import type { SalePayload } from '../records/sale-payload.model';
@@ -34,6 +36,18 @@ export const documentsRoutes = (cloud: CloudRequests) => ({
   /** Answers no id, or one that is not above 0, for a key that it doesn't know. */
   getDocumentByKey: (key: string, manner?: Manner) =>
     cloud.post<{ id?: number }>('document/seek', { doc_key: key }, {}, manner),
+  /** The newest first, a hundred at a time. */
+  getLastSales: (offset: number, manner?: Manner) =>
+    cloud.get<ListPage<ConsultRow>>(
+      'sales',
+      {
+        limit: 100,
+        offset: offset || null,
+        order_by: 'document_date,document_time',
+        order_direction: 'desc',
+      },
+      manner,
+    ),
   /** A list of `ConsultRow`. */
   getConsultUrl: (type: ConsultDocsType, filters?: QueryValues) => cloud.url(type, filters),
   getTpaTicket: (id: Id) => cloud.get<TpaTicket>(path`tpa_tickets/${id}`),

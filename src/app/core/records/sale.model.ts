@@ -5,6 +5,7 @@ import type {
   PaymentMechanism,
   SaleAction,
 } from '../enums';
+import type { NewDocument } from './document.model';
 import type { KdsOrder } from './kds-order.model';
 import type { TpaTicket } from './tpa-ticket.model';
 
@@ -136,7 +137,7 @@ interface SaleLock {
   /** Left by recent orders and transfers, so that a terminal that got no answer can tell whether its save arrived. */
   save_marks?: readonly string[];
   /** As the cloud service was asked to make a document of it. While its answer is missing it may have one, of just this. */
-  sent?: PosSale;
+  sent?: SentSale;
   /** Of a sale in `sent` that a station makes the document of itself: the document's guid, by which others find it. */
   offline_guid?: string;
   /**
@@ -147,6 +148,13 @@ interface SaleLock {
   /** A working copy of the orders layout, which stays on this terminal. */
   is_active?: boolean;
 }
+
+export type SentSale = PosSale & {
+  /** By the clock of the till. */
+  readonly sent_at?: string;
+  /** Its document, once somebody has found it. The keys are missing where only the operator has seen it. */
+  readonly issued?: Partial<NewDocument>;
+};
 
 export type PosSale = Readonly<SaleRecord>;
 interface SaleRecord

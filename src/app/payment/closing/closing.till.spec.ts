@@ -1,5 +1,7 @@
+import type { Provider } from '@angular/core';
 import { tillsBesideSimulator, type Till } from '../../../../simulator/tills/till.ts';
-import { aLine, aPayment } from '../../../testing/a-sale';
+import { aKdsOrder, aLine, aPayment } from '../../../testing/a-sale';
+import { pick, randomFrom } from '../../../testing/random-sale';
 import { Cancelled } from '../../core/cancelled';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { ErrorNetworkType } from '../../core/enums';
@@ -17,6 +19,7 @@ import { RememberedSales } from '../../sale/store/remembered-sales';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
+import { delay } from '../../core/utils/browser';
 import { findByField } from '../../core/utils/values.rules';
 import { newPayment } from '../payments.rules';
 import { BeforePaymentService } from '../before-payment.service';
@@ -33,8 +36,16 @@ const dialogs = {
   isLocked: () => false,
 };
 
-async function openTill(place: 'counter' | 'reception' | 'terrace' = 'counter'): Promise<Till> {
-  const till = await tills[place]([{ provide: Dialogs, useValue: dialogs }]);
+const places = {
+  counter: tills.counter,
+  reception: tills.reception,
+  terrace: tills.terrace,
+  /** The café's other till. */
+  esplanade: (providers?: Provider[]) => tills.open({ company: 'MARE', till: 'CX2', providers }),
+};
+
+async function openTill(place: keyof typeof places = 'counter'): Promise<Till> {
+  const till = await places[place].call(tills, [{ provide: Dialogs, useValue: dialogs }]);
   vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
   vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
   return till;
@@ -68,67 +79,141 @@ it('counts a sale as closed once it has its document, though the storage has jus
   full.mockRestore();
 });
 
-/** A coffee, whose document exists though its answer was lost, and a second one that was added since. */
-async function lostAnswer(till: Till): Promise<PosSale> {
+const sold = () => tills.control.world.company('MARE')!.tables.documents.filter(({ guid }) => guid);
+
+/** What the operator says when he is asked whether the sale has its document. Gives what he has read. */
+async function whenAsked(till: Till, answer: AlertAnswer): Promise<string> {
+  await vi.waitFor(() => expect(till.alert).toBe('O Documento Pode Já Existir!'));
+  const { text } = till.get(LoadersService).alerts.current()!;
+  till.answer(answer);
+  return text;
+}
+
+/** A coffee that was sent, and whose answer was lost. */
+async function sentCoffee(till: Till, when: 'before' | 'after' = 'after'): Promise<PosSale> {
   const sale = await coffee(till);
-  tills.control.dropNextAnswer('sale/new');
+  tills.control.dropNextAnswer('sale/new', when);
   expect(await close(till, sale)).toBeNull();
+  // He reads it: a notice less.
+  await delay(1000);
   till.answer();
+  return sale;
+}
+
+/** A second one was added since. */
+async function lostAnswer(till: Till): Promise<PosSale> {
+  const sale = await sentCoffee(till);
   const details = [...sale.details, aLine({ code: 'GALAO', line_unit_value: 1.2 })];
   return till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, details }));
 }
 
-it('charges no card for a sale whose document may exist, made as it was sent; what was added since stays open', async () => {
-  tills.control.equip('card-terminal');
-  const till = await openTill();
-  const outcome = await till.get(PaymentService).paySale(await lostAnswer(till));
-  expect(outcome).toMatchObject({ is: 'finalized', sale: { payments: [{ amount_received_currency: 0.9 }] } });
-  expect(tills.control.agentCalls('ingenico/')).toEqual([]);
-  const open = () => till.get(SaleStorageService).getPosSales();
-  await vi.waitFor(async () => expect(await open()).toMatchObject([{ details: [{ code: 'GALAO' }] }]));
+describe('a sale whose answer was lost', () => {
+  it('is sent again without a question when it had never arrived, whatever this till has sold since', async () => {
+    const till = await openTill();
+    const sale = await sentCoffee(till, 'before');
+    await close(till, await coffee(till));
+    expect((await close(till, sale))?.sale.id).toBeGreaterThan(0);
+    expect([till.alert, sold().length]).toEqual([undefined, 2]);
+  });
+
+  it('is closed with the document that it has: the operator reads which, and gets its paper', async () => {
+    const till = await openTill();
+    const sale = await sentCoffee(till);
+    const [document] = sold();
+    const print = { print: true, options: till.get(SalePrintsService).getPrintData() };
+    const closed = till.get(FinalizeService).finalizeSale(new Closing(), inCash(sale), print);
+    expect(await whenAsked(till, 'issued')).toContain(document!.key);
+    expect((await closed)?.sale).toMatchObject({ id: document!.id, total_amount: 0.9 });
+    await vi.waitFor(() => expect(tills.control.station().papers().join()).toContain(document!.key));
+    expect(sold()).toHaveLength(1);
+  });
+
+  it('is sent as it stands now, when the one that looks like it was sold at another till', async () => {
+    const [till, colleague] = [await openTill(), await openTill('esplanade')];
+    const sale = await sentCoffee(till, 'before');
+    await close(colleague, await coffee(colleague));
+    const details = [...sale.details, aLine({ code: 'GALAO', line_unit_value: 1.5 })];
+    const changed = await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, details }));
+    const closed = close(till, changed);
+    await whenAsked(till, 'none');
+    await closed;
+    expect(sold().map(({ total }) => total)).toEqual([0.9, 2.4]);
+  });
+
+  it('is asked about where the list may not be seen', async () => {
+    tills.control.change({ record: { permissions: {} } });
+    const till = await openTill();
+    const closed = close(till, await sentCoffee(till));
+    expect(await whenAsked(till, false)).toContain('Não é possível verificar aqui');
+    expect([await closed, tills.control.requests('sales')]).toEqual([null, []]);
+  });
+
+  it('is kept as it is without a connection: there is nothing to decide yet', async () => {
+    const till = await openTill();
+    const sale = await sentCoffee(till);
+    tills.control.cut();
+    vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(false);
+    const closed = close(till, sale);
+    await vi.waitFor(() => expect(till.alert).toBe('Sem Ligação à Internet!'));
+    till.answer();
+    expect([await closed, await till.get(SaleStorageService).isSentPosSale(sale)]).toEqual([null, true]);
+  });
 });
 
-it('charges no card though the sale was sent again, and the cloud service broke down over that', async () => {
+it('makes one document of each random sale over a bad connection, at two tills that sell the same', async () => {
+  const random = randomFrom(1);
+  const hasDocument = ({ guid }: PosSale) => sold().some((document) => document.guid === guid);
+  const sell = async (till: Till) => {
+    for (let sales = 0; sales < 15; sales++) {
+      const sale = await coffee(till);
+      // Whoever is asked has looked at the papers.
+      const answers = setInterval(() => {
+        if (till.alert !== 'O Documento Pode Já Existir!') return till.answer();
+        till.answer(hasDocument(sale) ? 'issued' : 'none');
+      }, 3000);
+      for (let closed = null; !closed;) {
+        if (random() < 0.5) tills.control.dropNextAnswer('sale/new', pick(random, ['before', 'after']));
+        closed = await close(till, sale);
+      }
+      clearInterval(answers);
+    }
+  };
+  await Promise.all([openTill(), openTill('esplanade')].map((till) => till.then(sell)));
+  expect(new Set(sold().map(({ guid }) => guid)).size).toBe(30);
+  expect(sold()).toHaveLength(30);
+});
+
+it('forgets a reply that names no document: what is corrected since is sent as it is', async () => {
+  const till = await openTill();
+  const sale = await coffee(till);
+  tills.control.refuse('sale/new', 200, { is_status_finalized: true }, 1);
+  expect(await close(till, sale)).toBeNull();
+  expect(till.alert).toBe('Erro ao Finalizar Venda');
+  till.answer();
+  const details = [...sale.details, aLine({ code: 'GALAO', line_unit_value: 1.4 })];
+  const corrected = await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, details }));
+  await close(till, corrected);
+  expect(sold().map(({ total }) => total)).toEqual([2.3]);
+});
+
+it('charges no card for what has its document, made as it was sent; what was added since stays open', async () => {
   tills.control.equip('card-terminal');
   const till = await openTill();
   const sale = await lostAnswer(till);
-  tills.control.refuse('sale/new', 503, { errors: 'Em manutenção.' }, 1);
-  const broken = till.get(PaymentService).paySale(sale);
-  await vi.waitFor(() => expect(till.alert).toBe('O Documento Pode Já Existir!'));
-  till.answer(false);
-  expect(await broken).toEqual({ is: 'cancelled' });
-  expect(await till.get(PaymentService).paySale(sale)).toMatchObject({
+  const shown = aKdsOrder(sale.details[0]!);
+  await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, orders_kds: [shown] }));
+  const outcome = till.get(PaymentService).paySale(sale);
+  await whenAsked(till, 'issued');
+  expect(await outcome).toMatchObject({
     is: 'finalized',
     sale: { payments: [{ amount_received_currency: 0.9 }] },
   });
   expect(tills.control.agentCalls('ingenico/')).toEqual([]);
+  const open = () => till.get(SaleStorageService).getPosSales();
+  // Shown once more, its dishes would be cooked again.
+  const rest = { details: [{ code: 'GALAO' }], orders_kds: [] };
+  await vi.waitFor(async () => expect(await open()).toMatchObject([rest]));
 });
-
-it.each<[string, AlertAnswer, { mayExist: boolean; codes: string[] }, number?]>([
-  ['as long as nobody has looked for it', false, { mayExist: true, codes: ['CAFE', 'GALAO'] }],
-  ['until the operator finds none', 'none', { mayExist: false, codes: ['CAFE', 'GALAO'] }],
-  ['also where each try breaks the server', 'none', { mayExist: false, codes: ['CAFE', 'GALAO'] }, 500],
-  ['until he finds it; what was added since stays open', 'issued', { mayExist: false, codes: ['GALAO'] }],
-])(
-  'remembers that a sale may have its document, though it is refused now, %s',
-  async (_when, answer, left, status = 400) => {
-    const till = await openTill();
-    const sale = await lostAnswer(till);
-    tills.control.refuse('sale/new', status, { errors: 'Sessão fechada.' }, 1);
-    const outcome = till.get(PaymentService).paySale(sale);
-    await vi.waitFor(() => expect(till.alert).toBe('O Documento Pode Já Existir!'));
-    till.answer(answer);
-    expect((await outcome).is).toBe(answer === 'issued' ? 'finalized' : 'cancelled');
-    await vi.waitFor(async () => {
-      const open = await till.get(SaleStorageService).getPosSales();
-      const seen = open.map(({ guid, sent, details }) => ({
-        mayExist: sent?.guid === guid,
-        codes: details.map(({ code }) => code),
-      }));
-      expect(seen).toEqual([left]);
-    });
-  },
-);
 
 it('makes no second document offline of a sale that another station left behind, and that was sent since', async () => {
   tills.control.sellOffline();
@@ -141,7 +226,9 @@ it('makes no second document offline of a sale that another station left behind,
   expect(await close(till, sale)).toBeNull();
   till.answer();
   await mode.turnOn();
-  expect((await close(till, sale))?.sale.id).toBeGreaterThan(0);
+  const closed = close(till, sale);
+  await whenAsked(till, 'issued');
+  expect((await closed)?.sale.id).toBeGreaterThan(0);
   expect(tills.control.station().offlineSales.records).toEqual([]);
 });
 
@@ -150,13 +237,12 @@ it('keeps a sale that may have its document, though its lines were deleted one b
   const sale = await lostAnswer(till);
   const emptied = await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, details: [] }));
   expect(await till.get(SaleService).clearEmptyActiveSale(emptied)).toBe(false);
-  expect(await till.get(PaymentService).paySale(emptied)).toMatchObject({
-    is: 'finalized',
-    sale: { total_amount: 0.9 },
-  });
+  const outcome = till.get(PaymentService).paySale(emptied);
+  await whenAsked(till, 'issued');
+  expect(await outcome).toMatchObject({ is: 'finalized', sale: { total_amount: 0.9 } });
 });
 
-it('has a table paid only after the part of it that may have its document', async () => {
+it('has a table paid only after the part of it that has its document', async () => {
   const till = await openTill('reception');
   const table = await coffee(till);
   const empty = till.get(SaleRestService).newSalePartial(table);
@@ -164,20 +250,22 @@ it('has a table paid only after the part of it that may have its document', asyn
   tills.control.dropNextAnswer('sale/new');
   expect(await close(till, part)).toBeNull();
   till.answer();
-  const outcome = await till.get(PaymentService).paySale(table);
-  expect(outcome).toMatchObject({ is: 'finalized', sale: { guid: part.guid } });
+  const outcome = till.get(PaymentService).paySale(table);
+  await whenAsked(till, 'issued');
+  expect(await outcome).toMatchObject({ is: 'finalized', sale: { guid: part.guid } });
 });
 
-it('charges no card at another till for a sale whose document may exist', async () => {
+it('charges no card at another till for a sale that has its document', async () => {
   tills.control.equip('card-terminal', true, 'FAROIS');
   const [till, colleague] = [await openTill('reception'), await openTill('terrace')];
-  const sale = await coffee(till);
-  tills.control.dropNextAnswer('sale/new');
-  expect(await close(till, sale)).toBeNull();
-  till.answer();
+  const sale = await sentCoffee(till);
   const shared = await colleague.get(SaleStorageService).getPosSale(sale.guid);
-  const outcome = await colleague.get(PaymentService).paySale(shared!);
-  expect(outcome).toMatchObject({ is: 'finalized', sale: { payments: [{ amount_received_currency: 0.9 }] } });
+  const outcome = colleague.get(PaymentService).paySale(shared!);
+  await whenAsked(colleague, 'issued');
+  expect(await outcome).toMatchObject({
+    is: 'finalized',
+    sale: { payments: [{ amount_received_currency: 0.9 }] },
+  });
   expect(tills.control.agentCalls('ingenico/')).toEqual([]);
 });
 

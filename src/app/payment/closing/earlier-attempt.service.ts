@@ -8,7 +8,7 @@ import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { applySalePartial, newSalePartial } from '../../sale/tables/partial-sales.rules';
 import { withTotals } from '../../sale/totals.rules';
 import { findPayment } from '../payments.rules';
-import { earlierDocument, NOT_KEPT, SENT_BEFORE } from './failure-texts.rules';
+import { earlierDocument, NOT_KEPT } from './failure-texts.rules';
 
 /** A sale was sent, and its answer lost: whatever changed since is not in its document. */
 @Injectable({ providedIn: 'root' })
@@ -17,24 +17,6 @@ export class EarlierAttemptService {
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
-
-  /**
-   * Asked again for the document of a sale, the cloud service has refused, or broken down: that says nothing about the
-   * first time. Whether there is one, only the operator can look up. Until he has, this rejects with `Cancelled`, and nobody pays again.
-   */
-  async hasDocument(): Promise<boolean> {
-    const { title, text } = SENT_BEFORE;
-    const answer = await this.loaders.offerWaysOut(
-      title,
-      text,
-      [
-        { text: 'Não Está em Vendas', color: 'danger', answer: 'none' },
-        { text: 'Está em Vendas', color: 'success', answer: 'issued' },
-      ],
-      'Vou Verificar',
-    );
-    return answer === 'issued';
-  }
 
   /** What was added since a sale was sent stands in no document: it goes on in a sale of its own, with the same number. */
   async keepUnsold(sent: PosSale, given: PosSale): Promise<void> {

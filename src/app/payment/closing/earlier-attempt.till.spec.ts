@@ -18,9 +18,10 @@ const dialogs = {
   unlocked: async () => undefined,
 };
 
-/** He reads every alert, and goes on. */
+/** He reads every alert, and goes on. What was found is the document that he looks for. */
 function seated(till: Till): Till {
-  till.power.run(() => setInterval(() => till.answer(), 200));
+  const answer = () => till.answer(till.alert === 'O Documento Pode Já Existir!' ? 'issued' : true);
+  till.power.run(() => setInterval(answer, 200));
   vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
   vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
   return till;

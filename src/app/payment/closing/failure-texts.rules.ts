@@ -1,4 +1,5 @@
 import { html } from '../../core/formats/markup.rules';
+import type { AlertKey } from '../../core/overlays/alert-queue';
 import { failureCode } from '../../core/http/failure.rules';
 import { isClockBehind, offlineFailureText } from '../../offline/offline-failure.rules';
 
@@ -46,14 +47,32 @@ export const MAY_BE_ISSUED = `<br><br>Atenção: o documento desta venda pode j�
 /** Nobody knows whether there is a document. */
 export const UNANSWERED = {
   title: 'Sem Resposta do Tessaro!',
-  text: `O documento pode ter sido emitido, apesar de não haver resposta.<br><br>${CHECK_SALES} Se não foi, pode finalizar novamente.`,
+  text: 'O documento pode ter sido emitido, apesar de não haver resposta.<br><br>Ao finalizar novamente, é procurado primeiro: nada é emitido duas vezes sem que o confirme.',
 };
 
-/** The cloud service refuses a sale whose first answer was lost, or breaks down over it. */
-export const SENT_BEFORE = {
-  title: 'O Documento Pode Já Existir!',
-  text: 'Esta venda já tinha sido enviada, mas a resposta perdeu-se, e agora o Tessaro não a aceita. O cliente pode já ter pago.<br><br>Por favor procure-a em Funções -> Vendas antes de a cobrar de novo.',
-};
+/** A sale was sent, and its answer lost. `names`: the documents that look like its own; none where nobody can look. */
+export function mayHaveDocument(names?: readonly string[]) {
+  const title = 'O Documento Pode Já Existir!';
+  const lost = 'Esta venda já tinha sido enviada, mas a resposta perdeu-se.';
+  if (!names)
+    return {
+      title,
+      text: `${lost} Não é possível verificar aqui se o documento foi emitido, e o cliente pode já ter pago.<br><br>Por favor procure-o em Funções -> Vendas.`,
+      ways: waysOut('Não Foi Emitido', 'Já Foi Emitido'),
+    };
+  const listed = names.map((name) => html`<b>${name}</b>`).join('<br>');
+  return {
+    title,
+    text: `${lost} Desde então foi emitido um documento igual:<br><br>${listed}<br><br>Pode ser o desta venda, ou o de outra que custou o mesmo. Por favor verifique-o em Funções -> Vendas.`,
+    ways: waysOut('É de Outra Venda', 'É o Desta Venda'),
+  };
+}
+
+/** The way to a second document doesn't look like the one to take. */
+const waysOut = (none: string, issued: string): AlertKey[] => [
+  { text: none, color: 'tertiary', answer: 'none' },
+  { text: issued, color: 'success', answer: 'issued' },
+];
 
 /** Sold after the sale was sent; the names follow. */
 export const NOT_KEPT = {

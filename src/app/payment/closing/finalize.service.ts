@@ -1,58 +1,27 @@
 import { inject, Injectable } from '@angular/core';
-import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { Cancelled, dropCancelled, isCancelled } from '../../core/cancelled';
-import { DocumentNature, DocumentStatus, SaleAction, SaleErrorType } from '../../core/enums';
-import {
-  type Failure,
-  failureCode,
-  isRefused,
-  isExplained,
-  isUnanswered,
-} from '../../core/http/failure.rules';
+import { dropCancelled, isCancelled } from '../../core/cancelled';
+import { DocumentStatus } from '../../core/enums';
+import { isRefused } from '../../core/http/failure.rules';
 import { injectLater } from '../../core/later';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import { NetworkService } from '../../core/platform/network.service';
-import { PlatformService } from '../../core/platform/platform.service';
 import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
-import { Settings } from '../../core/session/settings';
 import { generateGuid } from '../../core/utils';
-import { BluetoothPrintersService } from '../../devices/bluetooth/bluetooth-printers.service';
-import { DevicesService } from '../../devices/devices.service';
 import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
-import { deviceMoney, devicePayments } from '../../sale/device-money/device-money.rules';
-import { DeviceMoneyService } from '../../sale/device-money/device-money.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
-import { LibraryService } from '../../sale/library/library.service';
-import { hasSameLines } from '../../sale/lines/lines.rules';
-import { getSaleData } from '../../sale/document/payload.rules';
-import { SaleSettingsService } from '../../sale/sale-settings.service';
-import { SaleService } from '../../sale/sale.service';
-import { MasterConnectionService } from '../../sale/store/master-connection.service';
-import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
 import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
-import { withTotals } from '../../sale/totals.rules';
 import type { ClosedSale } from '../payment-outcome.model';
-import { canFinalize, findPayment, isPaidAtClose } from '../payments.rules';
 import { AfterDocumentService } from './after-document.service';
 import type { Closing } from './closing';
+import { ClosingChecksService } from './closing-checks.service';
+import { CloudDocumentsService } from './cloud-documents.service';
+import { DrawerService } from './drawer.service';
 import { EarlierAttemptService } from './earlier-attempt.service';
-import { FinishedSaleService } from './finished-sale.service';
-import {
-  CANNOT_FINALIZE,
-  CHANGED_MEANWHILE,
-  CONNECTION_LOST,
-  DOCUMENT_WITHOUT_PAYMENTS,
-  NO_DOCUMENT,
-  offlineFailure,
-  SWITCH_TO_INVOICE_RECEIPT,
-  UNANSWERED,
-} from './failure-texts.rules';
-
-/** A reading of the network that is this young (ms) needs no other before a sale is sent. */
-const NETWORK_KNOWN_FOR = 5000;
+import { EarlierDocumentService } from './earlier-document.service';
+import { offlineFailure } from './failure-texts.rules';
+import { type ClosingView, FinishedSaleService } from './finished-sale.service';
 
 interface FinalizeRequest {
   print: boolean;
@@ -61,133 +30,109 @@ interface FinalizeRequest {
   changed?: (sale: PosSale) => void;
 }
 
+/** A sale with its document. */
+interface Issued {
+  sale: PosSale;
+  /** Of the cloud service. Missing where the till has made the document itself, or only the operator has seen it. */
+  reply?: NewDocument;
+  /** It was made the first time. */
+  isFound?: boolean;
+}
+
 /** Makes the document of a sale, and explains why there is none. */
 @Injectable({ providedIn: 'root' })
 export class FinalizeService {
   private readonly after = inject(AfterDocumentService);
-  private readonly alerts = inject(SaleAlertsService);
-  private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly settings = inject(Settings);
-  private readonly bluetooth = inject(BluetoothPrintersService);
-  private readonly deviceMoney = inject(DeviceMoneyService);
-  private readonly devices = inject(DevicesService);
-  private readonly earlier = inject(EarlierAttemptService);
+  private readonly checks = inject(ClosingChecksService);
+  private readonly cloud = inject(CloudDocumentsService);
+  private readonly drawer = inject(DrawerService);
+  private readonly earlierAttempts = inject(EarlierAttemptService);
+  private readonly earlierDocuments = inject(EarlierDocumentService);
   private readonly finished = inject(FinishedSaleService);
-  private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
-  private readonly master = inject(MasterConnectionService);
-  private readonly network = inject(NetworkService);
   private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly orders = inject(SaleOrdersService);
-  private readonly platform = inject(PlatformService);
-  private readonly saleService = inject(SaleService);
-  private readonly saleSettings = inject(SaleSettingsService);
   private readonly storage = inject(SaleStorageService);
 
   /** Null when there is no document; the operator has read why. */
-  async finalizeSale(closing: Closing, given: PosSale, request: FinalizeRequest): Promise<ClosedSale | null> {
-    // The cloud service may have its document, made of what was sent then: it is asked for that, not for another one.
-    const earlier = await this.storage.sentPosSale(given);
-    const sale = earlier ? { ...earlier, updated: given.updated } : given;
-    const usesDrawer =
-      this.platform.isWeb &&
-      !sale.is_internal_consumption &&
-      this.settings.terminalReceiptPrinterUseCashDrawer;
-    const opensAtEnd = this.settings.terminalReceiptPrinterUseCashDrawerAtEnd;
-    const view = this.finished.begin(sale, request.print);
-    let reply: NewDocument | undefined;
-    let isRepeated = earlier !== null;
-    let isOffline = false;
+  finalizeSale(closing: Closing, given: PosSale, request: FinalizeRequest): Promise<ClosedSale | null> {
+    return closing.once(async () => {
+      const view = this.finished.begin(given, request.print);
+      try {
+        const issued = await this.issue(given, request, view);
+        if (!issued) return null;
+        const { sale, reply, isFound } = issued;
+        // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.
+        await this.storage.rememberFinalizedPosSale(sale.guid).catch(() => undefined);
+        const stored = this.after.settle(sale, reply, { ...request, isFound });
+        return { sale, seen: Promise.all([view.finish(sale), stored]).then(([code]) => code) };
+      } catch (error) {
+        await view.leave();
+        return this.showFailure(given, error);
+      }
+    });
+  }
+
+  private async issue(given: PosSale, request: FinalizeRequest, view: ClosingView): Promise<Issued | null> {
+    const earlier = await this.earlierDocuments.find(given);
+    if (!earlier) return this.make(given, request, view);
+    // Its document lists what was sent then.
+    const sale = { ...earlier.sale, updated: given.updated };
+    const issued = await (earlier.document
+      ? this.take(sale, earlier.document)
+      : this.make(sale, request, view));
+    if (!issued) return null;
+    await this.earlierAttempts.keepUnsold(sale, given);
+    this.earlierAttempts.compareWithDocument(given, issued.sale);
+    return issued;
+  }
+
+  /** Only the answer was lost, and the paper with it. */
+  private async take(open: PosSale, { id, ...document }: Partial<NewDocument>): Promise<Issued> {
+    const sale = await this.checks.check(open, { needsNetwork: false, print: false });
+    const reply = id ? { id, ...document } : undefined;
+    return { sale: withDocument(sale, reply), reply, isFound: true };
+  }
+
+  private async make(open: PosSale, request: FinalizeRequest, view: ClosingView): Promise<Issued | null> {
+    this.drawer.open(open, 'at the start');
+    const isOffline = await (await this.offlineSales()).takesOver(open);
+    const checked = await this.checks.check(open, { needsNetwork: !isOffline, print: request.print });
+    // A station was to make its document, and went dark: it is made as it stood then.
+    if (open.offline_guid) return this.send(checked, isOffline, request, view);
+    const sale = await this.withOrders(checked, request);
+    view.progress(sale);
+    await this.checks.checkNothingSoldMeanwhile(sale);
+    return this.send(sale, isOffline, request, view);
+  }
+
+  private async send(
+    sale: PosSale,
+    isOffline: boolean,
+    request: FinalizeRequest,
+    view: ClosingView,
+  ): Promise<Issued | null> {
+    view.progress(sale);
     try {
-      const closed = await closing.run(sale, {
-        check: async (open) => {
-          if (usesDrawer && !opensAtEnd) void this.devices.openPrinterCashDrawer();
-          isOffline = await (await this.offlineSales()).takesOver(open);
-          const checked = await this.check(open, request, isOffline);
-          return isRepeated ? checked : this.withOrders(checked, request);
-        },
-        send: async (open) => {
-          view.progress(open);
-          if (!isRepeated) await this.checkNothingSoldMeanwhile(open);
-          if (isOffline) return this.makeOffline(open, given, { ...request, isRepeated });
-          // One that a station was to make by itself is sent for the first time.
-          const isFirst = !isRepeated || Boolean(open.offline_guid);
-          if (isFirst) await this.storage.rememberSentPosSale({ ...open, offline_guid: undefined });
-          reply = await this.send(open, request).then(finalized, async (error: unknown) => {
-            if (isFirst || !isExplained(error)) throw error;
-            await view.leave();
-            if (await this.earlier.hasDocument()) return undefined;
-            throw { ...error, kind: 'refused' };
-          });
-          if (isRepeated) await this.earlier.keepUnsold(open, given);
-          // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.
-          await this.storage.rememberFinalizedPosSale(open.guid).catch(() => undefined);
-          return withDocument(open, reply);
-        },
-        explain: async (error, open) => {
-          void view.leave();
-          if (isOffline) {
-            const offline = await this.offlineSales();
-            if (await offline.isWithoutDocument(open)) {
-              await this.storage.forgetSentPosSale(open).catch(dropCancelled);
-              isOffline = !(await offline.isBetterSentOnline(error, open));
-              if (!isOffline) return open;
-            }
-            return this.showFailure(open, isCancelled(error) ? error : offlineFailure(error));
-          }
-          if (isRefused(error)) {
-            isRepeated = false;
-            await this.storage.forgetSentPosSale(open).catch(dropCancelled);
-          }
-          return this.explain(error, open, request);
-        },
-      });
-      if (!closed) return null;
-      if (isRepeated) this.earlier.compareWithDocument(given, closed);
-      const stored = this.after.settle(closed, reply, {
-        ...request,
-        opensDrawer: usesDrawer && opensAtEnd,
-      });
-      return { sale: closed, seen: Promise.all([view.finish(closed), stored]).then(([code]) => code) };
+      if (isOffline) return { sale: await this.makeOffline(sale, request) };
+      await this.storage.rememberSentPosSale({ ...sale, offline_guid: undefined });
+      const reply = await this.cloud.issue(sale, request);
+      return { sale: withDocument(sale, reply), reply };
     } catch (error) {
-      await view.leave();
-      if (!isCancelled(error)) this.showFailure(sale, error);
-      return null;
+      void view.leave();
+      const better = isOffline
+        ? await this.explainOffline(error, sale)
+        : await this.explain(error, sale, request);
+      return better && this.send(better, false, request, view);
     }
   }
 
   /** Whichever till goes on with the sale finds its document by the guid that is stored first. */
-  private async makeOffline(
-    open: PosSale,
-    given: PosSale,
-    request: FinalizeRequest & { isRepeated: boolean },
-  ): Promise<PosSale> {
+  private async makeOffline(open: PosSale, request: FinalizeRequest): Promise<PosSale> {
+    const isRepeated = Boolean(open.offline_guid);
     const sale = { ...open, offline_guid: open.offline_guid ?? generateGuid() };
-    if (!request.isRepeated) await this.storage.rememberSentPosSale(sale);
-    const closed = await (await this.offlineSales()).generateOfflineSale(sale, request);
-    if (request.isRepeated) await this.earlier.keepUnsold(open, given);
-    return closed;
-  }
-
-  private async check(open: PosSale, { print }: FinalizeRequest, isOffline: boolean): Promise<PosSale> {
-    if (await this.storage.isFinalizedPosSale(open.guid)) {
-      await this.alerts.finalizedSaleStays(open);
-      throw new Cancelled();
-    }
-    const sale = withTotals(open, this.saleSettings.current());
-    if (!canFinalize(sale)) {
-      return this.loaders.refuse(CANNOT_FINALIZE.title, CANNOT_FINALIZE.text);
-    }
-    if (!isPaidAtClose(sale) && devicePayments(sale, this.settings).length) {
-      return this.loaders.refuse(DOCUMENT_WITHOUT_PAYMENTS.title, DOCUMENT_WITHOUT_PAYMENTS.text);
-    }
-    await this.deviceMoney.refuseAsChange(sale);
-    // Without it nothing is sold, with or without the internet: he should look for the fault here first.
-    if (!(await this.master.checkServerConnection())) throw new Cancelled();
-    if (!isOffline) await this.network.requireNetwork(NETWORK_KNOWN_FOR);
-    await this.checkNothingTakenMeanwhile(sale);
-    if (print) await this.testMobilePrinter();
-    return sale;
+    if (!isRepeated) await this.storage.rememberSentPosSale(sale);
+    return (await this.offlineSales()).generateOfflineSale(sale, { ...request, isRepeated });
   }
 
   private async withOrders(sale: PosSale, { changed }: FinalizeRequest): Promise<PosSale> {
@@ -198,106 +143,31 @@ export class FinalizeService {
     return { ...ordered, payments: sale.payments };
   }
 
-  /**
-   * At another till, or in another window, the sale may have been closed, or a device may have taken money that this
-   * copy knows nothing of: the customer would pay twice.
-   */
-  private async checkNothingTakenMeanwhile(sale: PosSale): Promise<void> {
-    const stored = await this.storage.getPosSale(sale).catch(() => undefined);
-    if (stored === undefined) return;
-    const claimed = stored && (await this.claim({ ...stored, updated: sale.updated }));
-    const knowsAll =
-      claimed &&
-      deviceMoney(claimed, this.settings).every(({ payment_method }) => findPayment(sale, payment_method));
-    if (knowsAll) return;
-    await this.storage.errorPosSaleOutOfDate(sale);
-    throw new Cancelled();
-  }
-
-  /** Two tills may come this far in the same moment: both store the sale as it is, and the store refuses the later one. */
-  private claim(sale: PosSale): Promise<PosSale> {
-    return this.storage.changeWithoutTotals(sale, (newest) => ({ ...newest }));
-  }
-
-  /**
-   * "Pagar Dinheiro" leaves the products in reach until the checks have ended: one touched by then would go with the
-   * sale, unpaid.
-   */
-  private async checkNothingSoldMeanwhile(sale: PosSale): Promise<void> {
-    if (hasSameLines((await this.storage.newestPosSale(sale)).details, sale.details)) return;
-    void this.loaders.showAlert(CHANGED_MEANWHILE.title, CHANGED_MEANWHILE.text);
-    throw new Cancelled();
-  }
-
-  /** One that prints copy by copy must not be found off when the document exists. */
-  private async testMobilePrinter(): Promise<void> {
-    const { settings, platform } = this;
-    if (platform.isWeb || settings.useWebPrint || settings.isSibsTablet) return;
-    if (!settings.terminalPosTerminalHasMobilePrinter || !settings.terminalMobilePrinterCopyByCopy) return;
-    await this.bluetooth.printBluetooth(' \n', { isQuiet: true });
-  }
-
-  private send(sale: PosSale, { print, options }: FinalizeRequest): Promise<NewDocument> {
-    const printing = { ...options, use_rest_printer: Boolean(sale.table), rest_zone_id: sale.table_zone };
-    const payload = getSaleData(
-      sale,
-      { finalize: true, print: print ? printing : null },
-      this.saleSettings.current(),
-      this.library,
-    );
-    return this.apiRoutes.newSale(payload);
-  }
-
-  private async explain(error: unknown, sale: PosSale, request: FinalizeRequest): Promise<PosSale | null> {
-    if (isCancelled(error)) return null;
-    if (failureCode(error) === SaleErrorType.total_amount_exceeded) {
-      return this.askSwitchToInvoiceReceipt(sale, request);
-    }
-    if (isUnanswered(error)) {
-      // Said at once, it takes the place of what is said of any request without an answer.
-      if (this.network.isNetworkConnected) {
-        this.loaders.handleLoadingMessageError(UNANSWERED.title, UNANSWERED.text, { rawTitle: true });
-        return null;
-      }
-    } else this.showFailure(sale, error);
-
-    if (!(await this.network.checkNetworkStatus())) {
-      await this.loaders.confirmActionAlert('Atenção!', CONNECTION_LOST);
-    }
-    return null;
-  }
-
-  private async askSwitchToInvoiceReceipt(
+  /** Gives the sale that the cloud service may take now. Null when the operator has read why there is no document. */
+  private async explain(
+    error: unknown,
     sale: PosSale,
     { changed }: FinalizeRequest,
   ): Promise<PosSale | null> {
-    const isWanted = await this.loaders.confirmActionAlert(
-      `Valor Máximo de ${getSaleTitle(sale)} Excedido!`,
-      SWITCH_TO_INVOICE_RECEIPT,
-      { confirmText: 'Alterar para Factura-Recibo' },
-    );
-    if (!isWanted) return null;
-    const switched = await this.saleService.changePosSale(
-      sale,
-      (newest) => ({ ...newest, document_nature: DocumentNature.invoice_receipt }),
-      SaleAction.change_to_invoice_receipt,
-    );
-    changed?.(switched);
-    // A quick payment stands on the copy in hand only.
-    return withTotals({ ...switched, payments: sale.payments }, this.saleSettings.current());
+    if (isRefused(error)) await this.storage.forgetSentPosSale(sale).catch(dropCancelled);
+    const better = await this.cloud.explain(error, sale);
+    if (better) changed?.(better);
+    return better;
+  }
+
+  private async explainOffline(error: unknown, sale: PosSale): Promise<PosSale | null> {
+    const offline = await this.offlineSales();
+    if (await offline.isWithoutDocument(sale)) {
+      await this.storage.forgetSentPosSale(sale).catch(dropCancelled);
+      if (await offline.isBetterSentOnline(error, sale)) return sale;
+    }
+    return this.showFailure(sale, isCancelled(error) ? error : offlineFailure(error));
   }
 
   private showFailure(sale: PosSale, error: unknown): null {
     this.loaders.handleLoadingMessageError(`Finalizar ${getSaleTitle(sale)}`, error);
     return null;
   }
-}
-
-/** The reply, once it is sure to name a document that is complete. */
-function finalized(reply: NewDocument): NewDocument {
-  if (!reply?.id) throw NO_DOCUMENT;
-  if (!reply.is_status_finalized) throw { kind: 'refused', message: NO_DOCUMENT } satisfies Failure;
-  return reply;
 }
 
 /** Without a `reply` only the operator has seen the document. */

@@ -17,7 +17,7 @@ import { type FinishedSale, FinishedViewComponent } from './finished-view.compon
 const SHOWN_FOR = 15_000;
 
 /** The one dialog that stands from the moment a sale is sent until its change has been handed over. */
-interface ClosingView {
+export interface ClosingView {
   /** The sale is on its way. */
   progress(sale: PosSale): void;
   /** There is no document. */

@@ -96,8 +96,11 @@ it('charges no card for a sale that was closed in cash, though its answer was lo
   tills.control.dropNextAnswer('sale/new');
   await desk.finalize(false);
   till.answer();
-  await desk.addPayment(methodOf(till, 'tpa_ingenico').id);
-  expect(tills.control.requests('sale/new')).toHaveLength(2);
+  const paid = desk.addPayment(methodOf(till, 'tpa_ingenico').id);
+  await vi.waitFor(() => expect(till.alert).toBe('O Documento Pode Já Existir!'));
+  till.answer('issued');
+  await paid;
+  expect(tills.control.requests('sale/new')).toHaveLength(1);
   expect(tills.control.agentCalls('ingenico/purchase')).toEqual([]);
 });
 

@@ -17,6 +17,7 @@ import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { type ChargeEnd, ChargesService } from '../charging/charges.service';
 import { Closing } from '../closing/closing';
+import { EarlierDocumentService } from '../closing/earlier-document.service';
 import { MAY_BE_ISSUED, PAYMENTS_GONE } from '../closing/failure-texts.rules';
 import { FinalizeService } from '../closing/finalize.service';
 import type { PaymentOutcome } from '../payment-outcome.model';
@@ -41,6 +42,7 @@ export class PaymentDesk {
   private readonly settings = inject(Settings);
   private readonly charges = inject(ChargesService);
   private readonly display = inject(TotalDisplayService);
+  private readonly earlier = inject(EarlierDocumentService);
   private readonly finalizing = inject(FinalizeService);
   private readonly loaders = inject(LoadersService);
   private readonly numpad = inject(NumpadService);
@@ -212,8 +214,8 @@ export class PaymentDesk {
 
   private async pay(method: number, takesOver = false): Promise<void> {
     const sale = this.current()!;
-    // It may have its document, as it was sent: nobody pays again before that is known.
-    if (await this.storage.isSentPosSale(sale)) return this.close(this.settings.requirePrintOnFinalize);
+    // Nobody pays again for what has its document.
+    if (await this.earlier.find(sale)) return this.close(this.settings.requirePrintOnFinalize);
     // Of a sale that is paid already, the new method takes over everything.
     const isWhole = takesOver || sale.total_due_amount <= 0;
     const due = isWhole ? this.payments.dueWithoutPayments(sale) : sale.total_due_amount;

@@ -22,6 +22,8 @@ export const saleKeys = {
   lastOrderNumber: (session: Session): string => `${ofLocation(session)}pos_last_order_number`,
   /** Sales of this terminal that have become a document. */
   finalizedSales: (session: Session): string => `${ofTerminal(session)}pos_finalized_sales`,
+  /** The documents that the cloud service made for this terminal, by their ids. */
+  issuedDocuments: (session: Session): string => `${ofTerminal(session)}pos_issued_documents`,
   /** Sales in the store that are damaged, as this terminal's operator has read. */
   damagedSales: (session: Session): string => `${ofTerminal(session)}pos_damaged_sales`,
   /** What the keys of works begin with that this terminal has still to finish. */

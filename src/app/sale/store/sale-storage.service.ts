@@ -4,7 +4,7 @@ import { Preferences } from '../../core/platform/preferences';
 import { DocumentNature, SaleAction } from '../../core/enums';
 import { failureCode } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import type { PosSale } from '../../core/records/sale.model';
+import type { PosSale, SentSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { isSameId } from '../../core/utils/values.rules';
@@ -187,16 +187,17 @@ export class SaleStorageService {
 
   /** Call it before a sale is sent: whichever terminal goes on with it then knows. */
   rememberSentPosSale(sent: PosSale): Promise<PosSale> {
-    return this.changeWithoutTotals(sent, (newest) => ({ ...newest, sent }));
+    const sent_at = new Date().toISOString();
+    return this.changeWithoutTotals(sent, (newest) => ({ ...newest, sent: { ...sent, sent_at } }));
   }
 
-  /** The cloud service has refused it: there is no document. */
+  /** It has no document: the cloud service has refused it, or never got it. */
   forgetSentPosSale(sale: PosSale): Promise<PosSale> {
     return this.changeWithoutTotals(sale, ({ sent: _, ...newest }) => newest);
   }
 
   /** An open sale as it was sent: it may have its document, made of just this. Null when it was not. */
-  async sentPosSale(sale: PosSale): Promise<PosSale | null> {
+  async sentPosSale(sale: PosSale): Promise<SentSale | null> {
     const { sent } = await this.newestPosSale(sale);
     // Part of a sale is another one.
     return sent?.guid === sale.guid ? sent : null;

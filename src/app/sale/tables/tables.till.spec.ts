@@ -1,8 +1,6 @@
 import { Preferences } from '../../core/platform/preferences';
 import { Cancelled, dropCancelled } from '../../core/cancelled';
-import { KdsOrderStatus } from '../../core/enums/sale';
-import type { KdsOrder } from '../../core/records/kds-order.model';
-import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils/browser';
 import { SaleOrdersService } from '../kitchen/sale-orders.service';
@@ -14,7 +12,7 @@ import { LINE_MOVER, type LineMover } from './line-mover';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { SaleRestService } from './sale-rest.service';
 import { SaleTransferService } from './sale-transfer.service';
-import { aLine } from '../../../testing/a-sale';
+import { aKdsOrder, aLine } from '../../../testing/a-sale';
 import { Refusal } from '../../../../simulator/answer.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
@@ -334,21 +332,3 @@ describe('paying a table in parts', () => {
     expect(tables()).toEqual(['3: 3 SOUP, 1 FISH', ...shares]);
   });
 });
-
-function aKdsOrder(line: SaleDetail): KdsOrder {
-  const { base_qty, order_number } = line;
-  const status = KdsOrderStatus.in_preparation;
-  return {
-    sale_guid: '',
-    number: order_number,
-    status,
-    created: '',
-    elapsed: '00:00',
-    printer_type: 'cozinha',
-    _printer_type: 'Cozinha',
-    prioritize: false,
-    details: [{ hash: line.hash, status, quantity: base_qty, _quantity: '', description: 'Sopa' }],
-    table_number: 3,
-    table_number_of_seats: 2,
-  };
-}

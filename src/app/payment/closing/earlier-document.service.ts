@@ -1,0 +1,158 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { isCancelled } from '../../core/cancelled';
+import { SaleDocumentKind } from '../../core/enums';
+import { RendersService } from '../../core/formats/renders.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { NetworkService } from '../../core/platform/network.service';
+import type { ConsultRow } from '../../core/records/consult-row.model';
+import type { NewDocument } from '../../core/records/document.model';
+import type { PosSale, SentSale } from '../../core/records/sale.model';
+import type { SalePayload } from '../../core/records/sale-payload.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { Settings } from '../../core/session/settings';
+import { delay } from '../../core/utils';
+import { getSaleData } from '../../sale/document/payload.rules';
+import { LibraryService } from '../../sale/library/library.service';
+import { SaleSettingsService } from '../../sale/sale-settings.service';
+import { RememberedSales } from '../../sale/store/remembered-sales';
+import { saleKeys } from '../../sale/store/sale-keys';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { datedAt, datedFrom, hasLinesOf, isListed, looksLike } from './earlier-document.rules';
+import { mayHaveDocument } from './failure-texts.rules';
+
+/** The cloud service may still be at work on what has lost its connection. */
+const LOOKS_AGAIN_AFTER = 5000;
+const MANNER = { quiet: 'asked-again', within: 10_000 } as const;
+
+export interface EarlierAttempt {
+  /** As it was sent. */
+  sale: PosSale;
+  /** Missing where a station was to make it: stations know themselves what they have made. */
+  document?: Partial<NewDocument>;
+}
+
+/** A document that looks like that of a sale. */
+interface Found {
+  name: string;
+  document: Partial<NewDocument>;
+}
+
+/**
+ * Does this sale have its document? The cloud service makes a second one of a sale that it is sent twice. So whoever has
+ * a sale paid, or sends it, asks here first; only one that was sent before, and got no answer, costs a request.
+ */
+@Injectable({ providedIn: 'root' })
+export class EarlierDocumentService {
+  private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly library = inject(LibraryService);
+  private readonly loaders = inject(LoadersService);
+  private readonly network = inject(NetworkService);
+  private readonly permissions = inject(PermissionsService);
+  private readonly renders = inject(RendersService);
+  private readonly saleSettings = inject(SaleSettingsService);
+  private readonly settings = inject(Settings);
+  private readonly storage = inject(SaleStorageService);
+
+  /**
+   * Null when it has none, and can be paid and sent as it stands now. Where a document looks like its own, or nobody can
+   * look, the operator says so; until he has, this rejects with `Cancelled`.
+   */
+  async find(sale: PosSale): Promise<EarlierAttempt | null> {
+    const sent = await this.storage.sentPosSale(sale);
+    if (!sent) return null;
+    const { sent_at: _, issued, ...earlier } = sent;
+    if (issued || sent.offline_guid) return { sale: earlier, document: issued };
+    const document = await this.search(sent);
+    if (document) {
+      const known = { ...sent, issued: document };
+      await this.storage.changeWithoutTotals(sale, (newest) => ({ ...newest, sent: known }));
+      return { sale: earlier, document };
+    }
+    await this.storage.forgetSentPosSale(sale);
+    return null;
+  }
+
+  /** The document of a sale of this till, by its id or "$" and its key: it is no other sale's. */
+  remember(document: string): Promise<void> {
+    return this.issued.add(document);
+  }
+
+  private async search(sent: SentSale): Promise<Partial<NewDocument> | null> {
+    const found = await this.loaders.showWhile(
+      'A Procurar o Documento desta Venda...<br>Por Favor Aguarde.',
+      () => this.lookTwice(sent),
+      { noDismiss: true },
+    );
+    if (found?.length === 0) return null;
+    const { title, text, ways } = mayHaveDocument(found?.map(({ name }) => name));
+    const answer = await this.loaders.offerWaysOut(title, text, ways, 'Vou Verificar');
+    if (answer === 'none') return null;
+    return found?.length === 1 ? found[0]!.document : {};
+  }
+
+  /** Undefined when that can't be done. */
+  private async lookTwice(sent: SentSale): Promise<Found[] | undefined> {
+    const payload = getSaleData(sent, { finalize: true }, this.saleSettings.current(), this.library);
+    // Whoever may not see the list would be refused, and with him the whole till.
+    if (!isListed(payload) || !sent.sent_at || !this.permissions.hasPermissionSales()) return undefined;
+    const since = datedFrom(sent.sent_at, this.settings.companyZone);
+    try {
+      const found = await this.look(payload, since);
+      if (found.length) return found;
+      await delay(LOOKS_AGAIN_AFTER);
+      return await this.look(payload, since);
+    } catch (error) {
+      if (isCancelled(error)) throw error;
+      // Where nobody can send it either, nothing has to be decided now.
+      if (!this.settings.locationPosMultiStationOffline) await this.network.requireNetwork();
+      return undefined;
+    }
+  }
+
+  private async look(sent: SalePayload, since: string): Promise<Found[]> {
+    const issued = await this.issued.guids();
+    const isOthers = ({ id, doc_key }: ConsultRow) =>
+      issued.includes(String(id)) || issued.includes(`$${doc_key}`);
+    const alike = (await this.listedSince(since)).filter(
+      (row) => !isOthers(row) && looksLike(row, this.totalOf(row), sent),
+    );
+    const found = await Promise.all(alike.map((row) => this.read(row, sent)));
+    return found.filter((one) => one !== null);
+  }
+
+  private async listedSince(moment: string): Promise<ConsultRow[]> {
+    const rows: ConsultRow[] = [];
+    for (;;) {
+      const { results } = await this.apiRoutes.getLastSales(rows.length, MANNER);
+      const since = results.filter((row) => datedAt(row) >= moment);
+      rows.push(...since);
+      if (since.length < results.length || !results.length) return rows;
+    }
+  }
+
+  private totalOf({ total_amount_raw: raw, total_amount_currency: text }: ConsultRow): number {
+    return Number(raw ?? this.renders.readAmount(text ?? ''));
+  }
+
+  /** Null when it has other lines. */
+  private async read(row: ConsultRow, sent: SalePayload): Promise<Found | null> {
+    const { id, document_name = '', doc_key = '', document_time_tz: time, total_amount_currency } = row;
+    const kind = SaleDocumentKind.pos;
+    const { document, details } = await this.apiRoutes.getDocument(kind, id, true, false, MANNER);
+    if (!hasLinesOf(details, sent)) return null;
+    return {
+      name: `${document_name} ${doc_key} (${time?.slice(0, 5) ?? '--'})`,
+      document: {
+        id,
+        total_amount_currency: this.totalOf(row),
+        _total_amount_currency: total_amount_currency,
+        tickets: document?.tickets,
+      },
+    };
+  }
+
+  private get issued(): RememberedSales {
+    return new RememberedSales(saleKeys.issuedDocuments(this.settings));
+  }
+}
