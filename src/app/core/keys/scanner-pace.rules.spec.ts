@@ -16,12 +16,13 @@ it.each<[string, string, number | number[], string]>([
   ['one on a computer whose clock ticks every 16 ms', '5601234567890', [48, 64, 48], '5601234567890'],
   ['a code with signs that are shortcuts elsewhere', '+AB-1X2', 10, '+AB-1X2'],
   ['a scanner that stutters', '56012', [0, 8, 8, 74, 8, 72], '56012'],
-  ['a digit typed by hand just before', '7560', [0, 150, 8, 8, 8], '560'],
-  ['a digit typed by hand right before', '7560', [0, 60, 8, 8, 8], '560'],
+  ['a digit typed by hand just before', '75601', [0, 150, 8, 8, 8, 8], '5601'],
+  ['a digit typed by hand right before', '75601', [0, 60, 8, 8, 8, 8], '5601'],
   ['a quick hand', '5601234567890', [60, 95, 40, 70], ''],
   ['a hand that is quick and even for a moment', '1250', 55, ''],
   ['an Enter that comes later than a scanner’s', '5601234567890', [...Array<number>(13).fill(60), 150], ''],
-  ['two keys pressed at once', '12', 5, ''],
+  ['three keys that a hand has rolled over', '125', 20, ''],
+  ['the key 000, pressed with another one', '5000', 5, ''],
   ['Enter alone', '', 5, ''],
 ])('%s', (_case, text, waits, code) => {
   expect(read(text, waits)).toBe(code);

@@ -6,9 +6,10 @@ export interface Stroke {
 
 /** Barcode scanners type a character every 5 to 10 ms, the slow ones every 30: no hand is as quick. */
 const QUICK = 35;
-/** Two keys pressed at once look like a code as well. */
-const SHORTEST_CODE = 3;
-/** What is a scanner's by now may stutter: the computer has other things to do too. */
+/** Two or three keys that a hand rolls over look like a code as well. */
+const SHORTEST_CODE = 4;
+/** After as many characters it may stutter: the computer has other things to do too. */
+const STEADY = 3;
 export const STUTTER = 100;
 
 /** Some wait up to 60 ms after each character. A hand may be as quick for a moment, but never as even for so long. */
@@ -23,24 +24,30 @@ export function patience(strokes: readonly Stroke[]): number {
 
 /** No hand has typed the last characters, whatever follows. */
 export function isScanned(strokes: readonly Stroke[]): boolean {
-  return quickOnes(strokes.map(({ at }) => at)) >= SHORTEST_CODE;
+  return isCode(strokes.slice(-quickOnes(strokes.map(({ at }) => at))));
 }
 
 /** How many of the last characters are the code that Enter ends `at` this time; 0 when a person has pressed it. */
 export function codeLength(strokes: readonly Stroke[], at: number): number {
   const times = strokes.map((stroke) => stroke.at);
   const quick = quickOnes([...times, at]) - 1;
-  if (quick >= SHORTEST_CODE) return quick;
+  if (quick > 0 && isCode(strokes.slice(-quick))) return quick;
   const isAtOnce = at - (times.at(-1) ?? -Infinity) <= SLOW;
   const even = isAtOnce ? evenOnes(times) : 0;
   return even >= LONG_CODE ? even : 0;
+}
+
+/** The key "000", pressed together with another one, is not four keys. */
+function isCode(strokes: readonly Stroke[]): boolean {
+  const text = strokes.map(({ character }) => character).join('');
+  return text.replace(/(.)\1\1/gs, '$1').length >= SHORTEST_CODE;
 }
 
 function quickOnes(times: readonly number[]): number {
   let length = 0;
   for (const [index, at] of times.entries()) {
     const wait = at - (times[index - 1] ?? -Infinity);
-    length = wait <= (length >= SHORTEST_CODE ? STUTTER : QUICK) ? length + 1 : 1;
+    length = wait <= (length >= STEADY ? STUTTER : QUICK) ? length + 1 : 1;
   }
   return length;
 }

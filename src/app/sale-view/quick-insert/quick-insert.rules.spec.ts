@@ -13,8 +13,10 @@ it.each<[string, string, Partial<BarState>, ReturnType<typeof keyMeaning>]>([
   ['a minus before any code changes the selected line', '-', {}, null],
   ['a minus inside a code is part of it', '-', { text: 'AB' }, 'type'],
   ['a plus is searched for', '+', { useBarcode: false }, 'type'],
-  ['an X is a letter like any other', 'X', { text: 'AB-1' }, 'type'],
   ['a star after the code leads to the quantity', '*', { text: '12' }, 'to-quantity'],
+  ['and so does one before it', '*', {}, 'to-quantity'],
+  ['and an X', 'X', {}, 'to-quantity'],
+  ['but an x is part of the code', 'x', { text: 'AB-1' }, 'type'],
   [
     'a star where there is no quantity to type is part of the code',
     '*',

@@ -22,7 +22,8 @@ export function keyMeaning(key: string, bar: BarState): KeyMeaning | null {
 
   // They change the selected line, unless they stand in a code or in a search.
   if ((key === '+' || key === '-') && useBarcode && !text) return null;
-  if (key === '*' && bar.hasQuantity && useBarcode && text && !quantity) return 'to-quantity';
+  // 3 times something: the quantity may be typed first, or after the code.
+  if ((key === '*' || key === 'X') && bar.hasQuantity && !quantity) return 'to-quantity';
   // No code begins with a blank, and the blank presses what has the focus.
   return focus || key !== ' ' ? 'type' : null;
 }

@@ -1,6 +1,7 @@
 import { inputBinding, outputBinding, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { typeKeys } from '../../../testing/type-keys';
+import { typeInto } from '../../core/keys/key-event';
 import { type QuickInsertQuery, SaleQuickInsertPosComponent } from './sale-quick-insert-pos.component';
 
 function openBar(sale = signal('1')) {
@@ -56,27 +57,29 @@ it('sells the next customer one of each, whatever quantity was typed for the one
   bar.close();
 });
 
+/** A key at its moment, with what the browser does with it. */
+function press(key: string, timeStamp: number): void {
+  const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+  Object.defineProperty(event, 'timeStamp', { value: timeStamp });
+  const mayPass = (document.activeElement ?? document.body).dispatchEvent(event);
+  const field = document.activeElement;
+  if (mayPass && field instanceof HTMLInputElement && key.length === 1) typeInto(field, key);
+}
+
 it('keeps the first character of a code, however late it is drawn', () => {
   const bar = openBar();
-  const press = (key: string, timeStamp: number) => {
-    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
-    Object.defineProperty(event, 'timeStamp', { value: timeStamp });
-    if ((document.activeElement ?? document.body).dispatchEvent(event))
-      bar.write('code', bar.code.value + key);
-  };
   press('C', 1000);
   press('A', 1100);
   expect(bar.code.value).toBe('CA');
   bar.close();
 });
 
-it('reads code and quantity of a hand that types quickly and evenly, whatever has the focus', () => {
+it.each([
+  ['code and quantity', [...'CAFE*12', 'Enter']],
+  ['quantity and code', [...'*12', 'Enter', ...'CAFE', 'Enter']],
+])('reads %s of a hand that types quickly and evenly, whatever has the focus', (_order, keys) => {
   const bar = openBar();
-  for (const [index, key] of [...'CAFE*12', 'Enter'].entries()) {
-    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
-    Object.defineProperty(event, 'timeStamp', { value: 1000 + 60 * index });
-    (document.activeElement ?? document.body).dispatchEvent(event);
-  }
+  keys.forEach((key, index) => press(key, 1000 + 60 * index));
   expect(bar.entered).toEqual(['12 CAFE']);
   bar.close();
 });
