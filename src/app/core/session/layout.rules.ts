@@ -50,3 +50,4 @@ export function skinClasses(settings: SkinSettings): Record<string, boolean> {
 
 /** In px: 0 for the usual one, else what can be read and leaves room for the row that changes it. */
 export const FONT_SIZE = /^(0|1\d|2[0-4])$/;
+export const [SMALLEST_LETTERS, LARGEST_LETTERS] = [10, 24];

@@ -54,7 +54,7 @@ describe('settings', () => {
   it.each([
     [20, 20],
     [3, 0],
-    [160, 0],
+    [28, 24],
   ])('have letters of %i px shown at %i, where 0 is the usual size', (terminal__pos_font_size, shown) => {
     expect(settingsOf({ terminal__pos_font_size }).terminalPosFontSize).toBe(shown);
   });

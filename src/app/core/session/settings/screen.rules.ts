@@ -1,6 +1,6 @@
 import { LayoutSkinColor, PosLayoutMode } from '../../enums';
 import type { TextKey } from '../../translations/dictionary.rules';
-import { FONT_SIZE } from '../layout.rules';
+import { LARGEST_LETTERS, SMALLEST_LETTERS } from '../layout.rules';
 import { type Facts, setting } from './setting';
 
 /** What the terminal looks like: skin, language and layout. */
@@ -32,9 +32,11 @@ export const unnamed = {
   terminal__pos_menu_layout: 'right',
 };
 
-/** In px; 0 for the usual one, also where a size was stored that nobody can read. */
-export const terminalPosFontSize = ({ record }: Facts) =>
-  FONT_SIZE.test(String(record.terminal__pos_font_size)) ? record.terminal__pos_font_size : 0;
+/** In px: the largest that fits where more was stored, and 0, for the usual one, where nobody could read it. */
+export function terminalPosFontSize({ record }: Facts): number {
+  const stored = Number(record.terminal__pos_font_size);
+  return stored >= SMALLEST_LETTERS ? Math.min(stored, LARGEST_LETTERS) : 0;
+}
 
 export const terminalPosUseLiteVersion = ({ record }: Facts) =>
   record.config_system__pos_use_lite_version || record.terminal__pos_use_lite_version;
