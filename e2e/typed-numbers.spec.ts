@@ -91,6 +91,21 @@ test('the first digit replaces the number that a field shows, however it was rea
     await type(page, '5');
     await expect(price).toHaveValue('0,905');
   });
+  await test.step('cents that were marked with the mouse', async () => {
+    await start();
+    const marked = () =>
+      price.evaluate((input: HTMLInputElement) => input.selectionEnd! - input.selectionStart!);
+    const { x, y, width, height } = (await price.boundingBox())!;
+    // The key of the on-screen keyboard lies over its end.
+    const right = await price.evaluate((input) => parseFloat(getComputedStyle(input).paddingRight));
+    const markTo = (left: number) => page.mouse.move(x + width - right - left, y + height / 2);
+    await markTo(0);
+    await page.mouse.down();
+    for (let left = 0; left < 40 && (await marked()) < 2; left += 2) await markTo(left);
+    await page.mouse.up();
+    await type(page, '5');
+    await expect(price).toHaveValue('0,5');
+  });
   await test.step('the on-screen keyboard', async () => {
     await start();
     const row = till.dialog.locator('component-form-field').filter({ hasText: 'PVP Balcão' });

@@ -14,6 +14,7 @@ const SAME_SPOT = 24;
 @Directive({
   selector: 'input[numberField]',
   host: {
+    '(pointerdown)': 'press($event)',
     '(focus)': 'enter()',
     '(click)': 'touch($event)',
     '(input)': 'lastTouch = null',
@@ -25,11 +26,18 @@ export class NumberFieldDirective {
   private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
   private readonly renders = inject(RendersService);
   private isUntouched = true;
+  private isMouseDown = false;
   protected lastTouch: MouseEvent | null = null;
+
+  protected press({ pointerType }: PointerEvent): void {
+    this.isMouseDown = pointerType === 'mouse';
+  }
 
   protected enter(): void {
     this.isUntouched = true;
-    this.choose();
+    // The mouse may be about to mark some of the digits: what it means is clear at the click.
+    if (!this.isMouseDown) this.choose();
+    this.isMouseDown = false;
   }
 
   protected touch(event: MouseEvent): void {
