@@ -7,8 +7,8 @@ import type { Till } from './till.ts';
 
 const WATER = '5600010000011';
 
-/** What becomes of a code: refused by a notice, or written into the dialog's field. */
-type End = 'refused' | 'written';
+/** What becomes of a code: refused by a notice, written into the dialog's field, or typed and confirmed there, and found wrong. */
+type End = 'refused' | 'written' | 'typed';
 
 interface Place {
   scene?: Scene;
@@ -28,7 +28,7 @@ const PLACES: Record<string, Place> = {
       Total: 'refused',
       'Total > Factura-Recibo': 'refused',
       'Total > Consumidor Final > Lista de Clientes': 'written',
-      'Total > Consumidor Final > Indicar NIF': 'refused',
+      'Total > Consumidor Final > Indicar NIF': 'typed',
       'Total > Consumidor Final > Novo Cliente': 'refused',
       'Total > Desconto > Desconto em %': 'refused',
       'Total > Outras Informações': 'refused',
@@ -39,7 +39,7 @@ const PLACES: Record<string, Place> = {
       Última: 'refused',
       Cancelar: 'refused',
       Pagar: 'refused',
-      'Pagar > Nº de Vias': 'refused',
+      'Pagar > Nº de Vias': 'typed',
       'Pagar > Vendedor': 'refused',
       'Pagar > Dinheiro > Dinheiro': 'refused',
     },
@@ -54,7 +54,7 @@ const PLACES: Record<string, Place> = {
       'Nova Venda': 'refused',
       Devoluções: 'written',
       Pesquisar: 'written',
-      NIF: 'refused',
+      NIF: 'typed',
       Cancelar: 'refused',
       Pagar: 'refused',
     },
@@ -127,6 +127,7 @@ for (const [place, { scene, device, salesman, dialogs: paths }] of Object.entrie
         await scan(page, code);
         if (end === 'written')
           await expect(dialogs(page).last().locator('input, textarea').first()).toHaveValue(new RegExp(code));
+        else if (end === 'typed') await expect(dialogs(page).last()).toContainText('Inválido');
         else await expect(page.locator('.tk-toast')).toContainText(code);
         await leave(page);
         await expect(till.total).toHaveText('0,90 €');

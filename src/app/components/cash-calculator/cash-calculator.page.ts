@@ -43,11 +43,11 @@ export class CashCalculatorModalPage {
 
   protected async edit(id: ListItemId): Promise<void> {
     const denomination = String(id);
+    const pieces = this.counts()[denomination] ?? 0;
+    const text = `Indique a Quantidade de ${this.money(denomination)}`;
     const { units } = await this.numpad.open({
-      options: [
-        { field: 'units', type: 'numpad', text: `Indique a Quantidade de ${this.money(denomination)}` },
-      ],
-      data: { units: this.counts()[denomination] ?? 0 },
+      options: [{ field: 'units', type: 'quantity', text, display: String(pieces) }],
+      data: { units: pieces },
       formButtonText: 'Confirmar',
       useDismiss: false,
     });

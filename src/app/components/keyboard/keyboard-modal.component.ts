@@ -47,7 +47,11 @@ export class KeyboardModalComponent {
   private closing?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => this.takesCodes() });
+    listenToKeys({
+      key: (event) => this.keyOf(event),
+      typesCodes: () => this.takesCodes(),
+      asksPin: () => this.masked(),
+    });
     afterNextRender(() => this.draw());
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.closing);

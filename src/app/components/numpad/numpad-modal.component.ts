@@ -95,8 +95,11 @@ export class NumpadModalComponent implements OnInit {
     whenPresented(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement, () =>
       this.text()?.nativeElement.focus(),
     );
-    // No codes but in a text: a scanned product would stand there as a quantity, a price or a tax number.
-    listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => this.takesCodes() });
+    listenToKeys({
+      key: (event) => this.keyOf(event),
+      typesCodes: () => this.takesCodes(),
+      asksPin: () => this.usePin(),
+    });
     effect(() => {
       if (this.reset()) untracked(() => this.press('C'));
     });
@@ -141,8 +144,10 @@ export class NumpadModalComponent implements OnInit {
     });
   }
 
+  /** A card may hold a PIN or a tax number. But a scanned product would stand there as a quantity or a price. */
   private takesCodes(): boolean {
-    return this.current()?.type === 'textarea';
+    const field = this.current();
+    return field !== undefined && !isNumeric(field.type);
   }
 
   private keyOf(event: KeyboardEvent): KeyAnswer | undefined {

@@ -59,7 +59,7 @@ describe('NumpadService', () => {
     await expect(answer).rejects.toBeInstanceOf(Cancelled);
   });
 
-  it.each(['quantity', 'currency', 'numpad', 'text'] as const)(
+  it.each(['quantity', 'currency', 'percentage'] as const)(
     'takes typed digits and no scanned code into a field of type %s',
     async (type) => {
       const answer = open({ options: [{ field: 'amount', type }], data: { amount: 1 } });
@@ -70,6 +70,15 @@ describe('NumpadService', () => {
       expect(await answer).toEqual({ amount: '20' });
     },
   );
+
+  it.each([
+    ['the PIN of a card', { usePin: true }, 'text', '1234'],
+    ['a scanned tax number', {}, 'string', '509442013'],
+  ] as const)('takes %s as if it were typed', async (_what, request, type, code) => {
+    const answer = open({ options: [{ field: 'amount', type }], ...request });
+    typeKeys(...code, 'Enter');
+    expect(await answer).toEqual({ amount: code });
+  });
 
   it('writes down what is typed and scanned before its text has the focus', async () => {
     const answer = open({ options: [{ field: 'note', type: 'textarea' }], data: { note: 'Sem ' } });

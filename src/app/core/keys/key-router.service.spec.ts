@@ -83,6 +83,18 @@ it('refuses a code with a beep that was scanned before the lock came up, where i
   expect(beep).toHaveBeenCalledOnce();
 });
 
+it('writes no PIN on the screen that a card reader types while a question hides the pad', () => {
+  const leave = TestBed.inject(KeyRouter).add({
+    host: document.body,
+    typesCodes: () => true,
+    asksPin: () => true,
+  });
+  void TestBed.inject(LoadersService).confirmActionAlert();
+  press(...'1234', 'Enter');
+  leave();
+  expect(TestBed.inject(LoadersService).toast()?.message).toBe('Leia o código de novo com a venda à frente.');
+});
+
 describe('the keys of a screen', () => {
   let page: HTMLElement;
 
@@ -175,6 +187,19 @@ describe('the keys of a screen', () => {
     press('Enter', 'Enter');
     expect(await first).toBe(true);
     expect(loaders.alerts.current()?.title).toBe('Confirma Fechar Caixa?');
+  });
+
+  it('lets an alert go that somebody answers with one Enter after the other', async () => {
+    TestBed.createComponent(AlertComponent);
+    const pressAt = (timeStamp: number) => {
+      const enter = keydown('Enter');
+      Object.defineProperty(enter, 'timeStamp', { value: timeStamp });
+      handOver(enter);
+    };
+    pressAt(1000);
+    const answer = TestBed.inject(LoadersService).confirmActionAlert();
+    [1200, 1400, 1600].forEach(pressAt);
+    expect(await answer).toBe(true);
   });
 
   it('sells nothing more with an Enter that was pressed twice to confirm a dialog', async () => {

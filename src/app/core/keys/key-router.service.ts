@@ -33,6 +33,8 @@ interface KeyListener {
   scan?(code: string): void;
   /** A code is typed here as if by hand, up to its Enter. Without this and `scan`, codes are refused with a beep. */
   typesCodes?(): boolean;
+  /** A PIN is typed here: while this is open, whatever lies above it, no notice may repeat what was read. */
+  asksPin?(): boolean;
   /** Answers an alert, which stands above every dialog. */
   isAlert?: boolean;
 }
@@ -60,7 +62,7 @@ export class KeyRouter {
   private listeners: readonly Listener[] = [];
   private readonly strokes = new FreshStrokes();
   private codeEndedAt = -Infinity;
-  /** The key before this one, when it was Enter. */
+  /** The last key that did something, when it was Enter. */
   private lastEnter: {
     readonly at: number;
     readonly wasForAlert: boolean;
@@ -93,10 +95,12 @@ export class KeyRouter {
     else this.refuse(code);
   }
 
-  /** Aloud and by name: whoever scans looks at the goods, and not whether a question hides the sale. */
+  /** Aloud and, if it can't be a PIN, by name: whoever scans looks at the goods, not whether a question hides the sale. */
   refuse(code: string): void {
     this.audio.errorBeep();
-    this.loaders.showErrorMessage('Código Não Lançado', html`Leia ${code} de novo com a venda à frente.`);
+    const mayBePin = this.listeners.some(({ asksPin }) => asksPin?.());
+    const name = mayBePin ? 'o código' : code;
+    this.loaders.showErrorMessage('Código Não Lançado', html`Leia ${name} de novo com a venda à frente.`);
   }
 
   private route(event: KeyboardEvent): void {
@@ -141,18 +145,23 @@ export class KeyRouter {
    * has answered.
    */
   private isHasty(event: KeyboardEvent): boolean {
-    const { key, repeat, target, timeStamp: at } = event;
-    const last = this.lastEnter;
     const isForAlert = this.loaders.alerts.current() !== null;
+    const isEnter = event.key === 'Enter';
+    if (isEnter && event.repeat) return isForAlert || !(event.target instanceof HTMLTextAreaElement);
+    // Whoever keeps pressing gets rid of an alert all the same: what is dropped here begins no new wait.
+    if (isEnter && this.isSecondHalf(event, isForAlert)) return true;
     const dialog = this.dialogs.front();
-    this.lastEnter = key === 'Enter' ? { at, wasForAlert: isForAlert, dialog } : null;
-    if (key !== 'Enter') return false;
-    if (repeat) return isForAlert || !(target instanceof HTMLTextAreaElement);
-    if (!last || at - last.at >= DOUBLE_PRESS) return false;
+    this.lastEnter = isEnter ? { at: event.timeStamp, wasForAlert: isForAlert, dialog } : null;
+    return false;
+  }
+
+  private isSecondHalf(event: KeyboardEvent, isForAlert: boolean): boolean {
+    const last = this.lastEnter;
+    if (!last || event.timeStamp - last.at >= DOUBLE_PRESS) return false;
     if (isForAlert || last.wasForAlert) return true;
     // The next pad takes its Enter at once, also an empty one.
-    const hasLeft = last.dialog !== undefined && last.dialog !== dialog;
-    return hasLeft && presses(event) && this.isOnTop(target);
+    const hasLeft = last.dialog !== undefined && last.dialog !== this.dialogs.front();
+    return hasLeft && presses(event) && this.isOnTop(event.target);
   }
 
   private ask(event: KeyboardEvent): KeyAnswer | undefined {
