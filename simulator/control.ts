@@ -138,7 +138,8 @@ export class Control {
 
   /**
    * Paths match from their beginning, without `/v2/`: `sale/new`, `customer/`. Those of the device
-   * agents begin with `agent/`: `agent/status`.
+   * agents begin with `agent/`: `agent/status`. They read and save a sale at the same address: its saves alone are
+   * `agent/POST pos_sale/`.
    */
   delay(path: string, ms: number, times = Infinity): void {
     this.faults.push({ does: 'delay', path, times, ms });
@@ -344,10 +345,13 @@ export class Control {
     this.agentLog.push(call);
   }
 
-  faultsFor(path: string): Fault[] {
+  faultsFor(path: string, method = ''): Fault[] {
     const asked = whose(path);
     if (this.isCut && !asked) return [{ does: 'drop', path, times: 1, when: 'before' }];
-    const due = this.faults.filter((fault) => path.startsWith(fault.path) && whose(fault.path) === asked);
+    const names = [path, path.replace(asked, `${asked}${method} `)];
+    const due = this.faults.filter(
+      (fault) => names.some((name) => name.startsWith(fault.path)) && whose(fault.path) === asked,
+    );
     for (const fault of due) fault.times -= 1;
     this.faults = this.faults.filter((fault) => fault.times > 0);
     return due;

@@ -73,7 +73,7 @@ export async function serveAgents(
       if (station.mood === 'silent') return reply.hijack();
 
       const fault = FAULTS_OF[station.mood];
-      const faults = [...control.faultsFor(AGENT + call.path), ...(fault ? [fault] : [])];
+      const faults = [...control.faultsFor(AGENT + call.path, call.method), ...(fault ? [fault] : [])];
       return answer(reply, call, faults, () =>
         handle({
           station,

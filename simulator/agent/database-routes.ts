@@ -24,10 +24,7 @@ function databaseRoutes<Added extends { key: string }>(
       db_created: created.toISOString(),
     })),
     [`GET ${records}`]: on((database, { query }) => database.list(query)),
-    [`POST ${records}/add`]: on((database, { body }): OfflineSalesStored => {
-      const last_guid = database.add(body as unknown as Added[]);
-      return { result: last_guid !== undefined, last_guid };
-    }),
+    [`POST ${records}/add`]: on((database, { body }) => void database.add(body as unknown as Added[])),
     [`POST ${records}/delete_all`]: on((database) => void (database.records = [])),
     [`GET ${records}/:name`]: on((database, { params, query }) =>
       database.get(params.name!, query.get('lock') === 'true'),
@@ -100,6 +97,10 @@ const numberRoutes: AgentRoutes = {
 export const agentDatabaseRoutes: AgentRoutes = {
   ...databaseRoutes('db_sync', 'db_sync', (station) => station.syncData),
   ...databaseRoutes('offline_sales', 'db_offline', (station) => station.offlineSales),
+  'POST offline_sales/add': ({ station, body }): OfflineSalesStored => {
+    const last_guid = station.offlineSales.add(body as unknown as OfflineSaleRecord[]);
+    return { result: last_guid !== undefined, last_guid };
+  },
   'POST offline_sales/add_single': addSingle,
   'GET db_sync/export': ({ station }) => exportedDatabases(station),
   ...numberRoutes,

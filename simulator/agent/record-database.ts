@@ -8,7 +8,7 @@ interface Kept {
   is_locked: boolean;
 }
 
-/** How a list is cut; every other word of its query is a filter. */
+/** How a list is cut: each is always said. Every other word of its query is a filter. */
 const PARTS = ['limit', 'offset', 'order', 'order_direction'];
 
 /** A database of an agent. Node does one thing at a time, so each of these steps happens whole or not at all. */
@@ -30,16 +30,17 @@ export class RecordDatabase<Added extends { key: string }> {
   }
 
   list(query: URLSearchParams): (Added & Kept)[] {
+    if (!PARTS.every((name) => query.has(name))) throw new Refusal(500);
     const filters = [...query].filter(([name]) => !PARTS.includes(name));
-    const order = (query.get('order') ?? 'id') as keyof Kept;
+    const order = query.get('order') as keyof Kept;
     const sign = query.get('order_direction') === 'DESC' ? -1 : 1;
-    const offset = Number(query.get('offset') ?? 0);
+    const offset = Number(query.get('offset'));
     return this.records
       .filter((record) =>
         filters.every(([name, value]) => String(record[name as keyof typeof record]) === value),
       )
       .sort((a, b) => (a[order] < b[order] ? -sign : sign))
-      .slice(offset, offset + Number(query.get('limit') ?? 999))
+      .slice(offset, offset + Number(query.get('limit')))
       .map((record) => this.shown(record));
   }
 

@@ -12,14 +12,17 @@ import { agentDatabaseRoutes } from './database-routes.ts';
 import { exportedLogs } from './exports.ts';
 import { FOUND } from './peripherals.ts';
 
-const notFound = (): Refusal => new Refusal(404);
+/** For what it doesn't have, an agent fails: nobody has promised how. */
+const notFound = (): Refusal => new Refusal(500);
+/** Whoever opens a device reads only that this word is there. */
+const OPENED = { opened: false };
 
 /** The open sales of the stations that work together; the master station's agent keeps them. */
 const saleRoutes: AgentRoutes = {
   'GET pos_status': () => ({ status: 1 }),
   'GET pos_init': ({ station }) => station.sales.clear(),
   'GET pos_sales_keys': ({ station }) => Object.keys(station.sales.all()),
-  'GET pos_sales': ({ station }) => station.sales.all(),
+  'GET pos_sales': ({ station }) => (station.sales.isEmpty ? undefined : station.sales.all()),
   'GET pos_sale/:key': ({ station, params }) => {
     const sale = station.sales.get(params.key!);
     if (!sale) throw notFound();
@@ -51,9 +54,10 @@ const noteRoutes = (name: string, field: string, logged?: string): AgentRoutes =
 
 const printerRoutes: AgentRoutes = {
   'GET printers': () => FOUND.printers.map((name) => ({ name })),
-  'POST open_printer': ({ station, body }) => ({
-    opened: !station.devices.reach(body as unknown as PrinterJob).isOff,
-  }),
+  'POST open_printer': ({ station, body }) => {
+    station.devices.reach(body as unknown as PrinterJob);
+    return OPENED;
+  },
   'POST print': ({ station, now, body }) => station.devices.print(body as unknown as PrinterJob, now),
   'POST open_printer_cash_drawer': ({ station, body }) =>
     station.devices.openDrawer(body as unknown as PrinterJob),
@@ -66,7 +70,7 @@ const displayRoutes: AgentRoutes = {
   'GET displays': () => FOUND.displays.map((comName) => ({ comName })),
   'POST open_display': ({ station, body }) => {
     station.devices.reachDisplay(String(body.displayAddress));
-    return { opened: true };
+    return OPENED;
   },
   'POST display': ({ station, body }) => {
     const { displayLine1 = '', displayLine2 = '', displayAddress = '' } = body as Partial<DisplayTarget>;
@@ -85,7 +89,7 @@ const displayRoutes: AgentRoutes = {
   'GET weight_scales': () => FOUND.scales.map((comName) => ({ comName })),
   'POST open_weight_scale': ({ station, body }) => {
     station.devices.reachScale(String(body.weightScaleAddress));
-    return { opened: true };
+    return OPENED;
   },
   'POST weight_scale': ({ station, body }) => {
     station.devices.reachScale(String(body.weightScaleAddress));
@@ -123,7 +127,6 @@ const turnstileRoutes: AgentRoutes = {
   },
   'POST tickets/close': ({ station }) => {
     station.turnstiles.isOpen = false;
-    return {};
   },
   'POST tickets/add': ({ station: { turnstiles }, body }) => {
     const refused = turnstiles.refuses.splice(0);
@@ -139,7 +142,6 @@ const turnstileRoutes: AgentRoutes = {
   'POST tickets/logs/synced': ({ station, body }) => {
     const ids = body.ids as number[];
     for (const pass of station.turnstiles.passes) pass.synced ||= ids.includes(pass.id);
-    return {};
   },
 };
 
@@ -207,6 +209,6 @@ export const agentRoutes: AgentRoutes = {
   'POST set_credentials': ({ station, body }) => {
     station.credentials = { username: String(body.username ?? ''), password: String(body.password ?? '') };
   },
-  'GET quit': () => ({}),
-  'GET quit_desktop': () => ({}),
+  'GET quit': () => undefined,
+  'GET quit_desktop': () => undefined,
 };

@@ -23,6 +23,10 @@ export class SaleStore {
   private lastStamp = 0;
   readonly log: SaleEvent[] = [];
 
+  get isEmpty(): boolean {
+    return this.sales.size === 0;
+  }
+
   all(): Record<string, PosSale> {
     return Object.fromEntries(this.sales);
   }
@@ -31,13 +35,10 @@ export class SaleStore {
     return this.sales.get(key);
   }
 
-  /**
-   * Stores the sale under a new stamp. A copy counts only with the stamp of the stored one: an older copy would undo
-   * what another station did, and one that was read before the sale was paid would open it again.
-   */
+  /** Stores the sale under a new stamp, unless the stored copy is newer. One that is gone begins anew. */
   save(key: string, sale: PosSale, now: Date): string {
     const stored = this.sales.get(key);
-    if ((stored?.updated ?? '') !== (sale.updated ?? '')) {
+    if (sale.updated && stored && stored.updated! > sale.updated) {
       throw new Refusal(409, {
         error_code: 'sale_out_of_date',
         message: 'A venda foi entretanto actualizada por outro posto.',
@@ -46,15 +47,14 @@ export class SaleStore {
     // Two saves never share a stamp, not even within a millisecond or after the clock was put back.
     this.lastStamp = Math.max(now.getTime(), this.lastStamp + 1);
     const updated = new Date(this.lastStamp).toISOString();
-    const { log_action, ...kept } = sale;
-    this.sales.set(key, { ...kept, updated });
-    this.note(log_action ?? 'update', kept, now);
+    this.sales.set(key, { ...sale, updated });
+    this.note(sale.log_action ?? 'update', sale, now);
     return updated;
   }
 
   remove(key: string, action: string, now: Date): void {
     const sale = this.sales.get(key);
-    if (!sale) return;
+    if (!sale) throw new Refusal(500);
     this.sales.delete(key);
     this.note(action || 'delete', sale, now);
   }

@@ -21,14 +21,18 @@ describe('the master station', () => {
     expect(await areMasters()).toEqual([true, false]);
     expect(tills.control.agentCalls('mac_address')).toHaveLength(2);
 
-    const { mac } = tills.control.station(1);
+    const { mac, address } = tills.control.station(1);
     for (const till of [first, second])
-      till.get(UserRecordStore).merge({ location__pos_master_station_mac: mac });
+      till.get(UserRecordStore).merge({
+        location__pos_master_station_mac: mac,
+        location__pos_master_station_ip: address,
+      });
     expect(await areMasters()).toEqual([false, true]);
   });
 
   it('is also known by the name that somebody has given it', async () => {
-    tills.control.change({ company: 'FAROIS', location: { pos_master_station_mac: 'CAIXA' } });
+    const named = { pos_master_station_mac: 'CAIXA', pos_master_station_ip: '127.0.0.9' };
+    tills.control.change({ company: 'FAROIS', location: named });
     const till = await tills.reception();
     expect(await till.get(DevicesService).isPosMaster()).toBe(false);
     await till.get(UniqueIdService).setCustomUniqueID('caixa');
@@ -75,11 +79,10 @@ describe('an open sale that two stations work on', () => {
     expect(await second.getPosSales()).toMatchObject({ [KEY]: { total_amount: 3 } });
   });
 
-  it('is not opened again by a station that has missed its end', async () => {
+  it('is gone once one of them has closed it', async () => {
     const [first, second] = [await reception(), await terrace()];
-    const { updated } = await first.setPosSale(KEY, sale());
+    await first.setPosSale(KEY, sale());
     await second.removePosSale(KEY, SaleAction.set_id);
-    await expect(first.setPosSale(KEY, sale({ updated }))).rejects.toMatchObject(outOfDate);
     expect([await first.getPosSale(KEY), await first.getPosSalesKeys()]).toEqual([null, []]);
     expect(tills.control.station().sales.log.map(({ action }) => action)).toEqual(['update', 'set_id']);
   });
@@ -99,13 +102,45 @@ describe('an open sale that two stations work on', () => {
   });
 });
 
-it('tells an order number that was never written from one that can not be read', async () => {
+describe('a key that the master station does not have', () => {
+  const ask = async () => {
+    const devices = await terrace();
+    return Promise.all([devices.getPosSale('key'), devices.getPosLastOrderNumber('key')]);
+  };
+
+  it.each([
+    [200, undefined],
+    [200, null],
+    [200, {}],
+    [404, undefined],
+    [500, { message: 'KeyError' }],
+  ])('may be answered with %i and %j', async (status, reply) => {
+    for (const path of ['pos_sale/', 'pos_last_order_number/'])
+      tills.control.refuse(`agent/${path}`, status, reply);
+    expect(await ask()).toEqual([null, null]);
+  });
+
+  it('is not one that it leaves unanswered, nor one that it knows and fails over', async () => {
+    const devices = await terrace();
+    await devices.setPosSale('key', aSale());
+    tills.control.refuse('agent/pos_sale/', 500, undefined, 1);
+    await expect(devices.getPosSale('key')).rejects.toMatchObject({ kind: 'agent' });
+    tills.control.setMood('off');
+    await expect(ask()).rejects.toMatchObject({ kind: 'unanswered' });
+  });
+});
+
+it.each([undefined, null, [], {}])('takes %j for no open sales', async (reply) => {
+  tills.control.refuse('agent/pos_sales', 200, reply);
   const devices = await terrace();
-  expect(await devices.getPosLastOrderNumber('last')).toBeNull();
-  await devices.setPosLastOrderNumber('last', '2025-03-15T06:00|0007');
-  expect(await devices.getPosLastOrderNumber('last')).toBe('2025-03-15T06:00|0007');
-  tills.control.refuse('agent/pos_last_order_number', 500);
-  await expect(devices.getPosLastOrderNumber('last')).rejects.toMatchObject({ kind: 'agent' });
+  expect([await devices.getPosSales(), await devices.getPosSalesKeys()]).toMatchObject([{}, []]);
+});
+
+it('prints on after a slow request, though the master station knows no word of its status', async () => {
+  const devices = await terrace();
+  tills.control.refuse('agent/pos_status', 404);
+  tills.control.delay('agent/pos_sales', 3000, 1);
+  expect([await devices.getPosSales(), await devices.print('Total')]).toEqual([{}, true]);
 });
 
 describe('what a secondary station prints', () => {

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { agentFailure } from '../../core/http/failure.rules';
+import { agentFailure, isUnanswered } from '../../core/http/failure.rules';
 import type { Manner } from '../../core/http/manner';
 import { addQuery, type QueryValues } from '../../core/http/query.rules';
 import type { AgentStatus } from '../../core/records/agent.model';
@@ -45,22 +45,36 @@ export class Agent {
     return this.ask(station, manner, (url, how) => this.requests.post<T>(url + path, body, how));
   }
 
-  /** Whether the master station answers, and soon. Never rejects. */
-  isMasterThere(within = MASTER_SAYS_SO_WITHIN): Promise<boolean> {
+  /** Whether the master station answers soon, be it with a refusal. Never rejects. */
+  async isMasterThere(within = MASTER_SAYS_SO_WITHIN): Promise<boolean> {
+    return (await this.masterStatus(within)) !== null;
+  }
+
+  /** Whether it also says that it keeps the sales of the location. Never rejects. */
+  async isMasterReady(): Promise<boolean> {
+    return (await this.masterStatus(MASTER_SAYS_SO_WITHIN))?.status === 1;
+  }
+
+  /** Null when it keeps silent. */
+  private masterStatus(within: number): Promise<{ status?: number } | null> {
     const asked = this.urlOf('master')
       .then((url) =>
         this.requests.get<{ status?: number } | null>(`${url}pos_status/?`, {
           within: BUSY_MASTER_SAYS_SO_WITHIN,
         }),
       )
+      .catch((error: unknown) => {
+        if (isUnanswered(error)) throw error;
+        return null;
+      })
       .then((reply) => {
         this.isMasterSilent = false;
-        return reply?.status === 1;
+        return reply ?? {};
       });
     return inTime(
-      asked.catch(() => false),
+      asked.catch(() => null),
       within,
-      false,
+      null,
     );
   }
 

@@ -25,6 +25,14 @@ interface Database {
   key: () => string;
 }
 
+/** Agents want to be told each of these with every list. */
+export const listPart = ({ limit = 999, offset = 0, order = 'id', descending = false }: ListPart = {}) => ({
+  limit,
+  offset,
+  order,
+  order_direction: descending ? 'DESC' : 'ASC',
+});
+
 /**
  * What can be asked of a database of the master station's agent. There are two, alike in all this; every station of
  * the location works on them.
@@ -44,12 +52,9 @@ export const databaseOperations = <Stored extends StoredRecord, Added>(
 
     list: async (
       filters: { [field in keyof Stored]?: Stored[field] | null } = {},
-      { limit = 999, offset = 0, order = 'id', descending = false }: ListPart = {},
-    ): Promise<Stored[]> => {
-      const direction = descending ? 'DESC' : 'ASC';
-      const part = { limit, offset, order, order_direction: direction };
-      return listOf<Stored>(await agent.get('master', `${records}/`, { key: key(), ...filters, ...part }));
-    },
+      part?: ListPart,
+    ): Promise<Stored[]> =>
+      listOf<Stored>(await agent.get('master', `${records}/`, { key: key(), ...filters, ...listPart(part) })),
     /** null when there is none. Who locks it has to unlock it; while somebody else does, it is refused. */
     get: async (guid: string, { lock = false } = {}): Promise<Stored | null> =>
       recordOf<Stored>(

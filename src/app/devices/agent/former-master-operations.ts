@@ -2,6 +2,7 @@ import { OfflineStatus } from '../../core/enums';
 import type { StoredOfflineSale } from '../../core/records/offline-sale.model';
 import type { Settings } from '../../core/session/settings';
 import type { Agent } from './agent';
+import { listPart } from './database-operations';
 import { listOf } from './replies.rules';
 
 const OFFLINE_SWITCH = 'config_offline/OFFLINE_STATUS';
@@ -24,5 +25,11 @@ export const formerMasterOperations = (agent: Agent, settings: Settings) => ({
     }),
   /** Those that wait there for the cloud service. */
   documentsOfFormerMaster: async (): Promise<StoredOfflineSale[]> =>
-    listOf(await agent.get('named', 'offline_sales/', { key: settings.syncSalesKey, synced: false })),
+    listOf(
+      await agent.get('named', 'offline_sales/', {
+        key: settings.syncSalesKey,
+        synced: false,
+        ...listPart(),
+      }),
+    ),
 });

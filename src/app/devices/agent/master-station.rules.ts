@@ -1,12 +1,7 @@
 import type { StationAddresses } from '../../core/records/agent.model';
 
-/**
- * Whether the location means this station. A network may lease the master's former IP address to another
- * station, so the IP counts only where one of the MAC addresses is missing.
- */
-export function isMasterStation(location: StationAddresses, own: StationAddresses): boolean {
-  if (location.mac && own.mac) return isSameAddress(location.mac, own.mac);
-  return location.ip !== '' && isSameAddress(location.ip, own.ip);
-}
+/** Whether the location means this station: one address is enough, as a computer may get another network card. */
+export const isMasterStation = (location: StationAddresses, own: StationAddresses): boolean =>
+  isSameAddress(location.mac, own.mac) || isSameAddress(location.ip, own.ip);
 
-export const isSameAddress = (a: string, b: string) => a.toUpperCase() === b.toUpperCase();
+export const isSameAddress = (a: string, b: string) => a !== '' && a.toUpperCase() === b.toUpperCase();

@@ -46,10 +46,7 @@ export class MasterStation {
     if (own === null) return false;
     const { masterAddresses: master } = this;
     // Where it was given another name, that may be the one that the location knows it by.
-    return (
-      isMasterStation(master, own) ||
-      (master.mac !== '' && isSameAddress(master.mac, await this.uniqueId.getCustomUniqueID()))
-    );
+    return isMasterStation(master, own) || isSameAddress(master.mac, await this.uniqueId.getCustomUniqueID());
   }
 
   async getAddresses(manner?: Manner): Promise<StationAddresses> {

@@ -1,9 +1,8 @@
 import { agentFailure } from '../../core/http/failure.rules';
 import { isPlainObject } from '../../core/utils/values.rules';
 
-/** The agent answers a handle or nothing under `opened` for a device that works; only a plain "no" is one. */
-export const isOpened = (reply: unknown): boolean =>
-  isPlainObject(reply) && 'opened' in reply && reply['opened'] !== false;
+/** A device works when the agent speaks of `opened` at all, whatever it says there. */
+export const isOpened = (reply: unknown): boolean => isPlainObject(reply) && 'opened' in reply;
 
 interface DeviceChoice {
   value: string;
@@ -33,11 +32,9 @@ export function recordOf<T extends { guid: string }>(reply: unknown): T | null {
   return reply as unknown as T;
 }
 
-const isNothing = (reply: unknown) =>
-  reply === null ||
-  reply === undefined ||
-  reply === '' ||
-  (isPlainObject(reply) && !Object.keys(reply).length);
+/** An agent that has nothing says so with an empty answer, or with an empty record or list. */
+export const isNothing = (reply: unknown): boolean =>
+  !reply || (typeof reply === 'object' && !Object.keys(reply).length);
 
 /** What a text kept by the agent holds; null when it is empty or damaged. */
 export function jsonOrNull<T>(text: string | undefined): T | null {

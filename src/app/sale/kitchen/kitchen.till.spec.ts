@@ -95,7 +95,7 @@ it.each(['pos_sale/', 'print'])(
 it('tells the kitchen nothing that could not be stored', async () => {
   const till = await tills.terrace();
   const sale = await tableWith(till, soup());
-  tills.control.refuse('agent/pos_sale', 500);
+  tills.control.refuse('agent/pos_sale/', 500);
   await expect(till.get(SaleOrdersService).processSaleOrders(sale)).rejects.toBeInstanceOf(Cancelled);
   expect(till.alert).toBe('Erro ao Gravar Mesa!');
   expect(stored()).toEqual(['1 SOUP false']);

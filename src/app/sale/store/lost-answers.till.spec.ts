@@ -17,7 +17,7 @@ import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/til
  */
 
 const tills = tillsBesideSimulator();
-const KEY = 'agent/pos_sale/company_code__FAROIS__location_id_1__pos_sale__';
+const KEY = 'agent/POST pos_sale/company_code__FAROIS__location_id_1__pos_sale__';
 
 const takesAll = {
   provide: LINE_MOVER,

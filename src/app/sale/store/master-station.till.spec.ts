@@ -85,12 +85,10 @@ describe('order numbers', () => {
     expect(numbers.sort()).toEqual(['0001', '0002', '0003', '0004']);
   });
 
-  it('do not start anew because the last one could not be read', async () => {
+  it('do not start anew because the last one was not answered', async () => {
     const till = await tills.terrace();
     await next(till);
-    tills.control.refuse('agent/pos_last_order_number', 500);
-    expect(await next(till)).toBe('');
-    tills.control.restore();
+    tills.control.dropNextAnswer('agent/pos_last_order_number');
     expect(await next(till)).toBe('0002');
   });
 

@@ -155,6 +155,30 @@ describe('two terminals on one table', () => {
   });
 });
 
+describe('a table that another terminal has closed', () => {
+  const closed = async () => {
+    const [first, second] = [await tills.reception(), await tills.terrace()];
+    const sale = await newSale(first);
+    await second.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
+    return { till: first, sale };
+  };
+
+  it.each<[string, (till: Till, sale: PosSale) => Promise<unknown>]>([
+    ['the next dish', (till, sale) => add(till, sale, 'TEA')],
+    ['a second bill', (till, sale) => till.get(SaleStorageService).rememberSentPosSale(sale)],
+  ])('does not come back with %s', async (_case, goOn) => {
+    const { till, sale } = await closed();
+    expect(await goOn(till, sale).catch(dropCancelled)).toBeUndefined();
+    await vi.waitFor(() => expect(till.alert).toBe('A Mesa #3 já foi Fechada!'));
+    expect(tills.control.station().sales.all()).toEqual({});
+  });
+
+  it('counts as removed, though the master station refuses to remove what it does not have', async () => {
+    const { till, sale } = await closed();
+    expect(await till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id)).toBe(true);
+  });
+});
+
 describe('a master station', () => {
   it('that is away loses no line, and doubles none when it is back', async () => {
     const till = await tills.terrace();
@@ -182,8 +206,8 @@ describe('a master station', () => {
   });
 
   it.each([
-    ['was gone for a moment', () => tills.control.dropNextAnswer('agent/pos_sale', 'before')],
-    ['answers nonsense', () => tills.control.refuse('agent/pos_sale', 200, {}, 1)],
+    ['was gone for a moment', () => tills.control.dropNextAnswer('agent/POST pos_sale', 'before')],
+    ['answers nonsense', () => tills.control.refuse('agent/POST pos_sale', 200, {}, 1)],
   ])('that %s gets the save once more', async (_case, disturb) => {
     const till = await tills.terrace();
     const sale = await newSale(till);
@@ -199,18 +223,12 @@ describe('a master station', () => {
   ] as const)('%s has saved all the same', async (_case, disturb) => {
     const till = await tills.terrace();
     const sale = await newSale(till);
-    tills.control[disturb]('agent/pos_sale');
+    tills.control[disturb]('agent/POST pos_sale');
     const saved = await add(till, sale, 'TEA');
     await add(till, saved!, 'TEA');
     expect(await read(till, sale)).toBe('2 TEA');
     expect(till.alert).toBeUndefined();
   });
-});
-
-it('takes a list of open sales that is none for a failure: occupied tables would look free', async () => {
-  const till = await tills.terrace();
-  tills.control.refuse('agent/pos_sales', 200, null, 1);
-  await expect(till.get(SaleStorageService).getPosSales()).rejects.toMatchObject({ kind: 'unanswered' });
 });
 
 it('never offers a sale again whose document exists, though it could not be removed', async () => {

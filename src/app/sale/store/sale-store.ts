@@ -2,6 +2,7 @@ import { Preferences } from '../../core/platform/preferences';
 import type { SaleAction } from '../../core/enums';
 import { type Failure, failureCode, isUnanswered, recordWith } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
+import { isSameData } from '../../core/utils/values.rules';
 import type { DevicesService } from '../../devices/devices.service';
 import { readSale, removeSale } from './split-sales';
 import { writeRecord } from './stored-records';
@@ -65,7 +66,10 @@ export class OwnSaleStore implements SaleStore {
   }
 }
 
-/** The sales that the stations of a location share. The master station refuses a copy that others have overtaken. */
+/**
+ * The sales that the stations of a location share. The master station refuses a copy that is older than its own, but
+ * takes any of a sale that it has no more.
+ */
 export class SharedSaleStore implements SaleStore {
   constructor(
     private readonly prefix: string,
@@ -94,6 +98,8 @@ export class SharedSaleStore implements SaleStore {
     };
     const send = async () => {
       try {
+        // Others may have closed the sale since: stored again it would be charged again.
+        if (sale.updated && (await this.read(sale.guid))?.updated !== sale.updated) throw OVERTAKEN;
         const reply = await this.devices.setPosSale(this.prefix + sale.guid, body);
         return { ...sale, updated: recordWith(reply, 'updated').updated };
       } catch (error) {
@@ -116,14 +122,14 @@ export class SharedSaleStore implements SaleStore {
     try {
       await this.devices.removePosSale(this.prefix + guid, action);
     } catch (error) {
-      const isGone = isUnanswered(error) && (await this.devices.getPosStatus()) && !(await this.read(guid));
-      if (!isGone) throw error;
+      // It may refuse because there is nothing to remove any more.
+      if (await this.read(guid)) throw error;
     }
   }
 }
 
 function hasSameContent(stored: PosSale, sent: PosSale): boolean {
-  return (Object.keys(sent) as (keyof PosSale)[])
-    .filter((key) => key !== 'updated' && key !== 'log_action')
-    .every((key) => JSON.stringify(stored[key]) === JSON.stringify(sent[key]));
+  const contentOf = ({ updated: _, log_action: __, ...content }: PosSale): unknown =>
+    JSON.parse(JSON.stringify(content));
+  return isSameData(contentOf(stored), contentOf(sent));
 }
