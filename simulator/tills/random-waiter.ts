@@ -31,6 +31,8 @@ interface Dish {
   /** The kitchen was asked to take it back, and has perhaps not heard that. */
   mayBeGone: boolean;
   isGone: boolean;
+  /** The kitchen's display has lost track of it, at a terminal of another version. */
+  isOffDisplay?: boolean;
 }
 
 /** What all waiters share. Each dish of the evening has a code and a price of its own. */
@@ -44,6 +46,12 @@ export class Evening {
     readonly control: Control,
   ) {}
 
+  newDish(): string {
+    const code = codeOf(this.dishes.size + 1);
+    this.dishes.set(code, { isServed: false, mayBeGone: false, isGone: false });
+    return code;
+  }
+
   note(text: string): void {
     this.story.push(`${((Date.now() - this.begunAt) / 1000).toFixed(1)} ${text}`);
   }
@@ -52,7 +60,7 @@ export class Evening {
 export const codeOf = (dish: number): string => `PRATO${String(dish).padStart(3, '0')}`;
 export const centsOf = (code: string): number => 100 + Number(code.slice(-3));
 
-const TABLES = [3, 4, 5, 6] as const;
+export const TABLES = [3, 4, 5, 6] as const;
 const SCREEN = [TablesState, TablesLoader, PartPayments, TableTouches];
 
 /** Works at the tables as a person does: by the same services as the screens, and reading whatever comes up. */
@@ -113,6 +121,7 @@ export class RandomWaiter {
       [`shows the bill of ${number}`, () => this.touch(number, { is: TablesAction.emit_table_consult })],
       [`splits ${number}`, () => this.touch(number, { is: TablesAction.table_split })],
       [`has ${number} pay`, () => this.pay(number)],
+      [`has ${number} pay, and hears nothing of it`, () => this.payUnheard(number)],
       ['annuls a document', () => this.annulDocument()],
     ]);
     return this.does(...act);
@@ -126,6 +135,11 @@ export class RandomWaiter {
       this.evening.note(`  ${this.name} has ${number}: ${is}`);
     }
     await this.leave(sale);
+  }
+
+  private payUnheard(number: number): Promise<void> {
+    this.evening.control.dropNextAnswer('sale/new');
+    return this.pay(number);
   }
 
   /** Has the till finish what it was interrupted in. */
@@ -191,14 +205,12 @@ export class RandomWaiter {
     let sale = await this.touch(number);
     if (!sale) return;
     for (let count = pick(random, [1, 2, 3]); count; count--) {
-      const code = codeOf(dishes.size + 1);
-      const dish = { isServed: false, mayBeGone: false, isGone: false };
-      dishes.set(code, dish);
+      const code = this.evening.newDish();
       this.evening.note(`  ${this.name} serves ${code} at ${number}`);
       const price = { line_unit_value: centsOf(code) / 100 };
       const line = aLine({ code, short_description: code, order_printer_type: 'cozinha', ...price });
       sale = await this.get(SaleDetailsService).addPosSaleDetail(sale, line);
-      dish.isServed = true;
+      dishes.get(code)!.isServed = true;
     }
     await this.get(SaleOrdersService).sendBeforeLeaving(sale);
     await this.leave(sale);

@@ -1,4 +1,5 @@
 import { DocumentStatus } from '../../core/enums/documents';
+import { KdsOrderStatus } from '../../core/enums/sale';
 import { failureText } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { delay } from '../../core/utils/browser';
@@ -6,6 +7,7 @@ import { documentOf } from '../../offline/documents/sale-record.rules';
 import { SyncService } from '../../offline/sync.service';
 import { SyncState } from '../../offline/sync-state';
 import { pick, type Random, randomFrom } from '../../../testing/random-sale';
+import { PlainWaiter } from '../../../../simulator/tills/plain-waiter.ts';
 import { centsOf, codeOf, Evening, RandomWaiter } from '../../../../simulator/tills/random-waiter.ts';
 import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { waiter } from '../../../../simulator/tills/waiter.ts';
@@ -42,11 +44,21 @@ async function seat(evening: Evening): Promise<[RandomWaiter, ...RandomWaiter[]]
   ];
 }
 
+/** What the kitchen reads on paper stands on a display, too. */
+function putUpDisplay(): void {
+  tills.control.change({ company, config: { pos_use_orders_kds: true } });
+  const { order_sections, zone_printers } = restaurant().tables;
+  const display = order_sections.find(({ code }) => code === 'copa')!.id;
+  const kitchen = order_sections.find(({ code }) => code === 'cozinha')!;
+  Object.assign(kitchen, { use_mirror_order_print: true, mirror_print_type: display });
+  for (const printer of zone_printers) printer.use_kds = printer.order_printer_type === display;
+}
+
 function putDishesOnTheMenu(): void {
   const { products } = restaurant().tables;
   const soup = products.find(({ code }) => code === 'SOPA')!;
   const first = Math.max(...products.map(({ id }) => id)) + 1;
-  const dishes = Array.from({ length: 3 * 3 * ACTIONS }, (_, dish) => codeOf(dish + 1));
+  const dishes = Array.from({ length: 4 * 3 * ACTIONS }, (_, dish) => codeOf(dish + 1));
   products.push(
     ...dishes.map((code, index) => ({
       ...soup,
@@ -171,6 +183,17 @@ function wrongsOf({ dishes }: Evening, isOld: (document: { id: number }) => bool
   return taken === due ? wrongs : [...wrongs, `${taken} cents were taken for ${due}`];
 }
 
+/** Dishes that were taken back, and that the kitchen goes on cooking. */
+function stillCooked({ dishes }: Evening): string[] {
+  // The orders of a part are those of its table.
+  const sales = Object.values(tills.control.station().sales.all()).filter(({ is_partial }) => !is_partial);
+  const rows = sales.flatMap(({ orders_kds = [] }) => orders_kds.flatMap(({ details }) => details));
+  return rows
+    .filter(({ status }) => status !== KdsOrderStatus.annulled)
+    .filter(({ description }) => dishes.get(description)?.isGone && !dishes.get(description)?.isOffDisplay)
+    .map(({ description }) => `${description} is still cooked`);
+}
+
 /** Each document that the restaurant has made itself stands at the cloud service as on the master station. */
 function strayDocuments(): string[] {
   const { documents } = restaurant().tables;
@@ -188,14 +211,16 @@ it.each(Array.from({ length: EVENINGS }, (_, index) => SEED + index))(
   { timeout: 300_000 },
   async (seed) => {
     putDishesOnTheMenu();
+    putUpDisplay();
     // Every second restaurant makes its documents itself.
     const sellsOffline = seed % 2 === 0;
     if (sellsOffline) tills.control.sellOffline(company);
     const old = new Set(restaurant().tables.documents.map(({ id }) => id));
     const evening = new Evening(randomFrom(seed), tills.control);
     const waiters = await seat(evening);
-    let busy = waiters.length;
-    const work = async (waiter: RandomWaiter) => {
+    const everybody = [...waiters, new PlainWaiter('Ivo', evening, { company, till: 'R3' })];
+    let busy = everybody.length;
+    const work = async (waiter: RandomWaiter | PlainWaiter) => {
       for (let action = 0; action < ACTIONS; action++) {
         while (waiter.isDark) await delay(500);
         await waiter.actAtRandom();
@@ -210,17 +235,18 @@ it.each(Array.from({ length: EVENINGS }, (_, index) => SEED + index))(
       }
     };
     try {
-      await Promise.all([...waiters.map(work), trouble()]);
+      await Promise.all([...everybody.map(work), trouble()]);
       tills.control.restore();
       for (const waiter of waiters) await waiter.does('settles', () => waiter.settle());
       await settled();
+      const late = stillCooked(evening);
       await payAll(waiters[0]);
       // A master station whose agent came up after it begins to send up to a minute later.
       if (sellsOffline)
         await vi.waitFor(() => expect(waiters[0].get(SyncState).canStart()).toBe(true), 600_000);
       await waiters[0].get(SyncService).syncAllUntilCompleted();
       await settled();
-      expect([...wrongsOf(evening, ({ id }) => old.has(id)), ...strayDocuments()]).toEqual([]);
+      expect([...wrongsOf(evening, ({ id }) => old.has(id)), ...late, ...strayDocuments()]).toEqual([]);
     } catch (error) {
       busy = 0;
       throw new Error([failureText(error), ...evening.story, JSON.stringify(openSales())].join('\n'), {

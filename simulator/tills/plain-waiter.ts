@@ -1,0 +1,110 @@
+import { delay } from '../../src/app/core/utils/browser.ts';
+import { aLine } from '../../src/testing/a-sale.ts';
+import { pick } from '../../src/testing/random-sale.ts';
+import { KITCHEN_PRINTER, PlainTerminal } from './plain-terminal.ts';
+import { centsOf, type Evening, TABLES } from './random-waiter.ts';
+
+/** Serves the same tables as the others, at a terminal of another version. */
+export class PlainWaiter {
+  readonly isDark = false;
+  private readonly terminal: PlainTerminal;
+
+  constructor(
+    private readonly name: string,
+    private readonly evening: Evening,
+    seat: { company: string; till: string },
+  ) {
+    this.terminal = new PlainTerminal(evening.control, seat);
+  }
+
+  async actAtRandom(): Promise<void> {
+    const { terminal, evening } = this;
+    const [number, other] = [pick(evening.random, TABLES), pick(evening.random, TABLES)];
+    const [what, act] = pick<[string, () => unknown]>(evening.random, [
+      [`serves at ${number}`, () => this.serve(number)],
+      [`serves at ${number}`, () => this.serve(number)],
+      [`annuls at ${number}`, () => this.annul(number)],
+      [`annuls at ${number}`, () => this.annul(number)],
+      [`moves ${number} to ${other}`, () => this.move(number, other)],
+      [`shows the bill of ${number}`, () => this.showBill(number)],
+      [`splits ${number}`, () => this.split(number)],
+      [`has ${number} pay`, () => this.pay(number)],
+    ]);
+    await this.ready();
+    if (!terminal.isFree(number)) return evening.note(`${this.name} finds ${number} locked`);
+    evening.note(`${this.name} ${what}`);
+    await act();
+    await this.ready();
+    terminal.goToTables();
+  }
+
+  /** He sees for himself whether the master station and the kitchen's printer are there. */
+  private async ready(): Promise<void> {
+    const station = this.evening.control.station();
+    while (station.mood !== 'awake' || station.devices.printer(KITCHEN_PRINTER).isOff) await delay(500);
+  }
+
+  /** Between two touches the others go on. */
+  private async pause(): Promise<void> {
+    await delay(this.evening.random() * 2000);
+    await this.ready();
+  }
+
+  private get canEmit(): boolean {
+    const { control } = this.evening;
+    return !control.state().cut && control.station().offlineConfig.get('OFFLINE_STATUS') !== 'on';
+  }
+
+  private async serve(number: number): Promise<void> {
+    const sale = this.terminal.enter(number);
+    await this.pause();
+    const code = this.evening.newDish();
+    this.evening.note(`  ${this.name} serves ${code} at ${number}`);
+    const price = { line_unit_value: centsOf(code) / 100 };
+    const line = aLine({ code, short_description: code, order_printer_type: 'cozinha', ...price });
+    const served = this.terminal.add(sale, [line]);
+    this.evening.dishes.get(code)!.isServed = true;
+    await this.pause();
+    this.terminal.order(served);
+  }
+
+  private async annul(number: number): Promise<void> {
+    const sale = this.terminal.enter(number);
+    const sent = sale.details.filter(({ order }) => order);
+    const line = sent.find(({ in_table_consults }) => in_table_consults) ?? sent[0];
+    if (!line) return;
+    await this.pause();
+    this.evening.note(`  ${this.name} annuls ${line.code}`);
+    this.terminal.takeBack(sale, line);
+    const dish = this.evening.dishes.get(line.code)!;
+    Object.assign(dish, { mayBeGone: true, isGone: true });
+    // Its text has changed since it was shown in the kitchen.
+    if (line.in_table_consults) dish.isOffDisplay = true;
+  }
+
+  private move(number: number, to: number): void {
+    const sale = this.terminal.at(number);
+    if (!sale?.details.length || number === to || !this.terminal.isFree(to)) return;
+    // That version leaves them on the display of the table that they come from.
+    for (const { code } of sale.details) this.evening.dishes.get(code)!.isOffDisplay = true;
+    this.terminal.move(sale, to);
+  }
+
+  private showBill(number: number): void {
+    const sale = this.terminal.at(number);
+    if (sale?.details.length && this.canEmit) this.terminal.showBill(sale);
+  }
+
+  /** Some of the guests leave it to others to take their money. */
+  private split(number: number): void {
+    const sale = this.terminal.at(number);
+    const parts = sale ? this.terminal.split(sale) : [];
+    for (const part of parts) if (this.canEmit && this.evening.random() < 0.5) this.terminal.pay(part);
+  }
+
+  private async pay(number: number): Promise<void> {
+    const sale = this.terminal.enter(number);
+    await this.pause();
+    if (sale.details.length && this.canEmit) this.terminal.pay(this.terminal.order(sale));
+  }
+}
