@@ -71,28 +71,19 @@ test('a refused card charges nobody, and the printer without paper is named', as
   expect(charged(cloud)).toBe(90);
 });
 
-test('another amount than asked for is named, and only that counts', async ({ till, cloud }) => {
-  cloud.change({ terminal: { sibs_payments_allow_cash: true } });
+test('a tip that is typed in the application stays out of the sale', async ({ till, cloud }) => {
   await till.sell('0,90 €', COFFEE);
   await askForCard(till);
-  cloud.endNetworkPayment('paid', 50);
-  await expect(till.alert('Valor Cobrado Diferente!')).toContainText(
-    'Foram pedidos 0,90 €, mas o terminal cobrou 0,50 €',
-  );
-  await till.press('Ok, Compreendi!');
-  await till.press(/^Dinheiro/);
-  await till.press('Fechar Conta');
+  cloud.endNetworkPayment('paid', 140);
   await till.expectFinished();
-  expect(till.ledger()).toMatchObject({ documents: 1, received: [0.5, 0.4] });
+  expect(till.ledger()).toEqual(ONE_SALE);
 });
 
-test('what was taken too much is given back in the application, and then paid anew', async ({
-  till,
-  cloud,
-}) => {
+test('what was taken is given back in the application, and then paid anew', async ({ till, cloud }) => {
+  cloud.refuse('sale/new', 400, { errors: 'A caixa está fechada.' }, 1);
   await till.sell('0,90 €', COFFEE);
   await askForCard(till);
-  cloud.endNetworkPayment('paid', 900);
+  cloud.endNetworkPayment();
   await till.press('Ok, Compreendi!');
   await till.press('Devolver Pagamento (TPA)');
   await till.alert('Tem a certeza que pretende devolver?').getByRole('button', { name: 'Confirmar' }).click();

@@ -297,7 +297,7 @@ export class Control {
     this.mobile.tabletPrinter = condition;
   }
 
-  /** In the payment network's application; with `cents`, another amount than asked for was typed there. */
+  /** In the payment network's application; with `cents`, another amount than asked for was typed there: a tip, say. */
   endNetworkPayment(end: NetworkPaymentEnd = 'paid', cents?: number): void {
     this.mobile.paymentApplication.end(end, this.world.now(), cents);
   }

@@ -41,18 +41,9 @@ export class PaymentApplication {
     if (!this.running) return;
     const { status, isCharged } = ENDS[end];
     if (isCharged) this.book.write(now, ++this.payments, cents);
-    this.running.answer(
-      status
-        ? {
-            extras: {
-              CALL_IN_STATUS: status,
-              CALL_IN_DATE: now.toISOString(),
-              CALL_IN_REF: this.running.reference,
-              ...(isCharged && { CALL_IN_AMOUNT: String(cents) }),
-            },
-          }
-        : {},
-    );
+    // A tip is part of the amount.
+    const amount = isCharged && { CALL_IN_AMOUNT: String(cents) };
+    this.running.answer(status ? { extras: { CALL_IN_STATUS: status, ...amount } } : {});
     this.running = null;
   }
 

@@ -1,21 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
-import { html } from '../../core/formats/markup.rules';
-import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { type Activities, type ActivityResult, DEVICE_SHELL } from '../../core/platform/device-shell';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
 import type { MoneyOutcome } from '../money-outcome.model';
-import {
-  centsOf,
-  endOf,
-  errorText,
-  type NetworkPayment,
-  paymentActivity,
-  resultOf,
-  takenAmount,
-} from './sibs.rules';
+import { endOf, errorText, type NetworkPayment, paymentActivity, resultOf } from './sibs.rules';
 
 const UNAVAILABLE =
   'Pagamento SIBS não está disponível para este tipo de SMART POS.<br>Para mais informação por favor contacte o nosso suporte.';
@@ -28,7 +18,6 @@ export class NetworkPaymentsService {
   private readonly forms = inject(FormsService);
   private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
-  private readonly renders = inject(RendersService);
   private readonly shell = inject(DEVICE_SHELL);
 
   async purchase(payment: NetworkPayment): Promise<MoneyOutcome> {
@@ -49,7 +38,7 @@ export class NetworkPaymentsService {
     }
     const result = resultOf(answer);
     const end = endOf(result);
-    if (end === 'paid') return this.paid(payment.amount, takenAmount(result, payment.amount));
+    if (end === 'paid') return { is: 'moved' };
     this.loaders.handleLoadingMessageError('Erro no Pagamento SMARTPOS!', errorText(result), {
       rawTitle: true,
     });
@@ -92,17 +81,5 @@ export class NetworkPaymentsService {
   private refused(why: string): MoneyOutcome {
     this.loaders.handleLoadingMessageError('Pagamento Cancelado', why);
     return { is: 'not-moved' };
-  }
-
-  private paid(asked: number, taken: number): MoneyOutcome {
-    if (centsOf(taken) === centsOf(asked)) return { is: 'moved' };
-    const text = (amount: number) =>
-      this.renders.renderFormatCurrency(amount, { decimals: this.settings.currencyNumDecimals });
-    void this.loaders.showAlert(
-      'Valor Cobrado Diferente!',
-      html`Foram pedidos <b>${text(asked)}</b>, mas o terminal cobrou <b>${text(taken)}</b>. É este o valor
-        que conta como pagamento.`,
-    );
-    return { is: 'moved', amount: taken };
   }
 }

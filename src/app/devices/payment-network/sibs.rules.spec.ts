@@ -1,4 +1,4 @@
-import { centsOf, endOf, errorText, paymentActivity, resultOf, takenAmount } from './sibs.rules';
+import { centsOf, endOf, errorText, paymentActivity, resultOf } from './sibs.rules';
 
 const settings = {
   terminalSibsPaymentsEAT: 'SIBS',
@@ -56,12 +56,4 @@ it.each([
 it('knows nothing of a payment whose application was left without an answer', () => {
   expect(endOf(resultOf({}))).toBe('unknown');
   expect(errorText(resultOf({}))).toBe('Erro: Unknown<br>Mensagem: Erro Desconhecido');
-});
-
-it.each([
-  ['1250', 12.5],
-  ['10,00', 10],
-  ['', 12.5],
-])('takes "%s" as the amount that was charged', (text, amount) => {
-  expect(takenAmount({ CALL_IN_AMOUNT: text }, 12.5)).toBe(amount);
 });

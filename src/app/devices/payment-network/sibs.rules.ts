@@ -59,21 +59,15 @@ const referenceText = ({ amount, reference, gratuity }: NetworkPayment): string 
 
 const base64 = (text: string): string => btoa(String.fromCharCode(...new TextEncoder().encode(text)));
 
-const RESULT_KEYS = [
-  SibsIntentKey.CALLIN_ERROR_KEY,
-  SibsIntentKey.CALLIN_STATUS_KEY,
-  SibsIntentKey.CALLIN_DATE_KEY,
-  SibsIntentKey.CALLIN_AMOUNT_KEY,
-  SibsIntentKey.CALLIN_REF,
-  SibsIntentKey.CALLIN_PAYMENT_RESPONSE,
-  SibsIntentKey.CALLIN_REFRESH_TOKEN_EXP_DATE,
-] as const;
+/** How the application says that a payment ended; empty texts when it was left without an answer. */
+interface NetworkResult {
+  status: string;
+  error: string;
+}
 
-type NetworkResult = Partial<Record<(typeof RESULT_KEYS)[number], string>>;
-
-/** Empty when the application was left without an answer. */
 export function resultOf({ extras }: ActivityResult): NetworkResult {
-  return extras ? Object.fromEntries(RESULT_KEYS.map((key) => [key, String(extras[key] ?? '')])) : {};
+  const text = (key: string) => String(extras?.[key] ?? '');
+  return { status: text(SibsIntentKey.CALLIN_STATUS_KEY), error: text(SibsIntentKey.CALLIN_ERROR_KEY) };
 }
 
 const MESSAGES: Partial<Record<string, string>> = {
@@ -85,7 +79,7 @@ const MESSAGES: Partial<Record<string, string>> = {
   [SibsPaymentStatus.MISSING_CREDENTIALS]: 'Credenciais Inválidas',
 };
 
-export const errorText = ({ CALL_IN_ERROR: error, CALL_IN_STATUS: status = '' }: NetworkResult): string =>
+export const errorText = ({ error, status }: NetworkResult): string =>
   `Erro: ${escapeHtml(error || 'Unknown')}<br>Mensagem: ${MESSAGES[status] ?? 'Erro Desconhecido'}`;
 
 const NOT_CHARGED: readonly string[] = [
@@ -96,13 +90,7 @@ const NOT_CHARGED: readonly string[] = [
 ];
 
 /** After a broken connection or device, or without an answer, the customer may have paid all the same. */
-export function endOf({ CALL_IN_STATUS: status = '' }: NetworkResult): 'paid' | 'not-paid' | 'unknown' {
+export function endOf({ status }: NetworkResult): 'paid' | 'not-paid' | 'unknown' {
   if (status === SibsPaymentStatus.SUCCESS) return 'paid';
   return NOT_CHARGED.includes(status) ? 'not-paid' : 'unknown';
-}
-
-/** What was really taken, in currency units: the customer or the cashier may change the amount on the terminal. */
-export function takenAmount({ CALL_IN_AMOUNT: text = '' }: NetworkResult, asked: number): number {
-  const taken = /^\d+$/.test(text) ? Number(text) / 100 : Number(text.replace(',', '.'));
-  return taken > 0 ? taken : asked;
 }
