@@ -1,5 +1,6 @@
 import { HttpTestingController, provideHttpClientTesting, TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { Cancelled } from '../../core/cancelled';
 import { TpaAction, TpaPosState } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { IngenicoService } from './ingenico.service';
@@ -30,6 +31,16 @@ describe('the card terminal', () => {
     answer(await agent('refund'));
     await refund;
     expect(loaders.alerts.current()?.title).toBe('TPA Sem Resposta!');
+  });
+
+  it('can be left while it does not say how it is: somebody may want to pay in cash', async () => {
+    const asked = expect(ask(TpaAction.STATUS)).rejects.toBeInstanceOf(Cancelled);
+    await agent('status');
+    const key = [...document.querySelectorAll('button')].find(({ textContent }) =>
+      textContent.includes('Cancelar Operação'),
+    );
+    key!.click();
+    await asked;
   });
 
   it('names the transaction that it made last to who asks after it', async () => {
