@@ -15,14 +15,20 @@ export interface DeviceMethods {
 
 type MethodKind = Pick<PaymentMethod, 'payment_mechanism' | 'fintech_code'>;
 
+/** By which payment method each device is known: its mechanism, and where its code stands. */
+const METHODS: Record<PaymentDevice, [PaymentMechanism, keyof Omit<DeviceMethods, 'paymentMethods'>]> = {
+  'cash-machine': [PaymentMechanism.cash, 'alicePaymentMethodFintechCode'],
+  'payment-network': [PaymentMechanism.multibanco, 'sibsPaymentMethodFintechCode'],
+  'card-terminal': [PaymentMechanism.multibanco, 'tpaPaymentMethodFintechCode'],
+};
+
 export function deviceOf(method: MethodKind, codes: DeviceMethods): PaymentDevice | null {
-  const { payment_mechanism: mechanism, fintech_code: code } = method;
-  if (mechanism === PaymentMechanism.cash) {
-    return code === codes.alicePaymentMethodFintechCode ? 'cash-machine' : null;
-  }
-  if (mechanism !== PaymentMechanism.multibanco) return null;
-  if (code === codes.sibsPaymentMethodFintechCode) return 'payment-network';
-  return code === codes.tpaPaymentMethodFintechCode ? 'card-terminal' : null;
+  const devices = Object.keys(METHODS) as PaymentDevice[];
+  const isOf = (device: PaymentDevice) => {
+    const [mechanism, code] = METHODS[device];
+    return method.payment_mechanism === mechanism && method.fintech_code === codes[code];
+  };
+  return devices.find(isOf) ?? null;
 }
 
 /** A device has taken this money: it leaves the sale only when the customer has it back. */
