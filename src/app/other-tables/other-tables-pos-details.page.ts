@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, type Type } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { Subject } from 'rxjs';
@@ -9,12 +9,7 @@ import { Stay } from '../components/section/stay';
 import { isCancelled } from '../core/cancelled';
 import { dropRestOfDoubleTap } from '../core/overlays/double-tap';
 import { RecordChanges } from '../core/session/record-changes.service';
-import { CustomersTable } from './customers-table';
-import { FamiliesTable } from './families-table';
-import type { OtherTable } from './other-table';
-import { ProductsTable } from './products-table';
-
-const TABLES = { customers: CustomersTable, products: ProductsTable, families: FamiliesTable };
+import { OTHER_TABLES } from './other-tables';
 
 /** One of the other tables. */
 @Component({
@@ -30,7 +25,7 @@ const TABLES = { customers: CustomersTable, products: ProductsTable, families: F
       />
     }
   `,
-  providers: [Stay, FamiliesTable],
+  providers: [Stay, OTHER_TABLES.map(({ table }) => table)],
   host: { class: 'ion-page' },
   styles: `
     :host {
@@ -41,10 +36,8 @@ const TABLES = { customers: CustomersTable, products: ProductsTable, families: F
 })
 export class OtherTablesPosDetailsPage {
   private readonly stay = inject(Stay);
-  protected readonly table = inject(
-    // Each gets back the rows that it has given.
-    TABLES[inject(ActivatedRoute).snapshot.params['tab'] as keyof typeof TABLES] as Type<OtherTable<object>>,
-  );
+  private readonly tab = inject(ActivatedRoute).snapshot.params['tab'] as string;
+  protected readonly table = inject(OTHER_TABLES.find(({ id }) => id === this.tab)!.table);
 
   private readonly onReset = new Subject<ListReset>();
   protected readonly view = computed<ListOptions<object> | null>(() => {

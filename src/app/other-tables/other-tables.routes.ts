@@ -1,4 +1,5 @@
 import { section } from '../components/section/section';
+import { OTHER_TABLES } from './other-tables';
 import { OtherTablesPosDetailsPage } from './other-tables-pos-details.page';
 
 export const otherTablesRoutes = section({
@@ -6,24 +7,5 @@ export const otherTablesRoutes = section({
   title: 'Outras Tabelas',
   page: OtherTablesPosDetailsPage,
   start: ['customers'],
-  menu: [
-    {
-      id: 'customers',
-      title: 'Clientes',
-      icon: 'people-outline',
-      when: ({ rights }) => rights.hasPermissionCustomers(),
-    },
-    {
-      id: 'products',
-      title: 'Produtos',
-      icon: 'cube-outline',
-      when: ({ rights }) => rights.hasPermissionProducts(),
-    },
-    {
-      id: 'families',
-      title: 'Famílias e Sub-Famílias',
-      icon: 'folder-outline',
-      when: ({ rights }) => rights.hasPermissionFamilies(),
-    },
-  ],
+  menu: OTHER_TABLES,
 });
