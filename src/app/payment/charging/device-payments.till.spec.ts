@@ -570,7 +570,7 @@ describe('money taken by the cash machine', () => {
     ['the till', false],
     ['a till that was started anew', true],
   ])(
-    'is waited for no more when nobody wants it: %s has it cancelled once the line is back',
+    'is waited for no more when nobody wants it: %s has it cancelled once the connection is back',
     async (_who, isAnew) => {
       const { till, sale } = await openTill();
       vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('no');
@@ -590,6 +590,18 @@ describe('money taken by the cash machine', () => {
       expect(tills.control.cashMachine.book.balance()).toBe(0);
     },
   );
+
+  it('is told of when it came after the operator had said that there was none', async () => {
+    const { till, sale } = await openTill();
+    vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('no');
+    const charged = charge(till, sale, 'cash-machine');
+    await begun();
+    tills.control.silence('cash-machine/');
+    expect(paid((await charged).sale)).toEqual([]);
+    tills.control.insertCash(2000);
+    tills.control.restore();
+    await alert(till, 'A Máquina Terminou a Operação!');
+  });
 
   it.each([
     ['leaves the sale', 'has done so by hand', true, []],
