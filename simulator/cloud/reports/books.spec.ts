@@ -135,10 +135,11 @@ it('owes the same on the dashboard, in the list of customers and on the ticket',
   signIn('MARE');
   await sell({ document_nature: DocumentNature.invoice, party_id: 2, payments: [] });
   const { stats } = await ask<CustomerDebts>('dashboard/top-cust-debtors/');
+  const debtors = stats.top_cust_debtors!;
   const { results } = await ask<ListPage<CustomerRow>>('customers/?limit=1000');
   const debts = results.filter(({ current_balance }) => current_balance);
-  expect(stats.top_cust_debtors.filter((debtor) => debtor.cust_debt_raw)).toHaveLength(debts.length);
-  for (const { customer_name, cust_debt_raw } of stats.top_cust_debtors)
+  expect(debtors.filter((debtor) => debtor.cust_debt_raw)).toHaveLength(debts.length);
+  for (const { customer_name, cust_debt_raw } of debtors)
     expect(results.find((row) => row.customer_name === customer_name)?.current_balance).toBe(cust_debt_raw);
   expect((await ticket(ReportTicketType.customers_balances)).at(-1)).toBe(`TOTAL: ${stats.total_cust_debt}`);
 });

@@ -227,16 +227,6 @@ function topDebtors(call: Call): CustomerDebts {
     }))
     .sort((a, b) => b.cust_debt_raw - a.cust_debt_raw)
     .slice(0, 10);
-  const month = salesFacts(company).filter((fact) => fact.month === iso(day).slice(0, 7));
-  // Everybody who gives no name buys as the first customer, who is nobody's best.
-  const best = company.tables.customers
-    .slice(1)
-    .map(({ id, customer_name }) => ({
-      customer_name,
-      total_amount_raw: totalOf(month.filter(({ document }) => document.party === id)),
-    }))
-    .sort((a, b) => b.total_amount_raw - a.total_amount_raw)
-    .slice(0, 10);
   return {
     month_label: monthLabel(day),
     working_balance_value1: DEBT_AGES[0],
@@ -247,10 +237,6 @@ function topDebtors(call: Call): CustomerDebts {
       top_cust_debtors: debtors.map((debtor) => ({
         ...debtor,
         cust_debt: moneyText(company, debtor.cust_debt_raw),
-      })),
-      top_customers: best.map((customer) => ({
-        ...customer,
-        total_amount: moneyText(company, customer.total_amount_raw),
       })),
     },
   };

@@ -1,6 +1,6 @@
 import type { ReportTask } from '../../../src/app/core/records/report.model.ts';
 import type { InternalConsumptions } from '../../../src/app/core/records/salesman.model.ts';
-import { isEmailAddress } from '../../../src/app/core/utils/texts.rules.ts';
+import { emailAddresses, isEmailAddress } from '../../../src/app/core/utils/texts.rules.ts';
 import type { Call, Routes } from '../call.ts';
 import { isIssued, undo } from '../documents/documents.ts';
 import { pdfFor } from '../documents/tickets.ts';
@@ -13,9 +13,8 @@ import { factsFor, isConsumption, type Question } from './report-lines.ts';
 import { REPORTS } from './reports.ts';
 import { groupBy, sumOf } from './sales-facts.ts';
 
-/** Everybody that a name of the body lists, as people or as one text. */
-const listed = ({ body }: Call, name: string): string[] =>
-  [body[name], body[`${name}[]`]].flat(2).filter(Boolean).map(String);
+/** Everybody whom the text under a name lists. */
+const listed = ({ body }: Call, name: string): string[] => emailAddresses(body[`${name}[]`]);
 
 /** Why no such report can be made. */
 function faultsOf(call: Call, { document_date__gte: from, document_date__lte: to }: Record<string, string>) {
@@ -58,7 +57,7 @@ const request =
           });
       return { report_url: call.origin + call.world.publish(`${name}.pdf`, content) };
     });
-    return { ...task, status: 'pending' };
+    return task;
   };
 
 function consumption(call: Call): InternalConsumptions {

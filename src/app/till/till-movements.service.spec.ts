@@ -53,6 +53,24 @@ it('hands over the movement that a second try brings, and asks before it sends w
   await expect(movement).resolves.toEqual({ id: 9 });
 });
 
+it.each([null, {}, { till_reasons: null }, { till_reasons: {} }])(
+  'books a movement in the operator’s own words when %j comes for its reasons, and nothing for the movement',
+  async (reasons) => {
+    const tills = setUp();
+    vi.spyOn(TestBed.inject(ExpiredSessionService), 'requireSession').mockResolvedValue();
+    const error = vi.spyOn(loaders, 'handleLoadingMessageError');
+    vi.spyOn(tills, 'askReason').mockResolvedValue('Troco');
+    const movement = tills.openAddTillBound(true);
+    (await sentTo('add_till_outbound')).flush(reasons);
+    await vi.waitFor(() => expect(document.body.textContent).toContain('Indique outro Motivo...'));
+    document.querySelector<HTMLElement>('component-list-items button.touch')!.click();
+    await touchKeys('5', 'Guardar');
+    (await sentTo('add_till_outbound')).flush(null);
+    expect(await movement).toBeNull();
+    expect(error).not.toHaveBeenCalled();
+  },
+);
+
 it('books no movement without an amount above 0', async () => {
   const tills = setUp();
   vi.spyOn(TestBed.inject(ExpiredSessionService), 'requireSession').mockResolvedValue();

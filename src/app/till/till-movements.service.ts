@@ -7,7 +7,7 @@ import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { Cancelled } from '../core/cancelled';
 import { SaleDocumentKind } from '../core/enums';
 import { escapeHtml, html } from '../core/formats/markup.rules';
-import { explainSilence, recordWith } from '../core/http/failure.rules';
+import { explainSilence } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
 import type { TillMovement } from '../core/records/till.model';
 import { lackingRight } from '../core/rights/lacking-right.rules';
@@ -34,7 +34,8 @@ export class TillMovementsService {
   private readonly requests = inject(TillRequests);
   private readonly salePrints = inject(SalePrintsService);
 
-  async openAddTillBound(isOutbound: boolean): Promise<TillMovement> {
+  /** Gives the movement, where the cloud service hands it over. */
+  async openAddTillBound(isOutbound: boolean): Promise<TillMovement | null> {
     const { rights } = this.menus.context;
     const hasDirection = isOutbound
       ? rights.hasPermissionAddTillOutbound()
@@ -45,8 +46,6 @@ export class TillMovementsService {
     const direction = directionOf(isOutbound);
     const reason = (await this.pickReason(isOutbound)) || (await this.askReason(isOutbound));
     let mayBeThere = false;
-    const post = async (amount: number) =>
-      recordWith(await this.apiRoutes.addTillBound(isOutbound, reason, amount));
     const explain = () => {
       mayBeThere = true;
       return MAY_BE_THERE;
@@ -61,7 +60,7 @@ export class TillMovementsService {
           throw new Cancelled();
         return this.requests.send(
           `Inserir ${direction} de Caixa`,
-          () => explainSilence(post(amount), explain),
+          () => explainSilence(this.apiRoutes.addTillBound(isOutbound, reason, amount), explain),
           html`A Inserir ${reason} de Caixa`,
         );
       },
@@ -109,9 +108,10 @@ export class TillMovementsService {
   /** Empty when the operator wants to say it in his own words. */
   private async pickReason(isOutbound: boolean): Promise<string> {
     const direction = directionOf(isOutbound);
-    const { till_reasons: reasons } = await this.requests.send(`Carregar Motivos de ${direction}`, async () =>
-      recordWith(await this.apiRoutes.getTillBoundReasons(isOutbound), 'till_reasons'),
+    const reply = await this.requests.send(`Carregar Motivos de ${direction}`, () =>
+      this.apiRoutes.getTillBoundReasons(isOutbound),
     );
+    const reasons = Object.values(reply?.till_reasons ?? {});
     const { item } = await this.lists.pick({
       title: `Lista de Motivos de ${direction}`,
       cssClass: 'modal-medium',

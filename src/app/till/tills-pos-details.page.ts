@@ -209,7 +209,8 @@ export class TillsPosDetailsPage {
 
   private async addMovement(isOutbound: boolean): Promise<void> {
     const movement = await this.movements.openAddTillBound(isOutbound);
-    if (movement.id && movement.description) await this.movements.openTillBoundActions(movement.id, movement);
+    if (movement?.id && movement.description)
+      await this.movements.openTillBoundActions(movement.id, movement);
   }
 
   private async showSession(tab: Extract<TillTab, { is: 'session' }>): Promise<void> {

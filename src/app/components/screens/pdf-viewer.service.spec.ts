@@ -43,6 +43,7 @@ describe('a report', () => {
   it.each<[string, ReportTask[]]>([
     ['opens once it is made', [begun, { status: 'running' }, { status: 'retry' }, done]],
     ['opens at once where it is ready', [done]],
+    ['opens at once where its address alone comes back', [{ report_url }]],
   ])('%s', async (_rule, replies) => {
     expect(await order(replies)).toEqual({ ended: 'ended', opened: 1, alert: '' });
   });

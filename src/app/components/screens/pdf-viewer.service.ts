@@ -94,7 +94,8 @@ export class PdfViewerService {
 
   private async generate(endpoint: string, query?: QueryValues, body?: Values): Promise<ReportTask> {
     const begun = await this.apiRoutes.postReport(endpoint, query, body);
-    const task = isOver(begun) ? begun : await this.follow(taskIdOf(begun));
+    const isMadeAtOnce = !begun.task_id && !!begun.report_url;
+    const task = isMadeAtOnce || isOver(begun) ? begun : await this.follow(taskIdOf(begun));
     if (task.errors || task.status === 'failed') throw task.errors || '';
     return task;
   }

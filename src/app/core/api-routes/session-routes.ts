@@ -50,9 +50,9 @@ export const sessionRoutes = (cloud: CloudRequests) => ({
     ),
 
   getTillBoundReasons: (isOutbound: boolean) =>
-    cloud.get<{ till_reasons: TillReason[] }>(tillBound(isOutbound)),
+    cloud.get<{ till_reasons?: TillReason[] | null } | null>(tillBound(isOutbound)),
   addTillBound: (isOutbound: boolean, description: string, amount: number) =>
-    cloud.post<TillMovement>(tillBound(isOutbound), { description, total_document_amount: amount }),
+    cloud.post<TillMovement | null>(tillBound(isOutbound), { description, total_document_amount: amount }),
   deleteTillBound: (id: Id) => cloud.post(path`${id}/delete_till_bound`),
   setTerminalDefaultWorkingCapital: (terminalId: Id, amount: number) =>
     cloud.post(path`terminal/${terminalId}/set_default_working_capital`, { working_capital: amount }),

@@ -37,7 +37,7 @@ export const ticketsAndSyncRoutes = (cloud: CloudRequests) => ({
   deleteTicketCard: (id: Id) => cloud.post(path`tickets/card/${id}/delete`),
 
   ticketLogsDataSync: (records: readonly object[]) =>
-    cloud.post<{ task_id?: string }>('tickets/logs/sync', records),
+    cloud.post<{ task_id?: string } | null>('tickets/logs/sync', records),
   getTaskStatus: (taskId: Id) =>
     cloud.get<{ status: TaskStatus }>(path`tasks/${taskId}/status`, {}, { quiet: 'asked-again' }),
 

@@ -49,6 +49,7 @@ export interface NifInfo {
   nif: string;
   has_results?: boolean;
   name?: string;
+  street?: string;
   street1?: string;
   street2?: string;
   zip_code?: string;

@@ -62,9 +62,9 @@ export interface CustomerDebts {
   working_balance_value2: number;
   working_balance_value3: number;
   stats: Figures<'total_cust_debt' | `balance_${'debt' | 'to_receive'}_${DebtAge}`> & {
-    top_cust_debtors: ({ customer_name: string } & Figures<'cust_debt'>)[];
-    /** Who bought most this month. */
-    top_customers?: ({ customer_name: string } & Figures<'total_amount'>)[];
+    top_cust_debtors?: ({ customer_name: string } & Figures<'cust_debt'>)[] | null;
+    /** Who bought most this month, where the cloud service says so. */
+    top_customers?: ({ customer_name: string } & Figures<'total_amount'>)[] | null;
   };
 }
 

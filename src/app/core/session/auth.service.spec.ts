@@ -164,12 +164,38 @@ describe('the session', () => {
     await expect(auth.enterSession(async () => reply as never)).rejects.toMatchObject({ kind: 'unanswered' });
   });
 
-  it.each([[[]], [{}]])('goes on when %j comes in place of its record', async (reply) => {
+  it.each([[[]], [null]])('goes on when %j comes in place of its record', async (reply) => {
     const loaded = auth.loadUser(true);
     (await request('info/')).flush(reply);
     expect(await loaded).toBe(false);
     expect(settings.companyCode).toBe('CAFE');
     expect(refusals).toHaveLength(1);
+  });
+
+  it('leads to the sign-in where its record names no till', async () => {
+    const loaded = auth.loadUser(true);
+    const { till_id: _left, ...record } = aSession();
+    (await request('info/')).flush(record);
+    expect(await loaded).toBe(false);
+    await vi.waitFor(() => expect(gotoLogin).toHaveBeenCalledOnce());
+    expect(refusals).toEqual([]);
+  });
+
+  it.each([
+    ['was given', { app_ask_session_till_open_value: false }, false],
+    ['is still missing', {}, true],
+    ['may be missing, as nobody can say', null, true],
+  ])('knows whether its opening value %s', async (_title, reply, isMissing) => {
+    await enter({
+      app_ask_session_till_open_value: true,
+      config_system__app_ask_session_till_open_value: true,
+    });
+    const asked = auth.isOpeningValueMissing();
+    const info = await request('info/');
+    if (reply) info.flush(reply);
+    else info.flush(null, { status: 400, statusText: 'no' });
+    expect(await asked).toBe(isMissing);
+    expect(refusals).toEqual([]);
   });
 
   it.each([

@@ -122,7 +122,8 @@ export class AuthService {
     if (session.aborted) throw new Cancelled();
     // What the till, or its operator, has changed meanwhile may be missing in it.
     if (this.store.record() !== before) return this.refreshAll(mayChange);
-    const reply = recordWith(JSON.parse(text) as Partial<AuthUser>, ...required(UserInfoSection.all));
+    // Anything else in place of the record would sign out whoever is selling.
+    const reply = recordWith(JSON.parse(text) as Partial<AuthUser>, 'company_code', 'till_id');
     // The till itself knows whether it has started the card terminal.
     delete reply.terminal__tpa_payment_system_asked_start;
     this.store.merge(reply);
@@ -149,7 +150,7 @@ export class AuthService {
     try {
       const asked = (!section && this.askedAhead()) || this.apiRoutes.info(section);
       if (!section) this.askedAhead.set(null);
-      reply = recordWith(await asked, ...required(section));
+      reply = recordWith(await asked);
     } catch (error) {
       // Signed out, refused or in another company meanwhile: somebody else leads on.
       if (!isCancelled(error)) this.showLoadFailure(error);
@@ -164,12 +165,18 @@ export class AuthService {
   }
 
   /**
-   * Whether the till still waits for its opening value, which another window or terminal may have given meanwhile.
-   * Rejects with `Cancelled` when the till may not sell any more; the operator has been told.
+   * Whether the till still waits for its opening value, which another window or terminal may have given meanwhile: where
+   * nobody can say, it does. Rejects with `Cancelled` when the till may not sell any more; the operator has been told.
    */
   async isOpeningValueMissing(): Promise<boolean> {
-    if (this.settings.appAskSessionTillOpenValue && !(await this.loadUser(true, UserInfoSection.app_session)))
-      throw new Cancelled();
+    if (!this.settings.appAskSessionTillOpenValue) return false;
+    try {
+      const session = recordWith(await this.apiRoutes.info(UserInfoSection.app_session, { quiet: true }));
+      this.store.merge(session);
+      if (!(await this.maySell(session.today_str))) throw new Cancelled();
+    } catch (error) {
+      if (isCancelled(error)) throw error;
+    }
     return this.settings.appAskSessionTillOpenValue;
   }
 
@@ -304,7 +311,3 @@ export class AuthService {
     );
   }
 }
-
-/** Anything else in place of the whole record would sign the operator out, or tell him that he may not sell. */
-const required = (section: UserInfoSection): (keyof AuthUser)[] =>
-  section ? [] : ['company_code', 'till_id'];

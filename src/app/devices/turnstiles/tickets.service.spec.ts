@@ -39,6 +39,14 @@ describe('the passes of the turnstiles', () => {
     expect(alert()).toBe(text);
   });
 
+  it.each([null, {}])('go up again without a word when %j comes for them', async (begun) => {
+    const { tickets, devices, cloud, alert } = aVenue();
+    cloud.ticketLogsDataSync.mockResolvedValue(begun);
+    await tickets.startTicketLogsSync(new AbortController().signal);
+    expect(cloud.getTaskStatus).not.toHaveBeenCalled();
+    expect([devices.setTicketLogsSynced.mock.calls, alert()]).toEqual([[], undefined]);
+  });
+
   it('are nobody’s business any more when the till was left', async () => {
     const { tickets, cloud, alert } = aVenue('failed');
     const shell = new AbortController();

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
-import { CloudTasks, taskIdOf } from '../../core/api-routes/cloud-tasks.service';
+import { CloudTasks } from '../../core/api-routes/cloud-tasks.service';
 import { isCancelled } from '../../core/cancelled';
 import { TaskStatus } from '../../core/enums';
 import { brokenReply, failureText } from '../../core/http/failure.rules';
@@ -82,8 +82,10 @@ export class TicketsService {
     if (!passes.length || left.aborted) return;
     const action = 'Sincronizar Histórico de Passagens';
     try {
-      const task = taskIdOf(await this.apiRoutes.ticketLogsDataSync(passes));
-      const status = await this.outcomeOf(task, left);
+      const begun = await this.apiRoutes.ticketLogsDataSync(passes);
+      // Nobody can say how it ends: they go up again.
+      if (!begun?.task_id) return;
+      const status = await this.outcomeOf(begun.task_id, left);
       if (status === TaskStatus.completed)
         await this.devices.setTicketLogsSynced(passes.map(({ id }) => id)).catch(() => undefined);
       else {

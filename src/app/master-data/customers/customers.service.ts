@@ -247,6 +247,7 @@ export class CustomersService {
 /** Sales and documents take him as he came back. */
 const saved = (customer: Customer): Customer => recordWith(customer, 'id');
 
-function registered({ name, street1, street2, zip_code, zip_locale }: NifInfo): QueryValues {
+/** The street may come under either name. */
+function registered({ name, street, street1 = street, street2, zip_code, zip_locale }: NifInfo): QueryValues {
   return { customer_name: name, street1, street2, zip_code, zip_locale };
 }

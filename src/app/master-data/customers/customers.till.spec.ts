@@ -1,5 +1,7 @@
 import { REGISTRY } from '../../../../simulator/data/people.ts';
 import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
+import { Cancelled } from '../../core/cancelled';
 import { CustomersService } from './customers.service';
 
 const tills = tillsBesideSimulator();
@@ -25,4 +27,17 @@ it.each([
   if (!isOffered) return;
   till.answer();
   await expect(chosen).resolves.toMatchObject({ id: known.id });
+});
+
+it.each(['street', 'street1'])('a new customer lives where the registry says, in its "%s"', async (name) => {
+  const till = await tills.counter();
+  const cloud = till.get(ApiRoutesService);
+  const nif_info = { nif: REGISTERED, has_results: true, [name]: 'Rua Nova' };
+  vi.spyOn(cloud, 'getNIFData').mockResolvedValue({ nif_info });
+  const ask = vi.spyOn(cloud, 'getAddCustomer').mockRejectedValue(new Cancelled());
+  const made = till.get(CustomersService).requestCustomerNIF(null, REGISTERED);
+  await vi.waitFor(() => expect(till.alert).toBe('NIF Encontrado!'));
+  till.answer();
+  await expect(made).rejects.toBeInstanceOf(Cancelled);
+  expect(ask).toHaveBeenCalledWith(expect.objectContaining({ street1: 'Rua Nova' }));
 });

@@ -1,6 +1,5 @@
 import type { FormField, FormSection, FormValues } from '../../components/forms/form.model';
 import { DateRange } from '../../core/enums';
-import { emailAddresses } from '../../core/utils/texts.rules';
 import type { Report } from './reports.rules';
 
 export type ReportField = Omit<FormField, 'id'>;
@@ -110,13 +109,13 @@ export function afterChange(changed: FormField, period: FormField | undefined): 
   return changed.type === 'date' && period?.id && hasOwnDates ? { [period.id]: DateRange.range } : {};
 }
 
-/** The values as the cloud service takes them: lists under their name and "[]", and one entry as a text. */
+/** The values as the cloud service takes them: some as texts, under their name and "[]". */
 export function sentValues({ lists = [] }: Pick<Report, 'lists'>, values: FormValues): FormValues {
   const sent = { ...values };
   for (const name of [...lists, 'email_address', 'email_bcc']) {
-    const given = [values[name]].flat().flatMap(emailAddresses);
+    const [given] = [values[name]].flat();
     delete sent[name];
-    if (given.length) sent[`${name}[]`] = given.length === 1 ? given[0] : given;
+    if (given) sent[`${name}[]`] = String(given);
   }
   return sent;
 }

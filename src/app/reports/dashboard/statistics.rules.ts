@@ -3,8 +3,12 @@ import { type Figure, type FiguresSection, reader } from './figures.rules';
 import { pendingInvoices, productSales, productStocks } from './shortcuts.rules';
 
 /** "#3. Hotel Miradouro": those without an amount keep their place in the count, but get no row. */
-const ranked = <Row>(rows: readonly Row[], name: (row: Row) => string, figure: (row: Row) => Figure) =>
-  rows
+const ranked = <Row>(
+  rows: readonly Row[] | null | undefined,
+  name: (row: Row) => string,
+  figure: (row: Row) => Figure,
+) =>
+  (rows ?? [])
     .map((row, index) => ({ title: `#${index + 1}. ${name(row)}`, figures: [figure(row)] }))
     .filter(({ figures }) => figures[0]!.value! > 0);
 
@@ -49,14 +53,18 @@ export function customerDebts(debts: CustomerDebts): FiguresSection[] {
         (row) => reader(row)('cust_debt', 'Total em Dívida'),
       ),
     },
-    {
-      title: `Top 10 de Melhores Clientes - ${month_label}`,
-      metrics: ranked(
-        stats.top_customers ?? [],
-        ({ customer_name }) => customer_name,
-        (row) => reader(row)('total_amount', 'Total do Mês'),
-      ),
-    },
+    ...(stats.top_customers
+      ? [
+          {
+            title: `Top 10 de Melhores Clientes - ${month_label}`,
+            metrics: ranked(
+              stats.top_customers,
+              ({ customer_name }) => customer_name,
+              (row) => reader(row)('total_amount', 'Total do Mês'),
+            ),
+          },
+        ]
+      : []),
   ];
 }
 
@@ -94,7 +102,7 @@ export function productStatistics(
     {
       title: `Top 10 Produtos - ${month_label}`,
       shortcuts: productStocks,
-      metrics: stats.top_selling_products.map((product, index) => ({
+      metrics: (stats.top_selling_products ?? []).map((product, index) => ({
         title: `#${index + 1}. ${product.code}: ${product.description}`,
         figures: [
           { text: product.product_average_price, label: 'Preço Médio' },
@@ -113,10 +121,12 @@ export function productStatistics(
     },
     {
       title: `Top 5 de Famílias - ${month_label}`,
-      metrics: stats.top_selling_families.map(({ description, monthly_top_5_families: sold }, index) => ({
-        title: `#${index + 1}. ${description}`,
-        figures: [{ text: `${sold} Vendas`, value: read(sold), label: 'Total do Mês' }],
-      })),
+      metrics: (stats.top_selling_families ?? []).map(
+        ({ description, monthly_top_5_families: sold }, index) => ({
+          title: `#${index + 1}. ${description}`,
+          figures: [{ text: `${sold} Vendas`, value: read(sold), label: 'Total do Mês' }],
+        }),
+      ),
     },
   ];
 }

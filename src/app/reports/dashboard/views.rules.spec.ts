@@ -93,7 +93,8 @@ it('lists only who owes something, each with his place among all', () => {
     working_balance_value2: 45,
     stats: { top_cust_debtors: debtors },
   } as unknown as CustomerDebts;
-  const [, , top] = customerDebts(debts);
+  const [, , top, ...others] = customerDebts(debts);
+  expect(others).toEqual([]);
   expect(top!.metrics.map(({ title }) => title)).toEqual(['#2. Cliente 1', '#4. Cliente 3']);
   // The cloud service knows the limit by its name.
   expect(paramsOf(customerDebts(debts)[0]!.shortcuts, 'Pendentes com Limite: Em 45 Dias')).toEqual({

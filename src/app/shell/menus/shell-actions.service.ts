@@ -67,7 +67,7 @@ export class ShellActionsService {
 
   private async addTillBound(isOutbound: boolean): Promise<void> {
     const movement = await this.movements.openAddTillBound(isOutbound);
-    if (movement.id) await this.movements.openTillBoundActions(movement.id, movement);
+    if (movement?.id) await this.movements.openTillBoundActions(movement.id, movement);
   }
 }
 
