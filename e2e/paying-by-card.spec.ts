@@ -113,6 +113,7 @@ test('nothing is given back unwarned of a sale that may have its document', asyn
   await expect(question).toContainText('pode já ter sido emitido');
   await question.getByRole('button', { name: 'Não' }).click();
   await till.press('Fechar Conta');
+  await till.press('É o Desta Venda');
   await expectPaidOnce(till, () => charged(cloud));
 });
 

@@ -172,8 +172,16 @@ test.describe('one sale makes one document', () => {
     await loseAnswer(till, page, cloud);
     await expect(till.total).toHaveText('0,90 €');
     await till.press('Pagar Dinheiro');
+    const question = till.alert('O Documento Pode Já Existir!');
+    await expect(question).toContainText('Factura-Recibo FR');
+    // Whoever presses Enter in a hurry has decided nothing.
+    await page.keyboard.press('Enter');
+    await expect(question).toBeHidden();
+    expect(cloud.requests('sale/new')).toHaveLength(1);
+    await till.press('Pagar Dinheiro');
+    await till.press('É o Desta Venda');
     await till.expectFinished();
-    expect(cloud.requests('sale/new')).toHaveLength(2);
+    expect(cloud.requests('sale/new')).toHaveLength(1);
     expect(till.ledger()).toEqual(ONE_SALE);
   });
 
@@ -185,6 +193,7 @@ test.describe('one sale makes one document', () => {
     await loseAnswer(till, page, cloud);
     await till.press(LATTE);
     await till.press('Pagar Dinheiro');
+    await till.press('É o Desta Venda');
     await expect(till.alert('Atenção!')).toContainText('com o total de 0,90 € em vez de 2,30 €');
     expect(till.ledger()).toEqual(ONE_SALE);
     await till.press('Ok, Compreendi!');
@@ -206,8 +215,9 @@ test.describe('one sale makes one document', () => {
     await expect(till.total).toHaveText('0,90 €');
     // Nobody is asked to pay again.
     await till.press(/^Pagar$/);
+    await till.press('É o Desta Venda');
     await till.expectFinished();
-    expect(cloud.requests('sale/new')).toHaveLength(2);
+    expect(cloud.requests('sale/new')).toHaveLength(1);
     expect(till.ledger()).toEqual(ONE_SALE);
 
     await till.press('Continuar');

@@ -172,7 +172,8 @@ class Operator {
     this.note(`${path} ${trouble}`);
     if (trouble === 'lost before') cloud.dropNextAnswer(path, 'before');
     if (trouble === 'lost after') cloud.dropNextAnswer(path, 'after');
-    if (trouble === 'doubled') cloud.repeatNext(path);
+    // Of a sale that the browser itself sends twice there are two documents: no till can see that.
+    if (trouble === 'doubled' && path !== 'sale/new') cloud.repeatNext(path);
     if (trouble === 'late') cloud.delay(path, 100 + random() * 1500, 1);
     if (trouble === 'refused') cloud.refuse(path, pick(random, [400, 500]), { errors: 'Em manutenção.' }, 1);
     if (trouble !== 'cut') return;

@@ -23,6 +23,7 @@ import { Closing } from './closing/closing';
 import { EarlierDocumentService } from './closing/earlier-document.service';
 import { FinalizeService } from './closing/finalize.service';
 import type { PaymentOutcome } from './payment-outcome.model';
+import { paymentsStillFit } from './payments.rules';
 import { TotalDisplayService } from './screen/total-display.service';
 import { SalePaymentsService } from './sale-payments.service';
 
@@ -92,8 +93,8 @@ export class PaymentService {
       if (!(await this.master.checkServerConnection())) throw new Cancelled();
       const part = await this.partToCloseFirst(sale);
       const paid = part ?? sale;
-      // Nobody pays again for what has its document.
-      if (await this.earlier.find(paid)) return await this.closeAtOnce(paid);
+      const before = await this.asPaidBefore(paid);
+      if (before) return await this.closeAtOnce(before);
       return await (part ? this.openScreen(part) : work());
     } catch (error) {
       if (error instanceof CustomerWanted) return { is: 'customer-wanted' };
@@ -103,6 +104,16 @@ export class PaymentService {
       this.attempts.delete(sale.guid);
       this.nav.isCustomerBusy.set(this.attempts.size > 0);
     }
+  }
+
+  /** Null where somebody still has to pay: it was never sent, or has changed since, and has no document. */
+  private async asPaidBefore(sale: PosSale): Promise<PosSale | null> {
+    const sent = await this.storage.sentPosSale(sale);
+    if (!sent) return null;
+    if (await this.earlier.find(sale)) return sale;
+    const paid = withTotals({ ...sale, payments: sent.payments }, this.saleSettings.current());
+    const isSame = paid.total_amount === sent.total_amount && paymentsStillFit(sent, paid, this.settings);
+    return isSame ? paid : null;
   }
 
   /**

@@ -116,6 +116,16 @@ describe('a sale whose answer was lost', () => {
     expect([till.alert, sold().length]).toEqual([undefined, 2]);
   });
 
+  it('is closed as it was paid, when it had never arrived and is still the same', async () => {
+    const till = await openTill();
+    const outcome = await till.get(PaymentService).paySale(await sentCoffee(till, 'before'));
+    expect(outcome).toMatchObject({
+      is: 'finalized',
+      sale: { payments: [{ amount_received_currency: 0.9 }] },
+    });
+    expect(sold()).toHaveLength(1);
+  });
+
   it('is closed with the document that it has: the operator reads which, and gets its paper', async () => {
     const till = await openTill();
     const sale = await sentCoffee(till);

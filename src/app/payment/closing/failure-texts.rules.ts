@@ -58,20 +58,21 @@ export function mayHaveDocument(names?: readonly string[]) {
     return {
       title,
       text: `${lost} Não é possível verificar aqui se o documento foi emitido, e o cliente pode já ter pago.<br><br>Por favor procure-o em Funções -> Vendas.`,
-      ways: waysOut('Não Foi Emitido', 'Já Foi Emitido'),
+      // Nobody has seen one yet: no answer is more likely than the other.
+      ways: waysOut('Não Foi Emitido', 'Já Foi Emitido', 'tertiary'),
     };
   const listed = names.map((name) => html`<b>${name}</b>`).join('<br>');
   return {
     title,
     text: `${lost} Desde então foi emitido um documento igual:<br><br>${listed}<br><br>Pode ser o desta venda, ou o de outra que custou o mesmo. Por favor verifique-o em Funções -> Vendas.`,
-    ways: waysOut('É de Outra Venda', 'É o Desta Venda'),
+    ways: waysOut('É de Outra Venda', 'É o Desta Venda', 'success'),
   };
 }
 
-/** The way to a second document doesn't look like the one to take. */
-const waysOut = (none: string, issued: string): AlertKey[] => [
+/** The way to a second document never looks like the one to take. */
+const waysOut = (none: string, issued: string, color: AlertKey['color']): AlertKey[] => [
   { text: none, color: 'tertiary', answer: 'none' },
-  { text: issued, color: 'success', answer: 'issued' },
+  { text: issued, color, answer: 'issued' },
 ];
 
 /** Sold after the sale was sent; the names follow. */
