@@ -2,7 +2,7 @@ import readCode from 'jsqr';
 import { fiscalCodes } from '../../src/app/offline/documents/fiscal-codes.rules.ts';
 import { escPosPrintQrCode } from '../../src/app/devices/printing/esc-pos.rules.ts';
 import { anOfflineDocument } from '../../src/testing/an-offline-document.ts';
-import { printed } from './paper.ts';
+import { paperText, printed } from './paper.ts';
 
 /** Any telephone's way of reading a code: from the picture alone, four points a dot and a white edge around it. */
 function readFromPicture(dots: readonly string[]): string | undefined {
@@ -34,4 +34,13 @@ it('prints the QR code of a document so that any reader finds its text', () => {
   expect(readFromPicture(code?.dots ?? [])).toBe(
     'A:509442013*B:999999990*C:PT*D:FR*E:N*F:20250314*G:FR X1/27*H:JFCMT7N2-27*I1:PT*I7:10.00*I8:2.30*N:2.30*O:12.30*Q:xxxx*R:2230',
   );
+});
+
+it('prints the same, wherever a text breaks off and goes on', () => {
+  const text = `\x1b@\x1b!\x30Total\n${escPosPrintQrCode('A:509442013')}\x1dV\x01`;
+  for (let at = 1; at < text.length; at++) {
+    const halves = [text.slice(0, at), text.slice(at)];
+    expect(paperText(printed(halves)), `${at}`).toBe('Total\n[A:509442013]\n✂');
+    expect('Total\n[A:509442013]\n✂').toContain(paperText(printed(halves.slice(0, 1))));
+  }
 });

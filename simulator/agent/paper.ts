@@ -30,6 +30,16 @@ interface Cell {
   bold?: boolean;
 }
 
+/** Of the command that begins the text: longer than that while the rest is still to come. */
+function commandLength(text: string): number {
+  const start = text.slice(0, 2);
+  if (!/^[\x1b\x1d]/.test(start)) return 1;
+  if (start === '\x1b@') return 2;
+  if (start === '\x1b?') return 4;
+  if (start !== '\x1d(') return 3;
+  return text.length < 5 ? 5 : 5 + text.charCodeAt(3) + 256 * text.charCodeAt(4);
+}
+
 /** Prints as the peripherals do: command records in their order, and the printer's own commands within texts. */
 class PrintHead {
   readonly paper: PaperLine[] = [];
@@ -39,6 +49,8 @@ class PrintHead {
   private wide = false;
   private tall = false;
   private code = '';
+  /** A command of which only the beginning has arrived. */
+  private rest = '';
 
   constructor(private readonly columns: number) {}
 
@@ -74,60 +86,46 @@ class PrintHead {
   }
 
   private print(text: string): void {
-    let rest = text;
-    while (rest) {
-      const [printed, command] = this.next(rest);
-      if (printed) {
-        const { bold, wide, tall } = this;
-        this.spans.push({ text: printed, bold, wide, tall });
-      }
-      rest = rest.slice(printed.length + command);
+    this.rest += text;
+    while (this.rest) {
+      const printed = /^[^\x00-\x1f]*/.exec(this.rest)![0];
+      const length = printed.length || commandLength(this.rest);
+      if (length > this.rest.length) return;
+      const next = this.rest.slice(0, length);
+      this.rest = this.rest.slice(length);
+      if (printed) this.spans.push({ text: next, bold: this.bold, wide: this.wide, tall: this.tall });
+      else this.command(next);
     }
   }
 
-  /** The text up to the next control character, and the length of the command that begins there. */
-  private next(text: string): [printed: string, command: number] {
-    const printed = /^[^\x00-\x1f]*/.exec(text)![0];
-    const [first, name = '', value = '\0'] = text.slice(printed.length, printed.length + 3);
-    if (printed) return [printed, 0];
-    if (first === '\n') this.feed();
-    if (first === '\x1d' && name === '(') return ['', this.codeCommand(text)];
-    if (first === '\x1d' && name === 'V') this.add({ is: 'cut' });
-    if (first !== '\x1b') return ['', first === '\x1d' ? 3 : 1];
-    return ['', this.escape(name, value.charCodeAt(0))];
-  }
-
-  /** Carries the command out and tells its length. */
-  private escape(name: string, value: number): number {
-    switch (name) {
-      case '@':
+  private command(command: string): void {
+    const value = command.charCodeAt(2);
+    switch (command.slice(0, 2)) {
+      case '\n':
+        return this.feed();
+      case '\x1dV':
+        return this.add({ is: 'cut' });
+      case '\x1d(':
+        return this.codeCommand(command.slice(5));
+      case '\x1b@':
         this.bold = this.wide = this.tall = false;
-        this.alignTo('left');
-        return 2;
-      case '!':
+        return this.alignTo('left');
+      case '\x1b!':
         this.tall = (value & 0x10) !== 0;
         this.wide = (value & 0x20) !== 0;
-        return 3;
-      case 'E':
+        return;
+      case '\x1bE':
         this.bold = value === 1;
-        return 3;
-      case 'a':
-        this.alignTo(ALIGNMENTS[value] ?? 'left');
-        return 3;
-      case '?':
-        return 4;
-      default:
-        return 3;
+        return;
+      case '\x1ba':
+        return this.alignTo(ALIGNMENTS[value] ?? 'left');
     }
   }
 
   /** Two-dimensional codes: first their settings and content come, then the order to print. */
-  private codeCommand(text: string): number {
-    const length = text.charCodeAt(3) + 256 * text.charCodeAt(4);
-    const parameters = text.slice(5, 5 + length);
+  private codeCommand(parameters: string): void {
     if (parameters[1] === 'P') this.code = parameters.slice(3).trimEnd();
     if (parameters[1] === 'Q') this.add(drawn(this.code));
-    return 5 + length;
   }
 
   /** In the middle of a line a printer ignores it. */
