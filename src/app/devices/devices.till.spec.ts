@@ -163,6 +163,13 @@ describe('what a secondary station prints', () => {
     expect(paperText(paper!.lines)).toBe('Total 3,00\n✂');
   });
 
+  it('has a printer that is on when its agent says anything of it, and else off', async () => {
+    const devices = await terrace();
+    expect(await devices.openPrinter()).toBe(true);
+    tills.control.switchPrinter(RECEIPT, false);
+    expect(await devices.openPrinter()).toBe(false);
+  });
+
   it('opens no drawer after a receipt that did not come out', async () => {
     const atEnd = JSON.stringify({ use_cash_drawer: true, open_cash_drawer_at_end: true });
     tills.control.change({ record: { terminal__receipt_printer_settings: atEnd } });
