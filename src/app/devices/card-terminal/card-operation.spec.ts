@@ -133,6 +133,9 @@ describe('money moved by card', () => {
     await vi.advanceTimersByTimeAsync(600);
     void operation.cancel();
     poll = async () => says('908');
+    await vi.advanceTimersByTimeAsync(600);
+    // It speaks of other things, too.
+    poll = async () => ({});
     await vi.advanceTimersByTimeAsync(60_000);
     expect(operation.state).toEqual({ is: 'waiting', for: 'customer' });
     poll = never;

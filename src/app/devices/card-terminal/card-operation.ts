@@ -105,13 +105,18 @@ export class CardOperation {
     while (this.steps.cancel && this.state.is === 'waiting') {
       // One at a time: a browser would queue the cancel behind them.
       const asked = this.steps.poll().catch(() => null);
-      const isCardIn = isCardInAt(await inTime(asked, SILENT_AFTER, null));
-      // A cancel has come too late, or can be tried again.
-      if (this.state.is === 'waiting' && isCardIn !== this.isWaitingFor('customer'))
-        this.go({ is: 'waiting', for: isCardIn ? 'customer' : 'card' });
+      const poll = await inTime(asked, SILENT_AFTER, null);
+      if (!poll || poll.ppDataType === 'M001')
+        this.showCard(poll !== null && String(poll.ppDataValue) !== CARD_EXPECTED);
       await asked;
       await delay(POLLS_EVERY);
     }
+  }
+
+  private showCard(isIn: boolean): void {
+    if (this.state.is !== 'waiting' || isIn === this.isWaitingFor('customer')) return;
+    // A cancel has come too late, or can be tried again.
+    this.go({ is: 'waiting', for: isIn ? 'customer' : 'card' });
   }
 
   private async judge(answer: IngenicoReply | null): Promise<CardOutcome> {
@@ -192,9 +197,6 @@ export class CardOperation {
 
 /** Null when the connection breaks, or nothing comes. */
 const soon = <T>(asked: Promise<T>): Promise<T | null> => inTime(asked, PATIENCE, null).catch(() => null);
-
-const isCardInAt = (poll: IngenicoPoll | null): boolean =>
-  poll?.ppDataType === 'M001' && String(poll.ppDataValue) !== CARD_EXPECTED;
 
 /** It has not passed the request on. Any other failure of the agent may have come after that. */
 const isRefusedByAgent = (error: unknown) =>
