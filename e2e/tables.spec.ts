@@ -39,6 +39,7 @@ test('a table is free again although the list of tables was lost when its waiter
   }
   await till.press(/^12/);
   await till.press('Pedir');
+  await expect(till.key('Anular')).toBeVisible();
   cloud.refuse('agent/pos_sales', 500);
   await till.press('Mesas');
   await expect(till.text('O Posto Principal não responde')).toBeVisible();
