@@ -34,6 +34,9 @@ import { HurriedClock } from './clock.ts';
 import { PowerSupply } from './power-supply.ts';
 import './self-waiting.ts';
 
+// That of the simulated browser can't be read: it knows no arrayBuffer().
+Object.assign(globalThis, { Blob });
+
 const AGENT_PORT = '4100';
 
 interface Seat {

@@ -18,6 +18,9 @@ import { AuthUser, userRecordFrom } from './user-record.rules';
 import { UserRecordStore } from './user-record.store';
 import { isNewerVersion } from './version.rules';
 
+/** Resolves when a record of so many characters may take effect. */
+type MayChange = (length: number) => Promise<void>;
+
 /** The session: signing in and out, loading the user record. What the record says is read from `Settings`. */
 @Injectable({ providedIn: 'root' })
 export class AuthService {
@@ -106,27 +109,24 @@ export class AuthService {
    * Rejects when it can't be read: the till keeps what it has, and nothing covers the screen. `mayChange` holds the whole
    * record back until nothing is in hand that it would change.
    */
-  async refresh(
-    section: UserInfoSection = UserInfoSection.all,
-    mayChange?: () => Promise<void>,
-  ): Promise<void> {
+  async refresh(section: UserInfoSection = UserInfoSection.all, mayChange?: MayChange): Promise<void> {
     if (!section) return this.refreshAll(mayChange);
     this.store.merge(recordWith(await this.apiRoutes.info(section, { quiet: true })));
     this.applyRecord(section);
   }
 
-  private async refreshAll(mayChange?: () => Promise<void>): Promise<void> {
+  private async refreshAll(mayChange?: MayChange): Promise<void> {
     const [before, session, askedAt] = [this.store.record(), this.store.session(), Date.now()];
     const text = await this.apiRoutes.infoText({ quiet: true });
-    await mayChange?.();
+    await mayChange?.(text.length);
     if (session.aborted) throw new Cancelled();
     // What the till, or its operator, has changed meanwhile may be missing in it.
     if (this.store.record() !== before) return this.refreshAll(mayChange);
     // Anything else in place of the record would sign out whoever is selling.
     const reply = recordWith(JSON.parse(text) as Partial<AuthUser>, 'company_code', 'till_id');
     // The till itself knows whether it has started the card terminal.
-    delete reply.terminal__tpa_payment_system_asked_start;
-    this.store.merge(reply);
+    const { terminal__tpa_payment_system_asked_start } = before;
+    this.store.replace({ ...reply, terminal__tpa_payment_system_asked_start });
     this.applyRecord(UserInfoSection.all, askedAt);
     // The terminal was given another till, or the browser another company: what is on the screen belongs to neither.
     if (session.aborted) this.platformService.reload();

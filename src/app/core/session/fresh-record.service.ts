@@ -8,7 +8,7 @@ import { NetworkService } from '../platform/network.service';
 import { onWaking } from '../platform/waking';
 import { delay } from '../utils';
 import { AuthService } from './auth.service';
-import { companyDay, isRecordOutdated, mayRecordChange } from './freshness.rules';
+import { companyDay, isRecordOutdated, mayRecordChange, SPREAD } from './freshness.rules';
 import { Settings } from './settings';
 import { wallClock } from './till-session.rules';
 import { UserRecordStore } from './user-record.store';
@@ -16,6 +16,7 @@ import { UserRecordStore } from './user-record.store';
 const LOOKS_EVERY = 10_000;
 const LOOKS_FOR_PAUSE_EVERY = 1000;
 const TRIES_AGAIN_AFTER = 60_000;
+const LONGEST_PAUSE = 60 * TRIES_AGAIN_AFTER;
 
 /**
  * Keeps the user record of a till that stays signed in for weeks up to date: prices, taxes, people, rights and settings
@@ -37,6 +38,9 @@ export class FreshRecordService {
   private cameAt = -Infinity;
   private touchedAt = -Infinity;
   private asksFrom = -Infinity;
+  /** Grows with each failure: a service that has trouble is not asked by all tills, every minute. */
+  private pauseAfterFailure = TRIES_AGAIN_AFTER;
+  private offlineSince: number | null = null;
   private isReading = false;
   private share = Math.random();
 
@@ -45,6 +49,8 @@ export class FreshRecordService {
     const look = () => void this.look(end);
     const came = () => {
       this.cameAt = Date.now();
+      // Whoever comes doesn't wait for his turn.
+      this.offlineSince = null;
       look();
     };
     touched();
@@ -63,7 +69,7 @@ export class FreshRecordService {
     const now = Date.now();
     if (now < this.lookedAt) this.beginAnew(now);
     this.lookedAt = now;
-    if (this.isReading || now < this.asksFrom || !this.network.isNetworkConnected) return;
+    if (!this.isOnline(now) || this.isReading || now < this.asksFrom) return;
     if (this.loaders.isErrorVisible || !this.isOutdated(now)) return;
     this.isReading = true;
     try {
@@ -74,6 +80,15 @@ export class FreshRecordService {
     }
   }
 
+  /** Whether there is a connection. After an outage all tills have one again in the same moment. */
+  private isOnline(now: number): boolean {
+    const isOnline = this.network.isNetworkConnected;
+    if (isOnline && this.offlineSince !== null && now - this.offlineSince > TRIES_AGAIN_AFTER)
+      this.asksFrom = now + this.share * SPREAD;
+    this.offlineSince = isOnline ? null : (this.offlineSince ?? now);
+    return isOnline;
+  }
+
   /** The clock was set back: the till would wait until it is again as late as when something has happened last. */
   private beginAnew(now: number): void {
     this.cameAt = this.touchedAt = this.asksFrom = now;
@@ -82,13 +97,14 @@ export class FreshRecordService {
 
   private async read(end: AbortSignal): Promise<void> {
     const session = this.store.session();
-    const pause = () => this.pause(end);
+    const pause = (length = 0) => this.pause(end, length);
     try {
       await this.auth.refresh(UserInfoSection.all, pause);
+      this.pauseAfterFailure = TRIES_AGAIN_AFTER;
       if (this.settings.hasAccessPos) return;
     } catch (error) {
-      // Without a connection it is asked for again as soon as there is one.
-      if (this.network.isNetworkConnected) this.asksFrom = Date.now() + TRIES_AGAIN_AFTER;
+      this.asksFrom = Date.now() + this.pauseAfterFailure;
+      this.pauseAfterFailure = Math.min(2 * this.pauseAfterFailure, LONGEST_PAUSE);
       if (!isCancelled(error) || session.aborted || end.aborted) return;
     }
     // The session was ended, or its user shut out: better to hear it now than when a customer has paid.
@@ -106,17 +122,18 @@ export class FreshRecordService {
     return isRecordOutdated({ now, readAt, cameAt, touchedAt }, dayAt, this.share);
   }
 
-  private async pause(end: AbortSignal): Promise<void> {
-    while (!end.aborted && !this.mayChange()) await delay(LOOKS_FOR_PAUSE_EVERY);
+  private async pause(end: AbortSignal, length: number): Promise<void> {
+    while (!end.aborted && !this.mayChange(length)) await delay(LOOKS_FOR_PAUSE_EVERY);
     if (end.aborted) throw new Cancelled();
   }
 
-  private mayChange(): boolean {
+  private mayChange(length: number): boolean {
     return mayRecordChange(
       { now: Date.now(), touchedAt: this.touchedAt },
       {
         isCustomerBusy: this.nav.isCustomerBusy(),
         isAtDialog: this.dialogs.isAnyOpen() || this.loaders.indicator.busy() !== null,
+        length,
       },
     );
   }

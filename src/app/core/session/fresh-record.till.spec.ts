@@ -37,7 +37,7 @@ it('changes nothing under a payment, and everything after it', async () => {
   await vi.waitFor(() => expect(priceAt(till)).toBe(9));
 });
 
-it('goes on with what it has until there is a line, and says nothing of it', async () => {
+it('goes on with what it has until there is a connection, and says nothing of it', async () => {
   const till = await wokenTill();
   tills.control.cut();
   await delay(600_000);
@@ -47,6 +47,8 @@ it('goes on with what it has until there is a line, and says nothing of it', asy
     false,
   ]);
   tills.control.restore();
+  // Others have a connection again, too, and all take their turn.
+  await delay(600_000);
   await vi.waitFor(() => expect(priceAt(till)).toBe(9));
 });
 
@@ -96,8 +98,19 @@ it('starts anew where its terminal was given another till: nothing on the screen
   await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce());
 });
 
-it('sells no more for a user who was shut out of it', async () => {
+it.each([{ record: { has_access_pos: false } }, { withoutRecordKeys: ['has_access_pos'] }])(
+  'sells no more for a user who was shut out of it: %j',
+  async (change) => {
+    const till = await wokenTill();
+    tills.control.change(change);
+    await vi.waitFor(() => expect(till.alert).toBe('Sem Permissões de Acesso!'));
+  },
+);
+
+it('asks a cloud service that has trouble more and more seldom', async () => {
   const till = await wokenTill();
-  tills.control.change({ record: { has_access_pos: false } });
-  await vi.waitFor(() => expect(till.alert).toBe('Sem Permissões de Acesso!'));
+  tills.control.refuse('info', 500);
+  await delay(4 * HOURS);
+  expect(readings()).toBeLessThan(12);
+  expect(priceAt(till)).not.toBe(9);
 });

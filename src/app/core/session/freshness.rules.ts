@@ -1,9 +1,11 @@
 const MINUTE = 60_000;
-/** Whoever comes finds a record that is not older. Salesmen come and go a hundred times a day. */
-const FRESH_FOR = 5 * MINUTE;
 const OLD_AFTER = 30 * MINUTE;
 const UNTOUCHED_AFTER = MINUTE;
 const PAUSE = 3000;
+/** So many characters take so long to read in that a slow computer stands still meanwhile. */
+const LARGE = 1_000_000;
+/** All tills find the new day, or a connection that is back, in the same moment: they ask one after the other. */
+export const SPREAD = 10 * MINUTE;
 
 /** What has happened at a till, each with its moment. */
 export interface TillMoments {
@@ -24,23 +26,26 @@ export function isRecordOutdated(
   dayAt: (moment: number) => string,
   share: number,
 ): boolean {
+  // Nobody was here since: whoever comes next has it read.
+  if (readAt > Math.max(cameAt, touchedAt)) return false;
   const isUntouched = now - touchedAt > UNTOUCHED_AFTER;
   return (
-    readAt < cameAt - FRESH_FOR ||
-    dayAt(readAt) < dayAt(now - share * MINUTE) ||
+    readAt < cameAt - OLD_AFTER ||
+    dayAt(readAt) < dayAt(now - share * SPREAD) ||
     (isUntouched && now - readAt > (1 + share) * OLD_AFTER)
   );
 }
 
 /**
  * Whether what was read may take effect: never over a payment, and nowhere under somebody's finger. Whoever sells pauses
- * now and then; at a dialog he may only be thinking.
+ * now and then; at a dialog he may only be thinking. A large record, of so many characters, holds up the next touch.
  */
 export function mayRecordChange(
   { now, touchedAt }: Pick<TillMoments, 'now' | 'touchedAt'>,
-  { isCustomerBusy, isAtDialog }: { isCustomerBusy: boolean; isAtDialog: boolean },
+  { isCustomerBusy, isAtDialog, length }: { isCustomerBusy: boolean; isAtDialog: boolean; length: number },
 ): boolean {
-  return !isCustomerBusy && now - touchedAt > (isAtDialog ? UNTOUCHED_AFTER : PAUSE);
+  const needsMinute = isAtDialog || length > LARGE;
+  return !isCustomerBusy && now - touchedAt > (needsMinute ? UNTOUCHED_AFTER : PAUSE);
 }
 
 /**

@@ -29,6 +29,15 @@ export function userRecordFrom(reply: unknown): AuthUser {
   return { ...record, api_version_num: record.version || '--', api_version_date: record.version_date };
 }
 
+/** The record of a whole reply after another one, of which it keeps what still says the same. */
+export function wholeRecord(last: AuthUser, reply: unknown): AuthUser {
+  const held: Record<string, unknown> = last;
+  const next = userRecordFrom(reply);
+  for (const [key, value] of Object.entries(next))
+    if (isSameData(held[key], value)) Object.assign(next, { [key]: held[key] });
+  return next;
+}
+
 /**
  * The record with the keys of a reply replaced. What still says the same stays the same object, so that nothing is drawn
  * or arranged anew which has not changed.

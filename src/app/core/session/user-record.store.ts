@@ -1,5 +1,5 @@
 import { computed, Injectable, linkedSignal, signal, type WritableSignal } from '@angular/core';
-import { AuthUser, isSameSession, userRecordFrom, withReply } from './user-record.rules';
+import { AuthUser, isSameSession, userRecordFrom, wholeRecord, withReply } from './user-record.rules';
 import type { SalesmanEntry } from '../records/salesman.model';
 import { findByField } from '../utils/values.rules';
 
@@ -63,9 +63,9 @@ export class UserRecordStore {
     this.hold(userRecordFrom(reply), true);
   }
 
-  /** The whole record afresh. */
+  /** The whole record afresh: what the reply leaves out is no more. */
   replace(reply: unknown): void {
-    this.hold(userRecordFrom(reply));
+    this.hold(wholeRecord(this.record(), reply));
   }
 
   /** One section of the record, or values that the till itself has changed. */

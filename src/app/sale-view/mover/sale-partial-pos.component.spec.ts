@@ -57,6 +57,14 @@ it('moves one unit with its extras, so that both sides cost what the table did',
   expect([moved?.original.total_amount, moved?.partial.total_amount]).toEqual([6.5, 6.5]);
 });
 
+it('keeps what was moved when the settings are read anew', async () => {
+  const { touch, confirm } = await open(aTableSale({ details: [burgers] }));
+  await touch('Hambúrguer');
+  TestBed.inject(UserRecordStore).merge({ config_system__num_decimals_quantity: 2 });
+  const moved = await confirm();
+  expect(moved && quantities(moved.partial)).toEqual([1]);
+});
+
 it('takes a step for one touch only, and none that makes units out of nothing', async () => {
   const { touch, confirm, asked } = await open(aTableSale({ details: [sent] }));
   for (const answer of [2, 0, -1, NaN]) {

@@ -7,6 +7,7 @@ import {
   linkedSignal,
   output,
   signal,
+  untracked,
 } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
 import { PageHeaderComponent } from '../../components/chrome/page-header.component';
@@ -55,10 +56,14 @@ export class SalePartialPosComponent {
   /** How much of a line the next touch moves. */
   protected readonly partialQty = signal(1);
 
+  /** What was moved stays moved, also when the settings are read anew meanwhile. */
   protected readonly sales = linkedSignal<MovedSale>(() => {
     const { sale, action } = this.move();
     const details = action === 'annul' ? sale.details.filter(({ order }) => order) : sale.details;
-    return { original: this.totalled(sale, details), partial: this.rest.newSalePartial(sale) };
+    return untracked(() => ({
+      original: this.totalled(sale, details),
+      partial: this.rest.newSalePartial(sale),
+    }));
   });
 
   protected onOriginalDetailClick(touched: SaleDetail): void {

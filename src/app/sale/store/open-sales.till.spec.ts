@@ -1,3 +1,4 @@
+import { AuthService } from '../../core/session/auth.service';
 import { dropCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums/sale';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -46,6 +47,14 @@ describe.each([
         .updatePosSaleDetail(saved[0]!, tea!, (line) => ({ ...line, base_qty: line.base_qty + 1 }));
     await Promise.all([more(), more(), more()]);
     expect(await read(till, sale)).toBe('5 TEA, 1 COFFEE, 1 WINE');
+    expect(till.alert).toBeUndefined();
+  });
+
+  it('say nothing of a sale that only the end of the session has taken out of sight', async () => {
+    const till = await openTill();
+    const sale = await newSale(till);
+    await till.get(AuthService).endSession();
+    await till.get(SaleStorageService).errorPosSaleOutOfDate(sale);
     expect(till.alert).toBeUndefined();
   });
 

@@ -118,9 +118,9 @@ export class SaleAlertsService {
     );
   }
 
-  /** Several saves may fail together: one alert is enough. */
+  /** Several saves may fail together: one alert is enough. None when the session has ended: the till sees no sales then. */
   private leaveSale(title: string, text: string): void {
-    if (this.leaving) return;
+    if (this.leaving || !this.settings.companyCode) return;
     this.leaving = true;
     void this.loaders
       .showAlert(title, text, { confirmText: `Voltar para ${saleWord(this.settings)}s` })

@@ -95,7 +95,9 @@ export class PosPage {
     this.askWhoIsHere();
     void this.devices.isPosMaster().then((isMaster) => this.isMaster.set(isMaster));
     effect((onCleanup) => {
-      if (!this.isMaster() || !this.settings.hasAlerts || !isSomebodyHere(this.settings)) return;
+      // Elsewhere somebody is at work, perhaps with a customer.
+      const isAtHome = this.address().startsWith('/pos/home');
+      if (!isAtHome || !this.isMaster() || !this.settings.hasAlerts || !isSomebodyHere(this.settings)) return;
       const timer = setTimeout(async () => (await this.alerts()).showAlerts(), 500);
       onCleanup(() => clearTimeout(timer));
     });
