@@ -159,6 +159,5 @@ export const documentListRoutes: Routes = {
     );
     if (!chosen.length || chosen.includes(undefined)) throw refuse('Este trabalho não existe.');
     for (const line of chosen) line!.service_status = body.target_detail_status as ServiceStatus;
-    return {};
   },
 };

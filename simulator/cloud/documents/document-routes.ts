@@ -66,7 +66,7 @@ function printed({ world, origin, company, body, query }: Call, document: Stored
   return { print_commands: Array.from({ length: copies }, () => commandsFor(title, lines)).flat() };
 }
 
-function print(call: Call, document: StoredDocument): PrintOutput {
+function print(call: Call, document: StoredDocument): PrintOutput | undefined {
   const { world, company } = call;
   const options = call.body as PrintOptions;
   if (options.format === 'html')
@@ -81,7 +81,7 @@ function print(call: Call, document: StoredDocument): PrintOutput {
     text: options.email_message ?? '',
     attachment: { name: `${title}.pdf`, content: pdfFor(title, documentLines(company, document)) },
   });
-  return {};
+  return undefined;
 }
 
 const REASONS = [
@@ -111,19 +111,17 @@ function annul(call: Call, document: StoredDocument): AnnulReply {
   return { document_status: document.status };
 }
 
-function cancel({ company }: Call, document: StoredDocument): unknown {
+function cancel({ company }: Call, document: StoredDocument): void {
   if (document.status !== Status.in_preparation)
     throw refuse('Só documentos em preparação podem ser cancelados.');
   company.tables.documents = company.tables.documents.filter((other) => other !== document);
-  return {};
 }
 
-function addTip({ body }: Call, document: StoredDocument): unknown {
+function addTip({ body }: Call, document: StoredDocument): void {
   const tip = Number(body.amount_tip);
   if (!(tip > 0)) throw refuse('Indique o valor da gorjeta.');
   if (!isIssued(document) || !document.is_paid_on_close) throw refuse('Só documentos pagos aceitam gorjeta.');
   document.tip = round(document.tip + tip);
-  return {};
 }
 
 const ACTIONS: Record<string, (call: Call, document: StoredDocument) => unknown> = {

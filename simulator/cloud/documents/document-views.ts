@@ -37,6 +37,10 @@ function conversion(company: Company, document: StoredDocument): { total: number
 const reservationState = ({ status }: StoredDocument, isConverted: boolean): string =>
   status === Status.annulled ? '3' : isConverted ? '2' : '1';
 
+/** What is empty is left out. */
+export const filled = <T extends object>(record: T): T =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => (value ?? '') !== '')) as T;
+
 /** A row of the document lists. */
 export function consultRow(company: Company, document: StoredDocument): ConsultRow {
   const payment = document.payments[0];
@@ -44,7 +48,7 @@ export function consultRow(company: Company, document: StoredDocument): ConsultR
   const isCash = isMovement(document);
   const party = find(company, 'customers', document.party);
   const { total, converted } = conversion(company, document);
-  return {
+  return filled({
     id: document.id,
     doc_key: document.key,
     document_name: document.name,
@@ -92,7 +96,7 @@ export function consultRow(company: Company, document: StoredDocument): ConsultR
     credit_amount: isOut ? '' : moneyText(company, document.total),
     session_pk: document.session,
     session_date: document.day,
-  };
+  });
 }
 
 /** The document as its own screen shows it. */
@@ -107,7 +111,7 @@ export function documentReply(
   const origin = find(company, 'documents', document.origin);
   return {
     has_document: true,
-    document: {
+    document: filled({
       id: document.id,
       document_key: document.key,
       document_name: document.name,
@@ -126,7 +130,6 @@ export function documentReply(
       total_due_amount_currency: document.due,
       _total_due_amount_currency_raw: moneyText(company, document.due),
       total_amount_currency: document.total,
-      _total_amount_currency: moneyText(company, document.total),
       is_converted: total > 0 && converted === total,
       is_partial_converted: converted > 0 && converted < total,
       ...(origin && {
@@ -155,22 +158,24 @@ export function documentReply(
       global_discount1: document.global_discount1,
       is_tax_included: document.is_tax_included,
       is_transport_document: false,
-    },
+    }),
     ...(withDetails && {
-      details: document.details.map((line) => ({
-        id: line.id,
-        code: line.code,
-        short_description: line.short_description,
-        long_description: line.long_description,
-        base_qty: line.base_qty,
-        _base_qty: numberText(company, line.base_qty, company.config.num_decimals_quantity),
-        line_unit_value: line.line_unit_value,
-        line_discount1: line.line_discount1,
-        has_lots: line.has_lots,
-        lot_number: line.lot_number,
-        measure_unit_id: line.measure_unit,
-        measure_unit__code: find(company, 'measure_units', line.measure_unit)?.code ?? 'UNI',
-      })),
+      details: document.details.map((line) =>
+        filled({
+          id: line.id,
+          code: line.code,
+          short_description: line.short_description,
+          long_description: line.long_description,
+          base_qty: line.base_qty,
+          _base_qty: numberText(company, line.base_qty, company.config.num_decimals_quantity),
+          line_unit_value: line.line_unit_value,
+          line_discount1: line.line_discount1,
+          has_lots: line.has_lots,
+          lot_number: line.lot_number,
+          measure_unit_id: line.measure_unit,
+          measure_unit__code: find(company, 'measure_units', line.measure_unit)?.code ?? 'UNI',
+        }),
+      ),
     }),
     ...(withPayments && {
       payments: document.payments.map(({ payment_method, description, mechanism, amount }) => ({

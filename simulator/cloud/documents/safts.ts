@@ -174,7 +174,7 @@ export const saftRoutes: Routes = {
   'POST cancel-saft/:id': ({ company, params, body }) => {
     const file = rowOf(company, 'saft_files', params.id);
     if (file.is_file_canceled) throw refuse('Este ficheiro já está cancelado.');
-    return withoutContent(Object.assign(file, readForm(CANCEL, body, true), { is_file_canceled: true }));
+    Object.assign(file, readForm(CANCEL, body, true), { is_file_canceled: true });
   },
   'GET saft-onsaftfiletype-changed': () => nothing,
   'GET saft-onfilemonth-changed': () => ({ form: {}, instance: {} }),

@@ -49,7 +49,6 @@ export interface DocumentHeader {
   /** A text, whatever its name says. */
   _total_due_amount_currency_raw?: string;
   total_amount_currency?: number;
-  _total_amount_currency?: string;
   /** Made into other documents, wholly or in part. */
   is_converted?: boolean;
   is_partial_converted?: boolean;
