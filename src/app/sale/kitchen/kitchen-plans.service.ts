@@ -15,6 +15,7 @@ import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { KitchenPrintingService } from './kitchen-printing.service';
 import type { KitchenPlan } from './order-plan.rules';
 import type { SectionLine } from './sections.rules';
+import { isStale } from './ticket.model';
 
 /** An order with the mark that tells whether its save has arrived. It is kept as JSON, which has no maps. */
 interface Order extends Omit<KitchenPlan, 'orders' | 'annulments'> {
@@ -22,6 +23,8 @@ interface Order extends Omit<KitchenPlan, 'orders' | 'annulments'> {
   orders: [string, readonly SectionLine[]][];
   annulments: [string, readonly SectionLine[]][];
   print: boolean;
+  /** In milliseconds. */
+  writtenAt: number;
 }
 
 interface SentOrder {
@@ -59,6 +62,7 @@ export class KitchenPlansService {
       orders: [...orders],
       annulments: [...annulments],
       print,
+      writtenAt: Date.now(),
     };
     const done = await this.orders
       .carryOut(order, async () => {
@@ -104,7 +108,7 @@ export class KitchenPlansService {
   }
 
   /** What was stored, the kitchen hears of now. */
-  private async finish({ id, print, ...plan }: Order): Promise<void> {
+  private async finish({ id, print, writtenAt, ...plan }: Order): Promise<void> {
     const sale = await this.storage.getPosSale(plan.sale);
     const name = getSaleBillingName(sale ?? plan.sale, this.settings);
     const [orders, annulments] = [new Map(plan.orders), new Map(plan.annulments)];
@@ -119,7 +123,10 @@ export class KitchenPlansService {
     }
     if (!hasSaveMark(sale, id)) return;
     this.records.keep({ sale, lines: plan.cancelled });
-    (await this.printing.prepareSaleOrders(sale, { orders, annulments, print }))();
+    const tickets = { orders, annulments, print, lateSince: writtenAt };
+    (await this.printing.prepareSaleOrders(sale, tickets))();
+    // The operator reads then that they are not printed any more.
+    if (isStale({ writtenAt })) return;
     void this.loaders.showAlert(
       'Pedido Concluído!',
       html`O pedido da ${name} tinha ficado gravado e segue agora para a cozinha. Por favor não o repita.`,

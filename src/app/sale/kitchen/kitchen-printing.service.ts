@@ -28,6 +28,8 @@ interface Tickets {
   print?: boolean;
   /** The kitchen may have them already. */
   mayBeOut?: boolean;
+  /** When they were ordered, in milliseconds, if that was not just now. */
+  lateSince?: number;
 }
 
 /** Tickets on their way to the printers. */
@@ -60,13 +62,14 @@ export class KitchenPrintingService {
    */
   async prepareSaleOrders(
     sale: PosSale,
-    { orders, annulments = new Map(), print = true, mayBeOut = false }: Tickets,
+    { orders, annulments = new Map(), print = true, mayBeOut = false, lateSince }: Tickets,
   ): Promise<() => Printing> {
     await this.queue.printLeft();
     // Also without paper: an order that has yet to come out would be cooked, whatever he has told the kitchen.
     const untold = await this.late.takeOff(annulments);
     const jobs = print ? printJobs(sale, { orders, annulments: untold }, this.kitchen.forPrinting()) : [];
-    const tickets = jobs.map((job, place) => ({ ...this.ticketOf(sale, job, place), mayBeOut }));
+    const late = lateSince && { isLate: true, writtenAt: lateSince };
+    const tickets = jobs.map((job, place) => ({ ...this.ticketOf(sale, job, place), mayBeOut, ...late }));
     await this.queue.note(tickets);
     return () => {
       const printed: Promise<boolean>[] = [];

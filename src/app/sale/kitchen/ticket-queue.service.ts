@@ -50,6 +50,8 @@ export class TicketQueueService {
   private readonly records = inject(UserRecordStore);
   private readonly settings = inject(Settings);
   private readonly kept = inject(UnfinishedWorksService).of<Ticket>('ticket', async (left) => {
+    // Written by an earlier version of the till.
+    if (!left.content) return void this.tellGivenUp(left);
     const ticket = { ...left, isLate: true, mayBeOut: true };
     await this.note([ticket]);
     void this.print(ticket);
@@ -128,7 +130,8 @@ export class TicketQueueService {
       const end = await this.attempt(queue, ticket, text);
       if (end !== 'printed')
         return { copies: ticket.copies - copy, mayBeOut: ticket.mayBeOut || copy > 0 || end === 'unknown' };
-      for (let pulse = 0; pulse < ticket.drawerPulses; pulse++) {
+      // Whoever ordered has left the drawer by the time that a late ticket comes out.
+      for (let pulse = 0; pulse < ticket.drawerPulses && !ticket.isLate; pulse++) {
         await delay(BETWEEN_PULSES);
         await this.devices.openPrinterCashDrawer(placeOf(ticket));
       }
@@ -204,7 +207,7 @@ export class TicketQueueService {
     this.givenUp.clear();
     void this.loaders.showAlert(
       'Pedidos Não Impressos!',
-      'Passaram várias horas, e estes pedidos já não serão impressos. Se a conta ainda estiver aberta, por favor confirme-a antes de cobrar:<br />' +
+      'Estes pedidos esperaram demasiado e já não serão impressos. Se a conta ainda estiver aberta, por favor confirme-a antes de cobrar:<br />' +
         names.join(''),
     );
   }

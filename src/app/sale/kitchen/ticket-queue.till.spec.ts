@@ -7,6 +7,7 @@ import { SaleService } from '../sale.service';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { KitchenPrintingService } from './kitchen-printing.service';
 import { SaleOrdersService } from './sale-orders.service';
+import type { Ticket } from './ticket.model';
 import { aLine } from '../../../testing/a-sale';
 import { paperText } from '../../../../simulator/agent/paper.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
@@ -114,10 +115,14 @@ it.each<{ trouble: string; remarks: unknown[]; stops: () => void; goesOn: () => 
 });
 
 it('says on the second one that the first may be there, whoever has it printed', async () => {
+  for (const printer of tills.control.world.company('FAROIS')!.tables.zone_printers)
+    printer.open_cash_drawer_after_order = true;
   const till = await tills.terrace();
   tills.control.dropNextAnswer('agent/print');
   const sale = await till.get(SaleOrdersService).processSaleOrders(await tableWith(till, soup()));
   await vi.waitFor(() => expect(papers()).toHaveLength(2));
+  const { devices } = tills.control.station();
+  expect(devices.printer(KITCHEN).pulses, 'nobody stands at the drawer any more').toBe(0);
   expect(
     await till.get(KitchenPrintingService).printSaleOrders(sale, new Map([['cozinha', sale.details]])),
   ).toBe(true);
@@ -126,6 +131,7 @@ it('says on the second one that the first may be there, whoever has it printed',
     [LATE, REPEATED, 'PEDIDO', '1 Sopa'],
     [REPEATED, 'PEDIDO', '1 Sopa'],
   ]);
+  expect(devices.printer(KITCHEN).pulses).toBe(1);
 });
 
 it('waits for the end of a print that has no answer yet, and tells the waiter', async () => {
@@ -194,16 +200,55 @@ it('takes back on paper what may be there', async () => {
   expect(papers()).toEqual([ORDER, ANNULMENT]);
 });
 
-it('tells of orders that nobody would cook any more', async () => {
-  const { till } = await orderThatWaits();
-  till.power.cut();
-  vi.setSystemTime(Date.now() + 4 * HOUR);
-  const restarted = await tills.restart(till);
+/** The last one that it noted, as a version of the till wrote it that kept the text alone. */
+const asBefore = (memory: Record<string, string>) => {
+  const key = Object.keys(memory).find((one) => one.includes('unfinished'))!;
+  const { content: _content, sale: _sale, ...ticket } = JSON.parse(memory[key]!) as Ticket;
+  memory[key] = JSON.stringify({ ...ticket, text: 'PEDIDO' });
+};
+
+it.each<{ what: string; leave: () => Promise<Till> }>([
+  {
+    what: 'has waited for hours',
+    leave: async () => {
+      const { till } = await orderThatWaits();
+      till.power.cut();
+      vi.setSystemTime(Date.now() + 4 * HOUR);
+      return till;
+    },
+  },
+  {
+    what: 'was stored when its till went dark, hours ago',
+    leave: async () => {
+      const till = await tills.terrace();
+      const sale = await tableWith(till, soup());
+      vi.spyOn(tills.control, 'recordAgentCall').mockImplementation(({ path, method }) => {
+        if (method === 'POST' && path.startsWith('pos_sale/')) till.power.cut();
+      });
+      void order(till, sale);
+      await till.power.darkness;
+      vi.setSystemTime(Date.now() + 4 * HOUR);
+      return till;
+    },
+  },
+  {
+    what: 'an earlier version of the till has left',
+    leave: async () => {
+      const { till } = await orderThatWaits();
+      till.power.cut();
+      asBefore(till.power.memory!);
+      return till;
+    },
+  },
+])('tells of an order that $what, and prints it no more', async ({ leave }) => {
+  const restarted = await tills.restart(await leave());
   tills.control.switchPrinter(KITCHEN, true);
   restarted.get(SaleOrdersService);
   await vi.waitFor(() => expect(restarted.alert).toBe('Pedidos Não Impressos!'));
   expect(restarted.get(LoadersService).alerts.current()!.text).toContain('<b>Pedido, Mesa #3</b>');
-  expect(papers()).toEqual([]);
+  restarted.answer();
+  await delay(600_000);
+  expect([restarted.alert, papers()]).toEqual([undefined, []]);
 });
 
 it.each<{

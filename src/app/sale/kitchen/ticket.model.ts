@@ -8,7 +8,7 @@ export interface PrintJob {
   /** What the operator knows it by: "Pedido P/0012". */
   name: string;
   copies: number;
-  /** How often the printer's drawer opens after each copy. */
+  /** How often the printer's drawer opens after each copy, unless that comes out late. */
   drawerPulses: number;
 }
 
