@@ -4,7 +4,17 @@ import { searchable } from '../../src/app/core/utils/texts.rules.ts';
 /** Query of a list: what is neither of these names is a filter. */
 const RESERVED = ['search', 'limit', 'offset', 'order_by', 'order_direction'];
 
+/** What tills read of a record; what is empty is left out. */
+export const told = <Row extends object>(row: Row, keys: readonly (keyof Row)[]): Row =>
+  Object.fromEntries(
+    keys
+      .map((key) => [key, row[key]])
+      .filter(([, value]) => value !== undefined && value !== null && value !== ''),
+  ) as Row;
+
 export interface ListRules<Row> {
+  /** Keys that tills read. */
+  told?: readonly (keyof Row)[];
   /** Keys that a search text is looked for in. */
   searched: (keyof Row)[];
   /** Filters that are more than "this key has this value"; `null` ignores a query value. */
@@ -28,7 +38,7 @@ const valueOf = (row: object, key: string): unknown => (row as Record<string, un
 export function listPage<Row extends object>(
   rows: readonly Row[],
   query: URLSearchParams,
-  { searched, filters = {}, orderKeys = {} }: ListRules<Row>,
+  { told: keysTold, searched, filters = {}, orderKeys = {} }: ListRules<Row>,
 ): Required<ListPage<Row>> {
   const words = plain(query.get('search')).split(/\s+/).filter(Boolean);
   const isSearched = (row: Row): boolean => {
@@ -55,8 +65,9 @@ export function listPage<Row extends object>(
       (keys.map((key) => compare(valueOf(a, key), valueOf(b, key))).find((order) => order !== 0) ?? 0),
   );
   const offset = Number(query.get('offset') ?? 0);
+  const page = sorted.slice(offset, offset + Number(query.get('limit') ?? 15));
   return {
-    results: sorted.slice(offset, offset + Number(query.get('limit') ?? 15)),
+    results: keysTold ? page.map((row) => told(row, keysTold)) : page,
     count_total: found.length,
   };
 }

@@ -114,7 +114,21 @@ function list({ world, company, user, query }: Call): ListPage<CustomerRow> {
     ...withNames(company, customer),
     show_account_movements,
   }));
-  return listPage(rows, query, { searched: ['code', 'customer_name', 'commercial_name', 'fiscal_number'] });
+  return listPage<CustomerRow>(rows, query, {
+    told: [
+      'id',
+      'code',
+      'customer_name',
+      'fiscal_number',
+      'street1',
+      'street2',
+      'price_line',
+      'price_line__description',
+      'current_balance',
+      'show_account_movements',
+    ],
+    searched: ['code', 'customer_name', 'commercial_name', 'fiscal_number'],
+  });
 }
 
 export const customerRoutes: Routes = {

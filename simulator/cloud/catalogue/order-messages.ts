@@ -6,6 +6,7 @@ import type {
 } from '../../../src/app/core/records/order-message.model.ts';
 import type { Call, Routes } from '../call.ts';
 import { entityRoutes, rowOf, type Fields, type ServerForm } from '../forms.ts';
+import { told } from '../lists.ts';
 import { refuse } from '../refusal.ts';
 import type { MessageLink, StoredFamily, StoredMessage, StoredMessageOption } from '../tables.ts';
 import { messageOwners, messageRecord, messagesOf, type OwnerId } from './library.ts';
@@ -45,6 +46,9 @@ const priceRoutes = (path: string, usesOwnPrice: string): Routes => ({
     fieldsBy(query.get(usesOwnPrice) === 'true', 'unit_price_tax_inc'),
 });
 
+const listed = (message: OrderMessage): OrderMessage =>
+  told(message, ['id', 'description', 'has_option', 'options', 'product']);
+
 type Owners = (call: Call) => OwnerId[];
 
 /** Messages of a family, a product …: its own, which can be taken away, and those it inherits. */
@@ -60,8 +64,9 @@ function linkRoutes(path: string, owner: MessageOwner, ownersOf: Owners): Routes
   return {
     [`GET ${path}/:id/messages`]: (call): { results: LinkedOrderMessage[] } => ({
       results: messagesOf(call.company, ownersOf(call)).map(({ link, message }) => ({
-        ...message,
+        ...listed(message),
         id: link.id,
+        sequence_number: link.sequence_number,
         required: link.is_mandatory,
         applied_to: link.owner,
       })),
@@ -88,8 +93,8 @@ function list({ company, query }: Call): OrderMessage[] {
     .filter((owner) => query.get(owner))
     .map((owner): OwnerId => [owner, Number(query.get(owner))]);
   return owners.length
-    ? messagesOf(company, owners).map(({ message }) => message)
-    : company.tables.order_messages.map((message) => messageRecord(company, message));
+    ? messagesOf(company, owners).map(({ message }) => listed(message))
+    : company.tables.order_messages.map((message) => listed(messageRecord(company, message)));
 }
 
 const optionsOf = ({ company, params }: Call): StoredMessageOption[] =>

@@ -282,6 +282,21 @@ function list({ company, query }: Call): ListPage<ProductRow> {
       };
     });
   return listPage(rows, query, {
+    told: [
+      'id',
+      'code',
+      'short_description',
+      'physical_qty',
+      'unit_price',
+      'unit_price_tax_inc',
+      'unit_price_raw',
+      'thumbnail',
+      'photo_image_path',
+      'pos_image_path',
+      'family_id',
+      'family',
+      'sub_family',
+    ],
     searched: ['code', 'short_description', 'description', 'bar_code'],
     filters: { price_line: null },
   });

@@ -3,6 +3,7 @@ import { TableType } from '../../../src/app/core/enums/tables.ts';
 import type { RestZone, ZonePrinterRow } from '../../../src/app/core/records/restaurant.model.ts';
 import { find, insert, type Company } from '../company.ts';
 import { entityRoutes, nothing, readQuery, rowOf, type Fields, type ServerForm } from '../forms.ts';
+import { told } from '../lists.ts';
 import { refuse } from '../refusal.ts';
 import { zoneRecord } from '../session/user-record.ts';
 import type { OrderSection, RowOf, StoredZone, StoredZonePrinter } from '../tables.ts';
@@ -252,7 +253,10 @@ export const restaurantRoutes: Routes = {
     show: (_company, { is_table }) => ({ is_table }),
     saved: (_company, table) => table,
   }),
-  'GET rest/order_groups': ({ company }) => company.tables.order_groups,
+  'GET rest/order_groups': ({ company }) =>
+    company.tables.order_groups.map((group) =>
+      told(group, ['id', 'description', 'is_system', 'print_sequence_order']),
+    ),
   ...entityRoutes({
     path: 'rest/order_group',
     rows: ({ company }) => company.tables.order_groups,
@@ -272,7 +276,10 @@ export const restaurantRoutes: Routes = {
       return isUsed ? 'O grupo está em uso em produtos ou famílias.' : undefined;
     },
   }),
-  'GET rest/printer_types': ({ company }) => company.tables.order_sections,
+  'GET rest/printer_types': ({ company }) =>
+    company.tables.order_sections.map((section) =>
+      told(section, ['id', 'code', 'description', 'use_in_products']),
+    ),
   ...entityRoutes({
     path: 'rest/printer_type',
     rows: ({ company }) => company.tables.order_sections,

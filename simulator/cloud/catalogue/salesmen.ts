@@ -47,7 +47,7 @@ export const salesmanRoutes: Routes = {
     return listPage(
       company.tables.salesmen.filter((salesman) => !salesman.is_disabled),
       query,
-      { searched: ['code', 'salesman_name'] },
+      { told: ['id', 'salesman_name', 'is_staff'], searched: ['code', 'salesman_name'] },
     );
   },
   'GET salesman-onfiscalnumber-changed': () => nothing,

@@ -7,6 +7,7 @@ import {
   type Fields,
   type ServerForm,
 } from '../forms.ts';
+import { told } from '../lists.ts';
 import { notFound, refuse } from '../refusal.ts';
 import type { RowOf, Stored } from '../tables.ts';
 import { pollTask, startTask } from '../tasks.ts';
@@ -80,9 +81,16 @@ function settingForm(call: Call, key?: string): ServerForm {
 }
 
 export const accessControlRoutes: Routes = {
-  'GET tickets/users': ({ company }) => company.tables.ticket_users,
-  'GET tickets/doors': ({ company }) => company.tables.ticket_doors,
-  'GET tickets/cards': ({ company }) => company.tables.ticket_cards,
+  'GET tickets/users': ({ company }) =>
+    company.tables.ticket_users.map((user) =>
+      told(user, ['pin', 'name', 'is_admin', 'is_staff', 'is_disabled']),
+    ),
+  'GET tickets/doors': ({ company }) =>
+    company.tables.ticket_doors.map((door) => told(door, ['id', 'description', 'ip_address'])),
+  'GET tickets/cards': ({ company }) =>
+    company.tables.ticket_cards.map((card) =>
+      told(card, ['id', 'ticket_number', 'ticket_description', 'expires']),
+    ),
   ...entityRoutes({
     path: 'tickets/user',
     rows: ({ company }) => company.tables.ticket_users,

@@ -100,6 +100,7 @@ function release({ terminal: { settings }, company, params }: Call): void {
 export const hardwareRoutes: Routes = {
   'GET hardware': ({ company, query }) =>
     listPage(company.tables.hardware, query, {
+      told: ['id', 'description', 'port_address'],
       searched: ['description', 'port_address'],
       filters: { type: (device, type) => device.pos_device_type === Number(type) },
     }),

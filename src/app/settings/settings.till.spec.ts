@@ -8,6 +8,7 @@ import { Cancelled, dropCancelled } from '../core/cancelled';
 import { DocumentNature, SettingsSection } from '../core/enums';
 import { NetworkService } from '../core/platform/network.service';
 import { PlatformService } from '../core/platform/platform.service';
+import type { ServerForm } from '../core/records/server-form.model';
 import { RecordChanges } from '../core/session/record-changes.service';
 import { Settings } from '../core/session/settings';
 import { UserRecordStore } from '../core/session/user-record.store';
@@ -124,6 +125,28 @@ it('asks the cloud service what a switch means for the fields below it', async (
   }
   const [{ query } = {}] = tills.control.requests('terminal-onposuselayoutorders-changed');
   expect(query).toEqual({ pos_use_layout_orders: 'true', pos_layout_mode: 'touch' });
+});
+
+it('switches off at the cloud service, too, what a switch excludes', async () => {
+  const till = await tills.counter();
+  const { settings } = tills.control.world
+    .company('MARE')!
+    .terminals.find(({ id }) => id === till.get(Settings).terminalId)!;
+  settings.pos_terminal_force_landscape_view = true;
+  const { state, send } = await open(till, 'pos-terminal-screen-orientation');
+  state.edit('pos_terminal_force_portrait_view', true);
+  const { form } = await till
+    .get(CloudRequests)
+    .get<Required<ServerForm>>('terminal-posterminalforceportraitview-changed', {
+      pos_terminal_force_portrait_view: true,
+    });
+  state.setFormMetadata(form);
+  vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();
+  await send();
+  expect(settings).toMatchObject({
+    pos_terminal_force_portrait_view: true,
+    pos_terminal_force_landscape_view: false,
+  });
 });
 
 it('lets a card expire at midnight of the company, not of the world', async () => {
