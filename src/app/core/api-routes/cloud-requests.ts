@@ -46,7 +46,10 @@ export class CloudRequests {
 
   /** A large reply as text, for who says when it is parsed. */
   async getText(url: string, manner?: Manner): Promise<string> {
-    const file = await firstValueFrom(this.http.get(url, { responseType: 'blob', ...inManner(manner) }));
+    const { body } = await firstValueFrom(
+      this.http.get(url, { responseType: 'blob', observe: 'response', ...inManner(manner) }),
+    );
+    const file = body ?? new Blob();
     const decoder = new TextDecoder();
     let text = '';
     // Browsers take a second for 30 MB: in steps, a touch is answered between two of them.
