@@ -8,23 +8,32 @@ import { delay } from '../../core/utils';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleService } from '../../sale/sale.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
-import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
 import { aLine } from '../../../testing/a-sale';
 import { ShellStartService } from './shell-start.service';
-import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
 const storedAddress = () =>
   tills.control.world.company('FAROIS')!.locations[0]!.settings.pos_master_station_ip;
 
+/** Soup for table 3, while the kitchen's printer is off. */
+async function orderSoup(till: Till): Promise<void> {
+  const sale = await till.get(SaleService).newPosSale({ table: till.get(Settings).getRestTable('3') });
+  tills.control.switchPrinter('Impressora da Cozinha', false);
+  const soup = aLine({ short_description: 'Sopa', order_printer_type: 'cozinha' });
+  await till.get(KitchenPrintingService).printSaleOrders(sale!, new Map([['cozinha', [soup]]]));
+}
+const soupIsPrinted = () =>
+  vi.waitFor(() => expect(tills.control.station().papers()).toEqual([expect.stringMatching('1 Sopa')]));
+
 it('prints the ticket that was due when the till was closed, before anybody sells', async () => {
   const closed = await tills.reception();
-  const left = closed.get(UnfinishedWorksService).of('ticket', () => Promise.reject(new Error('closed')));
-  await left.keep({ id: '1', zone: 1, section: 'cozinha', text: '1 Sopa' } as { id: string });
+  await orderSoup(closed);
   closed.close();
+  tills.control.switchPrinter('Impressora da Cozinha', true);
   const till = await tills.reception();
   void till.get(ShellStartService).start(new AbortController().signal);
-  await vi.waitFor(() => expect(tills.control.station().papers()).toEqual([expect.stringMatching('1 Sopa')]));
+  await soupIsPrinted();
 });
 
 it('prints it, too, when somebody had only signed out', async () => {
@@ -33,10 +42,7 @@ it('prints it, too, when somebody had only signed out', async () => {
   await start.start(new AbortController().signal);
   // Whatever part of the till comes later looks for such works, too.
   await delay(600_000);
-  const sale = await till.get(SaleService).newPosSale({ table: till.get(Settings).getRestTable('3') });
-  tills.control.switchPrinter('Impressora da Cozinha', false);
-  const soup = aLine({ short_description: 'Sopa', order_printer_type: 'cozinha' });
-  await till.get(KitchenPrintingService).printSaleOrders(sale!, new Map([['cozinha', [soup]]]));
+  await orderSoup(till);
   const { token } = tokens;
   await auth.endSession();
   await delay(60_000);
@@ -46,7 +52,7 @@ it('prints it, too, when somebody had only signed out', async () => {
   await tokens.setToken(token);
   await auth.loadUser(true);
   void start.start(new AbortController().signal);
-  await vi.waitFor(() => expect(tills.control.station().papers()).toEqual([expect.stringMatching('1 Sopa')]));
+  await soupIsPrinted();
 });
 
 it('leads whoever sells to the screen that the back office has given his terminal since', async () => {
