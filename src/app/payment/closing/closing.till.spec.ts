@@ -204,6 +204,8 @@ it('forgets a reply that names no document: what is corrected since is sent as i
   const corrected = await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, details }));
   await close(till, corrected);
   expect(sold().map(({ total }) => total)).toEqual([2.3]);
+  // There is nothing to look for.
+  expect(tills.control.requests('sales')).toEqual([]);
 });
 
 it('charges no card for what has its document, made as it was sent; what was added since stays open', async () => {

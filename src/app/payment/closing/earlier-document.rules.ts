@@ -6,7 +6,7 @@ import type { DocumentLine } from '../../core/records/document.model';
 import type { SalePayload } from '../../core/records/sale-payload.model';
 import { isSameId } from '../../core/utils/values.rules';
 
-/** A clock that has missed the change to summer time is an hour wrong, others are by minutes. */
+/** A clock that has missed the change to summer time is an hour wrong, others are by minutes; too early finds one too many. */
 const CLOCKS_DIFFER_BY = { minutes: 75 };
 const SALES = [DocumentNature.invoice, DocumentNature.simplified_invoice, DocumentNature.invoice_receipt];
 
@@ -17,8 +17,10 @@ export const isListed = ({ document_nature }: SalePayload): boolean => SALES.inc
 export const datedFrom = (sentAt: string, zone: string): string =>
   momentIn(zone, new Date(sentAt)).minus(CLOCKS_DIFFER_BY).toFormat('yyyy-MM-dd HH:mm');
 
-/** When a document was made, in the same writing. */
-export function datedAt({ document_date_tz: date, document_time_tz: time }: ConsultRow): string {
+/** When a document was made, in the same writing: without a time, at the end of its day. */
+export function datedAt(row: ConsultRow): string {
+  const date = row.document_date_tz ?? row.document_date;
+  const time = row.document_time_tz ?? row.document_time;
   if (!date) throw brokenReply();
   return `${date.slice(0, 10)} ${time?.slice(0, 5) || '24:00'}`;
 }
