@@ -134,6 +134,29 @@ it('says on the second one that the first may be there, whoever has it printed',
   expect(devices.printer(KITCHEN).pulses).toBe(1);
 });
 
+it('sends the second copy after the interval, and that alone again when the printer goes off in between', async () => {
+  tills.control.change({ company: 'FAROIS', config: { pos_orders_print_interval: 3 } });
+  for (const section of tills.control.world.company('FAROIS')!.tables.order_sections)
+    section.number_of_copies = 2;
+  const till = await tills.terrace();
+  const sent = await order(till, await tableWith(till, soup({ base_qty: 2 })));
+  await vi.waitFor(() => expect(papers()).toEqual([ORDER, ORDER]));
+  const [first, second] = tills.control.station().devices.printer(KITCHEN).papers;
+  expect(Date.parse(second!.at) - Date.parse(first!.at)).toBeGreaterThanOrEqual(3000);
+
+  const more = (newest: PosSale) => ({ ...newest, details: [...newest.details, soup()] });
+  void order(till, await till.get(SaleService).changePosSale(sent, more));
+  await vi.waitFor(() => expect(papers()).toHaveLength(3));
+  tills.control.switchPrinter(KITCHEN, false);
+  await vi.waitFor(() => expect(till.alert).toBe('Pedidos por Imprimir!'));
+  tills.control.switchPrinter(KITCHEN, true);
+  await delay(600_000);
+  expect(papers().slice(2)).toEqual([
+    ['PEDIDO', '1 Sopa'],
+    [LATE, REPEATED, 'PEDIDO', '1 Sopa'],
+  ]);
+});
+
 it('waits for the end of a print that has no answer yet, and tells the waiter', async () => {
   const till = await tills.terrace();
   tills.control.delay('agent/print', HOUR, 1);
