@@ -136,10 +136,12 @@ describe('the offline documents on the master station', () => {
     const agent = await agentOf('reception');
     await agent.offlineSalesList({ synced: null, doc_key: 'FR OFF/1' });
     await agent.offlineSalesList({ synced: true }, { limit: 9, descending: true });
+    await agent.documentsOfFormerMaster();
     const usual = { key: 'FAROIS-1-2', limit: '999', offset: '0', order: 'id', order_direction: 'ASC' };
     expect(tills.control.agentCalls('offline_sales').map(({ query }) => query)).toEqual([
       { ...usual, doc_key: 'FR OFF/1' },
       { ...usual, synced: 'true', limit: '9', order_direction: 'DESC' },
+      { ...usual, synced: 'false' },
     ]);
   });
 
