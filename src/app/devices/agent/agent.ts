@@ -57,22 +57,19 @@ export class Agent {
 
   /** Null when it keeps silent. */
   private masterStatus(within: number): Promise<{ status?: number } | null> {
-    const asked = this.urlOf('master')
-      .then((url) =>
-        this.requests.get<{ status?: number } | null>(`${url}pos_status/?`, {
-          within: BUSY_MASTER_SAYS_SO_WITHIN,
-        }),
-      )
-      .catch((error: unknown) => {
-        if (isUnanswered(error)) throw error;
-        return null;
-      })
-      .then((reply) => {
-        this.isMasterSilent = false;
-        return reply ?? {};
-      });
+    const ask = async () => {
+      const url = `${await this.urlOf('master')}pos_status/?`;
+      const reply = await this.requests
+        .get<{ status?: number } | null>(url, { within: BUSY_MASTER_SAYS_SO_WITHIN })
+        .catch((error: unknown) => {
+          if (isUnanswered(error)) throw error;
+          return null;
+        });
+      this.isMasterSilent = false;
+      return reply ?? {};
+    };
     return inTime(
-      asked.catch(() => null),
+      ask().catch(() => null),
       within,
       null,
     );

@@ -2,7 +2,7 @@ import { Preferences } from '../../core/platform/preferences';
 import type { SaleAction } from '../../core/enums';
 import { type Failure, failureCode, isUnanswered, recordWith } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
-import { isSameData } from '../../core/utils/values.rules';
+import { isSameData, only } from '../../core/utils/values.rules';
 import type { DevicesService } from '../../devices/devices.service';
 import { readSale, removeSale } from './split-sales';
 import { writeRecord } from './stored-records';
@@ -129,7 +129,6 @@ export class SharedSaleStore implements SaleStore {
 }
 
 function hasSameContent(stored: PosSale, sent: PosSale): boolean {
-  const contentOf = ({ updated: _, log_action: __, ...content }: PosSale): unknown =>
-    JSON.parse(JSON.stringify(content));
-  return isSameData(contentOf(stored), contentOf(sent));
+  const { updated: _, log_action: __, ...content } = JSON.parse(JSON.stringify(sent)) as PosSale;
+  return isSameData(only(stored, Object.keys(content) as (keyof PosSale)[]), content);
 }
