@@ -184,7 +184,9 @@ function emitCreditNote(call: Call): { id: number } {
     };
   });
   if (!body.emission_reason) throw refuse('Indique o motivo da emissão.');
-  const sums = totalsOf(details.map(priced), 0, sale.is_tax_included, company.config.currency__num_decimals);
+  const sums = totalsOf(details.map(priced), 0, sale.is_tax_included, {
+    decimals: company.config.currency__num_decimals,
+  });
   const isFinal = body.finalize !== false;
   const payments = sale.is_paid_on_close ? [paymentBy(company, body.payment_method, sums.total)] : [];
   if (isFinal) moveStock(company, sale.warehouse, details, true);

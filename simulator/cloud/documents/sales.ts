@@ -145,7 +145,10 @@ export function emit(
   const details = readLines(company, payload, source);
   const isTaxIncluded = payload.is_tax_included !== false;
   const discount = Number(payload.global_discount1 ?? 0);
-  const sums = totalsOf(details.map(priced), discount, isTaxIncluded, company.config.currency__num_decimals);
+  const sums = totalsOf(details.map(priced), discount, isTaxIncluded, {
+    decimals: company.config.currency__num_decimals,
+    charged: payload.total_amount,
+  });
   const isValued = payload.is_valued !== false;
   if (isValued && payload.total_amount !== undefined && Math.abs(payload.total_amount - sums.lines) > 0.004) {
     throw refuse(

@@ -17,12 +17,18 @@ export interface Totals {
   taxes: { rate: number; net: number; tax: number }[];
 }
 
+interface TotalsOptions {
+  decimals?: number;
+  /** What the till has charged: where the sum lies between two cents, either is right. */
+  charged?: number;
+}
+
 /** Lines stay unrounded; the sum, to the `decimals` of the currency, and the tax of each rate are rounded once. */
 export function totalsOf(
   lines: readonly PricedLine[],
   globalDiscount: number,
   isTaxIncluded: boolean,
-  decimals = 2,
+  { decimals = 2, charged = NaN }: TotalsOptions = {},
 ): Totals {
   const byRate = new Map<number, number>();
   let sum = 0;
@@ -37,7 +43,8 @@ export function totalsOf(
     return { rate, net: isTaxIncluded ? round(round(value) - tax) : round(value), tax };
   });
   const tax = taxes.reduce((all, one) => all + one.tax, 0);
-  const priced = round(sum, decimals);
+  const isCharged = Math.abs(charged - sum) < 0.5 / 10 ** decimals + 1e-8;
+  const priced = isCharged ? charged : round(sum, decimals);
   const total = isTaxIncluded ? priced : round(priced + tax, decimals);
   return { lines: priced, total, net: round(total - tax), taxes };
 }
