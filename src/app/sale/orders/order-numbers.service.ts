@@ -24,7 +24,7 @@ export class OrderNumbersService {
   private readonly inTurn = new InTurn();
 
   /**
-   * The next number as four digits, or an empty text when it can't be known. A number that could not be read never
+   * The next number as four digits, or an empty text when it can't be known. A master station that keeps silent never
    * starts the count anew: the kitchen would get the same ones again in mid-service. Rejects with `Cancelled` without
    * the master station, which has to store the order too; the operator has read so.
    */
