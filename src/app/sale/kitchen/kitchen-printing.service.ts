@@ -136,7 +136,7 @@ export class KitchenPrintingService {
       ...job,
       id: `${writtenAt}-${String(place).padStart(3, '0')}-${generateGuid()}`,
       name: `${job.name}, ${getSaleBillingName(sale, settings)}`,
-      sale: { ...sale, _salesman, details: [] },
+      sale: { ...sale, _salesman, details: [], orders_kds: [] },
       writtenAt,
       mayBeOut: false,
     };

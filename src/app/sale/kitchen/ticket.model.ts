@@ -15,7 +15,7 @@ export interface PrintJob {
 /** On its way to paper. Plain data: it is kept until it is there, also by a till that is started anew. */
 export interface Ticket extends PrintJob {
   id: string;
-  /** As it was then, with who ordered as its salesman. Its lines stand in `content`. */
+  /** As it was then, without lines and dishes, and with who ordered as its salesman. */
   sale: PosSale;
   /** In milliseconds. */
   writtenAt: number;
