@@ -33,10 +33,10 @@ function tokenOf({ headers: { authorization, cookie = '' } }: FastifyRequest): s
   return brought?.[1] ?? '';
 }
 
-/** Whoever is given a token is given the cookie, too. */
+/** Whoever is given a token is given a cookie for files, too. */
 function giveCookie(reply: FastifyReply, given: unknown): void {
   const { token } = (given ?? {}) as { token?: string };
-  if (token) reply.header('set-cookie', `session=${token}; Path=/; HttpOnly`);
+  if (token) reply.header('set-cookie', `session=${token}; Path=/v2/download-saft; HttpOnly`);
 }
 
 export function serveCloud(server: FastifyInstance, control: Control): void {

@@ -94,7 +94,6 @@ export const reportRoutes: Routes = {
   'GET report-status/:id': ({ world, params }): ReportTask => {
     const task = pollTask(world, params.id);
     return {
-      task_id: params.id,
       status: task.status,
       ...(task.status === 'completed' && task.result),
       ...(task.status === 'failed' && { errors: task.reason }),

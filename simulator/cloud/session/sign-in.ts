@@ -91,8 +91,5 @@ export const sessionRoutes: Routes = {
   'POST select-company': selectCompany,
   'POST change_to_demo': changeToDemo,
   'GET info': (call) => userRecord(call.world, call, call.token, call.query.get('only') ?? ''),
-  'POST logout': ({ world, token }) => {
-    world.revoke(token);
-    return {};
-  },
+  'POST logout': ({ world, token }) => world.revoke(token),
 };

@@ -15,6 +15,5 @@ export const supportRoutes: Routes = {
         attachment: file,
       }),
     });
-    return {};
   },
 };

@@ -7,20 +7,16 @@ import { refuse } from '../refusal.ts';
 
 export const synchronisationRoutes: Routes = {
   'GET rest/status_sync': ({ location: { offline } }): SyncStatus => ({
-    can_sync: offline.canSync,
-    can_use_offline: offline.canUseOffline,
+    ...(offline.canSync && { can_sync: true }),
+    ...(offline.canUseOffline && { can_use_offline: true }),
   }),
-  'POST rest/bulk_sale_sync': (call) => {
-    takeOfflineSales(call);
-    return {};
-  },
+  'POST rest/bulk_sale_sync': takeOfflineSales,
   'GET check_offline_sync': ({ location: { offline } }): PendingSyncs => {
     const isBusy = offline.busyAnswers > 0;
     if (isBusy) offline.busyAnswers -= 1;
     return {
-      uses_offline: offline.canUseOffline,
-      has_pending_sale_syncs: isBusy,
-      has_pending_syncs: isBusy,
+      ...(offline.canUseOffline && { uses_offline: true }),
+      ...(isBusy && { has_pending_sale_syncs: true, has_pending_syncs: true }),
     };
   },
   'POST rest/bulk_data_sync': ({ company, body }) => {
@@ -29,6 +25,5 @@ export const synchronisationRoutes: Routes = {
     const known = company.tables.salesmen_actions.map(({ guid }) => guid);
     for (const record of body.records as StoredSyncRecord[])
       if (!known.includes(record.guid)) insert(company, 'salesmen_actions', record);
-    return {};
   },
 };

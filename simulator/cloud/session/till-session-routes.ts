@@ -110,19 +110,17 @@ export const tillSessionRoutes: Routes = {
     const session = call.world.openSession(call)!;
     session.workingCapital = amountOf(call.body.working_capital);
     session.asksOpenValue = false;
-    return { working_capital: session.workingCapital };
   },
   'POST terminal/:id/set_default_working_capital': ({ company, params, body }) => {
     const terminal = company.terminals.find((candidate) => candidate.id === Number(params.id));
     if (!terminal) throw notFound();
     terminal.defaultWorkingCapital = amountOf(body.working_capital);
-    return { working_capital: terminal.defaultWorkingCapital };
   },
   'GET session/:id': (call): SessionView => {
     const session = sessionOf(call);
     const { till, terminal, location } = placeOf(call.company, session);
     return {
-      is_session_open: session.isOpen,
+      ...(session.isOpen && { is_session_open: true }),
       session_description: `${till}, Data: ${session.date}`,
       session_date: session.date,
       session_terminal: terminal,
@@ -135,14 +133,14 @@ export const tillSessionRoutes: Routes = {
     const session = sessionOf(call);
     if (!session.isOpen) throw refuse('Esta caixa já está fechada.');
     closeSession(call.world, session);
-    return call.query.get('auto_print') === 'true' ? printed(call, 'Fecho de Caixa', [session]) : {};
+    return call.query.get('auto_print') === 'true' ? printed(call, 'Fecho de Caixa', [session]) : undefined;
   },
   'POST session/:id/print': (call) => printed(call, 'Resumo de Caixa', [sessionOf(call)]),
   'GET sessions': history,
   'GET sessions/:location': (call): TillDay => {
     const { date, sessions } = daySessions(call);
     return {
-      is_open_day: sessions.some((session) => session.isOpen),
+      ...(sessions.some((session) => session.isOpen) && { is_open_day: true }),
       sessions_date: date,
       ...dayFigures(call.company, figuresOf(call.company, sessions)),
     };
@@ -152,7 +150,7 @@ export const tillSessionRoutes: Routes = {
     const open = sessions.filter((session) => session.isOpen);
     if (!open.length) throw refuse('Este dia já está fechado.');
     open.forEach((session) => closeSession(call.world, session));
-    return call.query.get('auto_print') === 'true' ? printed(call, 'Fecho de Dia', sessions) : {};
+    return call.query.get('auto_print') === 'true' ? printed(call, 'Fecho de Dia', sessions) : undefined;
   },
   'POST sessions/:location/print': (call) =>
     printed(
@@ -168,6 +166,5 @@ export const tillSessionRoutes: Routes = {
     const movement = rowOf(company, 'documents', params.id);
     if (!isMovement(movement)) throw refuse('Este documento não é um movimento de caixa.');
     company.tables.documents = company.tables.documents.filter((document) => document !== movement);
-    return {};
   },
 };

@@ -304,5 +304,13 @@ export function userRecord(world: World, seat: Seat, token: string, only = ''): 
   if (!only || only === 'token') record.token = token;
   Object.assign(record, world.recordChanges.set);
   for (const key of world.recordChanges.remove) delete record[key as keyof AuthUser];
-  return record;
+  return withoutEmpty(record) as Partial<AuthUser>;
+}
+
+/** Where there is no text, or nothing in a list, the service says null. */
+function withoutEmpty(value: unknown): unknown {
+  if (value === '' || (Array.isArray(value) && !value.length)) return null;
+  if (Array.isArray(value)) return value.map(withoutEmpty);
+  if (!value || typeof value !== 'object') return value;
+  return Object.fromEntries(Object.entries(value).map(([key, held]) => [key, withoutEmpty(held)]));
 }
