@@ -64,7 +64,7 @@ export class ScreensaverPosPage implements OnInit {
   protected readonly company = computed(() => this.settings.commercialName || this.settings.companyName);
 
   constructor() {
-    listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => true, asksPin: () => true });
+    listenToKeys({ key: (event) => this.keyOf(event), typesCodes: () => true });
     inject(DestroyRef).onDestroy(() => {
       this.isGone.set(true);
       clearInterval(this.clockTimer);

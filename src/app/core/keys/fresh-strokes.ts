@@ -1,4 +1,4 @@
-import { codeLength, isScanned, patience, type Stroke } from './scanner-pace.rules';
+import { codeLength, isQuick, isScanned, patience, type Stroke } from './scanner-pace.rules';
 
 const LATE = 10;
 
@@ -30,6 +30,11 @@ export class FreshStrokes {
   /** Something that was typed has not been done yet: whatever follows has to wait for it. */
   get areWaiting(): boolean {
     return this.strokes.some(({ answer }) => answer !== null);
+  }
+
+  /** No hand types so quickly, though it may be no code. */
+  areQuickBefore(at: number): boolean {
+    return isQuick(this.strokes, at);
   }
 
   isCodeBefore(at: number): boolean {

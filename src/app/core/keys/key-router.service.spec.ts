@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular
 import { TestBed } from '@angular/core/testing';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
+import { UserRecordStore } from '../session/user-record.store';
 import { AudioService } from '../utils/audio.service';
 import { KeyRouter, listenToKeys } from './key-router.service';
 
@@ -95,6 +96,28 @@ it('writes no PIN on the screen that a card reader types while a question hides 
   expect(TestBed.inject(LoadersService).toast()?.message).toBe('Leia o código de novo com a venda à frente.');
 });
 
+it('writes none of a card either that is read before anybody has said who he is', () => {
+  TestBed.inject(UserRecordStore).merge({ config_system__pos_use_salesman_authentication: true });
+  TestBed.inject(KeyRouter).refuse('7301');
+  expect(TestBed.inject(LoadersService).toast()?.message).not.toContain('7301');
+});
+
+it.each(['7301', '2222'])('takes the PIN %s of a card as typed, though another key has the focus', (pin) => {
+  const keys: string[] = [];
+  const leave = TestBed.inject(KeyRouter).add({
+    host: document.body,
+    typesCodes: () => true,
+    key: (event) => () => keys.push(event.key),
+  });
+  const button = document.body.appendChild(document.createElement('button'));
+  button.onclick = () => keys.push('Cancelar');
+  button.focus();
+  press(...pin, 'Enter');
+  leave();
+  button.remove();
+  expect(keys).toEqual([...pin, 'Enter']);
+});
+
 describe('the keys of a screen', () => {
   let page: HTMLElement;
 
@@ -125,6 +148,17 @@ describe('the keys of a screen', () => {
     await pause();
     keys.slice(3).forEach(handOver);
     expect(TillComponent.done).toEqual(['5601234567890']);
+  });
+
+  it('brings a code whole from a scanner that stutters after its first characters', () => {
+    const waits = [8, 8, 8, 90, 8, 8, 8, 8];
+    let at = 1000;
+    [...'5601234', 'Enter'].forEach((key, index) => {
+      const event = keydown(key);
+      Object.defineProperty(event, 'timeStamp', { value: (at += waits[index]!) });
+      handOver(event);
+    });
+    expect(TillComponent.done).toEqual(['5601234']);
   });
 
   it('does what a hand presses, in its order', async () => {

@@ -2,6 +2,7 @@ import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
 import { html } from '../formats/markup.rules';
 import { type DialogHandle, Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
+import { Settings } from '../session/settings';
 import { AudioService } from '../utils/audio.service';
 import {
   endsCodes,
@@ -58,6 +59,7 @@ export class KeyRouter {
   private readonly dialogs = inject(Dialogs);
   private readonly loaders = inject(LoadersService);
   private readonly audio = inject(AudioService);
+  private readonly settings = inject(Settings);
 
   private listeners: readonly Listener[] = [];
   private readonly strokes = new FreshStrokes();
@@ -98,9 +100,15 @@ export class KeyRouter {
   /** Aloud and, if it can't be a PIN, by name: whoever scans looks at the goods, not whether a question hides the sale. */
   refuse(code: string): void {
     this.audio.errorBeep();
-    const mayBePin = this.listeners.some(({ asksPin }) => asksPin?.());
-    const name = mayBePin ? 'o código' : code;
+    const name = this.mayBePin() ? 'o código' : code;
     this.loaders.showErrorMessage('Código Não Lançado', html`Leia ${name} de novo com a venda à frente.`);
+  }
+
+  /** Whoever still has to say who he is may have a card with his PIN in his hand. */
+  private mayBePin(): boolean {
+    const { posUseSalesmanAuthentication, activeSalesmanId } = this.settings;
+    const isNobodyHere = posUseSalesmanAuthentication && !activeSalesmanId;
+    return isNobodyHere || this.listeners.some(({ asksPin }) => asksPin?.());
   }
 
   private route(event: KeyboardEvent): void {
@@ -111,15 +119,16 @@ export class KeyRouter {
     this.codeEndedAt = endsCode ? at : -Infinity;
     if (endsCode && !this.reader()?.typesCodes) return this.read(event);
 
+    // Such an Enter confirms what was typed or read, and presses nothing: any key may have the focus.
+    const isConfirming = endsCode || (key === 'Enter' && this.strokes.areQuickBefore(at));
     const isTyped = isCharacter(event) && !event.repeat;
     const isInBurst = isTyped && this.strokes.isContinued(at);
     if (!isInBurst) this.strokes.release();
     if (this.isHasty(event)) return keepFromAll(event);
 
-    // Whoever takes codes as typed by hand waits for their Enter.
-    const answer = this.ask(endsCode && key === 'Tab' ? ENTER : event);
+    const answer = this.ask(isConfirming ? ENTER : event);
     let act = typeof answer === 'function' ? answer : null;
-    let mayPass = !act && this.mayPass(event, isInBurst);
+    let mayPass = !act && this.mayPass(event, isInBurst || isConfirming);
     // In "CAFE*3" the star leads to the quantity: the 3 must not be written before.
     if (mayPass && isTyped && this.strokes.areWaiting && focusedField()) {
       act = () => typeHere(key);

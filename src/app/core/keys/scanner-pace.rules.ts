@@ -19,17 +19,22 @@ const LONG_CODE = 8;
 
 /** How long after the last character the next one may still belong to it. */
 export function patience(strokes: readonly Stroke[]): number {
-  return isScanned(strokes) ? STUTTER : SLOW;
+  return quickOnes(timesOf(strokes)) >= STEADY ? STUTTER : SLOW;
+}
+
+/** Whether a key that goes down `at` this time belongs to what was typed too quickly for a hand, be it a code or not. */
+export function isQuick(strokes: readonly Stroke[], at: number): boolean {
+  return quickOnes([...timesOf(strokes), at]) > STEADY;
 }
 
 /** No hand has typed the last characters, whatever follows. */
 export function isScanned(strokes: readonly Stroke[]): boolean {
-  return isCode(strokes.slice(-quickOnes(strokes.map(({ at }) => at))));
+  return isCode(strokes.slice(-quickOnes(timesOf(strokes))));
 }
 
 /** How many of the last characters are the code that Enter ends `at` this time; 0 when a person has pressed it. */
 export function codeLength(strokes: readonly Stroke[], at: number): number {
-  const times = strokes.map((stroke) => stroke.at);
+  const times = timesOf(strokes);
   const quick = quickOnes([...times, at]) - 1;
   if (quick > 0 && isCode(strokes.slice(-quick))) return quick;
   const isAtOnce = at - (times.at(-1) ?? -Infinity) <= SLOW;
@@ -42,6 +47,8 @@ function isCode(strokes: readonly Stroke[]): boolean {
   const text = strokes.map(({ character }) => character).join('');
   return text.replace(/(.)\1\1/gs, '$1').length >= SHORTEST_CODE;
 }
+
+const timesOf = (strokes: readonly Stroke[]): number[] => strokes.map(({ at }) => at);
 
 function quickOnes(times: readonly number[]): number {
   let length = 0;

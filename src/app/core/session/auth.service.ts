@@ -123,12 +123,12 @@ export class AuthService {
     // What the till, or its operator, has changed meanwhile may be missing in it.
     if (this.store.record() !== before) return this.refreshAll(mayChange);
     // Anything else in place of the record would sign out whoever is selling.
-    const reply = recordWith(JSON.parse(text) as Partial<AuthUser>, 'company_code', 'till_id');
+    const reply = recordWith(JSON.parse(text) as Partial<AuthUser>, 'company_code');
     // The till itself knows whether it has started the card terminal.
     const { terminal__tpa_payment_system_asked_start } = before;
     this.store.replace({ ...reply, terminal__tpa_payment_system_asked_start });
     this.applyRecord(UserInfoSection.all, askedAt);
-    // The terminal was given another till, or the browser another company: what is on the screen belongs to neither.
+    // The terminal was given another till or none, or the browser another company: what is on the screen belongs to neither.
     if (session.aborted) this.platformService.reload();
   }
 

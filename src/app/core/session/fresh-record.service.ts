@@ -41,6 +41,8 @@ export class FreshRecordService {
   /** Grows with each failure: a service that has trouble is not asked by all tills, every minute. */
   private pauseAfterFailure = TRIES_AGAIN_AFTER;
   private offlineSince: number | null = null;
+  /** After an outage all tills have a connection again in the same moment: they ask one after the other. */
+  private turnAt = -Infinity;
   private isReading = false;
   private share = Math.random();
 
@@ -51,6 +53,7 @@ export class FreshRecordService {
       this.cameAt = Date.now();
       // Whoever comes doesn't wait for his turn.
       this.offlineSince = null;
+      this.turnAt = -Infinity;
       look();
     };
     touched();
@@ -69,7 +72,7 @@ export class FreshRecordService {
     const now = Date.now();
     if (now < this.lookedAt) this.beginAnew(now);
     this.lookedAt = now;
-    if (!this.isOnline(now) || this.isReading || now < this.asksFrom) return;
+    if (!this.isOnline(now) || this.isReading || now < Math.max(this.asksFrom, this.turnAt)) return;
     if (this.loaders.isErrorVisible || !this.isOutdated(now)) return;
     this.isReading = true;
     try {
@@ -80,18 +83,17 @@ export class FreshRecordService {
     }
   }
 
-  /** Whether there is a connection. After an outage all tills have one again in the same moment. */
   private isOnline(now: number): boolean {
     const isOnline = this.network.isNetworkConnected;
     if (isOnline && this.offlineSince !== null && now - this.offlineSince > TRIES_AGAIN_AFTER)
-      this.asksFrom = now + this.share * SPREAD;
+      this.turnAt = now + this.share * SPREAD;
     this.offlineSince = isOnline ? null : (this.offlineSince ?? now);
     return isOnline;
   }
 
   /** The clock was set back: the till would wait until it is again as late as when something has happened last. */
   private beginAnew(now: number): void {
-    this.cameAt = this.touchedAt = this.asksFrom = now;
+    this.cameAt = this.touchedAt = this.asksFrom = this.turnAt = now;
     this.auth.readAt = 0;
   }
 

@@ -52,6 +52,19 @@ it('goes on with what it has until there is a connection, and says nothing of it
   await vi.waitFor(() => expect(priceAt(till)).toBe(9));
 });
 
+it('has whoever comes after an outage not wait for the turn of his till', async () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0.9);
+  const till = await wokenTill();
+  tills.control.cut();
+  await delay(600_000);
+  tills.control.restore();
+  await delay(60_000);
+  expect(priceAt(till)).not.toBe(9);
+  till.get(UserRecordStore).activeSalesman.set(till.get(Settings).salesmen[0]!);
+  await delay(30_000);
+  expect(priceAt(till)).toBe(9);
+});
+
 it('throws nobody out of a payment when the cloud service has ended the session', async () => {
   const till = await wokenTill();
   const loaders = till.get(LoadersService);
@@ -91,12 +104,15 @@ it('is up to date soon after a clock that went wrong was put right', async () =>
   expect(priceAt(till)).toBe(10);
 });
 
-it('starts anew where its terminal was given another till: nothing on the screen belongs to that one', async () => {
-  const till = await wokenTill();
-  const reload = vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();
-  tills.control.change({ record: { till_id: 77 } });
-  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce());
-});
+it.each([{ record: { till_id: 77 } }, { withoutRecordKeys: ['till_id'] }])(
+  'starts anew where its terminal has another till or none: nothing on the screen belongs to that one: %j',
+  async (change) => {
+    const till = await wokenTill();
+    const reload = vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();
+    tills.control.change(change);
+    await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce());
+  },
+);
 
 it.each([{ record: { has_access_pos: false } }, { withoutRecordKeys: ['has_access_pos'] }])(
   'sells no more for a user who was shut out of it: %j',

@@ -18,12 +18,14 @@ export function keyMeaning(key: string, bar: BarState): KeyMeaning | null {
   if (focus && key === 'Escape') return 'clear';
   if (focus && key === 'Enter') return focus === 'code' || text ? 'enter' : 'to-code';
   if ([...key].length !== 1) return null;
-  if (focus === 'quantity') return 'type';
+  const isTimes = key === '*' || key === 'X';
+  // Many press it twice.
+  if (focus === 'quantity') return isTimes ? 'to-quantity' : 'type';
 
   // They change the selected line, unless they stand in a code or in a search.
   if ((key === '+' || key === '-') && useBarcode && !text) return null;
   // 3 times something: the quantity may be typed first, or after the code.
-  if ((key === '*' || key === 'X') && bar.hasQuantity && !quantity) return 'to-quantity';
+  if (isTimes && bar.hasQuantity && !quantity) return 'to-quantity';
   // No code begins with a blank, and the blank presses what has the focus.
   return focus || key !== ' ' ? 'type' : null;
 }
