@@ -325,15 +325,27 @@ it.each([
   await refused;
 });
 
-it('makes an invoice-receipt of a total too high for its document, with the payment that no store knows', async () => {
+it('says why the cloud service broke down over a sale, which may have its document all the same', async () => {
   const till = await openTill();
-  const limit = { errors: { error_code: 'total_amount_exceeded', non_field_errors: ['Limite'] } };
-  tills.control.refuse('sale/new', 400, limit, 1);
-  const closed = close(till, await coffee(till));
-  await vi.waitFor(() => expect(till.alert).toMatch(/^Valor Máximo/));
-  till.answer();
-  expect(await closed).toMatchObject({ sale: { payments: [{ amount_received_currency: 0.9 }] } });
+  const sale = await coffee(till);
+  tills.control.refuse('sale/new', 503, { errors: 'Em manutenção.' }, 1);
+  expect(await close(till, sale)).toBeNull();
+  expect(till.get(LoadersService).alerts.current()?.text).toMatch(/Em manutenção.*pode já ter sido emitido/);
+  expect(await till.get(SaleStorageService).isSentPosSale(sale)).toBe(true);
 });
+
+it.each([400, 500])(
+  'makes an invoice-receipt of a total too high for its document (%i), with the payment that no store knows',
+  async (status) => {
+    const till = await openTill();
+    const limit = { errors: { error_code: 'total_amount_exceeded', non_field_errors: ['Limite'] } };
+    tills.control.refuse('sale/new', status, limit, 1);
+    const closed = close(till, await coffee(till));
+    await vi.waitFor(() => expect(till.alert).toMatch(/^Valor Máximo/));
+    till.answer();
+    expect(await closed).toMatchObject({ sale: { payments: [{ amount_received_currency: 0.9 }] } });
+  },
+);
 
 it('prints the receipt of what the cash machine was paid at the printer beside it', async () => {
   tills.control.equip('cash-machine');

@@ -2,15 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { isCancelled } from '../../core/cancelled';
 import { DocumentNature, SaleAction, SaleErrorType } from '../../core/enums';
-import {
-  brokenReply,
-  type Failure,
-  failureCode,
-  failureText,
-  isExplained,
-  isRefused,
-  isUnanswered,
-} from '../../core/http/failure.rules';
+import { brokenReply, type Failure, failureCode, isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { NewDocument } from '../../core/records/document.model';
@@ -64,10 +56,8 @@ export class CloudDocumentsService {
       return this.askSwitchToInvoiceReceipt(sale);
 
     const action = `Finalizar ${getSaleTitle(sale)}`;
-    if (isRefused(error)) this.loaders.handleLoadingMessageError(action, error);
-    else if (isExplained(error))
-      this.loaders.handleLoadingMessageError(action, failureText(error) + MAY_BE_ISSUED);
-    else if (!isUnanswered(error)) this.loaders.handleLoadingMessageError(action, error);
+    if (!isUnanswered(error)) this.loaders.handleLoadingMessageError(action, error);
+    else if (error.isExplained) this.loaders.handleLoadingMessageError(action, error.message + MAY_BE_ISSUED);
     else if (this.network.isNetworkConnected) {
       // Said at once, it takes the place of what is said of any request without an answer.
       this.loaders.handleLoadingMessageError(UNANSWERED.title, UNANSWERED.text, { rawTitle: true });
