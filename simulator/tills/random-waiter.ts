@@ -2,7 +2,6 @@ import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { dropCancelled, isCancelled } from '../../src/app/core/cancelled.ts';
 import { TablesAction } from '../../src/app/core/enums/tables.ts';
 import { failureText } from '../../src/app/core/http/failure.rules.ts';
-import { LoadersService } from '../../src/app/core/overlays/loaders.service.ts';
 import { NetworkService } from '../../src/app/core/platform/network.service.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
@@ -171,9 +170,7 @@ export class RandomWaiter {
     const { alert } = this.till;
     if (!alert) return;
     this.evening.note(`  ${this.name} reads: ${alert}`);
-    const { keys } = this.get(LoadersService).alerts.current()!;
-    // No two of his sales cost the same: a document that looks like that of one is its own.
-    this.till.answer(keys.some(({ text }) => text === 'É o Desta Venda') ? 'issued' : true);
+    this.till.goOn();
   }
 
   /** As whenever the screen with the tables opens. */

@@ -157,6 +157,12 @@ export class Till {
     this.get(LoadersService).alerts.answer(answer);
   }
 
+  /** Goes on as whoever sells nothing twice in an evening: a document that looks like that of a sale is its own. */
+  goOn(): void {
+    const keys = this.get(LoadersService).alerts.current()?.keys ?? [];
+    this.answer(keys.some(({ text }) => text === 'É o Desta Venda') ? 'issued' : true);
+  }
+
   close(): void {
     this.power.cut();
     if (!this.app.destroyed) this.app.destroy();

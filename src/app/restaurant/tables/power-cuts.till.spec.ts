@@ -50,7 +50,7 @@ function cooked(): string[] {
 
 /** He reads every alert, and goes on. */
 async function sitDown(till: Till): Promise<void> {
-  till.power.run(() => setInterval(() => till.answer(), 200));
+  till.power.run(() => setInterval(() => till.goOn(), 200));
   vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
   vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
   vi.spyOn(till.get(SalePromptsService), 'askNumberOfSeatsModal').mockResolvedValue(2);
