@@ -14,8 +14,10 @@ import { Settings } from '../../core/session/settings';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { OfflineModeService } from '../../offline/offline-mode.service';
 import { documentOf } from '../../offline/documents/sale-record.rules';
+import { withIdentity } from '../../sale/lines/line-identity.rules';
 import { SaleService } from '../../sale/sale.service';
 import { RememberedSales } from '../../sale/store/remembered-sales';
+import { ClosedOrdersService } from '../../sale/store/closed-orders.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
@@ -212,8 +214,11 @@ it('charges no card for what has its document, made as it was sent; what was add
   tills.control.equip('card-terminal');
   const till = await openTill();
   const sale = await lostAnswer(till);
-  const shown = aKdsOrder(sale.details[0]!);
-  await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, orders_kds: [shown] }));
+  const details = sale.details.map((line, index) =>
+    withIdentity({ ...line, order: true, order_number: `000${index}` }),
+  );
+  const orders_kds = details.map(aKdsOrder);
+  await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, details, orders_kds }));
   const outcome = till.get(PaymentService).paySale(sale);
   await whenAsked(till, 'issued');
   expect(await outcome).toMatchObject({
@@ -222,9 +227,11 @@ it('charges no card for what has its document, made as it was sent; what was add
   });
   expect(tills.control.agentCalls('ingenico/')).toEqual([]);
   const open = () => till.get(SaleStorageService).getPosSales();
-  // Shown once more, its dishes would be cooked again.
-  const rest = { details: [{ code: 'GALAO' }], orders_kds: [] };
+  // Shown with both sales, a dish would be cooked twice; with the other one, it could not be taken back.
+  const rest = { details: [{ code: 'GALAO' }], orders_kds: [{ number: '0001' }] };
   await vi.waitFor(async () => expect(await open()).toMatchObject([rest]));
+  const closed = () => till.get(ClosedOrdersService).all();
+  await vi.waitFor(async () => expect(await closed()).toMatchObject([{ orders_kds: [{ number: '0000' }] }]));
 });
 
 it('makes no second document offline of a sale that another station left behind, and that was sent since', async () => {

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
+import { joinDisplayOrders, takeDisplayOrders } from '../../sale/kitchen/display-orders.rules';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
 import { listOf } from '../../sale/store/sale-names.rules';
@@ -29,9 +30,11 @@ export class EarlierAttemptService {
     // A till that went dark in the middle of this has done it already.
     if (await this.storage.getPosSale(guid).catch(() => null)) return;
     const rest = newSalePartial(unsold, { guid, partialNumber: partial_number }, settings);
-    // Kitchen displays have its dishes from the sale that is closed: shown twice, they would be cooked twice.
+    // Kitchen displays have the others from the sale that is closed.
+    const { moved } = takeDisplayOrders(stored.orders_kds, details, settings);
+    const orders_kds = joinDisplayOrders({ ...rest, orders_kds: [] }, moved, settings);
     await this.saleService
-      .setPosSale({ ...rest, is_partial, partial_number, details, orders_kds: [] })
+      .setPosSale({ ...rest, is_partial, partial_number, details, orders_kds })
       .catch(() => this.loaders.showAlert(NOT_KEPT.title, NOT_KEPT.text + listOf(details)));
   }
 

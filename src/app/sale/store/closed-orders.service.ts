@@ -3,6 +3,9 @@ import { KdsOrderStatus } from '../../core/enums';
 import { DatesService } from '../../core/formats/dates.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { takeDisplayOrders } from '../kitchen/display-orders.rules';
+import { SaleSettingsService } from '../sale-settings.service';
+import { applySalePartial } from '../tables/partial-sales.rules';
 import { SaleStores } from './sale-stores.service';
 
 /**
@@ -12,12 +15,17 @@ import { SaleStores } from './sale-stores.service';
 @Injectable({ providedIn: 'root' })
 export class ClosedOrdersService {
   private readonly dates = inject(DatesService);
+  private readonly saleSettings = inject(SaleSettingsService);
   private readonly settings = inject(Settings);
   private readonly stores = inject(SaleStores);
 
   /** Call it before the sale is removed; called again it replaces what it has kept. */
   async keep(sale: PosSale): Promise<void> {
-    const orders_kds = (sale.orders_kds ?? []).filter(
+    const settings = this.saleSettings.current();
+    // What was added since it was sent goes on in a sale of its own, with its dishes.
+    const sold = sale.sent?.guid === sale.guid ? sale.sent : sale;
+    const unsold = applySalePartial(sale, sold, settings).sale.details;
+    const orders_kds = takeDisplayOrders(sale.orders_kds, unsold, settings).rest.filter(
       ({ status }) => status === KdsOrderStatus.in_preparation,
     );
     // The orders of a part are those of its table.
