@@ -27,8 +27,8 @@ export class Till {
       'CapacitorStorage.access-token': token,
     };
     await this.page.addInitScript((memory) => {
-      // Only once: signing out has to last over a reload.
-      if (localStorage.getItem('CapacitorStorage.use-token') !== null) return;
+      // Only once: signing out has to last over a reload. The frame that shows a PDF has no storage at all.
+      if (window.localStorage?.getItem('CapacitorStorage.use-token') !== null) return;
       Object.assign(localStorage, memory);
     }, memory);
     await this.page.goto(path);
