@@ -201,7 +201,7 @@ it('makes one tax file of a month, however often it is asked whether it is ready
 
 it('reminds of guides that the tax authority does not know, until they are communicated', async () => {
   const alerts = async (): Promise<string[]> =>
-    (await ask<AuthUser>('info/')).reply.alerts.map(({ id }) => id ?? '');
+    ((await ask<AuthUser>('info/')).reply.alerts ?? []).map(({ id }) => id ?? '');
   expect(await alerts()).toEqual([]);
   await ask('sale/new/', {
     document_nature: DocumentNature.transport_guide,
