@@ -62,3 +62,19 @@ test('reports on the receipt printer know the new day, also on a page that was o
   await expect(till.text('01/03/2025')).toBeVisible();
   await expect(till.text('31/03/2025')).toBeVisible();
 });
+
+test('a notice that the cloud service has by now waits until nobody sells', async ({ page, till, cloud }) => {
+  const START = '2025-03-14T10:00:00Z';
+  cloud.startWith({ now: START, config: { app_ask_session_till_open_value: false } });
+  await page.clock.install({ time: new Date(START) });
+  await till.sell('0,90 €', /^Café(?! Duplo)/);
+  const notice = { id: 'news', title: 'Novidades', description: 'Leia isto' };
+  cloud.change({ record: { has_alerts: true, alerts: [notice], company_name: 'Café Novo' } });
+
+  await sleepUntil('2025-03-14T13:00:00Z', page, cloud);
+  await soon(page, () => expect(page).toHaveTitle(/^Café Novo/, { timeout: 500 }));
+  await page.clock.runFor(1000);
+  await expect(till.alert('Novidades')).toBeHidden();
+  await till.goHome();
+  await soon(page, () => expect(till.alert('Novidades')).toBeVisible({ timeout: 500 }));
+});

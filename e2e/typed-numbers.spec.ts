@@ -323,3 +323,16 @@ test('at the checkout, a quantity that is touched again is replaced', async ({ p
   await page.keyboard.press('Enter');
   await expect(till.total).toHaveText('4,50 €');
 });
+
+test('at the checkout, digits on the keypad outlast a product that is scanned meanwhile', async ({
+  page,
+  till,
+}) => {
+  await till.startWith({ record: { terminal__pos_layout_mode: 'checkout' } });
+  await till.press('Ir para Vendas');
+  const pad = page.locator('component-numpad-modal');
+  for (const name of ['6', '5']) await pad.getByRole('button', { name, exact: true }).click();
+  await scan(page, 'CAFE');
+  await expect(till.total).toHaveText('0,90 €');
+  await expect(pad).toContainText('65');
+});

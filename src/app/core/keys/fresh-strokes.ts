@@ -1,4 +1,4 @@
-import { codeLength, isQuick, isScanned, patience, type Stroke } from './scanner-pace.rules';
+import { codeLength, isScanned, patience, type Stroke } from './scanner-pace.rules';
 
 const LATE = 10;
 
@@ -32,18 +32,13 @@ export class FreshStrokes {
     return this.strokes.some(({ answer }) => answer !== null);
   }
 
-  /** No hand types so quickly, though it may be no code. */
-  areQuickBefore(at: number): boolean {
-    return isQuick(this.strokes, at);
+  /** The length of the code that ends at this moment, if any. */
+  codeBefore(at: number, mayBeAmount: boolean): number {
+    return codeLength(this.strokes, at, mayBeAmount);
   }
 
-  isCodeBefore(at: number): boolean {
-    return codeLength(this.strokes, at) > 0;
-  }
-
-  /** Takes away the code that ends at this moment, and does what a hand has typed just before it. */
-  takeCode(at: number): { text: string; takeBack: () => void } {
-    const length = codeLength(this.strokes, at);
+  /** Takes away a code of this length, and does what a hand has typed just before it. */
+  takeCode(length: number): { text: string; takeBack: () => void } {
     const code = this.strokes.slice(-length);
     this.strokes = this.strokes.slice(0, -length);
     this.release();

@@ -132,13 +132,13 @@ describe('the keys of a screen', () => {
     const button = page.querySelector('button')!;
     button.onclick = () => TillComponent.done.push('Café');
     button.focus();
-    press(...'+AB-1X2', 'Enter', ...'5601234567890', 'Enter');
+    press(...'+AB-1X2', 'Enter', ...'1000', 'Enter', ...'5601234567890', 'Enter');
     const field = page.querySelector('input')!;
     field.value = '12';
     field.focus();
     press(...'5601234567890', 'Enter');
     await pause();
-    expect(TillComponent.done).toEqual(['+AB-1X2', '5601234567890', '5601234567890']);
+    expect(TillComponent.done).toEqual(['+AB-1X2', '1000', '5601234567890', '5601234567890']);
     expect(field.value).toBe('12');
   });
 
@@ -205,9 +205,11 @@ describe('the keys of a screen', () => {
     expect([other.value, TillComponent.done]).toEqual(['+351 912', []]);
   });
 
-  it('brings nothing while a question waits', async () => {
+  it('brings nothing while a question waits, nor answers it', async () => {
+    TestBed.createComponent(AlertComponent);
     const answer = TestBed.inject(LoadersService).confirmActionAlert();
-    press(...'5601234567890', 'Enter', 'F4');
+    press(...'5601234567890', 'Enter', ...'1000', 'Enter');
+    expect(TestBed.inject(LoadersService).alerts.current()).not.toBeNull();
     TestBed.inject(LoadersService).alerts.answer(true);
     expect(await answer).toBe(true);
     expect(TillComponent.done).toEqual([]);

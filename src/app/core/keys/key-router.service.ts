@@ -115,20 +115,20 @@ export class KeyRouter {
     if (this.isRestOfCode(event)) return keepFromAll(event);
     if (isForBrowser(event) || this.dialogs.isElsewhere(document.activeElement)) return;
     const { key, timeStamp: at } = event;
-    const endsCode = endsCodes(event) && this.strokes.isCodeBefore(at);
+    const codeLength = endsCodes(event) ? this.codeBefore(at) : 0;
+    const endsCode = codeLength > 0;
     this.codeEndedAt = endsCode ? at : -Infinity;
-    if (endsCode && !this.reader()?.typesCodes) return this.read(event);
+    if (endsCode && !this.reader()?.typesCodes) return this.read(event, codeLength);
 
-    // Such an Enter confirms what was typed or read, and presses nothing: any key may have the focus.
-    const isConfirming = endsCode || (key === 'Enter' && this.strokes.areQuickBefore(at));
     const isTyped = isCharacter(event) && !event.repeat;
     const isInBurst = isTyped && this.strokes.isContinued(at);
     if (!isInBurst) this.strokes.release();
     if (this.isHasty(event)) return keepFromAll(event);
 
-    const answer = this.ask(isConfirming ? ENTER : event);
+    // Whoever takes codes as typed by hand waits for their Enter. It presses nothing: any key may have the focus.
+    const answer = this.ask(endsCode ? ENTER : event);
     let act = typeof answer === 'function' ? answer : null;
-    let mayPass = !act && this.mayPass(event, isInBurst || isConfirming);
+    let mayPass = !act && this.mayPass(event, isInBurst || endsCode);
     // In "CAFE*3" the star leads to the quantity: the 3 must not be written before.
     if (mayPass && isTyped && this.strokes.areWaiting && focusedField()) {
       act = () => typeHere(key);
@@ -213,8 +213,14 @@ export class KeyRouter {
     return field !== null && !field.matches('[data-no-codes]') && !this.inReach().length;
   }
 
-  private read(event: KeyboardEvent): void {
-    const { text, takeBack } = this.strokes.takeCode(event.timeStamp);
+  /** The length of the code that ends now. Where one is neither read nor typed, it may be an amount. */
+  private codeBefore(at: number): number {
+    const mayBeAmount = !this.loaders.alerts.current() && !this.reader();
+    return this.strokes.codeBefore(at, mayBeAmount);
+  }
+
+  private read(event: KeyboardEvent, codeLength: number): void {
+    const { text, takeBack } = this.strokes.takeCode(codeLength);
     // A text gets its line break, too.
     if (this.isInOtherField() || focusedField() instanceof HTMLTextAreaElement) return;
     keepFromAll(event);

@@ -1,11 +1,11 @@
 import { codeLength } from './scanner-pace.rules';
 
 /** What the scanner has read, of characters that follow each other after these waits. The last wait is that of Enter. */
-function read(text: string, waits: number | readonly number[]): string {
+function read(text: string, waits: number | readonly number[], mayBeAmount = true): string {
   let at = 0;
   const wait = (index: number) => (typeof waits === 'number' ? waits : waits[index % waits.length]!);
   const strokes = [...text].map((character, index) => ({ character, at: (at += wait(index)) }));
-  const length = codeLength(strokes, at + wait(text.length));
+  const length = codeLength(strokes, at + wait(text.length), mayBeAmount);
   return length ? text.slice(-length) : '';
 }
 
@@ -23,7 +23,13 @@ it.each<[string, string, number | number[], string]>([
   ['an Enter that comes later than a scanner’s', '5601234567890', [...Array<number>(13).fill(60), 150], ''],
   ['three keys that a hand has rolled over', '125', 20, ''],
   ['the key 000, pressed with another one', '5000', 5, ''],
+  ['the key 000, pressed twice', '000000', [0, 2, 2, 90, 2, 2], ''],
+  ['a label that counts from 10000', '10001', 5, '10001'],
   ['Enter alone', '', 5, ''],
 ])('%s', (_case, text, waits, code) => {
   expect(read(text, waits)).toBe(code);
+});
+
+it('takes a label with the number 1000 for one where nobody types an amount', () => {
+  expect(read('1000', 5, false)).toBe('1000');
 });

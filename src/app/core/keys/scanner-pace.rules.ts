@@ -22,30 +22,27 @@ export function patience(strokes: readonly Stroke[]): number {
   return quickOnes(timesOf(strokes)) >= STEADY ? STUTTER : SLOW;
 }
 
-/** Whether a key that goes down `at` this time belongs to what was typed too quickly for a hand, be it a code or not. */
-export function isQuick(strokes: readonly Stroke[], at: number): boolean {
-  return quickOnes([...timesOf(strokes), at]) > STEADY;
-}
-
 /** No hand has typed the last characters, whatever follows. */
 export function isScanned(strokes: readonly Stroke[]): boolean {
-  return isCode(strokes.slice(-quickOnes(timesOf(strokes))));
+  return quickOnes(timesOf(strokes)) >= SHORTEST_CODE;
 }
 
-/** How many of the last characters are the code that Enter ends `at` this time; 0 when a person has pressed it. */
-export function codeLength(strokes: readonly Stroke[], at: number): number {
+/**
+ * How many of the last characters are the code that Enter ends `at` this time; 0 when a person has pressed it. Where it
+ * `mayBeAmount`, the key "000" doesn't pass for a scanner, nor when it is pressed together with another one.
+ */
+export function codeLength(strokes: readonly Stroke[], at: number, mayBeAmount: boolean): number {
   const times = timesOf(strokes);
   const quick = quickOnes([...times, at]) - 1;
-  if (quick > 0 && isCode(strokes.slice(-quick))) return quick;
+  if (quick >= SHORTEST_CODE && !(mayBeAmount && isThousands(strokes.slice(-quick)))) return quick;
   const isAtOnce = at - (times.at(-1) ?? -Infinity) <= SLOW;
   const even = isAtOnce ? evenOnes(times) : 0;
   return even >= LONG_CODE ? even : 0;
 }
 
-/** The key "000", pressed together with another one, is not four keys. */
-function isCode(strokes: readonly Stroke[]): boolean {
+function isThousands(strokes: readonly Stroke[]): boolean {
   const text = strokes.map(({ character }) => character).join('');
-  return text.replace(/(.)\1\1/gs, '$1').length >= SHORTEST_CODE;
+  return text.replace(/(.)\1\1/gs, '').length < 2;
 }
 
 const timesOf = (strokes: readonly Stroke[]): number[] => strokes.map(({ at }) => at);

@@ -1,4 +1,4 @@
-import { inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -16,7 +16,10 @@ export class CheckoutService {
   readonly codes = new Subject<string>();
   private readonly typed = signal('');
   /** Empties the keypad, which then says so itself. Each sale begins so: digits left over are the last customer's. */
-  readonly clears = linkedSignal({ source: () => this.state.sale()?.guid, computation: () => true });
+  readonly clears = linkedSignal({
+    source: computed(() => this.state.sale()?.guid),
+    computation: () => true,
+  });
 
   onNumPadChange(text: string): void {
     this.typed.set(text);
