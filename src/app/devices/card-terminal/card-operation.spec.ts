@@ -127,6 +127,13 @@ describe('money moved by card', () => {
     expect(await outcomeOf(run)).toBe('unknown');
   });
 
+  it('can be left while money is given back, which no terminal can be told to stop', async () => {
+    const { operation, run } = waiting({ cancel: undefined });
+    await vi.advanceTimersByTimeAsync(600);
+    void operation.cancel();
+    expect(await outcomeOf(run)).toBe('unknown');
+  });
+
   it('takes the cancel away while the card is in, and waits for the PIN as long as it takes', async () => {
     let poll: () => Promise<IngenicoPoll> = async () => says('907');
     const { operation, run, pay } = waiting({ poll: () => poll() });

@@ -8,7 +8,7 @@ import { NOT_PERFORMED } from './result-codes.rules';
 export type CardOperationState =
   | { is: 'idle' }
   | { is: 'starting' }
-  /** The customer is at the terminal. Only until his card is in can it be told to stop. */
+  /** The customer is at the terminal. Only until his card is in can it be told to stop, or be left. */
   | { is: 'waiting'; for: 'card' | 'cancel' | 'customer' }
   /** The terminal is asked what it did. */
   | { is: 'recovering' }
@@ -31,7 +31,7 @@ export interface CardOperationSteps {
   /** Answers when the customer is done, however long that takes. */
   move(): Promise<IngenicoReply>;
   poll(): Promise<IngenicoPoll>;
-  /** Only a payment can be stopped. */
+  /** Only a payment can be stopped: whoever gives money back can just wait no longer. */
   cancel?(): Promise<IngenicoReply>;
   /** Whoever stands at the terminal is our customer. At one that several tills share, he may be another's. */
   isAlone: boolean;
@@ -71,9 +71,11 @@ export class CardOperation {
     this.go({ is: 'starting' });
     if (!(await this.steps.start())) return this.end({ is: 'not-begun' });
 
-    this.go({ is: 'waiting', for: this.steps.cancel ? 'card' : 'customer' });
+    this.go({ is: 'waiting', for: 'card' });
+    const asked = this.answer();
+    // An idle terminal would still speak of the customer before.
     void this.watchCustomer();
-    const answer = await Promise.race([this.answer(), this.left]);
+    const answer = await Promise.race([asked, this.left]);
     return this.end(answer === undefined ? { is: 'unknown' } : await this.judge(answer));
   }
 
@@ -85,8 +87,9 @@ export class CardOperation {
   /** Asks the terminal to stop: the customer may have paid in this very moment. One that doesn't answer is left. */
   async cancel(): Promise<void> {
     if (!this.isWaitingFor('card')) return;
+    if (!this.steps.cancel) return this.leave();
     this.go({ is: 'waiting', for: 'cancel' });
-    this.steps.cancel?.().catch(() => undefined);
+    this.steps.cancel().catch(() => undefined);
     await delay(PATIENCE);
     if (this.isWaitingFor('cancel')) this.leave();
   }

@@ -41,6 +41,8 @@ const ANSWERS_WITHIN = 20_000;
 const AGENT_ANSWERS_WITHIN = 3000;
 const FREE_SAID_WITHIN = 1000;
 const CUSTOMER_STAYS = 3 * 60_000;
+/** Others may want to pay meanwhile. */
+const LEAVE = 'Não Esperar';
 
 /** A payment as it was begun; `before` comes from `LastTransactionService`. */
 interface BegunPayment {
@@ -65,7 +67,7 @@ export class CardPaymentsService {
     const { amount } = payment;
     const steps: CardOperationSteps = {
       ...this.stepsOf(payment),
-      move: () => this.askForMoney(PURCHASE, { amount }),
+      move: () => this.askForMoney(payment, PURCHASE, { amount }),
     };
     const operation: CardOperation = new CardOperation(steps, (state) =>
       this.show(state, this.ingenico.withAmount(PURCHASE.loading!, amount), () => void operation.cancel()),
@@ -93,10 +95,15 @@ export class CardPaymentsService {
     if (!data) return { is: 'not-moved' };
     const steps = {
       ...this.stepsOf(payment),
-      move: () => this.askForMoney(REFUND, { ...data, amount }, CUSTOMER_STAYS),
+      move: () => this.askForMoney(payment, REFUND, { ...data, amount }, CUSTOMER_STAYS),
     };
-    const operation = new CardOperation(steps, (state) =>
-      this.show(state, this.ingenico.withAmount(REFUND.loading!, amount)),
+    const operation: CardOperation = new CardOperation(steps, (state) =>
+      this.show(
+        state,
+        this.ingenico.withAmount(REFUND.loading!, amount),
+        () => void operation.cancel(),
+        LEAVE,
+      ),
     );
     return this.ended(operation.run(), REFUND);
   }
@@ -109,14 +116,30 @@ export class CardPaymentsService {
     return this.ended(operation.lookUp(hasEnded), {});
   }
 
+  /** The operator has said that this money did not move, and may take it in another way: tells when it moves all the same. */
+  async tellIfLate({ since, amount }: BegunPayment): Promise<void> {
+    if (this.asked?.since.getTime() !== since.getTime()) return;
+    if (verdictOf(await this.asked.answer.catch(() => null)) !== 'moved') return;
+    await this.loaders.showAlert(
+      'O TPA Terminou a Operação!',
+      this.ingenico.withAmount('A operação foi feita depois de ter indicado o contrário:', amount) +
+        '<br><br>A venda não conta com esse dinheiro. Por favor acerte-o com o cliente.',
+    );
+  }
+
+  /** The answer may come when nobody waits for it any more. */
+  private asked?: { since: Date; answer: Promise<IngenicoReply> };
   private underWay = 0;
   private askForMoney(
+    { since }: BegunPayment,
     action: typeof PURCHASE,
     body: Record<string, unknown>,
     within?: number,
   ): Promise<IngenicoReply> {
     this.underWay++;
-    return this.ingenico.ask(action, body, within).finally(() => this.underWay--);
+    const answer = this.ingenico.ask(action, body, within).finally(() => this.underWay--);
+    this.asked = { since, answer };
+    return answer;
   }
 
   private stepsOf(payment: BegunPayment): CardOperationSteps {
@@ -166,8 +189,9 @@ export class CardPaymentsService {
     return false;
   }
 
-  private show(state: CardOperationState, text: string, cancel?: () => void): void {
-    if (state.is === 'waiting' && state.for === 'card') this.dialog.pendingStatusModal(text, cancel);
+  private show(state: CardOperationState, text: string, cancel?: () => void, cancelText?: string): void {
+    if (state.is === 'waiting' && state.for === 'card')
+      this.dialog.pendingStatusModal(text, cancel, cancelText);
     else if (state.is === 'waiting' || state.is === 'recovering') {
       const isStopping = state.is === 'waiting' && state.for === 'cancel';
       const shown = isStopping ? 'A Cancelar Operação!<br>Por Favor Aguarde...' : text;
@@ -196,9 +220,12 @@ export class CardPaymentsService {
       'Ao confirmar, iremos iniciar a devolução com o talão de recuperação',
       { color: 'warning', confirmText: 'Iniciar Devolução', hideCancel: true },
     );
-    this.dialog.pendingStatusModal(REFUND.loading!.replace(':', '...'));
-    this.dialog.takeCancel();
-    const reply = await this.ingenico.ask(REFUND, data, CUSTOMER_STAYS).catch(() => null);
+    const left = new Promise<null>((leave) =>
+      this.dialog.pendingStatusModal(REFUND.loading!.replace(':', '...'), () => leave(null), LEAVE),
+    );
+    const reply = await Promise.race([this.ingenico.ask(REFUND, data, CUSTOMER_STAYS), left]).catch(
+      () => null,
+    );
     if (verdictOf(reply) !== 'moved') return false;
     // Over the same amount, it would pass for the next payment.
     await this.known.remember(transactionOf(reply!.data));

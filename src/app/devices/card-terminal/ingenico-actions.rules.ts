@@ -50,6 +50,7 @@ export const INGENICO_ACTIONS: Partial<Record<TpaAction, IngenicoAction>> = {
     loading: 'A Abrir Período<br>no TPA...',
     success: 'Abertura de Período com Sucesso!',
     error: 'Abertura de Período Falhou!',
+    mayLeave: true,
   },
   [TpaAction.END_PERIOD]: {
     title: 'Fecho de Período',

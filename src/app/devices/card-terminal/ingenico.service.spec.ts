@@ -33,9 +33,12 @@ describe('the card terminal', () => {
     expect(loaders.alerts.current()?.title).toBe('TPA Sem Resposta!');
   });
 
-  it('can be left while it does not say how it is: somebody may want to pay in cash', async () => {
-    const asked = expect(ask(TpaAction.STATUS)).rejects.toBeInstanceOf(Cancelled);
-    await agent('status');
+  it.each([
+    ['says how it is', TpaAction.STATUS, 'status'],
+    ['opens its period', TpaAction.START_PERIOD, 'tpa_activate'],
+  ])('can be left before it %s: somebody may want to pay in cash', async (_what, action, path) => {
+    const asked = expect(ask(action)).rejects.toBeInstanceOf(Cancelled);
+    await agent(path);
     const key = [...document.querySelectorAll('button')].find(({ textContent }) =>
       textContent.includes('Cancelar Operação'),
     );

@@ -14,9 +14,9 @@ export class TerminalDialog {
   private cancel?: () => void;
 
   /** Without `cancel`, a tap beside it puts the dialog away; the terminal goes on. */
-  pendingStatusModal(status: string, cancel?: () => void): void {
+  pendingStatusModal(status: string, cancel?: () => void, cancelText = 'Cancelar Operação'): void {
     this.cancel = cancel;
-    this.show({ status, color: 'warning', loading: true, icon: '', cancel: Boolean(cancel) });
+    this.show({ status, color: 'warning', loading: true, icon: '', cancel: Boolean(cancel), cancelText });
   }
 
   /** The operator can't stop what the terminal does now, nor look away from it. */

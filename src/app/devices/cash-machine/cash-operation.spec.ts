@@ -1,6 +1,11 @@
 import type { AliceOperation } from './alice.model';
 import { readReport } from './cash-operation.rules';
-import { CashOperation, type CashOperationSteps, type CashOutcome } from './cash-operation';
+import {
+  CashOperation,
+  type CashOperationState,
+  type CashOperationSteps,
+  type CashOutcome,
+} from './cash-operation';
 
 const operation = (state: number): AliceOperation => readReport({ operation_id: 7, state });
 const broken = { kind: 'unanswered', message: '' } as const;
@@ -96,6 +101,22 @@ describe('an operation of the cash machine', () => {
     report = operation(4);
     await vi.advanceTimersByTimeAsync(1000);
     expect((await run).is).toBe('ended');
+  });
+
+  it('can be left while the machine is still being asked to begin, and is cancelled if it then does', async () => {
+    let begin!: () => void;
+    const start = () => new Promise<AliceOperation>((resolve) => (begin = () => resolve(operation(2))));
+    const machine = steps({ start });
+    const shown: CashOperationState[] = [];
+    const cash = new CashOperation(machine, (state) => shown.push(state));
+    const run = cash.run();
+    await cash.cancel();
+    expect(shown.at(-1)).toEqual({ is: 'starting', isStopping: true });
+    cash.leave();
+    expect(await run).toEqual({ is: 'unknown' });
+    begin();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(machine.cancel).toHaveBeenCalledWith('7');
   });
 
   it('can be left at once when the machine was told to stop and says nothing', async () => {

@@ -6,7 +6,7 @@ import { isOver } from './cash-operation.rules';
 
 export type CashOperationState =
   | { is: 'idle' }
-  | { is: 'starting' }
+  | { is: 'starting'; isStopping: boolean }
   /** The machine counts. `report`: what it said last. */
   | { is: 'waiting'; report?: AliceOperation; isStopping: boolean }
   | { is: 'final' }
@@ -55,10 +55,15 @@ export class CashOperation {
   ) {}
 
   async run(): Promise<CashOutcome> {
-    this.go({ is: 'starting' });
+    this.go({ is: 'starting', isStopping: false });
     let error: unknown = NOT_STARTED;
     try {
-      const begun = await this.steps.start();
+      const start = this.steps.start();
+      const begun = await Promise.race([start, this.left]);
+      if (begun === undefined) {
+        void start.then((late) => late?.id && this.steps.cancel(late.id)).catch(() => undefined);
+        return this.end({ is: 'unknown' });
+      }
       if (begun?.id) {
         this.steps.begun(begun.id);
         return await this.follow(begun.id);
@@ -94,8 +99,8 @@ export class CashOperation {
   async cancel(): Promise<void> {
     if (this.state.is !== 'starting' && this.state.is !== 'waiting') return;
     this.isStopping = true;
-    if (this.state.is === 'starting') return;
     this.go({ ...this.state, isStopping: true });
+    if (this.state.is === 'starting') return;
     try {
       await this.steps.cancel(this.id);
     } catch (error) {

@@ -69,7 +69,7 @@ export class CashPaymentsService {
   ): Promise<MoneyOutcome> {
     const { isPayBack, begun } = request;
     const cents = centsOf(request);
-    const view = signal(this.viewOf({ is: 'starting' }, request));
+    const view = signal(this.viewOf({ is: 'starting', isStopping: false }, request));
     const operation: CashOperation = new CashOperation(
       {
         start: async () => {
@@ -87,7 +87,7 @@ export class CashPaymentsService {
         begun,
       },
       (state) => {
-        if (state.is === 'waiting') view.set(this.viewOf(state, request));
+        if (state.is === 'starting' || state.is === 'waiting') view.set(this.viewOf(state, request));
       },
     );
     /** Aborted when the machine was faster than the operator's answer. */
@@ -151,11 +151,10 @@ export class CashPaymentsService {
 
   private viewOf(state: CashOperationState, request: CashRequest): CashMachineView {
     const { isPayBack } = request;
-    const waiting = state.is === 'waiting' ? state : null;
-    const { amount, taken = 0, given = 0 } = waiting?.report ?? {};
+    const { amount, taken = 0, given = 0 } = (state.is === 'waiting' && state.report) || {};
     return {
       isPayBack,
-      isStopping: waiting?.isStopping ?? false,
+      isStopping: 'isStopping' in state && state.isStopping,
       total: this.text(amount || centsOf(request)),
       received: this.text(taken),
       given: this.text(given),

@@ -162,7 +162,7 @@ export class ChargesService {
       return this.close(stored ?? sale, open, await this.devices[open.device].lookUp(open));
     }
     if (answer === 'yes') return this.end(sale, charge, { is: 'moved' });
-    if (operation) await this.devices[charge.device].abandon?.(charge, operation);
+    await this.devices[charge.device].abandon?.(charge, operation);
     return this.end(sale, charge, { is: 'not-moved' });
   }
 

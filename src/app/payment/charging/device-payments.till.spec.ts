@@ -156,6 +156,34 @@ describe('money taken by card', () => {
     expect(paid(sale)).toEqual([PRICE]);
   });
 
+  it('is told of when it was taken after the operator had said that there was none', async () => {
+    tills.control.equip('card-terminal');
+    const till = await tills.counter(unseen);
+    const sale = await ready(till);
+    const shown = vi.spyOn(till.get(Dialogs), 'open');
+    const choose = vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('no');
+    const charged = charge(till, sale, 'card-terminal');
+    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    // The terminal never hears that it shall stop.
+    tills.control.refuse('agent/ingenico/cancel_purchase', 500);
+    await vi.waitFor(() => {
+      (shown.mock.lastCall![1] as { on: { cancelClick: () => void } }).on.cancelClick();
+      expect(choose).toHaveBeenCalled();
+    }, 10_000);
+    expect(paid((await charged).sale)).toEqual([]);
+    tills.control.presentCard();
+    await alert(till, 'O TPA Terminou a Operação!');
+  });
+
+  it('waits for the customer to sign, not for the printer', async () => {
+    tills.control.equip('card-terminal');
+    const till = await tills.counter(unseen);
+    vi.spyOn(till.get(IngenicoService), 'printTicket').mockReturnValue(new Promise(() => undefined));
+    tills.control.presentCard('to-sign');
+    void charge(till, await ready(till), 'card-terminal');
+    await alert(till, 'Assinatura do Cliente!');
+  });
+
   it.each([
     ['a computer', true],
     ['a tablet', false],

@@ -16,8 +16,8 @@ interface PayingDevice {
   move(charge: OpenCharge, sale: PosSale): Promise<MoneyOutcome>;
   /** Finds out what became of a charge whose end nobody has heard. */
   lookUp(charge: OpenCharge): Promise<MoneyOutcome>;
-  /** It was asked, and nobody wants it any more: `operation` is its own number for that. */
-  abandon?(charge: OpenCharge, operation: string): Promise<void>;
+  /** It was asked, and nobody counts on it any more. `operation`: its own number for that, where it is known. */
+  abandon?(charge: OpenCharge, operation?: string): Promise<void>;
   /** It can't be asked what it has done: only the operator can look there. */
   isMute?: true;
   /** What it did last, by which its next answer is told from an old one. */
@@ -41,6 +41,7 @@ export class PayingDevicesService implements Record<PaymentDevice, PayingDevice>
         ? this.cards.refund(begunOf(charge), charge.payment.tpa_ticket)
         : this.cards.purchase(begunOf(charge)),
     lookUp: (charge) => this.cards.lookUp(begunOf(charge)),
+    abandon: async (charge) => void this.cards.tellIfLate(begunOf(charge)),
     lastTransaction: () => this.last.read(),
   };
 
@@ -65,12 +66,10 @@ export class PayingDevicesService implements Record<PaymentDevice, PayingDevice>
       if (!operation || operation.machine !== this.machine) return { is: 'unknown' };
       return this.cash.lookUp({ amount: amountOf(charge), isPayBack }, operation.id);
     },
-    abandon: ({ payment }, id) =>
-      this.abandoned.abandon({
-        id,
-        machine: this.machine,
-        amount: payment._amount_received_currency ?? '',
-      }),
+    abandon: async ({ payment }, id) => {
+      const amount = payment._amount_received_currency ?? '';
+      if (id) await this.abandoned.abandon({ id, machine: this.machine, amount });
+    },
   };
 
   /** The machine knows its operations by their numbers: whoever goes on with the sale asks for this one. */

@@ -10,12 +10,15 @@ export class SignatureService {
   private readonly ingenico = inject(IngenicoService);
   private readonly loaders = inject(LoadersService);
 
-  /** Prints the merchant's copy, once more where there is no paper, and waits until the customer has signed it; nothing where the card needs no signature. */
+  /**
+   * Prints the merchant's copy, once more where there is no paper, and waits until the customer has signed it, not for the
+   * printer; nothing where the card needs no signature.
+   */
   async ask({ extra_data: data, ticket }: TpaTicket): Promise<void> {
     if (!needsSignature({ data }) || !ticket) return;
     let isSigned = false;
     while (!isSigned) {
-      await this.ingenico.printTicket(ticket);
+      void this.ingenico.printTicket(ticket);
       isSigned = await this.loaders.confirmActionAlert(
         'Assinatura do Cliente!',
         'O pagamento requer a assinatura do Cliente<br>no Talão impresso.<br><br>Certifique-se que o Talão está assinado antes de prosseguir e mantenha-o na sua posse após finalizada a venda.',
