@@ -13,6 +13,7 @@ import { findByField } from '../../core/utils/values.rules';
 import { IngenicoService } from '../../devices/card-terminal/ingenico.service';
 import { LastTransactionService } from '../../devices/card-terminal/last-transaction.service';
 import { refundData } from '../../devices/card-terminal/refund.rules';
+import { TerminalDialog } from '../../devices/card-terminal/terminal-dialog.service';
 import { ChargesService } from './charges.service';
 import { Closing } from '../closing/closing';
 import { FinalizeService } from '../closing/finalize.service';
@@ -160,14 +161,14 @@ describe('money taken by card', () => {
     tills.control.equip('card-terminal');
     const till = await tills.counter(unseen);
     const sale = await ready(till);
-    const shown = vi.spyOn(till.get(Dialogs), 'open');
+    const shown = vi.spyOn(till.get(TerminalDialog), 'pendingStatusModal');
     const choose = vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('no');
     const charged = charge(till, sale, 'card-terminal');
     await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
     // The terminal never hears that it shall stop.
     tills.control.refuse('agent/ingenico/cancel_purchase', 500);
     await vi.waitFor(() => {
-      (shown.mock.lastCall![1] as { on: { cancelClick: () => void } }).on.cancelClick();
+      shown.mock.lastCall![1]?.();
       expect(choose).toHaveBeenCalled();
     }, 10_000);
     expect(paid((await charged).sale)).toEqual([]);
