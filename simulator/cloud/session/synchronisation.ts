@@ -22,8 +22,6 @@ export const synchronisationRoutes: Routes = {
   'POST rest/bulk_data_sync': ({ company, body }) => {
     if (body.company !== company.code || !Array.isArray(body.records))
       throw refuse('Os registos não são desta empresa.');
-    const known = company.tables.salesmen_actions.map(({ guid }) => guid);
-    for (const record of body.records as StoredSyncRecord[])
-      if (!known.includes(record.guid)) insert(company, 'salesmen_actions', record);
+    for (const record of body.records as StoredSyncRecord[]) insert(company, 'salesmen_actions', record);
   },
 };

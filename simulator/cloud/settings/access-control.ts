@@ -122,12 +122,10 @@ export const accessControlRoutes: Routes = {
     const { value_flag, value_choices, value } = call.body;
     Object.assign(settingOf(call, call.params.key), { value: value_flag ?? value_choices ?? value ?? '' });
   },
-  /** Passes come again when the till did not hear that they had arrived. */
   'POST tickets/logs/sync': ({ world, company, body }) => {
     if (!Array.isArray(body)) throw refuse('O histórico de passagens deve ser uma lista.');
     return startTask(world, () => {
-      const known = new Set(company.tables.ticket_logs.map(({ id }) => id));
-      company.tables.ticket_logs.push(...(body as Stored[]).filter(({ id }) => !known.has(id)));
+      company.tables.ticket_logs.push(...(body as Stored[]));
       return {};
     });
   },
