@@ -210,8 +210,9 @@ interface SaleRecord
 /** An order that waits for its kitchen printer. */
 export interface LateTicket {
   section: string;
-  /** Without what was taken back since. */
   lines: readonly SaleDetail[];
+  /** What was taken back since, by whom: tried again, an annulment takes nothing more. */
+  takenBack: Readonly<Record<string, readonly SaleDetail[]>>;
   /** The kitchen may have it on paper all the same. */
   mayBeOut: boolean;
   /** In milliseconds. */

@@ -69,7 +69,7 @@ export class KitchenPlansService {
         const saved = await this.save(newest, order, action);
         if (!saved || saved === 'overtaken') return saved;
         this.records.keep({ sale: saved, lines: planned.cancelled });
-        const tickets = { orders, annulments, print };
+        const tickets = { orderId: order.id, orders, annulments, print };
         return { saved, printTickets: await this.printing.prepareSaleOrders(saved, tickets) };
       })
       .catch(() => null);
@@ -123,7 +123,7 @@ export class KitchenPlansService {
     }
     if (!hasSaveMark(sale, id)) return;
     this.records.keep({ sale, lines: plan.cancelled });
-    const tickets = { orders, annulments, print, lateSince: writtenAt };
+    const tickets = { orderId: id, orders, annulments, print, lateSince: writtenAt };
     (await this.printing.prepareSaleOrders(sale, tickets))();
     // The operator reads then that they are not printed any more.
     if (isStale({ writtenAt })) return;

@@ -22,6 +22,8 @@ const orCancelled = async (isDone: Promise<boolean>): Promise<void> => {
 };
 
 interface Tickets {
+  /** The same one when they are prepared again. */
+  orderId: string;
   orders?: SectionLines;
   annulments?: SectionLines;
   /** False where the operator wants no paper. */
@@ -52,7 +54,7 @@ export class KitchenPrintingService {
 
   /** Prints lines once more that the kitchen was sent. False when they have to wait: the operator has read why. */
   async printSaleOrders(sale: PosSale, orders: SectionLines): Promise<boolean> {
-    const print = await this.prepareSaleOrders(sale, { orders, mayBeOut: true });
+    const print = await this.prepareSaleOrders(sale, { orderId: generateGuid(), orders, mayBeOut: true });
     return print().isPrinted;
   }
 
@@ -62,14 +64,18 @@ export class KitchenPrintingService {
    */
   async prepareSaleOrders(
     sale: PosSale,
-    { orders, annulments = new Map(), print = true, mayBeOut = false, lateSince }: Tickets,
+    { orderId, orders, annulments = new Map(), print = true, mayBeOut = false, lateSince }: Tickets,
   ): Promise<() => Printing> {
     await this.queue.printLeft();
     // Also without paper: an order that has yet to come out would be cooked, whatever he has told the kitchen.
-    const untold = await this.late.takeOff(annulments);
+    const untold = await this.late.takeOff(orderId, annulments);
     const jobs = print ? printJobs(sale, { orders, annulments: untold }, this.kitchen.forPrinting()) : [];
     const late = lateSince && { isLate: true, writtenAt: lateSince };
-    const tickets = jobs.map((job, place) => ({ ...this.ticketOf(sale, job, place), mayBeOut, ...late }));
+    const tickets = jobs.map((job, place) => ({
+      ...this.ticketOf(sale, job, orderId, place),
+      mayBeOut,
+      ...late,
+    }));
     await this.queue.note(tickets);
     return () => {
       const printed: Promise<boolean>[] = [];
@@ -127,7 +133,7 @@ export class KitchenPrintingService {
   }
 
   /** Tickets are printed in the order of their ids, also those that a closed till has left. */
-  private ticketOf(sale: PosSale, job: PrintJob, place = 0): Ticket {
+  private ticketOf(sale: PosSale, job: PrintJob, orderId = generateGuid(), place = 0): Ticket {
     const { settings } = this;
     const isIdentified = settings.posUseSalesmanAuthentication && settings.activeSalesmanId;
     const _salesman = isIdentified ? settings.activeSalesman : sale._salesman;
@@ -135,6 +141,7 @@ export class KitchenPrintingService {
     return {
       ...job,
       id: `${writtenAt}-${String(place).padStart(3, '0')}-${generateGuid()}`,
+      orderId,
       name: `${job.name}, ${getSaleBillingName(sale, settings)}`,
       sale: { ...sale, _salesman, details: [], orders_kds: [] },
       writtenAt,

@@ -1,4 +1,4 @@
-import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import type { LateTicket, PosSale, SaleDetail } from '../../core/records/sale.model';
 import { withoutDust, withUnits } from '../lines/line-units.rules';
 import { isPending } from '../lines/pending-lines.rules';
 import { asKitchenReads, kitchenIdentity } from './kitchen-lines.rules';
@@ -20,6 +20,15 @@ export function withoutDishes(lines: Lines, others: Lines): Lines {
     named.set(dish, withoutDust(named.get(dish)! - less));
     return less === units ? [] : withUnits(line, Math.sign(line.base_qty) * withoutDust(units - less));
   });
+}
+
+/** What the guests still want of it, or wanted before one annulment. */
+export function stillWanted({ lines, takenBack }: LateTicket, before?: string): Lines {
+  const others = Object.entries(takenBack).filter(([id]) => id !== before);
+  return withoutDishes(
+    lines,
+    others.flatMap(([, dishes]) => dishes),
+  );
 }
 
 /** Whether the table is still open, yet some of its dishes are at none: they were paid, or taken back unseen. */

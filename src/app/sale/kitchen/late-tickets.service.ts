@@ -4,7 +4,7 @@ import { InTurn } from '../../core/utils/in-turn';
 import { againWhenOvertaken } from '../store/sale-store';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { SaleStores } from '../store/sale-stores.service';
-import { areSomeGone, shareDishes, withoutDishes } from './late-tickets.rules';
+import { areSomeGone, shareDishes, stillWanted, withoutDishes } from './late-tickets.rules';
 import type { SectionLines } from './sections.rules';
 import { isStale, type Ticket } from './ticket.model';
 
@@ -29,8 +29,11 @@ export class LateTicketsService {
     await this.inTurn.run('', () => this.stores.lateTickets.remove(id)).catch(() => undefined);
   }
 
-  /** Gives what the kitchen has to read all the same: it has those dishes on paper, or may have them. */
-  async takeOff(annulments: SectionLines): Promise<SectionLines> {
+  /**
+   * Gives what the kitchen has to read all the same: it has those dishes on paper, or may have them. Called again for the
+   * same order, it takes nothing more.
+   */
+  async takeOff(orderId: string, annulments: SectionLines): Promise<SectionLines> {
     const untold = new Map(annulments);
     const shared = annulments.size ? await this.stores.lateTickets.all().catch(() => []) : [];
     for (const { guid, late_ticket } of shared) {
@@ -41,28 +44,31 @@ export class LateTicketsService {
       const { section, lines } = late_ticket;
       const annulled = annulments.get(section) ?? [];
       if (!shareDishes(lines, annulled)) continue;
-      const without = (late: LateTicket) => ({ ...late, lines: withoutDishes(late.lines, annulled) });
+      const without = (late: LateTicket) => ({
+        ...late,
+        takenBack: { [orderId]: annulled, ...late.takenBack },
+      });
       const before = await this.change(guid, without).catch(() => null);
       if (before && !before.mayBeOut)
-        untold.set(section, withoutDishes(untold.get(section) ?? [], before.lines));
+        untold.set(section, withoutDishes(untold.get(section) ?? [], stillWanted(before, orderId)));
     }
     return untold;
   }
 
   /** A ticket that has waited, with what the kitchen still has to know. From now on it may be out: `share` it if not. */
   async asOfNow(ticket: Ticket): Promise<Ticket> {
-    const { id, section, sale, content } = ticket;
+    const { id, orderId, section, sale, content } = ticket;
     if (content.kind === 'message') return ticket;
     if (content.kind === 'annulment') {
       // The order that it takes dishes from may have had to wait since.
-      const untold = await this.takeOff(new Map([[section, content.lines]]));
+      const untold = await this.takeOff(orderId, new Map([[section, content.lines]]));
       return { ...ticket, content: { ...content, lines: untold.get(section) ?? [] } };
     }
     try {
       const known = await this.change(id, (late) => ({ ...late, mayBeOut: true }), asShared(ticket));
-      const { lines, mayBeOut } = known!;
+      const lines = stillWanted(known!);
       const isUnsure = areSomeGone(lines, sale, await this.storage.getPosSales());
-      return { ...ticket, content: { ...content, lines }, mayBeOut, isUnsure };
+      return { ...ticket, content: { ...content, lines }, mayBeOut: known!.mayBeOut, isUnsure };
     } catch {
       return { ...ticket, isUnsure: true };
     }
@@ -87,5 +93,10 @@ export class LateTicketsService {
 
 function asShared({ id, sale, section, content, mayBeOut, writtenAt }: Ticket): PosSale {
   const lines = content.kind === 'message' ? [] : content.lines;
-  return { ...sale, guid: id, updated: null, late_ticket: { section, lines, mayBeOut, writtenAt } };
+  return {
+    ...sale,
+    guid: id,
+    updated: null,
+    late_ticket: { section, lines, takenBack: {}, mayBeOut, writtenAt },
+  };
 }

@@ -223,6 +223,21 @@ it('takes back on paper what may be there', async () => {
   expect(papers()).toEqual([ORDER, ANNULMENT]);
 });
 
+it('takes units off a late order once, however often their annulment is tried', async () => {
+  const till = await tills.terrace();
+  tills.control.dropNextAnswer('agent/print', 'before');
+  const sale = await order(till, await tableWith(till, soup({ base_qty: 5 })));
+  await vi.waitFor(() => expect(till.alert).toBe('Pedidos por Imprimir!'));
+  tills.control.switchPrinter(KITCHEN, false);
+  const colleague = await tills.reception();
+  await colleague.get(SaleOrdersService).annulDetails(sale, [{ ...sale.details[0]!, base_qty: 1 }]);
+  await delay(600_000);
+  tills.control.switchPrinter(KITCHEN, true);
+  await vi.waitFor(() => expect(papers()).toHaveLength(2));
+  const dishes = papers().map((lines) => lines.at(-1));
+  expect(dishes.sort()).toEqual(['-1 Sopa', '4 Sopa']);
+});
+
 /** The last one that it noted, as a version of the till wrote it that kept the text alone. */
 const asBefore = (memory: Record<string, string>) => {
   const key = Object.keys(memory).find((one) => one.includes('unfinished'))!;

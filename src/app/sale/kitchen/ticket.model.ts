@@ -15,6 +15,8 @@ export interface PrintJob {
 /** On its way to paper. Plain data: it is kept until it is there, also by a till that is started anew. */
 export interface Ticket extends PrintJob {
   id: string;
+  /** That of the order, or annulment, whose tickets they are. */
+  orderId: string;
   /** As it was then, without lines and dishes, and with who ordered as its salesman. */
   sale: PosSale;
   /** In milliseconds. */
