@@ -118,6 +118,15 @@ describe('a sale whose answer was lost', () => {
     expect([till.alert, sold().length]).toEqual([undefined, 2]);
   });
 
+  it('is sent again without a question about what others sold before this till’s last sale', async () => {
+    const [till, colleague] = [await openTill(), await openTill('esplanade')];
+    await close(colleague, await coffee(colleague));
+    await delay(60_000);
+    await close(till, await coffee(till));
+    expect((await close(till, await sentCoffee(till, 'before')))?.sale.id).toBeGreaterThan(0);
+    expect(till.alert).toBeUndefined();
+  });
+
   it('is closed as it was paid, when it had never arrived and is still the same', async () => {
     const till = await openTill();
     const outcome = await till.get(PaymentService).paySale(await sentCoffee(till, 'before'));

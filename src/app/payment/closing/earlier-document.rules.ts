@@ -6,29 +6,57 @@ import type { DocumentLine } from '../../core/records/document.model';
 import type { SalePayload } from '../../core/records/sale-payload.model';
 import { isSameId } from '../../core/utils/values.rules';
 
-/** A clock that has missed the change to summer time is an hour wrong, others are by minutes; too early finds one too many. */
+/** A clock that has missed the change to summer time is an hour wrong, others are by minutes. */
 const CLOCKS_DIFFER_BY = { minutes: 75 };
 const SALES = [DocumentNature.invoice, DocumentNature.simplified_invoice, DocumentNature.invoice_receipt];
 
 /** Other documents are found elsewhere, if at all. */
 export const isListed = ({ document_nature }: SalePayload): boolean => SALES.includes(document_nature);
 
-/** The moment from which on the document of a sale may be dated, on the company's clocks: "2025-03-31 12:05". */
-export const datedFrom = (sentAt: string, zone: string): string =>
-  momentIn(zone, new Date(sentAt)).minus(CLOCKS_DIFFER_BY).toFormat('yyyy-MM-dd HH:mm');
+/** Moments of the company's clocks, "2025-03-31 12:05", or without the time where nobody knows it. */
+export interface Sending {
+  at: string;
+  earliest: string;
+  latest: string;
+}
 
-/** When a document was made, in the same writing: without a time, at the end of its day. */
+/** When the document of a sale that was sent at this moment may be dated. */
+export function sendingAt(moment: string, zone: string): Sending {
+  const at = momentIn(zone, new Date(moment));
+  const text = (one: typeof at) => one.toFormat('yyyy-MM-dd HH:mm');
+  return {
+    at: text(at),
+    earliest: text(at.minus(CLOCKS_DIFFER_BY)),
+    latest: text(at.plus(CLOCKS_DIFFER_BY)),
+  };
+}
+
+/** A document of this till that was there before tells more than any clock, unless it is dated after the sending. */
+export function since(last: ConsultRow | undefined, sending: Sending): Sending {
+  const dated = last && datedAt(last);
+  const tells = dated && !isBefore(dated, sending.earliest) && !isBefore(sending.at, dated);
+  return tells ? { ...sending, earliest: dated } : sending;
+}
+
 export function datedAt(row: ConsultRow): string {
-  const date = row.document_date_tz ?? row.document_date;
-  const time = row.document_time_tz ?? row.document_time;
-  if (!date) throw brokenReply();
-  return `${date.slice(0, 10)} ${time?.slice(0, 5) || '24:00'}`;
+  const date = row.document_date_tz ?? row.document_date ?? '';
+  const time = row.document_time_tz ?? row.document_time ?? '';
+  if (!/^\d{4}-\d\d-\d\d/.test(date)) throw brokenReply();
+  return `${date.slice(0, 10)} ${time.slice(0, 5)}`.trim();
+}
+
+/** Surely before: one of them may lack the time. */
+export function isBefore(one: string, other: string): boolean {
+  const length = Math.min(one.length, other.length);
+  return one.slice(0, length) < other.slice(0, length);
 }
 
 /** Whether a document in the list of sales looks like that of what was sent. What the list leaves out may be the same. */
 export function looksLike(row: ConsultRow, total: number, sent: SalePayload): boolean {
+  const { document_nature: nature } = row;
   // The list holds shown bills and credit notes, too.
-  if (row.document_status === DocumentStatus.annulled || !SALES.includes(row.document_nature!)) return false;
+  if (nature && !SALES.some((one) => isSameId(one, nature))) return false;
+  if (isSameId(row.document_status, DocumentStatus.annulled)) return false;
   // A cent more or less is the cloud service's rounding. Where prices come without tax, only it knows the total.
   if (sent.is_tax_included && Math.abs(total - sent.total_amount!) > 0.015) return false;
   return (
@@ -41,4 +69,4 @@ export function looksLike(row: ConsultRow, total: number, sent: SalePayload): bo
 
 /** The document may list more, such as the dishes of a menu. */
 export const hasLinesOf = (lines: readonly DocumentLine[] | undefined, { details }: SalePayload): boolean =>
-  !lines || details.every(({ code }) => lines.some((line) => isSameId(line.code, code)));
+  !lines?.length || details.every(({ code }) => lines.some((line) => isSameId(line.code, code)));

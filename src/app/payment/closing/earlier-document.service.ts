@@ -12,13 +12,23 @@ import type { SalePayload } from '../../core/records/sale-payload.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
+import { findByField } from '../../core/utils/values.rules';
 import { getSaleData } from '../../sale/document/payload.rules';
 import { LibraryService } from '../../sale/library/library.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { RememberedSales } from '../../sale/store/remembered-sales';
 import { saleKeys } from '../../sale/store/sale-keys';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
-import { datedAt, datedFrom, hasLinesOf, isListed, looksLike } from './earlier-document.rules';
+import {
+  datedAt,
+  hasLinesOf,
+  isBefore,
+  isListed,
+  looksLike,
+  type Sending,
+  sendingAt,
+  since,
+} from './earlier-document.rules';
 import { mayHaveDocument } from './failure-texts.rules';
 
 /** The cloud service may still be at work on what has lost its connection. */
@@ -61,7 +71,7 @@ export class EarlierDocumentService {
   async find(sale: PosSale): Promise<EarlierAttempt | null> {
     const sent = await this.storage.sentPosSale(sale);
     if (!sent) return null;
-    const { sent_at: _, issued, ...earlier } = sent;
+    const { sent_at: _, last: __, issued, ...earlier } = sent;
     if (issued || sent.offline_guid) return { sale: earlier, document: issued };
     const document = await this.search(sent);
     if (document) {
@@ -71,6 +81,13 @@ export class EarlierDocumentService {
     }
     await this.storage.forgetSentPosSale(sale);
     return null;
+  }
+
+  /** Call it before a sale is sent: whichever till goes on with it then knows, and where to look. */
+  async rememberSent(sale: PosSale): Promise<void> {
+    const last = (await this.issued.guids()).findLast(isOfCloud);
+    const sent: SentSale = { ...sale, offline_guid: undefined, last };
+    await this.storage.rememberSentPosSale(sent);
   }
 
   /** The document of a sale of this till, by its id or "$" and its key: it is no other sale's. */
@@ -96,12 +113,13 @@ export class EarlierDocumentService {
     const payload = getSaleData(sent, { finalize: true }, this.saleSettings.current(), this.library);
     // Whoever may not see the list would be refused, and with him the whole till.
     if (!isListed(payload) || !sent.sent_at || !this.permissions.hasPermissionSales()) return undefined;
-    const since = datedFrom(sent.sent_at, this.settings.companyZone);
+    const sending = sendingAt(sent.sent_at, this.settings.companyZone);
+    const look = () => this.look(payload, sending, sent.last);
     try {
-      const found = await this.look(payload, since);
+      const found = await look();
       if (found.length) return found;
       await delay(LOOKS_AGAIN_AFTER);
-      return await this.look(payload, since);
+      return await look();
     } catch (error) {
       if (isCancelled(error)) throw error;
       // Where nobody can send it either, nothing has to be decided now.
@@ -110,29 +128,30 @@ export class EarlierDocumentService {
     }
   }
 
-  private async look(sent: SalePayload, since: string): Promise<Found[]> {
+  private async look(sent: SalePayload, sending: Sending, last?: string): Promise<Found[]> {
     const issued = await this.issued.guids();
     const isOthers = ({ id, doc_key }: ConsultRow) =>
       issued.includes(String(id)) || issued.includes(`$${doc_key}`);
-    const alike = (await this.listedSince(since)).filter(
+    const alike = (await this.listedAround(sending, last)).filter(
       (row) => !isOthers(row) && looksLike(row, this.totalOf(row), sent),
     );
     const found = await Promise.all(alike.map((row) => this.read(row, sent)));
     return found.filter((one) => one !== null);
   }
 
-  private async listedSince(moment: string): Promise<ConsultRow[]> {
+  private async listedAround(sending: Sending, last?: string): Promise<ConsultRow[]> {
     const rows: ConsultRow[] = [];
-    for (;;) {
+    for (let isEnd = false; !isEnd;) {
       const { results } = await this.apiRoutes.getLastSales(rows.length, MANNER);
-      const since = results.filter((row) => datedAt(row) >= moment);
-      rows.push(...since);
-      if (since.length < results.length || !results.length) return rows;
+      rows.push(...results);
+      isEnd = !results.length || results.some((row) => isBefore(datedAt(row), sending.earliest));
     }
+    const { earliest, latest } = since(findByField(rows, 'id', last) ?? undefined, sending);
+    return rows.filter((row) => !isBefore(datedAt(row), earliest) && !isBefore(latest, datedAt(row)));
   }
 
   private totalOf({ total_amount_raw: raw, total_amount_currency: text }: ConsultRow): number {
-    return Number(raw ?? this.renders.readAmount(text ?? ''));
+    return Number(raw || this.renders.readAmount(text ?? ''));
   }
 
   /** Null when it has other lines. */
@@ -156,3 +175,6 @@ export class EarlierDocumentService {
     return new RememberedSales(saleKeys.issuedDocuments(this.settings));
   }
 }
+
+/** The others, by "$" and their keys, are dated by the clock of a station. */
+const isOfCloud = (document: string): boolean => !document.startsWith('$');

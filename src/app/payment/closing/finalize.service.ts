@@ -115,7 +115,7 @@ export class FinalizeService {
     view.progress(sale);
     try {
       if (isOffline) return { sale: await this.makeOffline(sale, request) };
-      await this.storage.rememberSentPosSale({ ...sale, offline_guid: undefined });
+      await this.earlierDocuments.rememberSent(sale);
       const reply = await this.cloud.issue(sale, request);
       return { sale: withDocument(sale, reply), reply };
     } catch (error) {
