@@ -221,6 +221,27 @@ describe('money taken by card', () => {
     expect(card().balance()).toBe(1250);
   });
 
+  it('is not taken for none while the customer still types his PIN, whatever the terminal did last', async () => {
+    tills.control.equip('card-terminal');
+    const sale = await unansweredCharge(await tills.counter(unseen));
+    tills.control.insertCard();
+    tills.control.refuse('agent/ingenico/last_transaction_result', 200, { result: 15 });
+    const after = await tills.counter(unseen);
+    const choose = vi.spyOn(after.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('yes');
+    await after.get(ChargesService).settle(await stored(after, sale));
+    expect(choose).toHaveBeenCalledTimes(1);
+  });
+
+  it('is in no doubt when the agent was away, and nobody asked for it', async () => {
+    tills.control.equip('card-terminal');
+    const till = await tills.counter(unseen);
+    const sale = await ready(till);
+    const choose = vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('no');
+    tills.control.silence('agent/');
+    expect(await charge(till, sale, 'card-terminal')).toMatchObject({ isMoved: false });
+    expect(choose).not.toHaveBeenCalled();
+  });
+
   it('keeps the sale from being cancelled until it was given back', async () => {
     tills.control.equip('card-terminal');
     const till = await tills.counter(unseen);
