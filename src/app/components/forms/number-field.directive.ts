@@ -26,18 +26,19 @@ export class NumberFieldDirective {
   private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
   private readonly renders = inject(RendersService);
   private isUntouched = true;
-  private isMouseDown = false;
+  /** The mouse is what brings the focus here. */
+  private isByMouse = false;
   protected lastTouch: MouseEvent | null = null;
 
   protected press({ pointerType }: PointerEvent): void {
-    this.isMouseDown = pointerType === 'mouse';
+    this.isByMouse = pointerType === 'mouse' && document.activeElement !== this.field;
   }
 
   protected enter(): void {
     this.isUntouched = true;
     // The mouse may be about to mark some of the digits: what it means is clear at the click.
-    if (!this.isMouseDown) this.choose();
-    this.isMouseDown = false;
+    if (!this.isByMouse) this.choose();
+    this.isByMouse = false;
   }
 
   protected touch(event: MouseEvent): void {

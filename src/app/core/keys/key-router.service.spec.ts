@@ -225,17 +225,23 @@ describe('the keys of a screen', () => {
     expect(loaders.alerts.current()?.title).toBe('Confirma Fechar Caixa?');
   });
 
-  it('lets an alert go that somebody answers with one Enter after the other', async () => {
+  it('lets an alert go that somebody answers with one Enter after the other, and presses nothing beneath it', async () => {
     TestBed.createComponent(AlertComponent);
+    document.body.append(page);
+    const button = page.querySelector('button')!;
+    button.focus();
     const pressAt = (timeStamp: number) => {
       const enter = keydown('Enter');
       Object.defineProperty(enter, 'timeStamp', { value: timeStamp });
       handOver(enter);
     };
     pressAt(1000);
+    button.onclick = () => TillComponent.done.push('Café');
     const answer = TestBed.inject(LoadersService).confirmActionAlert();
-    [1200, 1400, 1600].forEach(pressAt);
-    expect(await answer).toBe(true);
+    [1200, 1400, 1600, 1800, 2000].forEach(pressAt);
+    expect([await answer, TillComponent.done]).toEqual([true, []]);
+    pressAt(2500);
+    expect(TillComponent.done).toEqual(['Café']);
   });
 
   it('sells nothing more with an Enter that was pressed twice to confirm a dialog', async () => {

@@ -64,7 +64,7 @@ export class KeyRouter {
   private listeners: readonly Listener[] = [];
   private readonly strokes = new FreshStrokes();
   private codeEndedAt = -Infinity;
-  /** The last key that did something, when it was Enter. */
+  /** The last key, when it was Enter. One that an alert has dropped doesn't count. */
   private lastEnter: {
     readonly at: number;
     readonly wasForAlert: boolean;
@@ -157,8 +157,11 @@ export class KeyRouter {
     const isForAlert = this.loaders.alerts.current() !== null;
     const isEnter = event.key === 'Enter';
     if (isEnter && event.repeat) return isForAlert || !(event.target instanceof HTMLTextAreaElement);
-    // Whoever keeps pressing gets rid of an alert all the same: what is dropped here begins no new wait.
-    if (isEnter && this.isSecondHalf(event, isForAlert)) return true;
+    if (isEnter && this.isSecondHalf(event, isForAlert)) {
+      // Whoever keeps pressing gets rid of an alert, and presses nothing of what lay under it before he pauses.
+      if (!isForAlert && this.lastEnter) this.lastEnter = { ...this.lastEnter, at: event.timeStamp };
+      return true;
+    }
     const dialog = this.dialogs.front();
     this.lastEnter = isEnter ? { at: event.timeStamp, wasForAlert: isForAlert, dialog } : null;
     return false;
