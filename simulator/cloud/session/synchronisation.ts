@@ -11,13 +11,10 @@ export const synchronisationRoutes: Routes = {
     ...(offline.canUseOffline && { can_use_offline: true }),
   }),
   'POST rest/bulk_sale_sync': takeOfflineSales,
-  'GET check_offline_sync': ({ location: { offline } }): PendingSyncs => {
-    const isBusy = offline.busyAnswers > 0;
-    if (isBusy) offline.busyAnswers -= 1;
-    return {
-      ...(offline.canUseOffline && { uses_offline: true }),
-      ...(isBusy && { has_pending_sale_syncs: true, has_pending_syncs: true }),
-    };
+  'GET check_offline_sync': ({ location: { offline } }): PendingSyncs | undefined => {
+    if (!offline.busyAnswers) return undefined;
+    offline.busyAnswers -= 1;
+    return { uses_offline: true, has_pending_sale_syncs: true };
   },
   'POST rest/bulk_data_sync': ({ company, body }) => {
     if (body.company !== company.code || !Array.isArray(body.records))

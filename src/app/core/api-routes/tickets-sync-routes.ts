@@ -44,7 +44,8 @@ export const ticketsAndSyncRoutes = (cloud: CloudRequests) => ({
   // Whoever synchronises tells of it, and only where somebody has asked for that.
   posStatusSync: (keys: { sync_key: string; sync_sales_key: string }) =>
     cloud.get<SyncStatus>('rest/status_sync', keys, QUIET),
-  checkOfflineSync: () => cloud.get<PendingSyncs>('check_offline_sync', {}, QUIET),
+  /** Nothing says that nothing waits. */
+  checkOfflineSync: async () => (await cloud.get<PendingSyncs | null>('check_offline_sync', {}, QUIET)) ?? {},
   posBulkDataSync: (values: Values, isThere?: () => Promise<boolean>) =>
     cloud.post('rest/bulk_data_sync', values, {}, { ...QUIET, isThere }),
   posBulkSaleSync: (values: Values, isThere?: () => Promise<boolean>) =>

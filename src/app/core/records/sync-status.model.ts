@@ -6,9 +6,6 @@ export interface SyncStatus {
 
 export interface PendingSyncs {
   uses_offline?: boolean;
-  has_pending_syncs?: boolean;
-  has_pending_data_syncs?: boolean;
-  has_pending_data_syncs_with_critical_errors?: boolean;
   has_pending_sale_syncs?: boolean;
   has_pending_sale_syncs_with_critical_errors?: boolean;
 }
