@@ -148,6 +148,18 @@ describe('money taken by card', () => {
     expect(choose).toHaveBeenCalledTimes(1);
   });
 
+  it('is not asked for while the customer of another till is at the terminal', async () => {
+    tills.control.equip('card-terminal', true, 'FAROIS');
+    const [till, other] = [await tills.reception(unseen), await tills.terrace(unseen)];
+    const [sale, others] = [await ready(till), await ready(other, 5)];
+    const charged = charge(till, sale, 'card-terminal');
+    await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
+    expect(await charge(other, others, 'card-terminal')).toMatchObject({ isMoved: false });
+    expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1);
+    tills.control.presentCard();
+    expect(paid((await charged).sale)).toEqual([PRICE]);
+  });
+
   it('counts with what was due, also when the customer has added a tip at the terminal', async () => {
     tills.control.equip('card-terminal');
     const till = await tills.counter(unseen);
