@@ -109,13 +109,17 @@ export class Control {
 
   /** The first location of a company makes its documents itself, as after a start of its master station. */
   sellOffline(code = 'FAROIS'): void {
+    const { name, numbering, offlineConfig, offlineSales } = this.station();
     this.change({
       company: code,
       location: { pos_use_multi_station_offline: true },
-      offline: { canUseOffline: true },
+      offline: {
+        canUseOffline: true,
+        db_path: `/dados/${name}/db_offline.db`,
+        db_created: offlineSales.created.toISOString(),
+      },
     });
     const company = this.world.company(code)!;
-    const { numbering, offlineConfig } = this.station();
     for (const series of offlineSeries(company, company.locations[0]!)) numbering.add(series);
     offlineConfig.set('OFFLINE_STATUS', 'on');
   }

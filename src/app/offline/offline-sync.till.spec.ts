@@ -437,11 +437,17 @@ describe('annulling a document that was made offline', () => {
 
 describe('the offline mode of a location', () => {
   const modeOf = async (till: Till) => till.get(DevicesService).getOfflineStatus();
-
-  it('begins with a new series, which the cloud service then knows', async () => {
+  /** The cloud service has given the location its series, and no station has begun it. */
+  const isNew = () => {
     const { numbering, offlineConfig } = tills.control.station();
     numbering.records.clear();
     offlineConfig.clear();
+    tills.control.change({ company: 'FAROIS', offline: { db_path: '', db_created: '' } });
+  };
+
+  it('begins with a new series, which the cloud service then knows', async () => {
+    const { numbering, offlineConfig } = tills.control.station();
+    isNew();
     const { till } = await masterStation();
     expect([await modeOf(till), numbering.records.size]).toEqual([OfflineStatus.on, 4]);
     expect(tills.control.world.company('FAROIS')!.locations[0]!.offline.db_path).toMatch(/db$/);
@@ -459,7 +465,7 @@ describe('the offline mode of a location', () => {
   });
 
   it('begins also while the cloud service has a hiccup', async () => {
-    tills.control.station().offlineConfig.clear();
+    isNew();
     tills.control.refuse('rest/status_sync', 500);
     tills.control.dropNextAnswer('config/set_offline_path', 'before');
     const { till } = await masterStation();
@@ -490,7 +496,7 @@ describe('the offline mode of a location', () => {
     ['a cloud service that can’t register it', () => tills.control.refuse('config/set_offline_path', 503)],
   ])('ends with %s, and nothing is left of the attempt', async (_case, damage) => {
     const { numbering } = tills.control.station();
-    numbering.records.clear();
+    isNew();
     damage();
     const till = await tills.reception();
     const started = preparedSync(till, tills.control).start();
