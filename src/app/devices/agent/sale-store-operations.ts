@@ -29,6 +29,9 @@ export const saleStoreOperations = (agent: Agent) => {
     /** Whether the master station says that it works. Never rejects. */
     getPosStatus: () => agent.isMasterReady(),
 
+    /** Whether it answers at all. Never rejects. */
+    isMasterThere: () => agent.isMasterThere(),
+
     getPosSalesKeys: keys,
 
     /** The sales of all locations, by their keys. */

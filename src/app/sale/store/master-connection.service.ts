@@ -41,14 +41,14 @@ export class MasterConnectionService {
     return this.check;
   }
 
-  /** Whether it answers at this moment. Nobody is told; without other stations there is none to ask. */
+  /** Whether it answers at this moment, whatever it says. Nobody is told; without other stations there is none to ask. */
   async isThere(): Promise<boolean> {
-    return !this.settings.locationPosUseMultiStation || this.devices.getPosStatus();
+    return !this.settings.locationPosUseMultiStation || this.devices.isMasterThere();
   }
 
   /** Whether it answers now or in the next moments; the operator reads what he waits for. */
   async isBack(): Promise<boolean> {
-    return (await this.devices.getPosStatus()) || this.retry();
+    return (await this.isThere()) || this.retry();
   }
 
   private async probe(isMaster: boolean): Promise<boolean> {

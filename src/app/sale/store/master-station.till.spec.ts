@@ -1,7 +1,9 @@
 import { Cancelled } from '../../core/cancelled';
 import type { Failure } from '../../core/http/failure.rules';
 import { PlatformService } from '../../core/platform/platform.service';
+import { Settings } from '../../core/session/settings';
 import { OrderNumbersService } from '../orders/order-numbers.service';
+import { SaleService } from '../sale.service';
 import { MasterConnectionService } from './master-connection.service';
 import { SaleStorageService } from './sale-storage.service';
 import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
@@ -28,6 +30,18 @@ describe('the connection to the master station', () => {
     till.answer();
     expect(await answers).toEqual([false, false]);
     expect(till.alert).toBeUndefined();
+  });
+
+  it('is there for what was interrupted when it answers, though it cannot say how it is', async () => {
+    const till = await tills.terrace();
+    tills.control.refuse('agent/pos_status', 404);
+    tills.control.dropNextAnswer('agent/pos_sale/');
+    const table = till.get(Settings).getRestTable('3');
+    const sale = await till.get(SaleService).newPosSale({ table, save: true });
+    expect([await till.get(SaleStorageService).getPosSales(), till.alert]).toMatchObject([
+      [{ guid: sale?.guid }],
+      undefined,
+    ]);
   });
 
   it('can be mended on the master station itself when its address has changed', async () => {
