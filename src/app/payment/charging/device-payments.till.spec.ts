@@ -160,6 +160,15 @@ describe('money taken by card', () => {
     expect(paid((await charged).sale)).toEqual([PRICE]);
   });
 
+  it('is not taken a second time for the same sale: the new payment would hide the first', async () => {
+    tills.control.equip('card-terminal');
+    const till = await tills.counter(unseen);
+    tills.control.presentCard();
+    const { sale } = await charge(till, await ready(till), 'card-terminal');
+    expect(await charge(till, sale, 'card-terminal')).toMatchObject({ isMoved: false });
+    expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1);
+  });
+
   it('counts with what was due, also when the customer has added a tip at the terminal', async () => {
     tills.control.equip('card-terminal');
     const till = await tills.counter(unseen);
