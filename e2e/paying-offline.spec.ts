@@ -180,6 +180,7 @@ test('a customer brings back what he has just bought, while the internet was dow
   cloud,
 }) => {
   await till.sell('0,90 €', COFFEE);
+  await expect(till.key('Sincronização: Concluída')).toBeVisible();
   cloud.cut();
   await till.payInCash();
   cloud.restore();
