@@ -157,6 +157,8 @@ it.each([
   ['paid', { total_due_amount: 0 }, true],
   ['still due', { total_due_amount: 0.01 }, false],
   ['without lines', { details: [] }, false],
+  ['below nothing', { total_amount: -1 }, false],
+  ['a reservation, which nobody pays for yet', { is_reservation: true, total_due_amount: 5 }, true],
   ['an invoice without a term', { document_nature: 301 }, false],
   ['an invoice with a term', { document_nature: 301, payment_term: 1, total_due_amount: 5 }, true],
 ])('a sale that is %s: may it be closed?', (_, change, may) => {

@@ -53,11 +53,11 @@ async function openTill(place: keyof typeof places = 'counter'): Promise<Till> {
   return till;
 }
 
-async function coffee(till: Till, place = 0): Promise<PosSale> {
+async function coffee(till: Till, place = 0, code = 'CAFE'): Promise<PosSale> {
   // Where tables are billed, a sale is one of a table.
   const table = till.get(Settings).restZones[0]?.tables?.[place];
   const sale = await till.get(SaleService).newPosSale({ table, save: true });
-  const details = [aLine({ code: 'CAFE', line_unit_value: 0.9 })];
+  const details = [aLine({ code, line_unit_value: 0.9 })];
   return till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details }));
 }
 
@@ -114,6 +114,14 @@ describe('a sale whose answer was lost', () => {
     const till = await openTill();
     const sale = await sentCoffee(till, 'before');
     await close(till, await coffee(till));
+    expect((await close(till, sale))?.sale.id).toBeGreaterThan(0);
+    expect([till.alert, sold().length]).toEqual([undefined, 2]);
+  });
+
+  it('is sent again without a question when others have only sold something else for the same price', async () => {
+    const [till, colleague] = [await openTill(), await openTill('esplanade')];
+    const sale = await sentCoffee(till, 'before');
+    await close(colleague, await coffee(colleague, 0, 'GALAO'));
     expect((await close(till, sale))?.sale.id).toBeGreaterThan(0);
     expect([till.alert, sold().length]).toEqual([undefined, 2]);
   });

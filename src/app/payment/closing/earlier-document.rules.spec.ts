@@ -1,7 +1,8 @@
 import { DocumentNature, DocumentStatus } from '../../core/enums/documents';
 import type { ConsultRow } from '../../core/records/consult-row.model';
+import type { DocumentLine } from '../../core/records/document.model';
 import type { SalePayload } from '../../core/records/sale-payload.model';
-import { datedAt, isBefore, looksLike, sendingAt, since } from './earlier-document.rules';
+import { datedAt, hasLinesOf, isBefore, looksLike, sendingAt, since } from './earlier-document.rules';
 
 const sent = { total_amount: 0.9, is_tax_included: true, party_id: 1, party_fiscal_number: '509' };
 const row: ConsultRow = { id: 7, document_nature: DocumentNature.invoice_receipt };
@@ -20,6 +21,16 @@ it.each<[string, Partial<ConsultRow>, number, boolean]>([
   ['is a bill to look at', { document_nature: DocumentNature.table_consult }, 0.9, false],
 ])('takes a document for that of a sale, or not, when it %s', (_how, change, total, isAlike) => {
   expect(looksLike({ ...row, ...change }, total, sent as SalePayload)).toBe(isAlike);
+});
+
+it.each<[string, string[] | undefined, boolean]>([
+  ['more than was sold, as the dishes of a menu', ['1', 'BOLO'], true],
+  ['something else', ['BOLO'], false],
+  ['nothing, for all we know', undefined, true],
+])('takes it for that of a sale, or not, when it lists %s', (_what, codes, isIts) => {
+  const details = [{ code: 1 as unknown as string }] as SalePayload['details'];
+  const lines = codes?.map((code) => ({ code }) as DocumentLine);
+  expect(hasLinesOf(lines, { ...sent, details } as SalePayload)).toBe(isIts);
 });
 
 const sending = sendingAt('2025-06-30T23:10:00.000Z', 'Europe/Lisbon');
