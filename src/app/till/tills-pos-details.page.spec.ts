@@ -68,9 +68,9 @@ describe('the tab of a till session', () => {
     ['asks nothing in another session', 'session-7', {}, 0],
   ])('%s', async (_what, tab, meanwhile, times) => {
     const { entered, request } = setUp(tab, pending);
-    vi.spyOn(TestBed.inject(AuthService), 'loadUser').mockImplementation(async () => {
+    vi.spyOn(TestBed.inject(AuthService), 'isOpeningValueMissing').mockImplementation(async () => {
       TestBed.inject(UserRecordStore).merge(meanwhile);
-      return true;
+      return meanwhile !== opened;
     });
     const open = vi
       .spyOn(TestBed.inject(TillsPosService), 'openSetWorkingCapitalModal')
