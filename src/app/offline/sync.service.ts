@@ -105,7 +105,7 @@ export class SyncService {
    * what is sold offline, and the header says so.
    */
   private async noteWhetherMasterIsSilent(): Promise<void> {
-    const isSilent = this.settings.locationPosMultiStationOffline && !(await this.devices.getPosStatus());
+    const isSilent = this.settings.locationPosMultiStationOffline && !(await this.devices.isMasterThere());
     this.state.status.set(isSilent ? SyncingStatus.has_warnings : SyncingStatus.stopped);
   }
 
