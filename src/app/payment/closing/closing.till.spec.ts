@@ -157,6 +157,18 @@ describe('a sale whose answer was lost', () => {
     expect(sold()).toHaveLength(1);
   });
 
+  it('finds its document also on the list’s second page', async () => {
+    const till = await openTill();
+    const sale = await sentCoffee(till);
+    const [document] = sold();
+    const later = { ...document!, guid: '', total: 5, time: '23:59:59' };
+    const others = Array.from({ length: 100 }, (_, index) => ({ ...later, id: 9000 + index }));
+    tills.control.world.company('MARE')!.tables.documents.push(...others);
+    const closed = close(till, sale);
+    expect(await whenAsked(till, 'issued')).toContain(document!.key);
+    expect((await closed)?.sale.id).toBe(document!.id);
+  });
+
   it('is sent as it stands now, when the one that looks like it was sold at another till', async () => {
     const [till, colleague] = [await openTill(), await openTill('esplanade')];
     const sale = await sentCoffee(till, 'before');
