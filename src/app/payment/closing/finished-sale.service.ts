@@ -68,10 +68,10 @@ export class FinishedSaleService {
     return {
       progress: (sale) => {
         if (this.platform.isWeb) show(sale, true);
-        else {
+        else if (!hideWait) {
           const text = `${progressTitle(getSaleTitle(sale), isPrinting)}<br>Por Favor Aguarde.`;
-          hideWait ??= () => wait.hide();
           const wait = this.loaders.presentLoadingMessage(text, true, true);
+          hideWait = () => wait.hide();
         }
       },
       leave: async () => {
