@@ -25,6 +25,7 @@ describe('the user record', () => {
     ['is_demo', 'false', false],
     ['is_demo', 1, true],
     ['customers', null, []],
+    ['location__pos_ticket_lines', ['Aberto', null, 'www'], ['Aberto', '', 'www']],
     ['customers', 'none', []],
     ['config_system__pos_payment_methods', [0], []],
     ['config_system__pos_payment_methods', [3, 5], [3, 5]],

@@ -100,7 +100,12 @@ function dropNulls(value: unknown): void {
   if (isPlainObject(value)) return dropNullsOf(value, Object.keys(value));
   if (!Array.isArray(value)) return;
   const list: unknown[] = value;
-  if (list.includes(null)) list.splice(0, Infinity, ...list.filter((one) => one !== null));
+  if (list.includes(null)) {
+    // The lines of a receipt have their places: an empty one stays.
+    const hasTexts = list.some((one) => typeof one === 'string');
+    const without = hasTexts ? list.map((one) => one ?? '') : list.filter((one) => one !== null);
+    list.splice(0, Infinity, ...without);
+  }
   for (const one of list) if (isPlainObject(one)) dropNullsOf(one, LISTS_WITHIN);
 }
 
