@@ -140,7 +140,8 @@ test('the training company says that it is one', async ({ till }) => {
   await till.press('Ir para Modo de Formação');
   await till.expectHome('Empresa de Demonstração');
 
-  await till.press(/Mudar de Empresa/);
+  // The page before, which may not be gone yet, has a key of that name, too.
+  await till.press(/Mudar de Empresa Empresa de Demonstração/);
   await expect(till.key(/^Terminal/)).toBeDisabled();
   await till.choose('Empresa', 'Café Maré Alta, Lda');
   await expect(till.key(/^Terminal/)).toBeEnabled();
