@@ -45,3 +45,20 @@ it('two coffees are one line, which names all the bills they were on until it st
   const [line] = resetSaleDetails(sale, settings, products).details;
   expect([line?.base_qty, line?.table_consults]).toEqual([2, undefined]);
 });
+
+it.each([false, true])(
+  'a document comes to what the customer has read, whatever half a cent does: offline %s',
+  (is_offline) => {
+    const cheese = { id: 1, description: 'Queijo', extraProductId: 9, extraProductPrice: 0.35 };
+    const details = [
+      aLine({ line_unit_value: 0.1, line_discount1: 10 }),
+      aLine({ code: 'BREAD', line_unit_value: 0.25, line_discount1: 10, order_messages: [cheese] }),
+    ];
+    const products = {
+      getProductLibrary: () => null,
+      getProductLibraryById: () => ({ id: 9, code: 'CHEESE', short_description: 'Queijo' }),
+    };
+    const document = resetSaleDetails(aSale({ details, is_offline }), saleSettings(), products);
+    expect([document.details.length, document.total_amount]).toEqual([3, 0.66]);
+  },
+);

@@ -46,14 +46,17 @@ export function mergeSaleDetails(sale: PosSale, settings: SaleSettings): PosSale
  */
 export function resetSaleDetails(open: PosSale, settings: SaleSettings, products: ProductLookup): PosSale {
   // A document names its bills once, not for each line.
-  const sale = { ...open, details: open.details.map(({ table_consults: _, ...line }) => line) };
-  if (!settings.posUseOrders) return mergeSaleDetails(sale, settings);
-  const details = expandExtraProducts(sale.details, {
-    salesman: sale.salesman,
-    products,
-    timestamp: settings.posNeverMergeLines ? settings.now().getTime() : 0,
-  });
-  return mergeSaleDetails({ ...sale, details }, settings);
+  const sold = open.details.map(({ table_consults: _, ...line }) => line);
+  const details = settings.posUseOrders
+    ? expandExtraProducts(sold, {
+        salesman: open.salesman,
+        products,
+        timestamp: settings.posNeverMergeLines ? settings.now().getTime() : 0,
+      })
+    : sold;
+  // What the customer reads, and pays, is the total of the open sale with its extras.
+  const { total_amount } = withTotals({ ...open, is_offline: false }, settings);
+  return withTotals({ ...open, details: mergeLines(details, settings) }, settings, total_amount);
 }
 
 /** The field of a product that holds its price in a price line: "unit_price_2_tax_inc". */

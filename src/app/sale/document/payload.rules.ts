@@ -22,12 +22,7 @@ export function getSaleData(
   settings: SaleSettings,
   products: ProductLookup,
 ): SalePayload {
-  const copy = copySale(sale, settings);
-  // The total is what the customer has paid: with its extras as lines of their own, half a cent may round the other way.
-  const document = {
-    ...resetSaleDetails(copy, settings, products),
-    total_amount: copy.total_amount,
-  };
+  const document = resetSaleDetails(copySale(sale, settings), settings, products);
   const isValued = Boolean(sale.is_valued && !sale.is_reservation);
   return {
     guid: sale.guid,
