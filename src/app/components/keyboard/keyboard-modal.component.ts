@@ -11,7 +11,8 @@ import {
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import { SimpleKeyboard } from 'simple-keyboard';
+// Without what the package adds for old browsers: working that out held up the first touches after each start.
+import { SimpleKeyboard } from 'simple-keyboard/build/index.modern';
 import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service';
 import { fullLayout, keyLabels, numericLayout, spokenKeys } from './keyboard-layouts';
 
