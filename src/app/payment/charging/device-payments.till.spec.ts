@@ -16,6 +16,7 @@ import { refundData } from '../../devices/card-terminal/refund.rules';
 import { TerminalDialog } from '../../devices/card-terminal/terminal-dialog.service';
 import { ChargesService } from './charges.service';
 import { Closing } from '../closing/closing';
+import { EarlierDocumentService } from '../closing/earlier-document.service';
 import { FinalizeService } from '../closing/finalize.service';
 import { PaymentService } from '../payment.service';
 import { newPayment } from '../payments.rules';
@@ -538,6 +539,29 @@ it('takes no cash for a sale that was paid by card', async () => {
   await vi.waitFor(() => expect(till.alert).toContain('Desactualizada'), 10_000);
   till.answer();
   expect(await closed).toBeNull();
+});
+
+it('asks for the rest when the guests have ordered more since a payment by card whose sale was never received', async () => {
+  tills.control.equip('card-terminal');
+  const open = vi.fn(dialogs.open);
+  const till = await tills.counter([{ provide: Dialogs, useValue: { ...dialogs, open } }]);
+  tills.control.presentCard();
+  const { sale } = await charge(till, await ready(till), 'card-terminal');
+  await till.get(EarlierDocumentService).rememberSent(sale);
+  const more = await till.get(SaleService).changePosSale(sale, (newest) => ({
+    ...newest,
+    details: [...newest.details, aLine({ code: 'GALAO', line_unit_value: 1.5 })],
+  }));
+  open.mockClear();
+  void till.get(PaymentService).paySale(more);
+  await vi.waitFor(
+    () =>
+      expect(open).toHaveBeenCalledWith(
+        expect.anything(),
+        expect.objectContaining({ label: 'Fecho de Conta' }),
+      ),
+    20_000,
+  );
 });
 
 it('sends a sale no more that has its document, although it still stands in the store', async () => {
