@@ -53,7 +53,11 @@ import { inBlocks, neighbour, shownLines } from './shown-lines.rules';
   ],
   templateUrl: './sale-details-pos.component.html',
   styleUrl: './sale-details-pos.component.scss',
-  host: { '[class.is-checkout]': 'isCheckout()', '[class.is-tabs]': 'usesTabs' },
+  host: {
+    '[class.is-checkout]': 'isCheckout()',
+    '[class.is-simple]': 'isSimple()',
+    '[class.is-tabs]': 'usesTabs',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleDetailsPosComponent {
