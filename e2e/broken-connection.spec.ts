@@ -36,6 +36,11 @@ test('the lock closes on a connection that broke as soon as home stood, and no n
   isBroken = false;
   await page.keyboard.type('2222', { delay: 50 });
   await page.keyboard.press('Enter');
+  // On a quick machine the notices had not come yet: the till says so, and starts anew.
+  await page.addLocatorHandler(till.alert('Falta uma Parte do POS!'), async () => {
+    await till.press('Tentar Novamente');
+    await till.identify(/João Matos/, '2222');
+  });
   await expect(till.alert('Stock por Contar')).toBeVisible();
 });
 
