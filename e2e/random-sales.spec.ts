@@ -213,7 +213,13 @@ class Operator {
   }
 
   private readonly acts: Record<Screen, (text: string) => Promise<boolean | void>> = {
-    alert: () => this.press(this.till.page.locator('.tk-alert-keys button').last()),
+    alert: (text) => {
+      if (!text.includes('O Documento Pode Já Existir!'))
+        return this.press(this.till.page.locator('.tk-alert-keys button').last());
+      // He has looked in the list of sales.
+      const answer = this.isDocumented ? /^(Já Foi Emitido|É o Desta)/ : /^(Não Foi Emitido|É de Outra)/;
+      return this.press(this.till.key(answer));
+    },
     refusal: () => {
       this.cloud.restore();
       return this.press(this.till.key('Tentar Novamente'));
