@@ -46,9 +46,10 @@ export class AliceService {
   aliceStartDispense(amount: number): Promise<AliceOperation | null> {
     return this.start('operation/dispense/', amount);
   }
-  /** Null while there is nothing to report. */
+  /** Null while there is nothing to report about it: the machine may still speak of the customer before. */
   async aliceReadOperation(id: string): Promise<AliceOperation | null> {
-    return operationOf(await this.request('GET', `operation?operation_id=${encodeURIComponent(id)}`));
+    const report = operationOf(await this.request('GET', `operation?operation_id=${encodeURIComponent(id)}`));
+    return report && (report.id || id) === id ? report : null;
   }
   /** The machine gives back what was inserted, unless it has finished. */
   aliceCancelOperation(id: string): Promise<unknown> {

@@ -640,15 +640,32 @@ describe('money taken by the cash machine', () => {
     expect([paid(back.sale), tills.control.cashMachine.book.balance()]).toEqual([[], 0]);
   });
 
-  it('is not that of the customer before, of whom the machine speaks again', async () => {
-    const { till, sale } = await openTill();
-    const first = charge(till, sale, 'cash-machine');
-    await begun();
-    tills.control.insertCash(2000);
-    await first;
+  describe('is not that of the customer before', () => {
     const before = { code: 1, data: { operation: { operation_id: 1, state: 4 } } };
-    tills.control.refuse('cash-machine/operation/sale', 200, before, 1);
-    expect(paid((await charge(till, await ready(till, 5), 'cash-machine')).sale)).toEqual([]);
+    const afterOneWhoPaid = async () => {
+      const { till, sale } = await openTill();
+      const first = charge(till, sale, 'cash-machine');
+      await begun();
+      tills.control.insertCash(2000);
+      await first;
+      return { till, sale: await ready(till, 5) };
+    };
+
+    it('of whom the machine speaks again when it is asked to begin', async () => {
+      const { till, sale } = await afterOneWhoPaid();
+      tills.control.refuse('cash-machine/operation/sale', 200, before, 1);
+      expect(paid((await charge(till, sale, 'cash-machine')).sale)).toEqual([]);
+    });
+
+    it('whom it still reports while the next one is to pay, and walks away', async () => {
+      const { till, sale } = await afterOneWhoPaid();
+      const charged = charge(till, sale, 'cash-machine');
+      const machine = tills.control.cashMachine;
+      await vi.waitFor(() => expect(machine.shown()['operation']).toMatchObject({ operation_id: 2 }));
+      tills.control.refuse('cash-machine/operation', 200, before, 2);
+      machine.cancel(2, new Date());
+      expect(paid((await charged).sale)).toEqual([]);
+    });
   });
 
   it('is none when the machine says "cancelled" before it has paid it back', async () => {
