@@ -165,13 +165,9 @@ export class TableTouches {
   // Selling
 
   private async enter({ number, table }: Place, sale: PosSale | null): Promise<PosSale | null> {
-    if (sale && !this.locks.canAcquirePosSale(sale)) {
-      await this.locks.errorPosSaleAlreadyLocked(sale);
-      return null;
-    }
     if (sale) {
       await this.rights.checkOwner(sale);
-      return this.locks.acquirePosSale(sale);
+      return this.locks.takePosSale(sale);
     }
     const opened = await this.saleService.newPosSale({ number, table, save: true, acquire: true });
     if (!opened)

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { dropCancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
@@ -32,6 +32,13 @@ export class SaleLocksService {
       (newest) => ({ ...newest, is_locked: true, left_by: undefined }),
       SaleAction.acquire,
     );
+  }
+
+  /** For who is about to work on it. Rejects with `Cancelled` when another terminal does, which he has read. */
+  async takePosSale(sale: PosSale): Promise<PosSale> {
+    if (this.canAcquirePosSale(sale)) return this.acquirePosSale(sale);
+    await this.errorPosSaleAlreadyLocked(sale);
+    throw new Cancelled();
   }
 
   async validatePosSaleIsLocked(sale: PosSale | null): Promise<boolean> {

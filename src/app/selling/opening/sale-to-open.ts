@@ -5,6 +5,7 @@ import { isSameId } from '../../core/utils/values.rules';
 import { NextSale } from '../../sale/next-sale';
 import { SaleRightsService } from '../../sale/sale-rights.service';
 import { SaleService } from '../../sale/sale.service';
+import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { WorkingCopiesService } from '../../sale/working-copies.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
@@ -15,6 +16,7 @@ import { SalePageState } from './sale-page-state';
 @Injectable()
 export class SaleToOpen {
   private readonly copies = inject(WorkingCopiesService);
+  private readonly locks = inject(SaleLocksService);
   private readonly next = inject(NextSale);
   private readonly page = inject(SalePageState);
   private readonly rights = inject(SaleRightsService);
@@ -26,7 +28,11 @@ export class SaleToOpen {
   /** Begins one where there is none to go on with. Null when the operator has to choose. */
   async find(): Promise<PosSale | null> {
     const chosen = this.next.take();
-    if (chosen) return this.storage.getPosSaleByNumber(chosen);
+    if (chosen) {
+      const sale = await this.storage.getPosSaleByNumber(chosen);
+      // A document was copied into it, which locks nothing: the waiter's copy would count as taken by somebody else.
+      return sale && this.locks.takePosSale(sale);
+    }
     if (this.page.layout === 'waiter') return this.interruptedSale();
     const useTables = this.page.useTables();
     const number = saleNumberToOpen(this.settings, {
