@@ -9,6 +9,8 @@ import { PlatformService } from '../core/platform/platform.service';
 import type { PosSale } from '../core/records/sale.model';
 import { ExpiredSessionService } from '../core/session/expired-session.service';
 import { Settings } from '../core/session/settings';
+import { isOrderedWhenPaid } from '../sale/kitchen/order-plan.rules';
+import { SaleOrdersService } from '../sale/kitchen/sale-orders.service';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { SaleSettingsService } from '../sale/sale-settings.service';
 import { SalePromptsService } from '../sale/sale-prompts.service';
@@ -48,6 +50,7 @@ export class PaymentService {
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
   private readonly nav = inject(NavService);
+  private readonly orders = inject(SaleOrdersService);
   private readonly payments = inject(SalePaymentsService);
   private readonly platform = inject(PlatformService);
   private readonly prints = inject(SalePrintsService);
@@ -95,6 +98,7 @@ export class PaymentService {
       const paid = part ?? sale;
       const before = await this.asPaidBefore(paid);
       if (before) return await this.closeAtOnce(before);
+      if (isOrderedWhenPaid(paid)) await this.orders.checkQuantities(paid);
       return await (part ? this.openScreen(part) : work());
     } catch (error) {
       if (error instanceof CustomerWanted) return { is: 'customer-wanted' };

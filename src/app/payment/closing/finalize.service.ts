@@ -100,9 +100,14 @@ export class FinalizeService {
     const checked = await this.checks.check(open, { needsNetwork: !isOffline, print: request.print });
     // A station was to make its document, and went dark: it is made as it stood then.
     if (open.offline_guid) return this.send(checked, isOffline, request, view);
-    const sale = await this.withOrders(checked, request);
-    view.progress(sale);
-    await this.checks.checkNothingSoldMeanwhile(sale);
+    // From here on nothing can be touched beside it, at least on a large screen.
+    view.progress(checked);
+    await this.checks.checkNothingSoldMeanwhile(checked);
+    const sale = await this.orders.orderPaid(checked);
+    if (sale !== checked) {
+      request.changed?.(sale);
+      await this.checks.checkNothingSoldMeanwhile(sale);
+    }
     return this.send(sale, isOffline, request, view);
   }
 
@@ -133,14 +138,6 @@ export class FinalizeService {
     const sale = { ...open, offline_guid: open.offline_guid ?? generateGuid() };
     if (!isRepeated) await this.storage.rememberSentPosSale(sale);
     return (await this.offlineSales()).generateOfflineSale(sale, { ...request, isRepeated });
-  }
-
-  private async withOrders(sale: PosSale, { changed }: FinalizeRequest): Promise<PosSale> {
-    // Other tables have ordered before they pay.
-    if (!sale.is_pre_payment && !sale.is_take_away) return sale;
-    const ordered = await this.orders.processSaleOrders(sale);
-    changed?.(ordered);
-    return { ...ordered, payments: sale.payments };
   }
 
   /** Gives the sale that the cloud service may take now. Null when the operator has read why there is no document. */

@@ -20,29 +20,55 @@ export interface KitchenPlan {
   cancelled: Lines;
 }
 
-/** The lines that wait for the kitchen, equal ones as one: two tables that were put together may hold the same. */
-export function pendingLines({ details }: PosSale): Lines {
-  return sumOfEqual(details.filter(isPending));
+/**
+ * The lines that an order sends, equal ones as one: two tables that were put together may hold the same. `left` are those
+ * that go on waiting.
+ */
+export function pendingLines({ details }: PosSale, left: Lines = []): Lines {
+  const pending = sumOfEqual([...details.filter(isPending), ...left.map(takenBack)]);
+  return pending.filter((line) => line.base_qty !== 0);
 }
 
-/** Something new is ordered, which takes a number of its own. */
-export function needsOrderNumber(sale: PosSale): boolean {
-  return pendingLines(sale).some((line) => line.base_qty > 0);
+/** Waits to be cooked, and not to be taken back. */
+export function isToCook(line: SaleDetail): boolean {
+  return isPending(line) && line.base_qty > 0;
 }
 
-/** Sends all that waits; without a number only what is taken back, and new lines go on waiting. */
-export function planOrders(sale: PosSale, number: string, settings: KitchenSettings): KitchenPlan {
-  const pending = pendingLines(sale);
+/** Take-aways, and tables that pay first: the kitchen hears of a dish once it is paid. */
+export function isOrderedWhenPaid({ is_pre_payment, is_take_away }: PosSale): boolean {
+  return Boolean(is_pre_payment || is_take_away);
+}
+
+/** Sends what waits, but for the lines `left`; without a number only what is taken back, and new lines go on waiting. */
+export function planOrders(
+  sale: PosSale,
+  number: string,
+  settings: KitchenSettings,
+  left: Lines = [],
+): KitchenPlan {
+  const pending = pendingLines(sale, left);
   const added = pending.filter((line) => line.base_qty > 0);
   return plan(
     sale,
     {
       orders: number ? added.map((line) => asSent(line, number)) : [],
       annulments: pending.filter((line) => line.base_qty < 0),
-      waiting: number ? [] : added,
+      waiting: number ? left : [...left, ...added],
     },
     settings,
   );
+}
+
+/**
+ * The sale that was paid, once the kitchen has its dishes. Its lines, total and payments stay as the customer has read them.
+ */
+export function asOrdered(paid: PosSale, number: string): PosSale {
+  const details = paid.details.map((line) => {
+    if (!isPending(line)) return line;
+    if (line.base_qty < 0) return asSent(line, line.order_number);
+    return number ? asSent(line, number) : line;
+  });
+  return { ...paid, details };
 }
 
 /** Takes back all that the kitchen has. What it never had keeps waiting. */

@@ -20,12 +20,15 @@ import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { LINE_MOVER } from '../tables/line-mover';
+import { applySalePartial } from '../tables/partial-sales.rules';
 import { SaleRestService } from '../tables/sale-rest.service';
 import { canDeleteDetail } from './delete-lines.rules';
 import { KitchenPlansService } from './kitchen-plans.service';
 import { KitchenSettingsService } from './kitchen-settings.service';
 import {
-  needsOrderNumber,
+  asOrdered,
+  isOrderedWhenPaid,
+  isToCook,
   pendingLines,
   planAnnulments,
   planOrders,
@@ -34,6 +37,14 @@ import {
 import { type OrderProgress, OrderProgressService } from './order-progress';
 
 const CONTACT = '<br>Para mais informação por favor contacte a gerência e tente novamente.';
+
+interface Sending {
+  print: boolean;
+  /** Sent lines of which so many units are taken back. */
+  annulled?: readonly SaleDetail[];
+  /** What goes on waiting. */
+  left?: (stored: PosSale) => readonly SaleDetail[];
+}
 
 /**
  * Sends the lines of a table to the kitchen and takes them back. Whatever stops on the way rejects with `Cancelled`;
@@ -99,7 +110,9 @@ export class SaleOrdersService {
   /** Sends all that waits. */
   async processSaleOrders(sale: PosSale, skipPrint = false): Promise<PosSale> {
     const newest = await this.storage.newestPosSale(sale);
-    return this.hasPendingSaleOrders(newest) ? this.send(newest, { print: !skipPrint }) : newest;
+    if (!this.hasPendingSaleOrders(newest)) return newest;
+    await this.checkQuantities(newest);
+    return (await this.send(newest, { print: !skipPrint })).sale;
   }
 
   /** Before a table pays or is left alone. A take-away, and a table that pays first, order with their document. */
@@ -108,48 +121,67 @@ export class SaleOrdersService {
   }
 
   /**
-   * Takes units of sent lines back: each line is given with as many as are to go. All that waits is sent with them.
+   * Take-aways, and tables that pay first, order with their document: only what is paid, and the dishes of a part at its
+   * table. Gives the same sale, whose lines now say that the kitchen has them; nothing that the customer has read changes.
+   */
+  async orderPaid(paid: PosSale): Promise<PosSale> {
+    if (!isOrderedWhenPaid(paid)) return paid;
+    const table = (paid.is_partial && (await this.tables.tableOf(paid))) || paid;
+    const newest = await this.storage.newestPosSale(table);
+    const left = (stored: PosSale) =>
+      applySalePartial(stored, paid, this.saleSettings.current()).sale.details.filter(isToCook);
+    if (!this.hasPendingSaleOrders(newest) || !pendingLines(newest, left(newest)).length) return paid;
+    const { number } = await this.send(table, { print: true, left });
+    const ordered = asOrdered(paid, number);
+    // Paid later after all, it must not be ordered again.
+    if (table !== paid) await this.storage.changeWithoutTotals(paid, (stored) => asOrdered(stored, number));
+    return ordered;
+  }
+
+  /**
+   * Takes units of sent lines back: each line is given with as many as are to go. What waits is sent with them, unless it
+   * has to be paid first.
    */
   async annulDetails(sale: PosSale, lines: readonly SaleDetail[], print = true): Promise<PosSale> {
     // Somebody may have paid for them already, though the answer was lost; and a part of the bill still asks for them.
     const parts = await this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []);
     await this.deviceMoney.refuseToLose([sale, ...parts]);
     if (parts.length) await this.tables.deleteSalePartials(sale);
-    return this.send(sale, { print, annulled: lines });
+    if (!isOrderedWhenPaid(sale)) await this.checkQuantities(await this.storage.newestPosSale(sale));
+    const left = ({ details }: PosSale) => (isOrderedWhenPaid(sale) ? details.filter(isToCook) : []);
+    return (await this.send(sale, { print, annulled: lines, left })).sale;
   }
 
   private async send(
     sale: PosSale,
-    { print, annulled = [] }: { print: boolean; annulled?: readonly SaleDetail[] },
-  ): Promise<PosSale> {
+    { print, annulled = [], left = () => [] }: Sending,
+  ): Promise<{ sale: PosSale; number: string }> {
     const progress = this.progress.open();
     try {
       const prepare = (newest: PosSale) => withAnnulments(newest, annulled);
       const prepared = prepare(await this.storage.newestPosSale(sale));
-      await this.checkQuantities(prepared, progress);
-      const number = needsOrderNumber(prepared) ? await this.orderNumber(progress) : '';
+      const lines = pendingLines(prepared, left(prepared));
+      const number = lines.some(isToCook) ? await this.orderNumber(progress) : '';
+      const plan = (stored: PosSale) =>
+        planOrders(prepare(stored), number, this.kitchen.current(), left(prepare(stored)));
       const { sale: sent, isPrinted } = await this.plans
-        .carryOut(sale, (stored) => planOrders(prepare(stored), number, this.kitchen.current()), {
-          action: SaleAction.order_details,
-          print,
-        })
+        .carryOut(sale, plan, { action: SaleAction.order_details, print })
         .catch(async (error: unknown) => {
           await progress.failed('Pedido Falhou!', 'Erro ao gravar venda!');
           throw error;
         });
       await progress.sent(isPrinted);
-      return sent;
+      return { sale: sent, number };
     } finally {
       await progress.close();
     }
   }
 
-  /** Waiters type quantities in a hurry: 155 coffees are 15. */
-  private async checkQuantities(sale: PosSale, progress: OrderProgress): Promise<void> {
+  /** Waiters type quantities in a hurry: 155 coffees are 15. Ask before anybody pays for what is ordered then. */
+  async checkQuantities(sale: PosSale): Promise<void> {
     const { terminalPosUseLayoutOrders, terminalPosLayoutOrdersMaxQuantityOrdered: most } = this.settings;
-    if (!terminalPosUseLayoutOrders || most <= 0) return;
+    if (!terminalPosUseLayoutOrders || most <= 0 || !this.hasPendingSaleOrders(sale)) return;
     if (pendingLines(sale).every((line) => line.base_qty <= most)) return;
-    await progress.close();
     return this.loaders.refuse(
       'Quantidade Máxima a Pedir Ultrapassada!',
       `Não pode pedir items com quantidade maior que ${most}.<br>Para mais informação por favor consulte a sua gerência.`,

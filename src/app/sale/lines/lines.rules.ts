@@ -59,9 +59,14 @@ export function addLine(lines: Lines, added: SaleDetail): ChangedLines {
   return { details: lines.with(index, sum), line: sum };
 }
 
-/** Whether two copies of a sale hold the same goods. */
+/** Whether two copies of a sale hold the same goods, in whichever order. */
 export function hasSameLines(one: Lines, other: Lines): boolean {
-  const textOf = (lines: Lines) => lines.map((line) => `${lineIdentity(line)}×${line.base_qty}`).join();
+  const textOf = (lines: Lines) =>
+    sumOfEqual(lines)
+      .filter((line) => line.base_qty)
+      .map((line) => `${line.hash}×${line.base_qty}`)
+      .sort()
+      .join();
   return textOf(one) === textOf(other);
 }
 

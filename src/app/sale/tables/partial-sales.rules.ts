@@ -1,7 +1,8 @@
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
-import { lineIdentity } from '../lines/line-identity.rules';
+import { dishIdentity, lineIdentity } from '../lines/line-identity.rules';
 import { takenBack, type TakenUnits, takeUnits } from '../lines/line-units.rules';
 import { addLine, sumOfEqual } from '../lines/lines.rules';
+import { isPending } from '../lines/pending-lines.rules';
 import type { SaleSettings } from '../sale-settings.model';
 import { withTotals } from '../totals.rules';
 import { billsOfStaying } from './shown-bills.rules';
@@ -98,7 +99,7 @@ export function applySalePartial(sale: PosSale, paid: PosSale, settings: SaleSet
   const sums = sumOfEqual([...sale.details, ...paidLines.map(takenBack)]);
   let details: Lines = sums.filter((line) => line.base_qty > 0 || !hashes.has(line.hash));
   let unmatched: Lines = sums.filter((line) => line.base_qty < 0 && hashes.has(line.hash)).map(takenBack);
-  for (const whatCounts of [asSold, productOf])
+  for (const whatCounts of [sentDish, asSold, productOf])
     unmatched = unmatched.flatMap((line) => {
       const taken = takeAlike(details, line, whatCounts);
       details = taken.details;
@@ -116,15 +117,22 @@ function takeAlike(
   paid: SaleDetail,
   whatCounts: (line: SaleDetail) => string,
 ): { details: Lines; missing: SaleDetail | null } {
+  const alike = details.filter((line) => line.base_qty > 0 && whatCounts(line) === whatCounts(paid));
+  const rests = new Map<SaleDetail, SaleDetail | null>();
   let missing: SaleDetail | null = paid;
-  const left = details.flatMap((line) => {
-    if (!missing || line.base_qty <= 0 || whatCounts(line) !== whatCounts(paid)) return line;
+  // First what waits for the kitchen: it would cook that for nobody, and what it has cooked is still to be paid.
+  for (const line of alike.toSorted((a, b) => Number(isPending(b)) - Number(isPending(a)))) {
+    if (!missing) break;
     const { taken, rest }: TakenUnits = takeUnits(missing, line.base_qty);
     missing = rest;
-    return takeUnits(line, taken.base_qty).rest ?? [];
-  });
-  return { details: left, missing };
+    rests.set(line, takeUnits(line, taken.base_qty).rest);
+  }
+  return { details: details.flatMap((line) => (rests.has(line) ? (rests.get(line) ?? []) : line)), missing };
 }
+
+/** Dishes of the same order, whatever they cost by now. Lines that wait have none. */
+const sentDish = (line: SaleDetail): string =>
+  line.order ? dishIdentity(lineIdentity(line)) : lineIdentity(line);
 
 /** The line may have gone to the kitchen, or on a bill, since it was set aside to be paid: it is the same to pay for. */
 function asSold(line: SaleDetail): string {

@@ -1,0 +1,157 @@
+import type { Provider } from '@angular/core';
+import { tillsBesideSimulator, type Till } from '../../../../simulator/tills/till.ts';
+import { aLine, aPayment } from '../../../testing/a-sale';
+import { Dialogs } from '../../core/overlays/dialogs.service';
+import { NetworkService } from '../../core/platform/network.service';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
+import { SaleDetailsService } from '../../sale/lines/sale-details.service';
+import { SaleSettingsService } from '../../sale/sale-settings.service';
+import { SaleService } from '../../sale/sale.service';
+import { ClosedOrdersService } from '../../sale/store/closed-orders.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SaleRestService } from '../../sale/tables/sale-rest.service';
+import { withTotals } from '../../sale/totals.rules';
+import { PaymentService } from '../payment.service';
+import { Closing } from './closing';
+import { FinalizeService } from './finalize.service';
+
+/* Take-aways, and tables that pay first, order their dishes when they are paid. */
+
+const tills = tillsBesideSimulator();
+const dialogs = {
+  open: () => ({ close: async () => undefined, closed: new Promise(() => undefined) }),
+  closeTop: async () => undefined,
+  isLocked: () => false,
+};
+
+async function openTill(providers: Provider[] = []): Promise<Till> {
+  const till = await tills.terrace([{ provide: Dialogs, useValue: dialogs }, ...providers]);
+  vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  return till;
+}
+
+const soup = (change: Partial<SaleDetail> = {}) =>
+  aLine({ code: 'CAFE', short_description: 'Sopa', order_printer_type: 'cozinha', ...change });
+
+async function payFirst(
+  till: Till,
+  details: SaleDetail[],
+  kind: Partial<PosSale> = { is_pre_payment: true },
+) {
+  const table = till.get(Settings).getRestTable('3');
+  const empty = (await till.get(SaleService).newPosSale({ table, save: true }))!;
+  return till.get(SaleService).changePosSale(empty, (newest) => ({ ...newest, ...kind, details }));
+}
+
+/** As "Pagar Dinheiro" does: the store knows nothing of the payment. */
+function pay(till: Till, sale: PosSale) {
+  const payments = [aPayment({ amount_received_currency: sale.total_amount })];
+  const paid = withTotals({ ...sale, payments }, till.get(SaleSettingsService).current());
+  return till.get(FinalizeService).finalizeSale(new Closing(), paid, { print: false, options: {} });
+}
+
+const documents = () =>
+  tills.control.requests('sale/new').map(({ body }) => body as { total_amount: number; details: unknown[] });
+const cooked = () =>
+  tills.control
+    .station()
+    .papers()
+    .join('\n')
+    .match(/^-?\d+ \S+$/gm);
+
+it.each([{ is_take_away: true }, { is_pre_payment: true }])(
+  'makes the document of just what the customer has read, though the kitchen reads it in another order: %j',
+  async (kind) => {
+    const till = await openTill();
+    // In the order of the kitchen they come to a cent less.
+    const details = [2.77, 2.32, 3.81].map((line_unit_value, index) =>
+      soup({ line_unit_value, line_discount1: 5, order_group_id: 9 - index, short_description: `P${index}` }),
+    );
+    const sale = await payFirst(till, details, kind);
+    const closed = await pay(till, sale);
+    expect(closed?.sale).toMatchObject({
+      total_amount: 8.46,
+      total_amount_received: 8.46,
+      details: details.map(({ short_description }) => ({
+        short_description,
+        order: true,
+        order_number: '0001',
+      })),
+    });
+    expect(documents()).toMatchObject([{ total_amount: 8.46 }]);
+    await vi.waitFor(() => expect(cooked()).toEqual(['1 P2', '1 P1', '1 P0']));
+  },
+);
+
+it('leaves what is touched after the payment to be paid: the kitchen hears of the rest only', async () => {
+  const till = await openTill();
+  const sale = await payFirst(till, [soup()]);
+  const touch = () =>
+    till.get(SaleDetailsService).addPosSaleDetail(sale, soup({ code: 'PNATA', short_description: 'Bolo' }));
+  // The number is asked for once all checks have ended.
+  tills.control.delay('agent/pos_last_order_number', 300, 1);
+  const closed = pay(till, sale);
+  await vi.waitFor(() => expect(tills.control.agentCalls('pos_last_order_number')).toHaveLength(1));
+  await touch();
+  expect([await closed, till.alert, documents()]).toEqual([null, 'A Venda Foi Alterada!', []]);
+  till.answer();
+  await vi.waitFor(() => expect(cooked()).toEqual(['1 Sopa']));
+
+  await pay(till, await till.get(SaleStorageService).newestPosSale(sale));
+  expect(documents()).toMatchObject([{ total_amount: 1.6 }]);
+  await vi.waitFor(() => expect(cooked()).toEqual(['1 Sopa', '1 Bolo']));
+});
+
+describe('a part of a table that pays first', () => {
+  async function partOf(till: Till, table: PosSale, units: number): Promise<PosSale> {
+    const empty = till.get(SaleRestService).newSalePartial(table);
+    const details = [{ ...table.details[0]!, base_qty: units }];
+    return till.get(SaleService).setPosSale({ ...empty, details });
+  }
+  const stored = (till: Till) => till.get(SaleStorageService).getPosSales();
+
+  it('has its dishes on the display, and only its own, until they are ready', async () => {
+    tills.control.change({ company: 'FAROIS', config: { pos_use_orders_kds: true } });
+    for (const printer of tills.control.world.company('FAROIS')!.tables.zone_printers) printer.use_kds = true;
+    const till = await openTill();
+    const table = await payFirst(till, [soup({ base_qty: 3 })]);
+    await pay(till, await partOf(till, table, 2));
+    const shown = { orders_kds: [{ number: '0001', details: [{ quantity: 2 }] }] };
+    await vi.waitFor(async () =>
+      expect(await stored(till)).toMatchObject([{ ...shown, details: [{ base_qty: 1, order: false }] }]),
+    );
+    await pay(till, await partOf(till, (await stored(till))[0]!, 1));
+    const closed = () => till.get(ClosedOrdersService).all();
+    await vi.waitFor(async () =>
+      expect(await closed()).toMatchObject([
+        { orders_kds: [{ details: [{ quantity: 2 }] }, { details: [{ quantity: 1 }] }] },
+      ]),
+    );
+  });
+
+  it('has its dishes cooked once, though its document was refused first', async () => {
+    const till = await openTill();
+    const table = await payFirst(till, [soup({ base_qty: 2 })]);
+    const part = await partOf(till, table, 1);
+    tills.control.refuse('sale/new', 400, { errors: 'Série inválida.' }, 1);
+    expect(await pay(till, part)).toBeNull();
+    till.answer();
+    const again = (await till.get(SaleStorageService).getPosSale(part))!;
+    expect(await pay(till, again)).not.toBeNull();
+    await vi.waitFor(async () => expect(await stored(till)).toMatchObject([{ details: [{ base_qty: 1 }] }]));
+    await pay(till, (await stored(till))[0]!);
+    await vi.waitFor(() => expect(cooked()).toEqual(['1 Sopa', '1 Sopa']));
+  });
+});
+
+it('takes no money for more than may be ordered at once', async () => {
+  tills.control.change({ record: { terminal__pos_use_layout_orders: true } });
+  const till = await openTill();
+  expect(till.get(Settings).terminalPosUseLayoutOrders).toBe(true);
+  const outcome = till.get(PaymentService).openPayment(await payFirst(till, [soup({ base_qty: 16 })]));
+  await vi.waitFor(() => expect(till.alert).toBe('Quantidade Máxima a Pedir Ultrapassada!'));
+  till.answer();
+  expect(await outcome).toEqual({ is: 'cancelled' });
+});
