@@ -39,7 +39,7 @@ const PLACES: Record<string, Place> = {
       Última: 'refused',
       Cancelar: 'refused',
       Pagar: 'refused',
-      'Pagar > Nº de Vias': 'typed',
+      'Pagar > Nº de Vias': 'refused',
       'Pagar > Vendedor': 'refused',
       'Pagar > Dinheiro > Dinheiro': 'refused',
     },

@@ -144,10 +144,13 @@ export class NumpadModalComponent implements OnInit {
     });
   }
 
-  /** A card may hold a PIN or a tax number. But a scanned product would stand there as a quantity or a price. */
+  /**
+   * A card may hold a PIN or a tax number. But a scanned product would stand there as a quantity, a price or a number of
+   * people; and where the keypad is part of a page, it is for the page to sell it.
+   */
   private takesCodes(): boolean {
     const field = this.current();
-    return field !== undefined && !isNumeric(field.type);
+    return !this.simple() && field !== undefined && isFreeText(field);
   }
 
   private keyOf(event: KeyboardEvent): KeyAnswer | undefined {

@@ -59,7 +59,7 @@ describe('NumpadService', () => {
     await expect(answer).rejects.toBeInstanceOf(Cancelled);
   });
 
-  it.each(['quantity', 'currency', 'percentage'] as const)(
+  it.each(['quantity', 'currency', 'percentage', 'number', 'numpad'] as const)(
     'takes typed digits and no scanned code into a field of type %s',
     async (type) => {
       const answer = open({ options: [{ field: 'amount', type }], data: { amount: 1 } });

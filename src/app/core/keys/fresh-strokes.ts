@@ -1,4 +1,4 @@
-import { codeLength, isScanned, patience, type Stroke } from './scanner-pace.rules';
+import { codeLength, isScanned, patience, type Stroke, type Typing } from './scanner-pace.rules';
 
 const LATE = 10;
 
@@ -33,8 +33,8 @@ export class FreshStrokes {
   }
 
   /** The length of the code that ends at this moment, if any. */
-  codeBefore(at: number, mayBeAmount: boolean): number {
-    return codeLength(this.strokes, at, mayBeAmount);
+  codeBefore(at: number, typing: Typing): number {
+    return codeLength(this.strokes, at, typing);
   }
 
   /** Takes away a code of this length, and does what a hand has typed just before it. */

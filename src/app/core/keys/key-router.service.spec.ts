@@ -161,6 +161,20 @@ describe('the keys of a screen', () => {
     expect(TillComponent.done).toEqual(['5601234']);
   });
 
+  it('sells nothing again, nor answers a question, when a label of three signs is scanned', async () => {
+    const button = page.querySelector('button')!;
+    button.onclick = () => TillComponent.done.push('Café');
+    button.focus();
+    press(...'A12', 'Enter');
+    TestBed.createComponent(AlertComponent);
+    const { alerts } = TestBed.inject(LoadersService);
+    void TestBed.inject(LoadersService).confirmActionAlert('Confirma Cancelar Venda?');
+    press(...'A12', 'Enter');
+    await pause();
+    expect([TillComponent.done, alerts.current()?.title]).toEqual([[], 'Confirma Cancelar Venda?']);
+    alerts.answer(false);
+  });
+
   it('does what a hand presses, in its order', async () => {
     press('+');
     await pause();

@@ -121,8 +121,10 @@ export class KeyRouter {
     if (endsCode && !this.reader()?.typesCodes) return this.read(event, codeLength);
 
     const isTyped = isCharacter(event) && !event.repeat;
-    const isInBurst = isTyped && this.strokes.isContinued(at);
-    if (!isInBurst) this.strokes.release();
+    const isContinued = isTyped && this.strokes.isContinued(at);
+    // A label of two or three signs can't be told from typing, but its Enter sells nothing of what was touched last.
+    const isInBurst = isContinued || this.strokes.codeBefore(at, 'nothing') > 0;
+    if (!isContinued) this.strokes.release();
     if (this.isHasty(event)) return keepFromAll(event);
 
     // Whoever takes codes as typed by hand waits for their Enter. It presses nothing: any key may have the focus.
@@ -179,10 +181,11 @@ export class KeyRouter {
   private ask(event: KeyboardEvent): KeyAnswer | undefined {
     const { alerts, indicator } = this.loaders;
     // Typing and scanning go on while work is under way; confirming and leaving wait for its end.
-    const isTooEarly =
-      !alerts.current() && indicator.busy() && (event.key === 'Enter' || event.key === 'Escape');
-    if (isTooEarly || (pressesChosenKey(event) && this.isOnTop(event.target))) return undefined;
+    const isBusy = !alerts.current() && indicator.busy() !== null;
+    const isTooEarly = isBusy && (event.key === 'Enter' || event.key === 'Escape');
+    if (pressesChosenKey(event) && this.isOnTop(event.target)) return undefined;
     for (const listener of this.inReach()) {
+      if (isTooEarly && !endsTypedCode(event, listener)) continue;
       const answer = listener.key?.(event);
       if (answer) return answer;
     }
@@ -218,8 +221,8 @@ export class KeyRouter {
 
   /** The length of the code that ends now. Where one is neither read nor typed, it may be an amount. */
   private codeBefore(at: number): number {
-    const mayBeAmount = !this.loaders.alerts.current() && !this.reader();
-    return this.strokes.codeBefore(at, mayBeAmount);
+    if (this.loaders.alerts.current()) return this.strokes.codeBefore(at, 'nothing');
+    return this.strokes.codeBefore(at, this.reader() ? 'text' : 'amount');
   }
 
   private read(event: KeyboardEvent, codeLength: number): void {
@@ -246,6 +249,11 @@ export class KeyRouter {
     if (!this.loaders.alerts.current()) return this.dialogs.isOnTop(target);
     return this.listeners.some(({ isAlert, host }) => isAlert && host.contains(target));
   }
+}
+
+/** Enter in a field that takes a scanner's codes: the next code would else be added to the one that was typed. */
+function endsTypedCode({ key }: KeyboardEvent, { scan, host }: Listener): boolean {
+  return key === 'Enter' && scan !== undefined && focusedField() !== null && host.contains(focusedField());
 }
 
 function typeHere(character: string): void {

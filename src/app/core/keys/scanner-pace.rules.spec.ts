@@ -1,17 +1,24 @@
-import { codeLength } from './scanner-pace.rules';
+import { codeLength, type Typing } from './scanner-pace.rules';
 
 /** What the scanner has read, of characters that follow each other after these waits. The last wait is that of Enter. */
-function read(text: string, waits: number | readonly number[], mayBeAmount = true): string {
+function read(text: string, waits: number | readonly number[], typing: Typing = 'amount'): string {
   let at = 0;
   const wait = (index: number) => (typeof waits === 'number' ? waits : waits[index % waits.length]!);
   const strokes = [...text].map((character, index) => ({ character, at: (at += wait(index)) }));
-  const length = codeLength(strokes, at + wait(text.length), mayBeAmount);
+  const length = codeLength(strokes, at + wait(text.length), typing);
   return length ? text.slice(-length) : '';
 }
 
 it.each<[string, string, number | number[], string]>([
   ['a barcode, 5 ms apart', '5601234567890', 5, '5601234567890'],
   ['a barcode from a slow scanner', '5601234567890', 30, '5601234567890'],
+  ['a label that a slow scanner reads with a pause', '11025', [30, 36, 30, 30, 30, 30], '11025'],
+  [
+    'a barcode with a longer pause, whose end is another product’s code',
+    '5601234561025',
+    [40, 60, 40, 40, 40, 60, 40, 40, 40, 48, 40, 40, 40, 40],
+    '5601234561025',
+  ],
   ['one from a scanner that waits after each character', '5601234567890', 60, '5601234567890'],
   ['one on a computer whose clock ticks every 16 ms', '5601234567890', [48, 64, 48], '5601234567890'],
   ['a code with signs that are shortcuts elsewhere', '+AB-1X2', 10, '+AB-1X2'],
@@ -31,5 +38,5 @@ it.each<[string, string, number | number[], string]>([
 });
 
 it('takes a label with the number 1000 for one where nobody types an amount', () => {
-  expect(read('1000', 5, false)).toBe('1000');
+  expect(read('1000', 5, 'text')).toBe('1000');
 });

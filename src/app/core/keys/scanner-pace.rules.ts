@@ -4,10 +4,11 @@ export interface Stroke {
   readonly at: number;
 }
 
-/** Barcode scanners type a character every 5 to 10 ms, the slow ones every 30: no hand is as quick. */
-const QUICK = 35;
-/** Two or three keys that a hand rolls over look like a code as well. */
+/** Barcode scanners type a character every 5 to 10 ms, the slow ones every 30 to 40: no hand is as quick. */
+const QUICK = 45;
+/** Two or three keys that a hand rolls over look like a code as well, where a hand types at all. */
 const SHORTEST_CODE = 4;
+const SHORTEST_LABEL = 2;
 /** After as many characters it may stutter: the computer has other things to do too. */
 const STEADY = 3;
 export const STUTTER = 100;
@@ -16,6 +17,9 @@ export const STUTTER = 100;
 const SLOW = 75;
 const UNEVEN = 25;
 const LONG_CODE = 8;
+
+/** What a hand may be typing when a code comes. */
+export type Typing = 'amount' | 'text' | 'nothing';
 
 /** How long after the last character the next one may still belong to it. */
 export function patience(strokes: readonly Stroke[]): number {
@@ -28,16 +32,18 @@ export function isScanned(strokes: readonly Stroke[]): boolean {
 }
 
 /**
- * How many of the last characters are the code that Enter ends `at` this time; 0 when a person has pressed it. Where it
- * `mayBeAmount`, the key "000" doesn't pass for a scanner, nor when it is pressed together with another one.
+ * How many of the last characters are the code that Enter ends `at` this time; 0 when a person has pressed it. In an
+ * amount, the key "000" doesn't pass for a scanner, nor when it is pressed together with another one.
  */
-export function codeLength(strokes: readonly Stroke[], at: number, mayBeAmount: boolean): number {
+export function codeLength(strokes: readonly Stroke[], at: number, typing: Typing): number {
   const times = timesOf(strokes);
   const quick = quickOnes([...times, at]) - 1;
-  if (quick >= SHORTEST_CODE && !(mayBeAmount && isThousands(strokes.slice(-quick)))) return quick;
+  const isCode = quick >= (typing === 'nothing' ? SHORTEST_LABEL : SHORTEST_CODE);
+  const isAmount = typing === 'amount' && isThousands(strokes.slice(-quick));
   const isAtOnce = at - (times.at(-1) ?? -Infinity) <= SLOW;
   const even = isAtOnce ? evenOnes(times) : 0;
-  return even >= LONG_CODE ? even : 0;
+  // After a pause of the scanner, the quick ones alone may be the code of another product.
+  return Math.max(isCode && !isAmount ? quick : 0, even >= LONG_CODE ? even : 0);
 }
 
 function isThousands(strokes: readonly Stroke[]): boolean {

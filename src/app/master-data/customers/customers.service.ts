@@ -193,7 +193,7 @@ export class CustomersService {
 
   private async askNumber(isPortugal: boolean): Promise<string> {
     const { fiscal_number } = await this.numpad.open({
-      options: [{ field: 'fiscal_number', type: isPortugal ? 'number' : 'text', text: 'Contribuinte' }],
+      options: [{ field: 'fiscal_number', type: 'text', text: 'Contribuinte' }],
       data: { fiscal_number: isPortugal ? this.settings.finalFiscalNumber : '' },
       formButtonText: 'Continuar',
       // Foreign numbers have letters, and a touch screen no keyboard of its own.

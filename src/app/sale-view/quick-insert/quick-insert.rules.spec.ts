@@ -15,9 +15,8 @@ it.each<[string, string, Partial<BarState>, ReturnType<typeof keyMeaning>]>([
   ['a plus is searched for', '+', { useBarcode: false }, 'type'],
   ['a star after the code leads to the quantity', '*', { text: '12' }, 'to-quantity'],
   ['and so does one before it', '*', {}, 'to-quantity'],
-  ['and an X', 'X', {}, 'to-quantity'],
   ['a star pressed twice is no part of the quantity', '*', { focus: 'quantity' }, 'to-quantity'],
-  ['but an x is part of the code', 'x', { text: 'AB-1' }, 'type'],
+  ['but an X is part of the code', 'X', { text: 'MI' }, 'type'],
   [
     'a star where there is no quantity to type is part of the code',
     '*',

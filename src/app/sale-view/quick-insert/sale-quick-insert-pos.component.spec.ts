@@ -1,7 +1,9 @@
 import { inputBinding, outputBinding, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { typeKeys } from '../../../testing/type-keys';
+import { NumpadModalComponent } from '../../components/numpad/numpad-modal.component';
 import { typeInto } from '../../core/keys/key-event';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import { type QuickInsertQuery, SaleQuickInsertPosComponent } from './sale-quick-insert-pos.component';
 
 function openBar(sale = signal('1')) {
@@ -46,6 +48,19 @@ it.each([
   bar.close();
 });
 
+it('sells what is scanned while a keypad of the page was touched last', () => {
+  const bar = openBar();
+  const keypad = TestBed.createComponent(NumpadModalComponent, {
+    bindings: [inputBinding('simple', () => true)],
+  });
+  document.body.append(keypad.nativeElement as HTMLElement);
+  TestBed.tick();
+  typeKeys(...'AB-1X2', 'Enter');
+  expect(bar.entered).toEqual(['1 AB-1X2']);
+  keypad.destroy();
+  bar.close();
+});
+
 it('sells the next customer one of each, whatever quantity was typed for the one before', () => {
   const sale = signal('1');
   const bar = openBar(sale);
@@ -81,5 +96,25 @@ it.each([
   const bar = openBar();
   keys.forEach((key, index) => press(key, 1000 + 60 * index));
   expect(bar.entered).toEqual(['12 CAFE']);
+  bar.close();
+});
+
+it('sells as many of a scanned product as were typed before a star', () => {
+  const bar = openBar();
+  press('3', 1000);
+  press('*', 1500);
+  [...'5601234567890', 'Enter', ...'5601234567890', 'Enter'].forEach((key, index) =>
+    press(key, 2000 + 8 * index),
+  );
+  expect([bar.entered, bar.code.value]).toEqual([['3 5601234567890', '1 5601234567890'], '']);
+  bar.close();
+});
+
+it('enters a code that is typed while the sale is being stored', () => {
+  const bar = openBar();
+  const wait = TestBed.inject(LoadersService).presentLoadingMessage('A Guardar Venda...');
+  [...'GALAO', 'Enter', ...'CAFE', 'Enter'].forEach((key, index) => press(key, 1000 + 150 * index));
+  wait.hide();
+  expect(bar.entered).toEqual(['1 GALAO', '1 CAFE']);
   bar.close();
 });

@@ -21,7 +21,7 @@ import { whenPresented } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
-import { keyMeaning, type KeyMeaning } from './quick-insert.rules';
+import { type BarState, keyMeaning, type KeyMeaning, quantityBefore } from './quick-insert.rules';
 
 /** What stands in the bar when it reports. */
 export interface QuickInsertQuery {
@@ -142,6 +142,8 @@ export class SaleQuickInsertPosComponent {
   /** A scanned code is a product to sell, also while the bar searches for a text or holds half a code. */
   scan(code: string): void {
     if (!this.canUseBarcodeReader()) return this.take(code);
+    const before = quantityBefore(this.state());
+    if (before) this.write('', before);
     // "CAFE*3" lacks nothing but its Enter: the quantity is not the scanned product's.
     if (this.text() && this.quantity()) this.enter();
     const search_qty = this.text() ? '' : this.quantity();
@@ -208,14 +210,18 @@ export class SaleQuickInsertPosComponent {
   }
 
   private meaningOf(key: string): KeyMeaning | null {
-    return keyMeaning(key, {
+    return keyMeaning(key, this.state());
+  }
+
+  private state(): BarState {
+    return {
       focus: this.focus(),
       useBarcode: this.useBarcode(),
       text: this.text(),
       quantity: this.quantity(),
       hasQuantity: this.hasQuantity(),
       isCheckout: this.isCheckout,
-    });
+    };
   }
 
   private focus(): 'code' | 'quantity' | null {
