@@ -34,7 +34,8 @@ export class LineChangesService {
 
   onDetailClick(line: SaleDetail): void {
     if (line.is_menu_child) {
-      if (this.state.posUseOrders() && !line.order) void this.openEditDetailOrderMessages(line);
+      const waitsForKitchen = this.orders.isCookedFor(this.state.sale()) && !line.order;
+      if (waitsForKitchen) void this.openEditDetailOrderMessages(line);
       return;
     }
     const isSelected = line.hash === this.state.selectedDetail();
@@ -77,7 +78,7 @@ export class LineChangesService {
     if (step !== 1 && !this.orders.canDeleteDetail(sale, line))
       return this.orders.canDeleteDetailErrorMsg(step === -1, line.in_table_consults);
     const result = stepLine(sale.details, line, step, {
-      usesOrders: this.state.posUseOrders(),
+      isWithKitchen: this.orders.isWithKitchen(line),
       hasPending: this.state.hasPendingPosOrders(),
     });
     switch (result.do) {
@@ -140,7 +141,7 @@ export class LineChangesService {
     const sale = this.state.sale();
     if (!sale) return;
     const whole = sale.details.find((one) => one.menu_items?.includes(line)) ?? line;
-    // A take-away has seen its bill before the kitchen hears of it, and messages have their prices.
+    // Guests may have seen their bill before the kitchen hears of it, and messages have their prices.
     if (!this.orders.canDeleteDetail(sale, whole))
       return this.orders.canDeleteDetailErrorMsg(true, whole.in_table_consults);
     const { order_messages } = await this.messages.openDetailOrderMessagesModal(

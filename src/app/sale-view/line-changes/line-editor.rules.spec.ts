@@ -5,7 +5,7 @@ import { type EditorFacts, lineEditor, readLineValues, withLineValues } from './
 const facts: EditorFacts = {
   isValued: true,
   isTaxIncluded: true,
-  usesOrders: true,
+  isWithKitchen: false,
   canChangeUnitPrice: true,
   canChangeLineDiscounts: true,
   useLongDescription: false,
@@ -30,13 +30,15 @@ describe('the editor of a line', () => {
       'nothing-to-edit',
     ],
   ])('offers %s', (_title, line, change, expected) => {
-    expect(offered(aLine(line), undefined, false, { ...facts, ...change })).toEqual(expected);
+    const isWithKitchen = Boolean(aLine(line).order);
+    expect(offered(aLine(line), undefined, false, { ...facts, isWithKitchen, ...change })).toEqual(expected);
   });
 
   it('lets nobody change how many were sent, only what they cost', () => {
     const sent = aLine({ order: true });
-    expect(offered(sent, 'base_qty', true, facts)).toBe('sent');
-    expect(offered(sent, 'base_qty', false, facts)).toEqual(['line_unit_value', 'line_discount1']);
+    const ofSent = { ...facts, isWithKitchen: true };
+    expect(offered(sent, 'base_qty', true, ofSent)).toBe('sent');
+    expect(offered(sent, 'base_qty', false, ofSent)).toEqual(['line_unit_value', 'line_discount1']);
   });
 
   it.each([
@@ -45,7 +47,7 @@ describe('the editor of a line', () => {
     ['nothing, without either right', { canChangeUnitPrice: false, canChangeLineDiscounts: false }, 'sent'],
     ['nothing where nothing is priced', { isValued: false }, 'sent'],
   ])('offers a waiter, of a dish that was sent, %s', (_what, change, expected) => {
-    const waiter = { ...facts, isWaiter: true, ...change };
+    const waiter = { ...facts, isWithKitchen: true, isWaiter: true, ...change };
     expect(offered(aLine({ order: true }), 'base_qty', true, waiter)).toEqual(expected);
   });
 

@@ -7,7 +7,8 @@ export type LineField = 'base_qty' | 'line_unit_value' | 'line_discount1' | 'lon
 export interface EditorFacts {
   isValued: boolean;
   isTaxIncluded: boolean;
-  usesOrders: boolean;
+  /** The line that is edited. */
+  isWithKitchen: boolean;
   canChangeUnitPrice: boolean;
   canChangeLineDiscounts: boolean;
   useLongDescription: boolean;
@@ -26,8 +27,7 @@ export function lineEditor(
   only: boolean,
   facts: EditorFacts,
 ): LineEditor {
-  const { isValued, canChangeUnitPrice, canChangeLineDiscounts } = facts;
-  const isSent = facts.usesOrders && line.order;
+  const { isValued, canChangeUnitPrice, canChangeLineDiscounts, isWithKitchen: isSent } = facts;
   if (only && asked === 'base_qty' && line.is_menu) return { is: 'refused', why: 'menu' };
   const mayReprice = isValued && (canChangeUnitPrice || canChangeLineDiscounts);
   if (only && asked === 'base_qty' && isSent && !(facts.isWaiter && mayReprice))

@@ -38,7 +38,7 @@ export class LineEditorService {
     const editor = lineEditor(line, field, only, {
       isValued: sale.is_valued,
       isTaxIncluded: sale.is_tax_included,
-      usesOrders: this.orders.usesOrders(sale),
+      isWithKitchen: this.orders.isWithKitchen(line),
       canChangeUnitPrice: this.permissions.hasPermissionPosChangeUnitPrice(),
       canChangeLineDiscounts: this.permissions.hasPermissionPosChangeLineDiscounts(),
       useLongDescription: this.settings.useLongDescription,

@@ -23,7 +23,9 @@ export type StepResult =
   | { do: 'refuse-pending' };
 
 interface Kitchen {
-  usesOrders: boolean;
+  /** The line itself: see there. */
+  isWithKitchen: boolean;
+  /** Something else waits to be ordered before the table pays. */
   hasPending: boolean;
 }
 
@@ -31,9 +33,9 @@ export function stepLine(
   lines: readonly SaleDetail[],
   line: SaleDetail,
   step: LineStep,
-  { usesOrders, hasPending }: Kitchen,
+  { isWithKitchen, hasPending }: Kitchen,
 ): StepResult {
-  if (usesOrders && line.order) {
+  if (isWithKitchen) {
     if (step === 1) return orderOneMore(lines, line);
     if (hasPending) return { do: 'refuse-pending' };
     return { do: 'annul', line: step === 'delete' ? line : withUnits(line, Math.min(1, line.base_qty)) };
@@ -41,10 +43,10 @@ export function stepLine(
   if (step === 'delete') return { do: 'remove', line };
   const units = line.base_qty + step;
   // A line that comes to nothing goes, from either side: it may take units back.
-  if (line.base_qty * units <= 0 && (usesOrders || step < 0)) return { do: 'remove', line };
+  if (line.base_qty * units <= 0) return { do: 'remove', line };
   if (line.is_menu) return { do: 'refuse-menu' };
   if (line.use_serial_number && step === 1) return { do: 'refuse-serial-number' };
-  const least = usesOrders ? -sentUnits(lines, line) : 0;
+  const least = -sentUnits(lines, line);
   return { do: 'change', line, changed: withUnits(line, units < 0 ? Math.max(units, least) : units) };
 }
 
@@ -53,7 +55,7 @@ function orderOneMore(lines: readonly SaleDetail[], sent: SaleDetail): StepResul
   if (sent.use_serial_number) return { do: 'refuse-serial-number' };
   const { hash } = pendingTwin(sent, -1);
   const annulment = lines.find((line) => line.hash === hash && line.base_qty < 0);
-  if (annulment) return stepLine(lines, annulment, 1, { usesOrders: true, hasPending: true });
+  if (annulment) return stepLine(lines, annulment, 1, { isWithKitchen: false, hasPending: true });
   // The customer has not seen this one on a bill yet.
   return { do: 'add', line: withIdentity({ ...pendingTwin(sent, 1), in_table_consults: false }) };
 }

@@ -96,7 +96,7 @@ export class OpenSale {
   readonly activePriceLine = computed(() =>
     this.saleService.getSaleActivePriceLine(this.priceLineId(), this.isTaxIncluded()),
   );
-  readonly posUseOrders = computed(() => this.orders.usesOrders(this.sale()));
+  readonly posUseOrders = computed(() => this.orders.ordersBeforePaying(this.sale()));
   readonly hasPendingPosOrders = computed(
     () => this.posUseOrders() && this.orders.hasPendingSaleOrders(this.sale()),
   );

@@ -12,8 +12,10 @@ import {
   hasPendingSaleAnnuls,
   hasPendingSaleOrders,
   hasSaleOrders,
+  isCookedFor,
   isPending,
-  usesOrders,
+  isWithKitchen,
+  ordersBeforePaying,
   withoutPending,
 } from '../lines/pending-lines.rules';
 import { SaleSettingsService } from '../sale-settings.service';
@@ -68,8 +70,16 @@ export class SaleOrdersService {
 
   // Pending lines
 
-  usesOrders(sale: PosSale | null): boolean {
-    return usesOrders(sale, this.saleSettings.current());
+  ordersBeforePaying(sale: PosSale | null): boolean {
+    return ordersBeforePaying(sale, this.saleSettings.current());
+  }
+
+  isCookedFor(sale: PosSale | null): boolean {
+    return isCookedFor(sale, this.saleSettings.current());
+  }
+
+  isWithKitchen(line: SaleDetail): boolean {
+    return isWithKitchen(line, this.saleSettings.current());
   }
 
   hasPendingSaleOrders(sale: PosSale | null): boolean {
@@ -117,7 +127,7 @@ export class SaleOrdersService {
 
   /** Before a table pays or is left alone. A take-away, and a table that pays first, order with their document. */
   async sendBeforeLeaving(sale: PosSale): Promise<PosSale> {
-    return this.usesOrders(sale) && !sale.is_take_away ? this.processSaleOrders(sale) : sale;
+    return this.ordersBeforePaying(sale) && !sale.is_take_away ? this.processSaleOrders(sale) : sale;
   }
 
   /**
@@ -281,7 +291,7 @@ export class SaleOrdersService {
   /** Whether this line may be deleted, changed or lowered by whoever works at the till. */
   canDeleteDetail(sale: PosSale, line: SaleDetail): boolean {
     return canDeleteDetail(line, {
-      usesOrders: this.usesOrders(sale),
+      isCookedFor: this.isCookedFor(sale),
       beforeSubtotal: this.permissions.hasPermissionPosAllowDeleteLinesBeforeSubtotal(),
       afterSubtotal: this.permissions.hasPermissionPosAllowDeleteLinesAfterSubtotal(),
     });

@@ -17,10 +17,22 @@ export function withoutPending(lines: readonly SaleDetail[], seen: readonly Sale
   });
 }
 
+/**
+ * The kitchen has this line, at whatever kind of table it stands: units that are taken off it have to be taken back there,
+ * and more of them to be ordered. A table that pays first has such lines too, after "Estorno" or a move.
+ */
+export function isWithKitchen(line: SaleDetail, settings: OrderSettings): boolean {
+  return hasKitchen(settings) && !isPending(line);
+}
+
+/** Somebody cooks for this sale, before or after it is paid. What the staff consumes, no kitchen hears of. */
+export function isCookedFor(sale: PosSale | null, settings: OrderSettings): boolean {
+  return hasKitchen(settings) && !sale?.is_internal_consumption;
+}
+
 /** The lines of this sale go to the kitchen as they are ordered, and not all at once when it is paid. */
-export function usesOrders(sale: PosSale | null, settings: OrderSettings): boolean {
-  const { posUseOrders, isPosBillingSystemTables } = settings;
-  return posUseOrders && isPosBillingSystemTables && !sale?.is_pre_payment && !sale?.is_internal_consumption;
+export function ordersBeforePaying(sale: PosSale | null, settings: OrderSettings): boolean {
+  return isCookedFor(sale, settings) && !sale?.is_pre_payment;
 }
 
 export function hasPendingSaleOrders(sale: PosSale | null, settings: OrderSettings): boolean {
@@ -37,6 +49,8 @@ export function hasSaleOrders(sale: PosSale | null, { posUseOrders }: OrderSetti
 }
 
 function pendingOf(sale: PosSale | null, settings: OrderSettings): readonly SaleDetail[] {
-  const mayOrder = settings.posUseOrders && settings.isPosBillingSystemTables;
-  return mayOrder && sale?.table && sale.table_number ? sale.details.filter(isPending) : [];
+  return hasKitchen(settings) && sale?.table && sale.table_number ? sale.details.filter(isPending) : [];
 }
+
+const hasKitchen = ({ posUseOrders, isPosBillingSystemTables }: OrderSettings) =>
+  posUseOrders && isPosBillingSystemTables;

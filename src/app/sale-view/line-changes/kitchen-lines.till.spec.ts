@@ -1,0 +1,76 @@
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { PermissionsService } from '../../core/rights/permissions.service';
+import { Settings } from '../../core/session/settings';
+import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
+import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { SaleService } from '../../sale/sale.service';
+import { aLine } from '../../../testing/a-sale';
+import { paperText } from '../../../../simulator/agent/paper.ts';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { OpenSale } from '../open-sale/open-sale';
+import { SaleScreen } from '../open-sale/sale-screen';
+import { saleView } from '../sale-view';
+import { LineChangesService } from './line-changes.service';
+
+const tills = tillsBesideSimulator();
+
+const page = [
+  saleView,
+  {
+    provide: SaleScreen,
+    useFactory: (state: OpenSale): SaleScreen => ({
+      showStored: async (change) => state.update(await change),
+      gotoTables: async () => undefined,
+    }),
+    deps: [OpenSale],
+  },
+];
+
+const soup = (change: Partial<SaleDetail> = {}) =>
+  aLine({ code: 'SOPA', short_description: 'Sopa', order_printer_type: 'cozinha', ...change });
+
+/** A table on the screen, whose guests pay before anything is cooked. The kitchen has its soups all the same. */
+async function payFirst(...details: SaleDetail[]): Promise<Till> {
+  const till = await tills.terrace(page);
+  const sales = till.get(SaleService);
+  const table = till.get(Settings).getRestTable('3');
+  const empty = await sales.newPosSale({ table, save: true, acquire: true });
+  const change = (newest: PosSale) => ({ ...newest, is_pre_payment: true, details });
+  till.get(OpenSale).setSale(await sales.changePosSale(empty!, change));
+  return till;
+}
+
+const lines = (till: Till) => till.get(OpenSale).sale()!.details;
+const texts = (till: Till) => lines(till).map(({ base_qty, code, order }) => `${base_qty} ${code} ${order}`);
+
+const printed = () =>
+  tills.control
+    .station()
+    .devices.printer('Impressora da Cozinha')
+    .papers.map((paper) => paperText(paper.lines).match(/-?\d+ Sopa/)?.[0]);
+
+it('tells the kitchen of each unit of a sent dish, also at a table that pays first', async () => {
+  const till = await payFirst(soup({ base_qty: 3, order: true, order_number: '0007' }));
+  const changes = till.get(LineChangesService);
+  await changes.stepDetail(lines(till)[0]!, -1);
+  expect(texts(till)).toEqual(['2 SOPA true']);
+  await vi.waitFor(() => expect(printed()).toEqual(['-1 Sopa']));
+
+  await changes.stepDetail(lines(till)[0]!, 1);
+  expect(texts(till)).toEqual(['2 SOPA true', '1 SOPA false']);
+  await till.get(SaleOrdersService).processSaleOrders(till.get(OpenSale).sale()!);
+  await vi.waitFor(() => expect(printed()).toEqual(['-1 Sopa', '1 Sopa']));
+});
+
+it('lets whoever may delete nothing write a note on what nobody has cooked yet', async () => {
+  const till = await payFirst(soup());
+  const rights = till.get(PermissionsService);
+  vi.spyOn(rights, 'hasPermissionPosAllowDeleteLinesBeforeSubtotal').mockReturnValue(false);
+  const order_messages = [{ id: 1, description: 'Sem sal', quantity: 1 }];
+  vi.spyOn(till.get(OrderMessagesService), 'openDetailOrderMessagesModal').mockImplementation(
+    async (line) => ({ ...line, order_messages }),
+  );
+  await till.get(LineChangesService).openEditDetailOrderMessages(lines(till)[0]!);
+  expect(till.alert).toBeUndefined();
+  expect(lines(till)).toMatchObject([{ order_messages }]);
+});
