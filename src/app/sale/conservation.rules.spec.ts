@@ -1,9 +1,10 @@
-import type { SaleDetail } from '../core/records/sale.model';
+import type { PosSale, SaleDetail } from '../core/records/sale.model';
 import { aTableSale } from '../../testing/a-sale';
 import { pick, type Random, randomFrom, randomSale } from '../../testing/random-sale';
 import { saleSettings } from '../../testing/sale-settings';
 import { kitchenSettings } from '../../testing/kitchen-settings';
 import { planAnnulments, planOrders, withAnnulments } from './kitchen/order-plan.rules';
+import { expandExtraProducts } from './lines/extra-products.rules';
 import { takenBack, takeUnits } from './lines/line-units.rules';
 import { mergeLines } from './lines/lines.rules';
 import {
@@ -18,6 +19,14 @@ import { withTotals } from './totals.rules';
 
 type Lines = readonly SaleDetail[];
 const settings = saleSettings();
+const products = {
+  getProductLibrary: () => null,
+  getProductLibraryById: (id: number | string) => ({
+    id: Number(id),
+    code: `EXTRA ${id}`,
+    short_description: '',
+  }),
+};
 
 /** What a customer would count on the table: units of each product, extras and menu items included, and the money. */
 function counted(lines: Lines): Record<string, number> {
@@ -107,4 +116,21 @@ it('shares come to the bill, but for the half cent that each document may round'
     const difference = Math.abs(sum - sale.total_amount);
     expect(difference, `seed ${seed}`).toBeLessThanOrEqual(0.005 * (shares.length + 1) + 1e-9);
   }
+});
+
+it.each<[string, (lines: Lines) => Lines]>([
+  [
+    'sent to the kitchen',
+    (lines) => planOrders(aTableSale({ details: lines }), '0009', kitchenSettings()).sale.details,
+  ],
+  ['merged', (lines) => mergeLines(lines, settings)],
+  ['split into units', splitSaleDetails],
+  ['listed as a document has them', (lines) => expandExtraProducts(lines, { products, timestamp: 0 })],
+])('a table costs the same, to the cent, when its lines are %s', (_, change) => {
+  const totalOf = (sale: PosSale) => withTotals(sale, settings).total_amount;
+  const differing = Array.from({ length: 2000 }, (_seed, index) => index + 1).filter((seed) => {
+    const sale = randomSale(randomFrom(seed));
+    return totalOf({ ...sale, details: change(sale.details) }) !== totalOf(sale);
+  });
+  expect(differing, 'seeds').toEqual([]);
 });

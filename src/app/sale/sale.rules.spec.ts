@@ -59,6 +59,6 @@ it.each([false, true])(
       getProductLibraryById: () => ({ id: 9, code: 'CHEESE', short_description: 'Queijo' }),
     };
     const document = resetSaleDetails(aSale({ details, is_offline }), saleSettings(), products);
-    expect([document.details.length, document.total_amount]).toEqual([3, 0.66]);
+    expect([document.details.length, document.total_amount]).toEqual([3, 0.67]);
   },
 );

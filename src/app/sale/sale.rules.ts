@@ -54,9 +54,10 @@ export function resetSaleDetails(open: PosSale, settings: SaleSettings, products
         timestamp: settings.posNeverMergeLines ? settings.now().getTime() : 0,
       })
     : sold;
-  // What the customer reads, and pays, is the total of the open sale with its extras.
-  const { total_amount } = withTotals({ ...open, is_offline: false }, settings);
-  return withTotals({ ...open, details: mergeLines(details, settings) }, settings, total_amount);
+  // The lines are the document's; what they come to is what the customer has read, and paid.
+  const document = withTotals({ ...open, details: mergeLines(details, settings) }, settings);
+  const read = withTotals({ ...open, is_offline: false }, settings);
+  return { ...read, is_offline: open.is_offline, details: document.details };
 }
 
 /** The field of a product that holds its price in a price line: "unit_price_2_tax_inc". */

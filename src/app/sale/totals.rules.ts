@@ -7,11 +7,8 @@ import { documentName } from './document/document-nature.rules';
 import { pricedLines } from './lines/line-values.rules';
 import type { SaleSettings } from './sale-settings.model';
 
-/**
- * The sale with every total, line value and text on screen worked out anew. `charged`: its total as it was, where only the
- * order of its lines has changed. Half a cent may round the other way then.
- */
-export function withTotals(sale: PosSale, settings: SaleSettings, charged?: number): PosSale {
+/** The sale with every total, line value and text on screen worked out anew. */
+export function withTotals(sale: PosSale, settings: SaleSettings): PosSale {
   const { formats } = settings;
   // Documents carry no more decimals: 3 € off a large bill would come to another cent there.
   const discount = roundValue(formats.getFloat(sale.global_discount1), 6);
@@ -32,7 +29,7 @@ export function withTotals(sale: PosSale, settings: SaleSettings, charged?: numb
     global_discount1: discount,
     _global_discount1: formats.renderFormatDiscounts(discount),
     details,
-    ...paidTotals(sale, charged ?? roundValue(amount, settings.currencyNumDecimals), settings),
+    ...paidTotals(sale, roundValue(amount, settings.currencyNumDecimals), settings),
     is_laundry: settings.useLaundryOptions && details.some((line) => line.is_laundry),
     ...(sale.document_nature === DocumentNature.purchase_order &&
       !sale.required_delivery_date && { required_delivery_date: tomorrow(settings.now()) }),

@@ -78,6 +78,16 @@ it('adds net and tax up to the total, to the cent', () => {
   });
 });
 
+it('shows a single tax as the document shows it, also where the line comes to half a cent', () => {
+  const { total_amount, taxes } = anOfflineDocument({
+    details: [line('WINE', 2.05, { line_discount1: 10 })],
+  });
+  expect([total_amount, taxes]).toMatchObject([
+    1.84,
+    [{ total_amount: 1.84, total_net_amount: 1.49, total_tax_amount: 0.35 }],
+  ]);
+});
+
 it('stops at a product that has left the terminal', () => {
   expect(() => anOfflineDocument({ details: [line('<GONE>', 1)] })).toThrow(
     expect.objectContaining({ message: 'Não foi possível identificar o Produto &lt;GONE&gt;' }),

@@ -29,12 +29,27 @@ export function valuedSale(
       globalDiscount: document.global_discount1 ?? 0,
     }),
   );
+  const totals = totalsOf(details, document.total_amount, settings, products);
   return {
     ...document,
+    ...totals,
     details,
-    taxes: taxesOf(details),
-    ...totalsOf(details, document.total_amount, settings, products),
+    taxes: asCharged(taxesOf(details), document.total_amount, totals),
   };
+}
+
+/**
+ * The lines may come to half a cent more or less than the customer pays. Where there is one tax only, everybody can see it:
+ * its figures stand below those of the document.
+ */
+function asCharged(
+  taxes: DocumentTax[],
+  total_amount: number,
+  { total_net_amount, total_vat_amount: total_tax_amount }: DocumentTotals,
+): DocumentTax[] {
+  const [only, ...others] = taxes;
+  if (!only || others.length || only.total_amount === total_amount) return taxes;
+  return [{ ...only, total_amount, total_tax_amount, total_net_amount }];
 }
 
 /** One entry for each tax, the highest rate first. Two taxes may have the same rate. */

@@ -1,6 +1,6 @@
 import { roundValue } from '../../core/formats/numbers.rules';
 import type { DetailOrderMessage, SaleDetail } from '../../core/records/sale.model';
-import { messageQuantity } from './line-units.rules';
+import { messageQuantity, withoutDust } from './line-units.rules';
 import type { SaleSettings } from '../sale-settings.model';
 
 /** What the prices of all lines of a sale depend on. */
@@ -12,10 +12,10 @@ interface Pricing {
   chargesMessages: boolean;
 }
 
-interface PricedLine {
-  line: SaleDetail;
-  /** The line's value with its extra products, after all discounts; not rounded. */
-  amount: number;
+/** Units that are charged at one price, after all discounts; not rounded. */
+interface Goods {
+  price: number;
+  units: number;
 }
 
 /**
@@ -23,12 +23,12 @@ interface PricedLine {
  * lines stay the same: what was worked out stays on each. Copies of a line, which may be changed, don't inherit it.
  */
 const WORKED_OUT = Symbol('worked out');
-type KnownLine = SaleDetail & { readonly [WORKED_OUT]?: { amount: number; pricing: Pricing } };
+type KnownLine = SaleDetail & { readonly [WORKED_OUT]?: { goods: readonly Goods[]; pricing: Pricing } };
 
 /** The lines with their values and texts, and what they come to. */
 export function pricedLines(lines: readonly KnownLine[], pricing: Pricing) {
   const details = lines.slice();
-  let amount = 0;
+  const sold: Goods[] = [];
   // Nearly always all lines know the same one.
   let same: Pricing | undefined;
   for (let place = 0; place < lines.length; place++) {
@@ -36,31 +36,48 @@ export function pricedLines(lines: readonly KnownLine[], pricing: Pricing) {
     const known = line[WORKED_OUT];
     if (known && (known.pricing === same || isSame(known.pricing, pricing))) {
       same = known.pricing;
-      amount += known.amount;
+      sold.push(...known.goods);
       continue;
     }
-    const priced = workOut(line, pricing);
-    Object.defineProperty(priced.line, WORKED_OUT, { value: { amount: priced.amount, pricing } });
-    details[place] = priced.line;
-    amount += priced.amount;
+    const { line: priced, goods } = workOut(line, pricing);
+    Object.defineProperty(priced, WORKED_OUT, { value: { goods, pricing } });
+    details[place] = priced;
+    sold.push(...goods);
   }
-  return { details, amount };
+  return { details, amount: sumOf(sold) };
+}
+
+/**
+ * Binary numbers come to another sum in another order, and half a cent then rounds the other way: a table would cost more
+ * once its lines are sorted, merged or split. So it is goods that are added up here, the smallest amount first.
+ */
+function sumOf(sold: readonly Goods[]): number {
+  const unitsAt = new Map<number, number>();
+  for (const { price, units } of sold) {
+    const others = unitsAt.get(price);
+    unitsAt.set(price, others === undefined ? units : withoutDust(others + units));
+  }
+  return [...unitsAt]
+    .map(([price, units]) => units * price)
+    .sort((one, other) => one - other)
+    .reduce((sum, amount) => sum + amount, 0);
 }
 
 function isSame(a: Pricing, b: Pricing): boolean {
   return a.settings === b.settings && a.discount === b.discount && a.chargesMessages === b.chargesMessages;
 }
 
-function workOut(line: SaleDetail, { settings, discount, chargesMessages }: Pricing): PricedLine {
+function workOut(line: SaleDetail, { settings, discount, chargesMessages }: Pricing) {
   const { formats, currencyNumDecimals, extraDecimalsDisplay } = settings;
   const unitValue = line.line_unit_value || 0;
   const lineDiscount = line.line_discount1 || 0;
   const quantity = roundedQuantity(line.base_qty, settings);
-  const value = quantity * less(less(unitValue, lineDiscount), discount);
+  const price = less(less(unitValue, lineDiscount), discount);
+  const value = quantity * price;
   const messages = chargesMessages
     ? line.order_messages?.map((message) => charged(message, settings))
     : undefined;
-  const extras = messages?.reduce((sum, message) => sum + (message.extraProductTotalPrice ?? 0), 0) ?? 0;
+  const extras = (messages ?? []).filter((message) => message.extraProductTotalPrice);
   return {
     // Spread, each line would get a shape of its own, and long sales are read ten times as slowly then.
     line: Object.assign({}, line, {
@@ -75,7 +92,13 @@ function workOut(line: SaleDetail, { settings, discount, chargesMessages }: Pric
       }),
       order_messages: messages ?? line.order_messages,
     }),
-    amount: value + Math.sign(quantity) * less(extras, discount),
+    goods: [
+      { price, units: quantity },
+      ...extras.map((message) => ({
+        price: less(message.extraProductPrice ?? 0, discount),
+        units: Math.sign(quantity) * messageQuantity(message),
+      })),
+    ],
   };
 }
 
