@@ -198,6 +198,8 @@ function asks(
         throw new HttpErrorResponse({ status: 0 });
       });
       if (responseType === 'blob' && status < 400) return new HttpResponse({ body: new Blob([answer]) });
+      // The network's probe asks for text: an object would count as a failure, and the till as cut off.
+      if (responseType === 'text' && status < 400) return new HttpResponse({ body: answer.toString() });
       const reply: unknown = answer.length ? JSON.parse(answer.toString()) : null;
       if (status >= 400) throw new HttpErrorResponse({ status, error: reply });
       return new HttpResponse({ status, body: reply, headers: new HttpHeaders() });

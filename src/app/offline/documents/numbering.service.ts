@@ -57,6 +57,8 @@ const NUMBERING = {
   notFound: 'Não foi possível obter a numeração para o documento.<br>Por favor aguarde e tente novamente.',
   none: 'Não foi possível gerar a numeração para o documento.',
 };
+/** Whoever was slow has lost his number to another station, which took his lock for one that was left behind. */
+const OVERTAKEN = { ...refusal(NUMBERING.inUse), code: IS_LOCKED };
 
 /**
  * Gives each document a number of its own, with all stations of the location at work. The master station's agent locks
@@ -104,7 +106,8 @@ export class NumberingService {
   ): Promise<OfflineDocument> {
     const { sale } = attempt;
     const outcome = await this.attempts.carryOut(attempt, async () => {
-      const made = await this.tryOnce(attempt, work, mayExist);
+      let made = await this.tryOnce(attempt, work, mayExist);
+      if (!made.document && made.error === OVERTAKEN) made = await this.tryOnce(attempt, work, mayExist);
       if (made.document && !isBill(sale)) await this.storage.rememberFinalizedPosSale(sale.guid);
       return made;
     });
@@ -118,10 +121,10 @@ export class NumberingService {
     mayExist: boolean,
   ): Promise<{ document: OfflineDocument } | { document?: undefined; error: unknown }> {
     let begun = attempt;
-    let isOurs = false;
+    let locked: DocumentNumberRecord | undefined;
     try {
       const last = await this.getDocumentInfo(attempt.numbering);
-      isOurs = true;
+      locked = last;
       // Only now can no other station be in the middle of it.
       const earlier = mayExist ? await this.find(attempt.id) : null;
       if (earlier) {
@@ -137,12 +140,13 @@ export class NumberingService {
     } catch (error) {
       // Whoever else has the lock goes on with it.
       if (failureCode(error) === IS_LOCKED) return { error };
-      const document = await this.endOf(begun, isOurs).catch(async () => {
+      const document = await this.endOf(begun, locked).catch(async () => {
         if (!(await this.master.isBack())) throw refusal(MASTER_AWAY);
         // What went wrong first says more than that nobody can look it up.
-        return this.endOf(begun, isOurs).catch(() => Promise.reject(error));
+        return this.endOf(begun, locked).catch(() => Promise.reject(error));
       });
-      return document ? { document } : { error };
+      if (document) return { document };
+      return { error: locked && (await this.isOvertaken(locked)) ? OVERTAKEN : error };
     }
   }
 
@@ -192,10 +196,19 @@ export class NumberingService {
     if (!isOneStep) await this.moveOn(document, last);
   }
 
-  /** The document, if it was stored and has its number. Otherwise nothing is left of it, and others may take the number. */
+  /** Whether others have made documents since this station has locked the numbers: `locked`, as they were then. */
+  private async isOvertaken({ guid, last_number }: DocumentNumberRecord): Promise<boolean> {
+    const now = await this.devices.documentNumberGet(guid).catch(() => null);
+    return (now?.last_number || 0) > (last_number || 0);
+  }
+
+  /**
+   * The document, if it was stored and has its number. Otherwise nothing is left of it, and others may take the number.
+   * `locked`: the numbers, where this station has locked them for it.
+   */
   private async endOf(
     { id, numbering, numbered }: Attempt,
-    isLockOurs = false,
+    locked?: DocumentNumberRecord,
   ): Promise<OfflineDocument | null> {
     if (numbered) {
       const sameKey = await this.devices.offlineSalesList({ doc_key: numbered.doc_key });
@@ -210,8 +223,9 @@ export class NumberingService {
         await this.devices.offlineSalesDelete(own.guid);
       }
     }
-    if (isLockOurs) await this.unlock(numbering);
-    else await this.unlockAbandoned(numbering);
+    if (!locked) await this.unlockAbandoned(numbering);
+    // Now the lock may be that of the station that was quicker.
+    else if (!(await this.isOvertaken(locked))) await this.unlock(numbering);
     return null;
   }
 

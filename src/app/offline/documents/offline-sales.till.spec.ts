@@ -288,6 +288,7 @@ it.each([
 
 it('lets only the sale wait whose document nobody can look up', async () => {
   const till = await tills.reception();
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(false);
   tills.control.refuse('agent/offline_sales', 500);
   await expect(close(till, coffees('a'))).rejects.toBeDefined();
   const offline = till.get(SaleOfflineService);
@@ -329,19 +330,19 @@ it.each([
   { agent: 'of today', isOneStep: true, slowAt: () => 'generate_sha1' },
   { agent: 'of old', isOneStep: false, slowAt: (series: string) => `document_number/${series}/update` },
 ])(
-  'never takes the document of another station for its own, with an agent $agent',
+  'takes the next number where another station was quicker, with an agent $agent',
   async ({ isOneStep, slowAt }) => {
     tills.control.setAbilities({ useSyncServerMultiOffline: isOneStep });
     const [slow, quick] = [await tills.terrace(), await tills.reception()];
     const { guid } = slow.get(Settings).getSerieOfflineByNature(DocumentNature.invoice_receipt)!;
     tills.control.delay(`agent/${slowAt(guid)}`, 5000, 1);
-    const outrun = expect(close(slow, coffees('a'))).rejects.toBeDefined();
+    const overtaken = close(slow, coffees('a'));
     await vi.waitFor(() => expect(tills.control.agentCalls(slowAt(guid))).toHaveLength(1));
     // Somebody has let its number go meanwhile.
     tills.control.lockRecord(guid, false);
     const first = await close(quick, coffees('b', 2));
-    await outrun;
-    const second = await close(slow, coffees('a'));
+    const second = await overtaken;
+    expect(await slow.get(OfflineModeService).canUseOfflineSale()).toBe(true);
     const { documents } = await synchronise(quick);
     expect(documents.map(({ key }) => key)).toEqual([first.doc_key, second.doc_key]);
   },
@@ -362,6 +363,8 @@ it.each([
   await vi.waitFor(() => expect(tills.control.agentCalls('generate_sha1')).toHaveLength(2));
   // An older copy of the agent's database may have come back.
   last.last_hash = 'another';
+  await vi.waitFor(() => expect(till.alert).toBe('Modo Offline com Erros Críticos!'));
+  till.answer();
   await refused;
   expect(offlineSales.records).toHaveLength(1);
 });
