@@ -2,8 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { SaleAction } from '../../core/enums';
 import { DigitalTableConsultStatus } from '../../core/enums/sale';
 import type { PosSale } from '../../core/records/sale.model';
-import { againWhenOvertaken } from '../../sale/store/sale-store';
-import { SaleStores } from '../../sale/store/sale-stores.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { type BillAnswers, isRequestOpen } from './bill-request.rules';
 
 const ACTIONS: Record<DigitalTableConsultStatus, SaleAction> = {
@@ -18,7 +17,7 @@ const ACTIONS: Record<DigitalTableConsultStatus, SaleAction> = {
  */
 @Injectable({ providedIn: 'root' })
 export class BillRequestsService {
-  private readonly stores = inject(SaleStores);
+  private readonly storage = inject(SaleStorageService);
 
   setStatus(request: PosSale, status: DigitalTableConsultStatus): Promise<PosSale | null> {
     return this.write(request, { digital_table_consult_status: status }, ACTIONS[status]);
@@ -29,11 +28,17 @@ export class BillRequestsService {
     return this.write(request, change, SaleAction.finish_digital_table_consult);
   }
 
-  private write(request: PosSale, change: Partial<PosSale>, action: SaleAction): Promise<PosSale | null> {
-    const { open } = this.stores;
-    return againWhenOvertaken(async () => {
-      const stored = await open.read(request.guid);
-      return isRequestOpen(stored, request) ? open.write({ ...stored, ...change }, action) : null;
-    });
+  private async write(
+    request: PosSale,
+    change: Partial<PosSale>,
+    action: SaleAction,
+  ): Promise<PosSale | null> {
+    let isOpen = false;
+    const answer = (stored: PosSale) => {
+      isOpen = isRequestOpen(stored, request);
+      return isOpen ? { ...stored, ...change } : stored;
+    };
+    const saved = await this.storage.changeQuietly(request.guid, answer, action);
+    return isOpen ? saved : null;
   }
 }

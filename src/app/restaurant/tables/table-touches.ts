@@ -235,7 +235,9 @@ export class TableTouches {
   private async pay(sale: PosSale): Promise<boolean> {
     await this.rights.checkMayCloseAccounts(sale);
     await this.rights.checkOwner(sale);
-    if (await this.partPayments.hasToSettleParts(sale)) return false;
+    // Before its parts are settled: a colleague would serve the table while what was paid leaves it.
+    const held = await this.hold(sale, 'dividir uma');
+    if (await this.partPayments.hasToSettleParts(held)) return false;
     const way = await this.selectors.openSelectOptionModal(
       [
         { value: 'part', text: 'Conta Parcial', icon: 'git-branch-outline', size: 6 },
@@ -245,8 +247,8 @@ export class TableTouches {
       { title: html`Dividir ${this.word}` },
     );
     // A till that went dark has left them there: they would be paid, and never cooked.
-    const held = await this.orders.sendBeforeLeaving(await this.hold(sale, 'dividir uma'));
-    const part = await (way === 'part' ? this.parts.partialSale(held) : this.parts.splitSale(held));
+    const ordered = await this.orders.sendBeforeLeaving(held);
+    const part = await (way === 'part' ? this.parts.partialSale(ordered) : this.parts.splitSale(ordered));
     this.state.register();
     await this.partPayments.payFrom(part);
     return true;

@@ -45,3 +45,11 @@ export function isSavedBy(sale: PosSale, { terminalId }: Pick<Station, 'terminal
 export function isLockedBy(sale: PosSale, { terminalId }: Pick<Station, 'terminalId'>): boolean {
   return isHeld(sale) && isSameId(sale.updated_terminal_id, terminalId);
 }
+
+/** Another terminal works on it. A single station knows no locks, whatever an older record says. */
+export function isHeldElsewhere(
+  sale: PosSale,
+  station: { terminalId: number; locationPosUseMultiStation: boolean },
+): boolean {
+  return station.locationPosUseMultiStation && isHeld(sale) && !isLockedBy(sale, station);
+}

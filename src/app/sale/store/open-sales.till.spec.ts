@@ -265,6 +265,56 @@ it('takes such a sale away once the master station is back, before another termi
   await vi.waitFor(() => expect(tills.control.station().sales.all()).toEqual({}), 8000);
 });
 
+describe('a sale whose till went dark after its document', () => {
+  const paidInTheDark = async () => {
+    const [till, colleague] = [await tills.terrace(), await tills.reception()];
+    const sale = (await add(till, await newSale(till), 'SOUP'))!;
+    await till.get(SaleStorageService).rememberSentPosSale(sale);
+    await till.get(SaleStorageService).rememberFinalizedPosSale(sale.guid);
+    const stored = (await colleague.get(SaleStorageService).getPosSale(sale))!;
+    const held = await colleague.get(SaleLocksService).acquirePosSale(stored);
+    return { till, colleague, held };
+  };
+  const tables = () =>
+    Object.values(tills.control.station().sales.all()).map(
+      ({ number, details }) => `${number}: ${details.map(({ code }) => code).join()}`,
+    );
+
+  it('leaves there what a colleague has served since', async () => {
+    const { till, colleague, held } = await paidInTheDark();
+    const served = await add(colleague, held, 'TEA');
+    const storage = till.get(SaleStorageService);
+    expect(await storage.getPosSales(), 'while he is there').toMatchObject([{ is_locked: true }]);
+    expect(await storage.removePosSale(held, SaleAction.set_id)).toBe(false);
+    expect(tables()).toEqual(['3: SOUP,TEA']);
+
+    await colleague.get(SaleLocksService).releasePosSale(served!);
+    await storage.getPosSales();
+    await vi.waitFor(() => expect(tables()).toEqual(['3: TEA']));
+    const [rest] = await storage.getPosSales();
+    expect(rest).toMatchObject({ total_amount: 0.8, payments: [] });
+    expect(await storage.isSentPosSale(rest!)).toBe(false);
+    expect([till.alert, colleague.alert]).toEqual([undefined, undefined]);
+  });
+
+  it('goes when nobody has added anything', async () => {
+    const { till, colleague, held } = await paidInTheDark();
+    await colleague.get(SaleLocksService).releasePosSale(held);
+    await till.get(SaleStorageService).getPosSales();
+    await vi.waitFor(() => expect(tables()).toEqual([]));
+  });
+});
+
+it('goes on with a sale that could not be removed', async () => {
+  const till = await tills.terrace();
+  const sale = (await add(till, await newSale(till), 'SOUP'))!;
+  const key = `company_code__FAROIS__location_id_1__pos_sale__${sale.guid}`;
+  tills.control.refuse(`agent/POST pos_sale/${key}/delete`, 500, {}, 1);
+  expect(await till.get(SaleStorageService).removePosSale(sale)).toBe(false);
+  expect(await read(till, (await add(till, sale, 'TEA'))!)).toBe('1 SOUP, 1 TEA');
+  expect(till.alert).toBeUndefined();
+});
+
 it('shows names as they were typed, never as markup', async () => {
   const till = await tills.terrace();
   const name = '<img src=x onerror=alert(1)>';

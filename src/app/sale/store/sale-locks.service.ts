@@ -4,7 +4,7 @@ import { SaleAction } from '../../core/enums';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
-import { isHeld, isLockedBy } from './locks.rules';
+import { isHeld, isHeldElsewhere, isLockedBy } from './locks.rules';
 import { SaleAlertsService } from './sale-alerts.service';
 import { saleWord } from './sale-names.rules';
 import { SaleStorageService } from './sale-storage.service';
@@ -21,7 +21,7 @@ export class SaleLocksService {
   private readonly storage = inject(SaleStorageService);
 
   canAcquirePosSale(sale: PosSale): boolean {
-    return !this.hasLocks || !isHeld(sale) || this.isOurs(sale);
+    return !isHeldElsewhere(sale, this.settings);
   }
 
   /** Rejects with `Cancelled` when another terminal was quicker, which the operator has read. */

@@ -10,19 +10,21 @@ import { delay } from '../../core/utils';
 import { isSameId } from '../../core/utils/values.rules';
 import { InTurn } from '../../core/utils/in-turn';
 import { deviceMoney } from '../device-money/device-money.rules';
+import { SaleSettingsService } from '../sale-settings.service';
 import { ClosedOrdersService } from './closed-orders.service';
 import { freeSaleNumber } from './free-number.rules';
-import { lockOf, savedBy } from './locks.rules';
+import { isHeldElsewhere, isLockedBy, lockOf, savedBy } from './locks.rules';
 import { MasterConnectionService } from './master-connection.service';
 import { NewestCopies, type Place, placeOf } from './newest-copies';
 import { SaleAlertsService } from './sale-alerts.service';
 import { RememberedSales } from './remembered-sales';
 import { saleKeys } from './sale-keys';
 import { saleWord } from './sale-names.rules';
-import type { SaleStore } from './sale-store';
+import { againWhenOvertaken, IN_USE, type SaleStore } from './sale-store';
 import { SaleStores } from './sale-stores.service';
 import { readRecord, writeRecord } from './stored-records';
 import { UnfinishedWorksService } from './unfinished-works.service';
+import { unsoldOf } from './unsold.rules';
 
 const REMOVAL_ATTEMPTS = 3;
 
@@ -42,13 +44,14 @@ interface SalesWanted {
 @Injectable({ providedIn: 'root' })
 export class SaleStorageService {
   private readonly alerts = inject(SaleAlertsService);
+  private readonly saleSettings = inject(SaleSettingsService);
   private readonly settings = inject(Settings);
   private readonly closedOrders = inject(ClosedOrdersService);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
   private readonly stores = inject(SaleStores);
   private readonly removals = inject(UnfinishedWorksService).of('removal', async ({ id }) => {
-    if (!(await this.removePosSale(id, SaleAction.set_id))) throw new Error('It is still there');
+    if (!(await this.removePosSale(id, SaleAction.set_id))) throw IN_USE;
   });
 
   private readonly inTurn = new InTurn();
@@ -61,9 +64,11 @@ export class SaleStorageService {
   async getPosSales({ salesman, withPartials, withConsults }: SalesWanted = {}): Promise<PosSale[]> {
     const [sales, finalized] = await Promise.all([this.store.all(), this.finalized.guids()]);
     return sales.filter((sale) => {
-      if (finalized.includes(sale.guid)) {
-        // It could not be removed when its document was made. A part goes once its table is without it.
-        if (!sale.is_partial) void this.removePosSale(sale, SaleAction.set_id);
+      // A part goes once its table is without it.
+      if (sale.is_partial && finalized.includes(sale.guid)) return false;
+      if (finalized.includes(sale.guid) && !isHeldElsewhere(sale, this.settings)) {
+        // It could not be removed when its document was made.
+        void this.removePosSale(sale, SaleAction.set_id);
         return false;
       }
       return (
@@ -138,6 +143,28 @@ export class SaleStorageService {
     });
   }
 
+  /**
+   * Changes a sale that nobody here has in hand: for what a cook does, and for works that are finished late. It is read,
+   * changed and stored without a word to the operator. Gives it as it is then, or null where it is gone. Rejects while
+   * somebody else works on it, who would lose what he does there: `isWorthLater` tells whether to try again.
+   */
+  changeQuietly(
+    guid: string,
+    change: (stored: PosSale) => PosSale,
+    action?: SaleAction,
+  ): Promise<PosSale | null> {
+    const attempt = async () => {
+      const stored = await this.store.read(guid);
+      const changed = stored && change(stored);
+      if (!changed || changed === stored) return stored;
+      if (await this.isInUse(stored)) throw IN_USE;
+      return this.writeStamped({ ...changed, updated: stored.updated }, (sale) =>
+        this.store.write(sale, action),
+      );
+    };
+    return this.inTurn.run(guid, () => againWhenOvertaken(attempt));
+  }
+
   /** As it was last stored from here: the copy in hand may lack the touch before. Asks nobody, so it never rejects. */
   newestPosSale(sale: PosSale): Promise<PosSale> {
     return this.inTurn.run(sale.guid, async () => this.copies.of(sale));
@@ -150,8 +177,9 @@ export class SaleStorageService {
 
   /**
    * False when the sale may still be there: tell the operator. With a condition it goes only when its stored copy,
-   * not the one in hand, meets it. Without a document (`SaleAction.set_id`) no sale goes for which a device has taken
-   * money, nor one that may have its document: emptied line by line, it would take that along.
+   * not the one in hand, meets it, and never while another terminal works on it. Without a document
+   * (`SaleAction.set_id`) no sale goes for which a device has taken money, nor one that may have its document: emptied
+   * line by line, it would take that along. With one, what was added since it was sent stays as a sale of its own.
    */
   removePosSale(
     sale: SaleOrGuid,
@@ -166,7 +194,9 @@ export class SaleStorageService {
         const isPaid = stored && (deviceMoney(stored, this.settings).length || stored.sent?.guid === guid);
         if (isPaid && !hasDocument) return false;
         if (stored && condition?.(stored) === false) return false;
-        if (stored && !hasDocument) await this.claim(stored);
+        if (stored && isHeldElsewhere(stored, this.settings)) return false;
+        if (stored && (!hasDocument || this.mayHaveGrown(stored))) await this.claim(stored);
+        if (stored && hasDocument) await this.keepUnsold(stored);
         if (stored) await this.closedOrders.keep(stored);
         await this.store.remove(guid, action);
         this.copies.forget(guid);
@@ -189,6 +219,15 @@ export class SaleStorageService {
   rememberSentPosSale(sent: PosSale): Promise<PosSale> {
     const sent_at = new Date().toISOString();
     return this.changeWithoutTotals(sent, (newest) => ({ ...newest, sent: { ...sent, sent_at } }));
+  }
+
+  /** It has this document: whoever would have it paid, at any terminal, needs not look for that. */
+  async rememberIssued({ guid, id, total_amount, _total_amount }: PosSale): Promise<void> {
+    if (!id) return;
+    const issued = { id, total_amount_currency: total_amount, _total_amount_currency: _total_amount };
+    await this.changeQuietly(guid, (stored) =>
+      stored.sent && !stored.sent.issued ? { ...stored, sent: { ...stored.sent, issued } } : stored,
+    );
   }
 
   /** It has no document: the cloud service has refused it, or never got it. */
@@ -250,10 +289,31 @@ export class SaleStorageService {
 
   /** Before a sale goes others may still put something into it. Rejects when they have; afterwards they are refused. */
   private async claim(stored: PosSale): Promise<void> {
-    const claimed = { ...stored, is_locked: true, ...savedBy(this.settings) };
-    await this.store.write(claimed, SaleAction.acquire).catch((error: unknown) => {
+    const claim = (sale: PosSale) => this.store.write(sale, SaleAction.acquire);
+    // Should it stay after all, whoever has it open here goes on with it.
+    const held = { ...stored, is_locked: !stored.is_partial, left_by: undefined };
+    await this.writeStamped(held, claim).catch((error: unknown) => {
       if (failureCode(error) === 'sale_out_of_date') throw error;
     });
+  }
+
+  /** Nothing keeps the other terminals from a sale that this one doesn't hold. */
+  private mayHaveGrown(sold: PosSale): boolean {
+    return this.settings.locationPosUseMultiStation && !sold.is_partial && !isLockedBy(sold, this.settings);
+  }
+
+  private async keepUnsold(sold: PosSale): Promise<void> {
+    const rest = unsoldOf(sold, this.saleSettings.current());
+    // A till that went dark in the middle of this has done it already.
+    if (rest && !(await this.store.read(rest.guid)))
+      await this.writeStamped(rest, (sale) => this.store.write(sale));
+  }
+
+  /** Another terminal works on it, or a waiter at this one, whose copy would undo the change. */
+  private async isInUse(stored: PosSale): Promise<boolean> {
+    if (isHeldElsewhere(stored, this.settings)) return true;
+    const { terminalPosUseLayoutOrdersOffline } = this.settings;
+    return terminalPosUseLayoutOrdersOffline && (await this.getActivePosSale())?.guid === stored.guid;
   }
 
   private get store(): SaleStore {
@@ -270,17 +330,22 @@ export class SaleStorageService {
       void this.errorPosSaleOutOfDate(changed);
       throw new Cancelled();
     }
-    const sale = { ...changed, ...lockOf(changed, this.settings), ...savedBy(this.settings) };
     try {
-      const stored = await this.writeTo(placeOf(sale), sale, action);
-      this.copies.add(sale, stored);
-      return stored;
+      return await this.writeStamped(changed, (sale) => this.writeTo(placeOf(sale), sale, action));
     } catch (error) {
-      this.failures.set(sale.guid, (this.failures.get(sale.guid) ?? 0) + 1);
-      if (failureCode(error) === 'sale_out_of_date') void this.errorPosSaleOutOfDate(sale);
+      this.failures.set(changed.guid, (this.failures.get(changed.guid) ?? 0) + 1);
+      if (failureCode(error) === 'sale_out_of_date') void this.errorPosSaleOutOfDate(changed);
       else this.alerts.errorPosSaleSave(error);
       throw new Cancelled();
     }
+  }
+
+  /** Every save names who holds the sale, and is known to the copies that this till has in hand. */
+  private async writeStamped(changed: PosSale, write: (sale: PosSale) => Promise<PosSale>): Promise<PosSale> {
+    const sale = { ...changed, ...lockOf(changed, this.settings), ...savedBy(this.settings) };
+    const stored = await write(sale);
+    this.copies.add(sale, stored);
+    return stored;
   }
 
   private async writeTo(place: Place, sale: PosSale, action?: SaleAction): Promise<PosSale> {

@@ -8,6 +8,8 @@ import { readSale, removeSale } from './split-sales';
 import { writeRecord } from './stored-records';
 
 const OVERTAKEN: Failure = { kind: 'refused', message: '', code: 'sale_out_of_date' };
+/** Somebody works on the sale: whoever has no need to disturb him tries again later. */
+export const IN_USE: Failure = { kind: 'refused', message: '', code: 'sale_in_use' };
 
 /** Terminals and displays seldom change the same sale more often in one moment. */
 const ATTEMPTS = 3;
@@ -21,6 +23,11 @@ export async function againWhenOvertaken<T>(attempt: () => Promise<T>): Promise<
       if (count === ATTEMPTS || failureCode(error) !== OVERTAKEN.code) throw error;
     }
   }
+}
+
+/** Others, or the network, have kept a change from being stored: tried again later, it may be. */
+export function isWorthLater(error: unknown): boolean {
+  return isUnanswered(error) || [OVERTAKEN.code, IN_USE.code].includes(failureCode(error));
 }
 
 /** Where open sales are kept. Every operation rejects when nobody can tell whether it worked. */

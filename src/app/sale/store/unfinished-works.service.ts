@@ -1,10 +1,12 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { Preferences } from '../../core/platform/preferences';
+import { failureCode } from '../../core/http/failure.rules';
 import { Settings } from '../../core/session/settings';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { InTurn } from '../../core/utils/in-turn';
 import { MasterConnectionService } from './master-connection.service';
 import { saleKeys } from './sale-keys';
+import { IN_USE } from './sale-store';
 import { readRecord } from './stored-records';
 
 const FIRST_LOOK_AFTER = 2000;
@@ -106,9 +108,11 @@ export class UnfinishedWorksService {
         if (work) await finish(work);
         if (!this.noted().has(key)) await Preferences.remove({ key });
         this.lookAfter = FIRST_LOOK_AFTER;
-      } catch {
-        // A master station that answers but refuses would have the operator read why, again and again.
-        this.lookAfter = Math.min(2 * this.lookAfter, LOOKS_AT_LEAST_EVERY);
+      } catch (error) {
+        // A master station that answers but refuses would have the operator read why, again and again. A colleague who
+        // works on the table leaves it soon.
+        if (failureCode(error) !== IN_USE.code)
+          this.lookAfter = Math.min(2 * this.lookAfter, LOOKS_AT_LEAST_EVERY);
         this.lookSoon();
       }
     }

@@ -15,14 +15,12 @@ import { SalesmanRecordService } from '../salesman-record.service';
 import { hasSaveMark, withSaveMark } from '../store/save-marks.rules';
 import { getSaleBillingName } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
+import { isWorthLater } from '../store/sale-store';
 import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { isEmptySale } from '../sale.rules';
 import { awaitingLines } from './arrival.rules';
 import { applySalePartial } from './partial-sales.rules';
 import { standsOn } from './shown-bills.rules';
-
-/** Two terminals that work on a table at once seldom meet more often. */
-const ATTEMPTS = 3;
 
 /** Lines on their way to another table, with both sales as they were before. */
 interface Transfer {
@@ -57,8 +55,8 @@ export class LineTransfersService {
     const received = await this.transfers
       .carryOut(transfer, () => this.begin(transfer))
       .catch((error: unknown) => {
-        if (!isUnanswered(error)) throw error;
-        this.tellInterrupted(transfer);
+        if (!isWorthLater(error)) throw error;
+        this.tellInterrupted(transfer, isUnanswered(error));
         return null;
       });
     if (received) return received;
@@ -84,7 +82,7 @@ export class LineTransfersService {
     return null;
   }
 
-  /** The master station is back: what the stored sales say decides how far the transfer had come. */
+  /** Later, and quietly: what the stored sales say decides how far the transfer had come. */
   private async finish(transfer: Transfer): Promise<void> {
     const [target, origin] = [await this.stored(transfer.target), await this.stored(transfer.origin)];
     const end = await this.settle(transfer, target, origin);
@@ -110,22 +108,25 @@ export class LineTransfersService {
     return target && (await this.takeLines(target, transfer, takenBack)) ? 'undone' : 'unknown';
   }
 
-  /** Takes all of them off, or none; once for each mark. A table that is left empty is closed. */
-  private async takeLines(sale: PosSale, transfer: Transfer, mark: string): Promise<boolean> {
-    let rest: PosSale | null = sale;
-    for (let attempt = 0; rest && !hasSaveMark(rest, mark); attempt++) {
-      if (attempt === ATTEMPTS) return false;
-      const saved: PosSale | undefined = await this.saleService
-        .changePosSale(rest, (newest) => this.withoutLines(newest, transfer, mark), SaleAction.apply_transfer)
-        .catch(dropCancelled);
-      // They are there no more.
-      if (saved && !hasSaveMark(saved, mark)) return false;
-      // Another terminal may have been quicker: what it has left there is tried next.
-      rest = saved ?? (await this.stored(rest));
-    }
-    if (rest && isEmptySale(rest))
-      await this.storage.removePosSale(rest, SaleAction.apply_transfer, isEmptySale);
-    return rest !== null;
+  /**
+   * Takes all of them off, or none; once for each mark. A table that is left empty is closed. Rejects while a colleague
+   * works there, or nobody can tell: then it is tried again later.
+   */
+  private async takeLines({ guid }: PosSale, transfer: Transfer, mark: string): Promise<boolean> {
+    const rest = await this.storage
+      .changeQuietly(
+        guid,
+        (stored) => (hasSaveMark(stored, mark) ? stored : this.withoutLines(stored, transfer, mark)),
+        SaleAction.apply_transfer,
+      )
+      .catch((error: unknown) => {
+        if (isWorthLater(error)) throw error;
+        return null;
+      });
+    // They are there no more.
+    if (!hasSaveMark(rest, mark)) return false;
+    if (isEmptySale(rest)) await this.storage.removePosSale(guid, SaleAction.apply_transfer, isEmptySale);
+    return true;
   }
 
   /** With their dishes on the kitchen's displays. */
@@ -166,12 +167,15 @@ export class LineTransfersService {
     }
   }
 
-  private tellInterrupted(transfer: Transfer): void {
+  private tellInterrupted(transfer: Transfer, isMasterAway: boolean): void {
     const { from, to } = this.names(transfer);
+    const [reason, end] = isMasterAway
+      ? ['O Posto Principal deixou de responder', 'ele voltar']
+      : ['Outro posto abriu uma das mesas', 'ele sair'];
     void this.loaders.showAlert(
       'Transferência de Mesa por Concluir!',
-      html`O Posto Principal deixou de responder enquanto os artigos passavam da ${from} para a ${to}. A
-      transferência será concluída assim que ele voltar. Por favor não a repita.`,
+      html`${reason} enquanto os artigos passavam da ${from} para a ${to}. A transferência será concluída
+      assim que ${end}. Por favor não a repita.`,
     );
   }
 

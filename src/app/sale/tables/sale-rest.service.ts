@@ -130,9 +130,15 @@ export class SaleRestService {
     );
   }
 
-  /** Once for each part, however often it is tried. Rejects when the table could not be read or stored. */
+  /**
+   * Once for each part, however often it is tried. Rejects when the table could not be read or stored, or while a
+   * colleague works on it: until he leaves, what was paid stands on his bill, too.
+   */
   private async takeOff(paid: PosSale): Promise<void> {
-    const rest = await this.tableWithout(paid);
+    const rest = await this.tableWithout(paid).catch(async (error: unknown) => {
+      await this.storage.rememberIssued(paid).catch(() => undefined);
+      throw error;
+    });
     // Not before: should this till go dark, the others find there that it was paid.
     await this.storage.removeFinalizedPosSale(paid);
     // What is paid has left the table, whether or not that can be closed now.
@@ -153,18 +159,20 @@ export class SaleRestService {
       return null;
     }
     let unmatched: readonly SaleDetail[] = [];
-    const rest = await this.saleService.changePosSale(
-      table,
-      (newest) => {
-        if (hasSaveMark(newest, paid.guid)) return newest;
-        const applied = applySalePartial(newest, paid, this.saleSettings.current());
+    const rest = await this.storage.changeQuietly(
+      table.guid,
+      (stored) => {
+        unmatched = [];
+        if (hasSaveMark(stored, paid.guid)) return stored;
+        const applied = applySalePartial(stored, paid, this.saleSettings.current());
         unmatched = applied.unmatched;
         return withSaveMark(applied.sale, paid.guid);
       },
       SaleAction.apply_partial,
     );
     if (unmatched.length) this.tellUnmatched(paid, unmatched);
-    return rest;
+    // Somebody has closed it in this moment.
+    return rest ?? this.tableWithout(paid);
   }
 
   private tellUnmatched(paid: PosSale, lines: readonly SaleDetail[]): void {

@@ -208,7 +208,6 @@ describe('moving lines to another table', () => {
     tills.control.refuse(keyOf(sale), 500);
     await expect(till.get(SaleTransferService).transferSale(sale, 5)).rejects.toBeInstanceOf(Cancelled);
     expect(tables()).toEqual(['3: 2 TEA']);
-    till.answer();
     expect(till.alert).toBe('Transferência de Mesa Cancelada!');
     const { keys } = await Preferences.keys();
     expect(keys.filter((key) => key.includes('unfinished'))).toEqual([]);
