@@ -12,9 +12,11 @@ export interface PlacedOrder {
   stored?: KdsOrder;
 }
 
+type Dish = Pick<KdsOrderDetail, 'hash' | 'quantity'>;
+
 /** What a cook does to an order: ticks a dish, finishes or reopens it all, or calls it urgent. */
 export type Deed =
-  | { is: 'dish'; dish: Pick<KdsOrderDetail, 'hash' | 'quantity'>; status: KdsView }
+  | { is: 'dish'; dish: Dish; status: KdsView }
   | { is: 'order'; status: KdsView }
   | { is: 'priority'; prioritize: boolean };
 
@@ -49,13 +51,36 @@ export function ordersOf(sales: readonly PosSale[], section: string): PlacedOrde
   );
 }
 
-/** Where an order stands now: dishes that all change table take it along. */
-export function placesOf<P extends PlacedOrder>({ order, sale }: Place, orders: readonly P[]): P[] {
+/**
+ * Where an order stands now: dishes that change table take theirs along, and what was done to a dish follows it. Where
+ * units of it are at both tables, each has been done.
+ */
+export function placesOf<P extends PlacedOrder>(
+  { order, sale, deed }: Place & { deed?: Deed },
+  orders: readonly P[],
+): P[] {
   const same = orders.filter(
     (placed) => isSameOrder(placed.order, order) && placed.order.created === order.created,
   );
   const here = same.filter((placed) => placed.sale.guid === sale.guid);
-  return here.length ? here : same;
+  const isHere = deed?.is === 'dish' ? here.some((placed) => holds(placed.order, deed.dish)) : here.length;
+  return isHere ? here : same;
+}
+
+const holds = ({ details }: KdsOrder, { hash, quantity }: Dish): boolean =>
+  details.some((row) => row.hash === hash && !isAnnulled(row) && row.quantity >= quantity);
+
+/** The same sale where nothing changes. */
+export function withChangedOrder(
+  sale: PosSale,
+  order: OrderName,
+  change: (order: KdsOrder) => KdsOrder,
+): PosSale {
+  const present = sale.orders_kds?.find((one) => isSameOrder(one, order));
+  const changed = present && change(present);
+  return changed === present
+    ? sale
+    : { ...sale, orders_kds: sale.orders_kds!.map((one) => (one === present ? changed! : one)) };
 }
 
 /** The orders as the cook has left them, also where that is not stored yet. */
@@ -110,11 +135,7 @@ export function withStatus(order: KdsOrder, status: KdsView): KdsOrder {
  * The same order where the dish is there no more, or its order is no longer prepared. What joined it since the cook has
  * read it is not done either.
  */
-export function withDishStatus(
-  order: KdsOrder,
-  { hash, quantity }: Pick<KdsOrderDetail, 'hash' | 'quantity'>,
-  status: KdsView,
-): KdsOrder {
+export function withDishStatus(order: KdsOrder, { hash, quantity }: Dish, status: KdsView): KdsOrder {
   const row = order.details.find((one) => one.hash === hash && !isAnnulled(one));
   if (!row || row.status === status || order.status !== KdsOrderStatus.in_preparation) return order;
   if (status === KdsOrderStatus.completed && row.quantity > quantity) return order;

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { Cancelled } from '../../core/cancelled';
 import { KdsOrderStatus, SaleAction } from '../../core/enums';
-import { failureCode, isFailure, isUnanswered } from '../../core/http/failure.rules';
+import { isFailure, isUnanswered } from '../../core/http/failure.rules';
 import type { KdsOrder } from '../../core/records/kds-order.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
@@ -11,17 +11,18 @@ import { delay, generateGuid } from '../../core/utils';
 import { InTurn } from '../../core/utils/in-turn';
 import { ClosedOrdersService } from '../../sale/store/closed-orders.service';
 import { savedBy } from '../../sale/store/locks.rules';
-import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
-import { againWhenOvertaken } from '../../sale/store/sale-store';
+import { againWhenOvertaken, isWorthLater } from '../../sale/store/sale-store';
 import { SaleStores } from '../../sale/store/sale-stores.service';
 import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
 import {
   type Deed,
+  isSameOrder,
   ordersOf,
   type PlacedOrder,
   placesOf,
   type Touch,
+  withChangedOrder,
   withDeed,
   withTouches,
 } from './kds-orders.rules';
@@ -39,7 +40,7 @@ const LATER = Symbol('later');
 
 /** Wet hands close no alerts: what others or the network keep from being stored is stored later. */
 function laterWhenPossible(error: unknown): typeof LATER {
-  if (isUnanswered(error) || failureCode(error) === 'sale_out_of_date') return LATER;
+  if (isWorthLater(error)) return LATER;
   throw error;
 }
 
@@ -52,7 +53,6 @@ interface Place extends PlacedOrder {
 @Injectable({ providedIn: 'root' })
 export class KdsOrdersService {
   private readonly closedOrders = inject(ClosedOrdersService);
-  private readonly locks = inject(SaleLocksService);
   private readonly records = inject(UserRecordStore);
   private readonly settings = inject(Settings);
   private readonly storage = inject(SaleStorageService);
@@ -123,7 +123,7 @@ export class KdsOrdersService {
   private async store(touch: Touch): Promise<PosSale | null> {
     const session = this.records.session();
     for (;;) {
-      const stored = await againWhenOvertaken(() => this.attempt(touch)).catch(laterWhenPossible);
+      const stored = await this.attempt(touch).catch(laterWhenPossible);
       if (stored !== LATER) return stored;
       // With all that the cook has done at that table since.
       this.touches.update((touches) =>
@@ -134,33 +134,37 @@ export class KdsOrdersService {
     }
   }
 
-  private async attempt(touch: Touch): Promise<PosSale | null | typeof LATER> {
+  private async attempt(touch: Touch): Promise<PosSale | null> {
+    const action = ACTIONS[touch.deed.is];
     let stored: PosSale | null = null;
-    for (const place of await this.placesOf(touch)) {
-      const { sale, order } = place;
-      if (!this.locks.canAcquirePosSale(sale)) return LATER;
-      const changed = withDeed(order, touch.deed);
-      const orders_kds = sale.orders_kds!.map((one) => (one === order ? changed : one));
-      stored =
-        changed === order
-          ? sale
-          : await this.write(
-              place,
-              { ...sale, orders_kds, ...savedBy(this.settings) },
-              ACTIONS[touch.deed.is],
-            );
+    for (const { sale, order, isClosed } of await this.placesOf(touch)) {
+      const change = (newest: PosSale) => withChangedOrder(newest, order, (one) => withDeed(one, touch.deed));
+      stored = isClosed
+        ? await this.changeClosed(sale, change, action)
+        : await this.storage.changeQuietly(sale.guid, change, action);
+      // A waiter has carried it to another table in this moment, or closed its own.
+      if (!isClosed && !ordersOf(stored ? [stored] : [], '').some((one) => isSameOrder(one.order, order)))
+        return this.attempt(touch);
     }
     return stored;
   }
 
   /** Of a closed sale nothing stays once the kitchen has finished it. */
-  private async write({ isClosed }: Place, sale: PosSale, action: SaleAction): Promise<PosSale> {
-    const { open, kitchen } = this.stores;
-    const isPreparing = sale.orders_kds!.some(({ status }) => status === KdsOrderStatus.in_preparation);
-    if (!isClosed) return open.write(sale, action);
-    if (isPreparing) return kitchen.write(sale, action);
-    await kitchen.remove(sale.guid, action);
-    return { ...sale, orders_kds: [] };
+  private changeClosed(
+    { guid }: PosSale,
+    change: (stored: PosSale) => PosSale,
+    action: SaleAction,
+  ): Promise<PosSale | null> {
+    const { kitchen } = this.stores;
+    return againWhenOvertaken(async () => {
+      const stored = await kitchen.read(guid);
+      const changed = stored && change(stored);
+      if (!changed || changed === stored) return stored;
+      if (changed.orders_kds!.some(({ status }) => status === KdsOrderStatus.in_preparation))
+        return kitchen.write({ ...changed, ...savedBy(this.settings) }, action);
+      await kitchen.remove(guid, action);
+      return { ...changed, orders_kds: [] };
+    });
   }
 
   private async placesOf(shown: Parameters<typeof placesOf>[0]): Promise<Place[]> {

@@ -104,6 +104,18 @@ it('loses no touch of the kitchen when a waiter changes the table in the same mo
   expect(kitchen.alert).toBeUndefined();
 });
 
+it('leaves a table open to all tills while nobody knows whether it is paid', async () => {
+  const { waiter, kitchen } = await restaurant();
+  const sale = await order(waiter, soup());
+  await waiter.get(SaleStorageService).rememberSentPosSale(sale);
+  const [card] = await shown(kitchen);
+  await kitchen.get(KdsActionsService).toggleLine(card!, card!.order.details[0]!);
+  expect(await read(kitchen)).toEqual(['in_preparation, 1 completed']);
+  const stored = (await waiter.get(SaleStorageService).getPosSale(sale))!;
+  for (const till of [waiter, kitchen])
+    expect(till.get(SaleLocksService).canAcquirePosSale(stored)).toBe(true);
+});
+
 it('asks once about an order, by its name, and not while a dish is open', async () => {
   const { waiter, kitchen } = await restaurant();
   await order(waiter, soup());
@@ -203,6 +215,37 @@ describe('at a table that a waiter has open', () => {
     const done = ['in_preparation, 1 completed, 1 in_preparation'];
     await vi.waitFor(async () => expect(await read(display)).toEqual(done));
     expect(Object.keys(localStorage).filter((key) => key.includes('unfinished'))).toEqual([]);
+  });
+
+  it('does not disturb him when both work at the same till', async () => {
+    const { waiter, kitchen } = await restaurant();
+    const sale = await order(waiter, soup());
+    const [card] = await shown(kitchen);
+    const held = await kitchen.get(SaleLocksService).acquirePosSale(sale);
+    const touch = waiter.get(KdsActionsService).toggleLine(card!, card!.order.details[0]!);
+    await vi.waitFor(() => expect(waiter.get(KdsOrdersService).touches()[0]?.isHeld).toBe(true));
+    const free = await kitchen.get(SaleLocksService).releasePosSale(held);
+    // He has read the table just before the touch is stored, and enters it then.
+    await touch;
+    const entered = await waiter.get(SaleLocksService).acquirePosSale(free);
+    const serve = (newest: PosSale) => ({ ...newest, details: [...newest.details, aLine()] });
+    expect((await waiter.get(SaleService).changePosSale(entered, serve)).details).toHaveLength(2);
+    expect(await read(kitchen)).toEqual(['in_preparation, 1 completed']);
+    expect(waiter.alert).toBeUndefined();
+  });
+
+  it('follows one dish of two to where he carries it', async () => {
+    const { waiter, kitchen } = await restaurant();
+    const sale = await order(waiter, soup(), soup({ code: 'CAKE' }));
+    const [card] = await shown(kitchen);
+    const locked = await waiter.get(SaleLocksService).acquirePosSale(sale);
+    const touch = kitchen.get(KdsActionsService).toggleLine(card!, card!.order.details[0]!);
+    await vi.waitFor(() => expect(kitchen.get(KdsOrdersService).touches()[0]?.isHeld).toBe(true));
+    const table = waiter.get(Settings).getRestTable('4');
+    const target = await waiter.get(SaleService).newPosSale({ table, save: true });
+    await waiter.get(LineTransfersService).move([locked.details[0]!], locked, target!);
+    await touch;
+    expect((await touched(kitchen)).sort()).toEqual(['3: in_preparation', '4: completed']);
   });
 
   it('follows the dish to where he carries it', async () => {

@@ -164,7 +164,7 @@ export class KdsPosPage implements OnInit {
   /** What was just stored stands there at once; the others' changes follow. */
   private show(stored: PosSale | null): void {
     if (stored)
-      this.sales.update((sales) => sales!.map((sale) => (sale.guid === stored.guid ? stored : sale)));
+      this.sales.update((sales) => sales && sales.map((sale) => (sale.guid === stored.guid ? stored : sale)));
     void this.refresh();
   }
 
