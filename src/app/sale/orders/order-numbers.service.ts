@@ -10,8 +10,8 @@ import { MasterConnectionService } from '../store/master-connection.service';
 import { saleKeys } from '../store/sale-keys';
 import { nextOrderNumber, orderNumberText, readOrderNumber } from './order-number.rules';
 
-/** Longer than another terminal needs from reading the last number to writing its own. */
-const OTHERS_WRITE_WITHIN = 100;
+/** Longer than another terminal needs from reading the last number to writing its own, over a slow Wi-Fi, too. */
+const OTHERS_WRITE_WITHIN = 1000;
 const ATTEMPTS = 5;
 
 /** Numbers the kitchen orders of a location, whichever of its terminals sends them. */
@@ -64,16 +64,20 @@ export class OrderNumbersService {
 
   private async read(): Promise<string | null> {
     const key = saleKeys.lastOrderNumber(this.settings);
-    if (this.settings.locationPosUseMultiStation)
-      return this.insisting(() => this.devices.getPosLastOrderNumber(key));
-    return (await Preferences.get({ key })).value;
+    const { value: own } = await Preferences.get({ key });
+    if (!this.settings.locationPosUseMultiStation) return own;
+    const ask = () => this.insisting(() => this.devices.getPosLastOrderNumber(key));
+    // The agent fails over a number that it doesn't have, but also over one that it has. A till that has counted before
+    // knows that there is one, and at worst goes on from its own.
+    return (await ask()) ?? (own && ((await ask()) ?? own));
   }
 
   private async write(value: string): Promise<void> {
     const key = saleKeys.lastOrderNumber(this.settings);
-    if (this.settings.locationPosUseMultiStation)
-      await this.insisting(() => this.devices.setPosLastOrderNumber(key, value));
-    else await Preferences.set({ key, value });
+    const remembered = Preferences.set({ key, value });
+    if (!this.settings.locationPosUseMultiStation) return remembered;
+    await remembered.catch(() => undefined);
+    await this.insisting(() => this.devices.setPosLastOrderNumber(key, value));
   }
 
   /** Asks once more when the master station was away for a moment only. */

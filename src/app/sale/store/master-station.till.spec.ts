@@ -99,6 +99,26 @@ describe('order numbers', () => {
     expect(numbers.sort()).toEqual(['0001', '0002', '0003', '0004']);
   });
 
+  it('are not the same either when one of them writes its own over a slow Wi-Fi', async () => {
+    const [first, second] = [await tills.reception(), await tills.terrace()];
+    tills.control.delay('agent/set_pos_last_order_number', 600, 1);
+    const slow = next(second);
+    await vi.waitFor(() =>
+      expect(tills.control.agentCalls('set_pos_last_order_number').length).toBeGreaterThan(0),
+    );
+    expect([await next(first), await slow].sort()).toEqual(['0001', '0002']);
+  });
+
+  it.each([
+    ['once', 1],
+    ['each time', Infinity],
+  ])('do not start anew because the master station fails over the last one %s', async (_when, times) => {
+    const till = await tills.terrace();
+    await next(till);
+    tills.control.refuse('agent/pos_last_order_number', 500, { message: 'Busy' }, times);
+    expect(await next(till)).toBe('0002');
+  });
+
   it('do not start anew because the last one was not answered', async () => {
     const till = await tills.terrace();
     await next(till);
