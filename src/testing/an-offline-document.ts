@@ -31,8 +31,10 @@ export const PRODUCTS: readonly LibraryProduct[] = [
   }),
   taxed('RENT', 5, 0, TaxCode.exempt, { tax_exempt_code: 'M26' }),
 ];
+const getProductLibrary = (code: string) => PRODUCTS.find((product) => product.code === code) ?? null;
 const products = {
-  getProductLibrary: (code: string) => PRODUCTS.find((product) => product.code === code) ?? null,
+  getProductLibrary,
+  getSoldProduct: getProductLibrary,
   getProductLibraryById: () => null,
 };
 

@@ -10,15 +10,20 @@ export function throwOfflineCriticalError(message: string): never {
   throw { kind: 'refused', message, code: SaleErrorType.corrupted_hash } satisfies Failure;
 }
 
-const CLOCK_BEHIND = 'clock_behind';
+const NOT_MADE_HERE = 'not_made_here';
 
-/** This clock stands before the last document: its series is in order, and goes on as soon as the clock has been set. */
+/**
+ * This till can't make the document, but the cloud service may: it knows products, prices and kinds of document that the till
+ * doesn't. Nothing is wrong with the series.
+ */
+export const notMadeHere = (message: string): Failure => ({ kind: 'refused', message, code: NOT_MADE_HERE });
+
+export const isNotMadeHere = (error: unknown): boolean => failureCode(error) === NOT_MADE_HERE;
+
+/** This clock stands before the last document. The series goes on as soon as the clock has been set. */
 export function throwClockBehind(message: string): never {
-  const text = `${message}<br>Por favor acerte a data e a hora do posto e tente novamente.`;
-  throw { kind: 'refused', message: text, code: CLOCK_BEHIND } satisfies Failure;
+  throw notMadeHere(`${message}<br>Por favor acerte a data e a hora do posto e tente novamente.`);
 }
-
-export const isClockBehind = (error: unknown): boolean => failureCode(error) === CLOCK_BEHIND;
 
 const NOT_NUMBERED = 'not_numbered';
 

@@ -32,9 +32,10 @@ import { StoredDocumentsService } from './documents/stored-documents.service';
 import { injectSync } from './fetch-sync';
 import { OfflineConsultsService } from './offline-consults.service';
 import {
-  isClockBehind,
   isMasterAtFault,
+  isNotMadeHere,
   isUnnumbered,
+  notMadeHere,
   offlineFailureText,
   refusal,
 } from './offline-failure.rules';
@@ -95,10 +96,12 @@ export class SaleOfflineService {
 
   /**
    * A document of our own says nothing of goods that are put aside, or that the staff has eaten: it would arrive as any
-   * internal document, with a value. While there is a connection, the cloud service notes down what it is.
+   * internal document, with a value. Nor does it let anybody in: only the cloud service gives entrance tickets. While there
+   * is a connection, it makes these documents.
    */
   private async isBetterSentAtOnce({ is_reservation, is_internal_consumption }: PosSale): Promise<boolean> {
-    return Boolean(is_reservation || is_internal_consumption) && this.network.checkNetworkStatus(true);
+    const isItsOwn = is_reservation || is_internal_consumption || this.settings.useTickets;
+    return Boolean(isItsOwn) && this.network.checkNetworkStatus(true);
   }
 
   /** The sale with the key of its document. Rejects when there is none; a series that is broken ends the offline mode. */
@@ -128,11 +131,11 @@ export class SaleOfflineService {
   }
 
   /**
-   * After a failure that left no document: whether the cloud service makes it, because only this station's clock is wrong,
-   * or the series that it knows.
+   * After a failure that left no document: whether the cloud service makes it, because only this station can't, or knows
+   * another series.
    */
   async isBetterSentOnline(error: unknown, sale: PosSale): Promise<boolean> {
-    if (!(isClockBehind(error) || isUnnumbered(error)) || !(await this.network.checkNetworkStatus(true)))
+    if (!(isNotMadeHere(error) || isUnnumbered(error)) || !(await this.network.checkNetworkStatus(true)))
       return false;
     await this.consults.refuseUnsent(sale);
     return true;
@@ -185,7 +188,7 @@ export class SaleOfflineService {
     const offline = { ...this.switchToOfflineSale(sale), guid: id };
     const series = this.settings.getSerieOfflineByNature(offline.document_nature);
     if (!offline.is_offline || !series)
-      throw refusal('Esta localização não tem uma série offline para este documento.');
+      throw notMadeHere('Esta localização não tem uma série offline para este documento.');
     // Before anything is locked: products may be missing.
     const valued = valuedSale(offline, this.saleSettings.current(), this.settings, this.library);
     const { companyCode, locationId } = this.settings;

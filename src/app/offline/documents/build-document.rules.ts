@@ -7,7 +7,7 @@ import type { OfflineDocument, ValuedSale } from '../../core/records/offline-doc
 import type { OfflineSeries } from '../../core/records/offline.model';
 import type { SettingsValues } from '../../core/session/settings-table.rules';
 import { findByField, isSameId } from '../../core/utils/values.rules';
-import { refusal, throwClockBehind } from '../offline-failure.rules';
+import { notMadeHere, throwClockBehind } from '../offline-failure.rules';
 import type { IssueMoment } from './issue-moment.rules';
 
 /** The till and the company that issue the document. */
@@ -44,7 +44,7 @@ export function buildOfflineDocument(
 ): OfflineDocument {
   checkOrder(now, numbering, session);
   if (!series.can_have_zero_net_total && !(sale.total_amount > 0 && sale.total_net_amount > 0))
-    throw refusal('O Total do Documento deve ser maior que zero');
+    throw notMadeHere('O Total do Documento deve ser maior que zero');
 
   const number = (numbering.last_number || 0) + 1;
   const asksPayment = Boolean(series.ask_payment_onclose);

@@ -5,7 +5,7 @@ import type { LibraryProduct } from '../../core/records/product.model';
 import type { SaleDetail } from '../../core/records/sale.model';
 import type { SettingsValues } from '../../core/session/settings-table.rules';
 import type { SaleSettings } from '../../sale/sale-settings.model';
-import { refusal } from '../offline-failure.rules';
+import { notMadeHere } from '../offline-failure.rules';
 
 /** Whether the company charges VAT at all, and why not. */
 export type CompanyExemption = Pick<
@@ -35,7 +35,7 @@ export function withDocumentValues(
   line: SaleDetail,
   { settings, company, product, globalDiscount }: LineContext,
 ): OfflineDocumentLine {
-  if (!product?.id) throw refusal(html`Não foi possível identificar o Produto ${line.code}`);
+  if (!product?.id) throw notMadeHere(html`Não foi possível identificar o Produto ${line.code}`);
   const { base_qty: sold, line_unit_value: price, line_discount1: lineDiscount = 0, conversion_rate } = line;
   const tax = taxOf(product, company);
   const rate = tax.vat_tax_rate;
@@ -80,7 +80,7 @@ function applyDiscount(value: number, percent: number): number {
 
 function subtractTax(value: number, rate: number): number {
   if (rate <= 0) return value;
-  if (rate >= 100) throw refusal('Taxa de IVA inválida');
+  if (rate >= 100) throw notMadeHere('Taxa de IVA inválida');
   return value / (1 + rate / 100);
 }
 

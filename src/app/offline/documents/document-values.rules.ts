@@ -6,26 +6,37 @@ import type {
   OfflineDocumentLine,
   ValuedSale,
 } from '../../core/records/offline-document.model';
+import type { LibraryProduct } from '../../core/records/product.model';
 import type { PosSale } from '../../core/records/sale.model';
 import type { ProductLookup } from '../../sale/lines/extra-products.rules';
 import type { SaleSettings } from '../../sale/sale-settings.model';
 import { resetSaleDetails } from '../../sale/sale.rules';
 import { type CompanyExemption, exact, withDocumentValues } from './document-line-values.rules';
+import { notMadeHere } from '../offline-failure.rules';
 import { withMenuItemsAsLines } from './menu-items.rules';
+
+/** The terminal's products as the lines of a sale name them. */
+export interface SoldProducts extends ProductLookup {
+  getSoldProduct(code: string): LibraryProduct | null;
+}
 
 /** The sale with all that the cloud service would work out: lines, taxes and totals as its document will have them. */
 export function valuedSale(
   sale: PosSale,
   settings: SaleSettings,
   company: CompanyExemption,
-  products: ProductLookup,
+  products: SoldProducts,
 ): ValuedSale {
+  if (!sale.is_tax_included && !company.isVatExempt)
+    throw notMadeHere(
+      'Os preços desta venda não incluem IVA. O seu documento só é emitido com ligação à internet.',
+    );
   const document = resetSaleDetails(sale, settings, products);
   const details = withMenuItemsAsLines(document.details, settings.currencyNumDecimals).map((line) =>
     withDocumentValues(line, {
       settings,
       company,
-      product: products.getProductLibrary(line.code),
+      product: products.getSoldProduct(line.code),
       globalDiscount: document.global_discount1 ?? 0,
     }),
   );
@@ -83,7 +94,7 @@ function totalsOf(
   lines: readonly OfflineDocumentLine[],
   totalAmount: number,
   { currencyNumDecimals, numDecimalsQuantity, formats }: SaleSettings,
-  products: ProductLookup,
+  products: SoldProducts,
 ): DocumentTotals {
   const currency = (value: number) => roundValue(value, currencyNumDecimals);
   const sum = (
@@ -92,7 +103,7 @@ function totalsOf(
   ) => among.reduce((all, line) => all + line[field], 0);
 
   const isService = ({ code }: OfflineDocumentLine) =>
-    products.getProductLibrary(code)?.product_type === ProductType.service;
+    products.getSoldProduct(code)?.product_type === ProductType.service;
   const vat = currency(sum('total_vat_amount'));
   // The tax authority adds net and tax up again: each rounded by itself, they could miss the total by a cent.
   const net = currency(totalAmount - vat);

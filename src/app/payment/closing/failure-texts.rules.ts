@@ -1,7 +1,7 @@
 import { html } from '../../core/formats/markup.rules';
 import type { AlertKey } from '../../core/overlays/alert-queue';
 import { failureCode } from '../../core/http/failure.rules';
-import { isClockBehind, offlineFailureText } from '../../offline/offline-failure.rules';
+import { isNotMadeHere, offlineFailureText } from '../../offline/offline-failure.rules';
 
 export const CHANGED_MEANWHILE = {
   title: 'A Venda Foi Alterada!',
@@ -30,8 +30,8 @@ export const NO_DOCUMENT =
 
 /** Why this till could not make the document itself. */
 export function offlineFailure(error: unknown): string {
-  // What he has to do about his clock stands there in plain words.
-  const code = isClockBehind(error) ? '' : failureCode(error);
+  // The reason stands there in plain words, and our own code tells him nothing.
+  const code = isNotMadeHere(error) ? '' : failureCode(error);
   const details = code ? html`<br /><b>Código Erro:</b> ${code}` : '';
   return `Não foi possível finalizar o documento com sucesso!<br><br><span class="text-danger"><b>Erro:</b> ${offlineFailureText(error)}${details}</span><br><br>A venda continua aberta. Por favor finalize-a de novo; caso o erro persista, contacte o nosso suporte.`;
 }

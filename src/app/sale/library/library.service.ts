@@ -81,6 +81,11 @@ export class LibraryService implements ProductLookup {
     return this.index().byCode.get(String(code)) ?? null;
   }
 
+  /** The product of a line: one that the cloud service has found for the scanner has what was scanned as its code. */
+  getSoldProduct(code: string): LibraryProduct | null {
+    return this.getProductLibrary(code) ?? this.index().byOtherName.get(code.toUpperCase()) ?? null;
+  }
+
   getProductLibraryById(id: number | string): LibraryProduct | null {
     return this.index().byId.get(String(id)) ?? null;
   }

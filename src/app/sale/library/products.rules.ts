@@ -11,6 +11,8 @@ interface ProductIndex {
   byCode: ReadonlyMap<string, LibraryProduct>;
   /** What somebody may type or scan. */
   bySearch: ReadonlyMap<string, LibraryProduct>;
+  /** Its barcode of any kind, and its code in capitals: so the cloud service may have found it. */
+  byOtherName: ReadonlyMap<string, LibraryProduct>;
 }
 
 const LENGTH_OF_AN_EAN = 13;
@@ -27,6 +29,7 @@ export function indexProducts(products: Products): ProductIndex {
     byId: new Map<string, LibraryProduct>(),
     byCode: new Map<string, LibraryProduct>(),
     bySearch: new Map<string, LibraryProduct>(),
+    byOtherName: new Map<string, LibraryProduct>(),
   };
   const add = (names: Map<string, LibraryProduct>, name: unknown, product: LibraryProduct) => {
     const text = String(name ?? '');
@@ -38,6 +41,8 @@ export function indexProducts(products: Products): ProductIndex {
     add(index.byCode, product.code, product);
     add(index.bySearch, product.code, product);
     if (isScannable(product)) add(index.bySearch, product.bar_code, product);
+    add(index.byOtherName, product.code?.toUpperCase(), product);
+    add(index.byOtherName, product.bar_code, product);
   }
   return index;
 }
