@@ -90,7 +90,7 @@ export class StoredDocumentsService {
 
   /** A till that went dark in the middle of it has left the sale open: its guests would pay for an annulled document. */
   private async haveSalePaidAnew(annulled: OfflineDocument): Promise<void> {
-    const sales = await this.storage.getPosSales({ withPartials: true });
+    const sales = await this.storage.getPosSales({ withPartials: true, ofAnyKind: true });
     const sale = sales.find(({ sent }) => sent?.offline_guid === annulled.guid);
     if (sale) await this.storage.forgetSentPosSale(sale);
   }

@@ -16,6 +16,7 @@ import { freeSaleNumber } from './free-number.rules';
 import { isHeldElsewhere, isLockedBy, lockOf, savedBy } from './locks.rules';
 import { MasterConnectionService } from './master-connection.service';
 import { NewestCopies, type Place, placeOf } from './newest-copies';
+import { isOfOwnKind } from './own-kind.rules';
 import { SaleAlertsService } from './sale-alerts.service';
 import { RememberedSales } from './remembered-sales';
 import { saleKeys } from './sale-keys';
@@ -35,6 +36,8 @@ interface SalesWanted {
   salesman?: number | null;
   withPartials?: boolean;
   withConsults?: boolean;
+  /** Also those that this terminal can't open: tables at one without any, and the other way round. */
+  ofAnyKind?: boolean;
 }
 
 /**
@@ -61,7 +64,9 @@ export class SaleStorageService {
   private readonly failures = new Map<string, number>();
 
   /** Without partial payments and shown bills, unless they are asked for. */
-  async getPosSales({ salesman, withPartials, withConsults }: SalesWanted = {}): Promise<PosSale[]> {
+  async getPosSales({ salesman, withPartials, withConsults, ofAnyKind }: SalesWanted = {}): Promise<
+    PosSale[]
+  > {
     const [sales, finalized] = await Promise.all([this.store.all(), this.finalized.guids()]);
     return sales.filter((sale) => {
       // A part goes once its table is without it.
@@ -72,6 +77,7 @@ export class SaleStorageService {
         return false;
       }
       return (
+        (ofAnyKind || isOfOwnKind(sale, this.settings)) &&
         (withPartials || !sale.is_partial) &&
         (withConsults || sale.document_nature !== DocumentNature.table_consult) &&
         (!salesman || isSameId(sale.salesman, salesman))
@@ -116,7 +122,7 @@ export class SaleStorageService {
 
   /** Those that somebody still has to pay. */
   async countActivePosSales(): Promise<number> {
-    const sales = await this.getPosSales();
+    const sales = await this.getPosSales({ ofAnyKind: true });
     return sales.filter(
       (sale) => !sale.is_internal_consumption && (sale.total_amount > 0 || sale.details.length > 0),
     ).length;

@@ -1,6 +1,6 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { HandlersService } from '../../core/events/handlers.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
@@ -18,6 +18,7 @@ import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 import { isSomebodyHere } from '../../salesman/salesman.rules';
 import { SaleOpeningService } from './sale-opening.service';
+import { SalePageState } from './sale-page-state';
 
 /** Leaves the open sale as the others may find it: free, ordered, and gone when nothing was sold. */
 @Injectable()
@@ -29,6 +30,7 @@ export class SaleLeavingService {
   private readonly master = inject(MasterConnectionService);
   private readonly opening = inject(SaleOpeningService);
   private readonly orders = inject(SaleOrdersService);
+  private readonly page = inject(SalePageState);
   private readonly peripherals = inject(SalePeripheralsService);
   private readonly saleService = inject(SaleService);
   private readonly settings = inject(Settings);
@@ -96,8 +98,13 @@ export class SaleLeavingService {
     const left = held && isOurs ? await this.copies.putBack(held) : held;
     // Before it is removed: what is touched from now on would go with it.
     this.state.clearSale();
-    if (isOurs && !this.state.isAwaitingProducts)
-      await this.saleService.clearEmptyActiveSale(left).catch(() => false);
+    const isGone =
+      isOurs &&
+      !this.state.isAwaitingProducts &&
+      (await this.saleService.clearEmptyActiveSale(left).catch(() => false));
+    // Elsewhere the screen of tables, which comes next, lets go of it.
+    if (left?.table && isOurs && !isGone && !this.page.useTables())
+      await this.locks.releasePosSale(left).catch(dropCancelled);
     this.peripherals.displayWelcome();
   }
 

@@ -9,7 +9,9 @@ import { isSavedBy } from '../../sale/store/locks.rules';
 import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { nextSaleNumber, salesToChoose } from './sale-picker.rules';
+import { SaleLeavingService } from './sale-leaving.service';
 import { SaleOpeningService } from './sale-opening.service';
+import { SaleToOpen } from './sale-to-open';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SalePageState } from './sale-page-state';
 
@@ -19,12 +21,14 @@ const NEW_SALE = 'new-sale';
 @Injectable()
 export class SalePickerService {
   private readonly settings = inject(Settings);
+  private readonly leaving = inject(SaleLeavingService);
   private readonly opening = inject(SaleOpeningService);
   private readonly saleService = inject(SaleService);
   private readonly selectors = inject(SelectorsService);
   private readonly page = inject(SalePageState);
   private readonly state = inject(OpenSale);
   private readonly storage = inject(SaleStorageService);
+  private readonly toOpen = inject(SaleToOpen);
 
   /**
    * The lite version has a key for each of two sales, and no list. Where another till sells under that number, the key
@@ -70,9 +74,16 @@ export class SalePickerService {
           })
         : // Another till may have sold into it, or closed it, while the list stood there.
           await this.storage.getPosSale(chosen);
+    if (sale?.table) return this.changeTable(sale);
     if (sale) return this.opening.gotoSale(sale);
     const closed = sales.find(({ guid }) => guid === chosen);
     if (closed) await this.storage.errorPosSaleOutOfDate(closed);
+  }
+
+  private async changeTable(table: PosSale): Promise<void> {
+    const entered = await this.toOpen.enterTable(table);
+    if (table.guid !== this.state.sale()?.guid) await this.leaving.leaveSale();
+    await this.opening.gotoSale(entered);
   }
 
   /** What this till has left empty would only stand in the way. At another one somebody may just begin to sell. */

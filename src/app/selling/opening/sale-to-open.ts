@@ -46,9 +46,16 @@ export class SaleToOpen {
     const isTaken = sales.some((sale) => isSameId(sale.number, number));
     if (isTaken && useTables) return null;
     const own = useTables ? null : saleToGoOnWith(sales, number, this.settings, this.state.sale());
+    if (own?.table) return this.enterTable(own);
     // What another till sells under this number is not for the customer here.
     const free = isTaken ? null : number;
     return own ?? this.saleService.newPosSale({ number: free, save: true, skipSeats: true, acquire: true });
+  }
+
+  /** A terminal may have no screen of tables, and sell at them all the same: who enters one is asked as there. */
+  async enterTable(table: PosSale): Promise<PosSale> {
+    await this.rights.checkOwner(table);
+    return this.locks.takePosSale(table);
   }
 
   /** A colleague may have been at his table when this device was switched off: it goes back with all that it holds. */

@@ -78,6 +78,11 @@ export const posBillingSystem = (facts: Facts) =>
 export const isPosBillingSystemSales = (facts: Facts) => posBillingSystem(facts) === PosBillingSystem.sales;
 export const isPosBillingSystemTables = (facts: Facts) => posBillingSystem(facts) === PosBillingSystem.tables;
 export const isPosBillingSystemCards = (facts: Facts) => posBillingSystem(facts) === PosBillingSystem.cards;
+/** Stations share their sales here, and those with the lite version don't bill tables as the others do. */
+export const locationMixesTablesWithSales = ({ record }: Facts) =>
+  record.location__pos_use_multi_station &&
+  record.config_system__pos_billing_system === PosBillingSystem.tables &&
+  !record.config_system__pos_use_lite_version;
 export const posBillingSystemDescription = (facts: Facts) =>
   BILLING_SYSTEMS[posBillingSystem(facts)] ?? 'Desconhecido';
 
