@@ -205,6 +205,8 @@ interface SaleRecord
   is_partial?: boolean;
   /** "(Parcial)", or "(2/3)" for the second of three shares. */
   partial_number?: string;
+  /** Number of the order that the kitchen got as this part was paid. */
+  ordered_as?: string;
   /** Only of copies in a store of their own. */
   late_ticket?: LateTicket;
 }

@@ -5,6 +5,9 @@ import { Dialogs } from '../../core/overlays/dialogs.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { delay } from '../../core/utils/browser';
+import { withIdentity } from '../../sale/lines/line-identity.rules';
+import { documentOf } from '../../offline/documents/sale-record.rules';
 import { SaleDetailsService } from '../../sale/lines/sale-details.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
@@ -61,9 +64,14 @@ const cooked = () =>
     .join('\n')
     .match(/^-?\d+ \S+$/gm);
 
-it.each([{ is_take_away: true }, { is_pre_payment: true }])(
-  'makes the document of just what the customer has read, though the kitchen reads it in another order: %j',
-  async (kind) => {
+it.each<[string, Partial<PosSale>, string]>([
+  ['a take-away', { is_take_away: true }, 'online'],
+  ['a table that pays first', { is_pre_payment: true }, 'online'],
+  ['a take-away', { is_take_away: true }, 'offline'],
+])(
+  'makes the document of %s of just what the customer has read, though the kitchen reads it in another order: %j, %s',
+  async (_whose, kind, where) => {
+    if (where === 'offline') tills.control.sellOffline();
     const till = await openTill();
     // In the order of the kitchen they come to a cent less.
     const details = [2.77, 2.32, 3.81].map((line_unit_value, index) =>
@@ -80,7 +88,8 @@ it.each([{ is_take_away: true }, { is_pre_payment: true }])(
         order_number: '0001',
       })),
     });
-    expect(documents()).toMatchObject([{ total_amount: 8.46 }]);
+    const made = tills.control.station().offlineSales.records.map((record) => documentOf(record));
+    expect([...documents(), ...made]).toMatchObject([{ total_amount: 8.46 }]);
     await vi.waitFor(() => expect(cooked()).toEqual(['1 P2', '1 P1', '1 P0']));
   },
 );
@@ -140,9 +149,38 @@ describe('a part of a table that pays first', () => {
     till.answer();
     const again = (await till.get(SaleStorageService).getPosSale(part))!;
     expect(await pay(till, again)).not.toBeNull();
-    await vi.waitFor(async () => expect(await stored(till)).toMatchObject([{ details: [{ base_qty: 1 }] }]));
+    await vi.waitFor(async () =>
+      expect(await stored(till)).toMatchObject([{ details: [{ base_qty: 1, order: false }] }]),
+    );
     await pay(till, (await stored(till))[0]!);
     await vi.waitFor(() => expect(cooked()).toEqual(['1 Sopa', '1 Sopa']));
+  });
+
+  it('leaves the kitchen without its dishes when it is not paid after all; they are cooked once somebody pays', async () => {
+    const till = await openTill();
+    const table = await payFirst(till, [soup({ base_qty: 2 })]);
+    tills.control.refuse('sale/new', 400, { errors: 'Série inválida.' }, 1);
+    await pay(till, await partOf(till, table, 1));
+    till.answer();
+    const whole = await till.get(SaleRestService).deleteSalePartials(table);
+    expect(whole?.details).toMatchObject([{ base_qty: 2, order: false }]);
+    await pay(till, whole!);
+    await vi.waitFor(() => expect(cooked()).toEqual(['1 Sopa', '-1 Sopa', '2 Sopa']));
+  });
+
+  it('takes along what it has ordered, and not the same dish that the table had before', async () => {
+    const till = await openTill();
+    const before = withIdentity(soup({ order: true, order_number: '0900' }));
+    const table = await payFirst(till, [before, withIdentity(soup())]);
+    const part = await partOf(till, { ...table, details: [table.details[1]!] }, 1);
+    await pay(till, part);
+    await vi.waitFor(async () =>
+      expect(await stored(till)).toMatchObject([{ details: [{ order_number: '0900' }] }]),
+    );
+    await pay(till, (await stored(till))[0]!);
+    expect(documents()).toHaveLength(2);
+    await delay(1000);
+    expect(cooked()).toEqual(['1 Sopa']);
   });
 });
 

@@ -103,8 +103,9 @@ export class SaleCancellationService {
     throw new Cancelled();
   }
 
-  /** The kitchen hears of it. The dishes of a part that is not paid after all are still for the table. */
+  /** The kitchen hears of it. The dishes of a part are still for the table, unless that orders what it has paid. */
   private async withoutOrders(sale: PosSale): Promise<PosSale> {
+    if (sale.is_partial) await this.tables.dropOrderOf(sale);
     if (!this.settings.posUseOrders || sale.is_partial) return sale;
     if (!this.orders.hasSaleOrders(sale) || sale.id) return sale;
     return this.orders.annulSaleOrders(sale, await this.orders.askToPrintAnnulments());

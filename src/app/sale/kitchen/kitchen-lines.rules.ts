@@ -23,6 +23,16 @@ export function asSent(line: SaleDetail, number: string): SaleDetail {
   });
 }
 
+/** The line as it was before the kitchen got it. */
+export function asWaiting(line: SaleDetail): SaleDetail {
+  return withIdentity({
+    ...line,
+    order: false,
+    order_number: '',
+    ...(line.menu_items && { menu_items: line.menu_items.map(asWaiting) }),
+  });
+}
+
 /** Lines as the kitchen reads them, each menu followed by what was chosen for it. */
 export function asKitchenReads(lines: Lines, { posUseMenus }: Pick<KitchenSettings, 'posUseMenus'>): Lines {
   return inKitchenOrder(lines).flatMap((line) => [

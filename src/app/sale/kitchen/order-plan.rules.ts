@@ -4,7 +4,7 @@ import { pendingTwin, takenBack, takeUnits, withoutDust } from '../lines/line-un
 import { mergeLines, sumOfEqual } from '../lines/lines.rules';
 import { isPending } from '../lines/pending-lines.rules';
 import { withDisplayOrders } from './display-orders.rules';
-import { asKitchenReads, asSent, kitchenIdentity } from './kitchen-lines.rules';
+import { asKitchenReads, asSent, asWaiting, kitchenIdentity } from './kitchen-lines.rules';
 import type { KitchenSettings } from './kitchen-settings.model';
 import { bySection, type SectionLines } from './sections.rules';
 
@@ -68,7 +68,7 @@ export function asOrdered(paid: PosSale, number: string): PosSale {
     if (line.base_qty < 0) return asSent(line, line.order_number);
     return number ? asSent(line, number) : line;
   });
-  return { ...paid, details };
+  return { ...paid, details, ...(paid.is_partial && number && { ordered_as: number }) };
 }
 
 /** Takes back all that the kitchen has. What it never had keeps waiting. */
@@ -77,6 +77,19 @@ export function planAnnulments(sale: PosSale, settings: KitchenSettings): Kitche
     .filter((line) => !isPending(line) && line.base_qty > 0)
     .map((line) => pendingTwin(line, -line.base_qty));
   return plan(sale, { orders: [], annulments, waiting: sale.details.filter(isPending) }, settings);
+}
+
+/** A part is not paid after all: the kitchen drops what was ordered for it, and at its table those dishes wait again. */
+export function planUnpaid(table: PosSale, part: PosSale, settings: KitchenSettings): KitchenPlan {
+  const annulments = part.details
+    .filter((line) => !isPending(line) && line.order_number === part.ordered_as)
+    .map((line) => pendingTwin(line, -line.base_qty));
+  const waiting = table.details.filter(isPending);
+  const { cancelled } = plan(table, { orders: [], annulments, waiting }, settings);
+  const again = cancelled.map((line) => asWaiting(takenBack(line)));
+  const dropped = plan(table, { orders: [], annulments, waiting: [...waiting, ...again] }, settings);
+  // Nobody has taken anything off the table.
+  return { ...dropped, cancelled: [] };
 }
 
 /** The sale with units of sent lines about to be taken back, in place of what was about to be taken back of them. */

@@ -55,6 +55,17 @@ describe('what was paid leaves the table', () => {
     expect(unmatched).toEqual([]);
   });
   it.each([
+    ['of its own order, whatever they cost by now', '0007', '0007'],
+    ['that wait for the kitchen, before others that it has cooked', '0009', ''],
+  ])('dishes %s', (_which, order_number, gone) => {
+    const inOrder = (number: string, change = {}) =>
+      withIdentity({ ...coffees(1), order: number !== '', order_number: number, ...change });
+    const table = [inOrder('0006'), inOrder(''), inOrder('0007', { line_discount1: 10 })];
+    const { sale } = applySalePartial(aTableSale({ details: table }), paid(inOrder(order_number)), settings);
+    const left = sale.details.map((line) => line.order_number);
+    expect(left).toEqual(['0006', '', '0007'].filter((number) => number !== gone));
+  });
+  it.each([
     ['a discount', { line_discount1: 10 }],
     ['another price', { line_unit_value: 4 }],
     ['another salesman', { salesman: 2 }],

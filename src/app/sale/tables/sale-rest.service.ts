@@ -7,6 +7,9 @@ import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { generateGuid, succeeds } from '../../core/utils';
 import { DeviceMoneyService } from '../device-money/device-money.service';
+import { KitchenPlansService } from '../kitchen/kitchen-plans.service';
+import { KitchenSettingsService } from '../kitchen/kitchen-settings.service';
+import { planUnpaid } from '../kitchen/order-plan.rules';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
@@ -33,9 +36,11 @@ interface PaidPart {
 export class SaleRestService {
   private readonly settings = inject(Settings);
   private readonly deviceMoney = inject(DeviceMoneyService);
+  private readonly kitchen = inject(KitchenSettingsService);
   private readonly loaders = inject(LoadersService);
   private readonly master = inject(MasterConnectionService);
   private readonly moveLines = inject(LINE_MOVER);
+  private readonly plans = inject(KitchenPlansService);
   private readonly prompts = inject(SalePromptsService);
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
@@ -52,6 +57,7 @@ export class SaleRestService {
   async deleteSalePartials(sale: PosSale): Promise<PosSale | null> {
     const partials = await this.storage.getPartialPosSalesByNumber(sale.number);
     await this.deviceMoney.refuseToLose(partials);
+    for (const partial of partials) await this.dropOrderOf(partial);
     for (const partial of partials)
       if (!(await this.storage.removePosSale(partial)))
         return this.loaders.fail(
@@ -59,6 +65,17 @@ export class SaleRestService {
           'Não foi possível remover os pagamentos parciais. Por favor tente novamente.',
         );
     return this.storage.getPosSale(sale);
+  }
+
+  /** The kitchen may have got the dishes of a part as it was paid, though that was refused then. */
+  async dropOrderOf(part: PosSale): Promise<void> {
+    const { ordered_as } = part;
+    const table = ordered_as && (await this.tableOf(part));
+    if (!table || !table.details.some(({ order_number }) => order_number === ordered_as)) return;
+    await this.plans.carryOut(table, (newest) => planUnpaid(newest, part, this.kitchen.current()), {
+      action: SaleAction.annul_order_details,
+      print: true,
+    });
   }
 
   /** The operator chooses what is paid now. */
