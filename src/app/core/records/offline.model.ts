@@ -43,6 +43,12 @@ export interface ReceiptRow {
   mapping?: Record<string, string>;
 }
 
+/** As the cloud service sends it: what is null counts as absent. */
+export type TemplateRow = Omit<ReceiptRow, 'text' | 'condition'> & {
+  text?: readonly (string | null)[] | null;
+  condition?: ReceiptRow['condition'] | null;
+};
+
 export interface OfflineInfo {
   private_key?: string;
   date_key?: string;
@@ -53,5 +59,5 @@ export interface OfflineInfo {
   can_use_offline?: boolean;
   status_reasons?: { description: string }[];
   layout_info?: Record<string, OfflineLayout | undefined>;
-  print_info?: Record<string, ReceiptRow[] | undefined>;
+  print_info?: Record<string, TemplateRow[] | undefined>;
 }

@@ -6,7 +6,7 @@ import { receiptTemplate } from '../../../../simulator/data/receipt-template.ts'
 import { DocumentNature, DocumentStatus, SaftDocCategory } from '../../core/enums';
 import { roundValue } from '../../core/formats/numbers.rules';
 import type { OfflineDocument } from '../../core/records/offline-document.model';
-import type { OfflineLayout, ReceiptRow } from '../../core/records/offline.model';
+import type { OfflineLayout, ReceiptRow, TemplateRow } from '../../core/records/offline.model';
 import type { Paper } from './receipt-data.rules';
 import { previewRows, receiptText, toHtml } from './receipt.rules';
 
@@ -19,7 +19,7 @@ interface Given {
 
 const textOf = (
   document: OfflineDocument,
-  template: readonly ReceiptRow[],
+  template: readonly TemplateRow[],
   { record, layout = {}, paper, copy = 'Original' }: Given = {},
 ) =>
   receiptText(
@@ -69,7 +69,12 @@ describe('a row of the template', () => {
     ).toEqual(['Total:                   12,30', 'Original    |    FR X1/27']);
   });
 
-  it.each<[ReceiptRow['condition'], boolean]>([
+  it('takes a cell that is null for an empty one', () => {
+    expect(paperOf(anOfflineDocument(), [{ text: ['x', null, 'y'] }])).toEqual(['x y']);
+  });
+
+  it.each<[TemplateRow['condition'], boolean]>([
+    [null, true],
     [undefined, true],
     ['$show_taxes', true],
     ['$is_annulled', false],

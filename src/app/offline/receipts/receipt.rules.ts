@@ -1,4 +1,4 @@
-import type { ReceiptRow } from '../../core/records/offline.model';
+import type { ReceiptRow, TemplateRow } from '../../core/records/offline.model';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
 import {
   clearEscPosCommands,
@@ -12,10 +12,11 @@ import { type Receipt, receiptData } from './receipt-data.rules';
 import { sectionLines } from './receipt-sections.rules';
 
 /** One copy, as the printer takes it. */
-export function receiptText(receipt: Receipt, template: readonly ReceiptRow[], copyLabel: string): string {
+export function receiptText(receipt: Receipt, template: readonly TemplateRow[], copyLabel: string): string {
   const { currencySymbol } = receipt.settings;
   const data = receiptData(receipt, copyLabel);
   const lines = template
+    .map(readRow)
     .filter((row) => isRowWanted(row, data))
     .flatMap(
       (row) =>
@@ -27,8 +28,14 @@ export function receiptText(receipt: Receipt, template: readonly ReceiptRow[], c
   return clearSpecialChars(escPosPrintInit() + lines.join('') + end, currencySymbol);
 }
 
+const readRow = ({ text, condition, ...row }: TemplateRow): ReceiptRow => ({
+  ...row,
+  text: (text ?? []).map((cell) => cell ?? ''),
+  condition: condition ?? undefined,
+});
+
 /** On screen the receipt begins with the document's name: what stands above it is the shop's own head. */
-export function previewRows(template: readonly ReceiptRow[]): readonly ReceiptRow[] {
+export function previewRows(template: readonly TemplateRow[]): readonly TemplateRow[] {
   const start = template.findIndex((row) => /document_name|doc_name/.test(JSON.stringify(row)));
   return template.slice(Math.max(0, start));
 }
