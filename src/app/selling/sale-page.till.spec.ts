@@ -6,6 +6,8 @@ import { AddProductService } from '../sale-view/adding/add-product.service';
 import { LineChangesService } from '../sale-view/line-changes/line-changes.service';
 import { delay } from '../core/utils/browser';
 import { NavService } from '../core/navigation/nav.service';
+import { Dialogs } from '../core/overlays/dialogs.service';
+import { PlatformService } from '../core/platform/platform.service';
 import { KeyRouter } from '../core/keys/key-router.service';
 import { ProductType } from '../core/enums/products';
 import type { LibraryProduct } from '../core/records/product.model';
@@ -212,6 +214,24 @@ it('never mixes the goods of the next customer with what somebody else has left'
   await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
   await vi.waitFor(() => expect(till.get(LoadersService).toast()?.message).toContain('CROQ'));
   expect(sell).not.toHaveBeenCalled();
+});
+
+it('sells nothing that is scanned on a tablet while the document is made', async () => {
+  const till = await counter();
+  Object.assign(till.get(PlatformService), { isWeb: false });
+  vi.spyOn(till.get(Dialogs), 'open').mockReturnValue({ closed: Promise.resolve() } as never);
+  const keys = till.get(KeyRouter);
+  keys.add({ host: document.body, scan: (code) => void scan(till, code) });
+  await touch(till, 'CAFE');
+  tills.control.delay('sale/new', 500);
+  const paid = till.get(SalePageActionsService).onSaleActionClick('finalize-sale-with-cash');
+  await vi.waitFor(() => expect(till.get(LoadersService).indicator.busy()?.title).toMatch(/^A Finalizar/));
+  keys.handOver('CROQ');
+  expect(till.get(LoadersService).toast()?.message).toContain('CROQ');
+  await paid;
+  expect(sold(till)).toEqual([]);
+  keys.handOver('CROQ');
+  await vi.waitFor(() => expect(sold(till)).toEqual(['1 CROQ']));
 });
 
 it('opens the sale that was chosen last, however slowly the one before comes', async () => {

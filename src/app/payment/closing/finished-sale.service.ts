@@ -1,4 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { KeyRouter } from '../../core/keys/key-router.service';
 import { type DialogHandle, Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -32,6 +33,7 @@ export class FinishedSaleService {
   private readonly settings = inject(Settings);
   private readonly copies = inject(DocumentCopiesService);
   private readonly dialogs = inject(Dialogs);
+  private readonly keys = inject(KeyRouter);
   private readonly loaders = inject(LoadersService);
   private readonly permissions = inject(PermissionsService);
   private readonly platform = inject(PlatformService);
@@ -71,7 +73,12 @@ export class FinishedSaleService {
         else if (!hideWait) {
           const text = `${progressTitle(getSaleTitle(sale), isPrinting)}<br>Por Favor Aguarde.`;
           const wait = this.loaders.presentLoadingMessage(text, true, true);
-          hideWait = () => wait.hide();
+          // The page behind would sell them into a sale that is already paid.
+          const letCodesPass = this.keys.add({ host: document.body, scan: (code) => this.keys.refuse(code) });
+          hideWait = () => {
+            wait.hide();
+            letCodesPass();
+          };
         }
       },
       leave: async () => {
