@@ -1,18 +1,22 @@
 import { signal } from '@angular/core';
-import type { FormChangeEndpoint, FormField } from '../components/forms/form.model';
+import type { FormChangeEndpoint, FormField, FormValues } from '../components/forms/form.model';
 import { FormState } from '../components/forms/form-state';
 import { FormsService } from '../components/forms/forms.service';
 import { onChangeQuery } from '../components/forms/on-change.rules';
 import { CloudRequests, type QueryValues } from '../core/api-routes/cloud-requests';
 import { Cancelled, dropCancelled } from '../core/cancelled';
-import { DocumentNature, SettingsSection } from '../core/enums';
+import { DocumentNature, PosBillingSystem, SettingsSection } from '../core/enums';
+import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import { PlatformService } from '../core/platform/platform.service';
 import type { ServerForm } from '../core/records/server-form.model';
 import { RecordChanges } from '../core/session/record-changes.service';
 import { Settings } from '../core/session/settings';
+import type { SettingsStore } from '../core/session/settings/setting';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { SaleOfflineService } from '../offline/sale-offline.service';
+import { SaleService } from '../sale/sale.service';
+import { SaleStorageService } from '../sale/store/sale-storage.service';
 import { aLine, aPayment, aSale } from '../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 import { EDITORS } from './editors/editors.rules';
@@ -204,5 +208,51 @@ describe('a location that has sold offline', () => {
     till.answer();
     await done;
     expect(tills.control.requests('location/update')).toEqual([]);
+  });
+});
+
+describe('a change of how the till works', () => {
+  const origin = { id: 'pos-billing-system', tab: SettingsSection.company };
+  const save = (till: Till, store: SettingsStore, values: FormValues) => {
+    vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();
+    return till.get(SettingsStoresService).save(store, values, 'Guardar Dados', origin).catch(dropCancelled);
+  };
+  const sent = () =>
+    tills.control
+      .requests()
+      .filter(({ method, path }) => method === 'POST' && /config|location|terminal/.test(path));
+
+  it.each([{ pos_billing_system: PosBillingSystem.tables }, { pos_use_salesman_authentication: true }])(
+    'locks nobody out of a company without salesmen: %o',
+    async (values) => {
+      tills.control.world.company('MARE')!.tables.salesmen.length = 0;
+      const till = await tills.counter();
+      const saved = save(till, 'config', values);
+      await vi.waitFor(() => expect(till.alert).toBe('Crie primeiro um Vendedor!'));
+      till.answer();
+      await saved;
+      expect(sent()).toEqual([]);
+    },
+  );
+
+  it.each<[SettingsStore, FormValues]>([
+    ['location', { pos_use_multi_station: true }],
+    ['terminal', { pos_use_lite_version: true }],
+    ['config', { pos_billing_system: PosBillingSystem.tables }],
+  ])('leaves no open sale behind: %s %o', async (store, values) => {
+    const till = await tills.counter();
+    const sales = till.get(SaleService);
+    const [sale] = await Promise.all([3, 4].map((number) => sales.newPosSale({ number, save: true })));
+    await sales.changePosSale(sale!, (newest) => ({ ...newest, details: [aLine()] }));
+    const saved = save(till, store, values);
+    await vi.waitFor(() => expect(till.alert).toBe('Existem Vendas em Aberto!'));
+    expect(till.get(LoadersService).alerts.current()?.text).toMatch(/Venda #3: <b>0,80 €<\/b>$/);
+    till.answer();
+    await saved;
+    expect(sent()).toEqual([]);
+
+    await till.get(SaleStorageService).removePosSale(sale!);
+    await save(till, store, values);
+    expect(sent()).toHaveLength(1);
   });
 });

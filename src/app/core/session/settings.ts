@@ -9,7 +9,8 @@ import { Texts } from '../translations/texts.service';
 import { equalsNormalized } from '../utils/texts.rules';
 import { findByField, isSameId } from '../utils/values.rules';
 import type { Facts } from './settings/setting';
-import { SettingsTable } from './settings-table.rules';
+import { SettingsTable, type SettingsValues } from './settings-table.rules';
+import type { AuthUser } from './user-record.rules';
 import { UserRecordStore } from './user-record.store';
 
 /**
@@ -24,6 +25,13 @@ export class Settings extends SettingsTable {
 
   constructor() {
     super(factsOfThisTill());
+  }
+
+  declare protected readonly facts: Facts;
+
+  /** The settings as they would be with these keys in the user record. */
+  after(change: Partial<AuthUser>): SettingsValues {
+    return new SettingsTable({ ...this.facts, record: { ...this.store.record(), ...change } });
   }
 
   get appSessionWorkingCapital(): number {

@@ -18,6 +18,7 @@ import { UnsentDocumentsService } from '../../offline/unsent-documents.service';
 import { EDITORS } from './editors.rules';
 import type { SettingEditor, SettingEditors } from './setting-editor';
 import { decidesOnOfflineSales, startsAnew, watchedFields } from './settings-stores.rules';
+import { WorkingModeService } from './working-mode.service';
 
 interface Store {
   /** Before the names of its fields in the user record. */
@@ -48,6 +49,7 @@ export class SettingsStoresService {
   private readonly changes = inject(RecordChanges);
   private readonly forms = inject(FormsService);
   private readonly loaders = inject(LoadersService);
+  private readonly modes = inject(WorkingModeService);
   private readonly nav = inject(NavService);
   private readonly permissions = inject(PermissionsService);
   private readonly record = inject(UserRecordStore);
@@ -139,6 +141,9 @@ export class SettingsStoresService {
   /** A colleague without the right may have taken over the till while the form was open. */
   private async send(name: SettingsStore, values: FormValues): Promise<void> {
     await this.refuseWithoutRight(name);
+    const { prefix } = this.stores[name];
+    const changed = Object.entries(values).map(([id, value]) => [`${prefix}${id}`, value]);
+    await this.modes.refuseHarm(name, Object.fromEntries(changed));
     const send = () => this.sender.send(name, values);
     await (decidesOnOfflineSales(values) ? this.unsent.changeSeries(send) : send());
   }

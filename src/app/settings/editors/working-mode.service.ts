@@ -1,0 +1,41 @@
+import { inject, Injectable } from '@angular/core';
+import { html } from '../../core/formats/markup.rules';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { Settings } from '../../core/session/settings';
+import type { SettingsStore } from '../../core/session/settings/setting';
+import type { AuthUser } from '../../core/session/user-record.rules';
+import { getSaleBillingName, saleWord } from '../../sale/store/sale-names.rules';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { salesmanWords } from '../../salesman/salesman.rules';
+import { locksEverybodyOut, movesSales, strandedSales } from './working-mode.rules';
+
+/** Looks at what a change of settings would do to the people and the open sales of the tills. */
+@Injectable({ providedIn: 'root' })
+export class WorkingModeService {
+  private readonly loaders = inject(LoadersService);
+  private readonly settings = inject(Settings);
+  private readonly storage = inject(SaleStorageService);
+
+  /** Rejects with `Cancelled` where it would lock everybody out or lose sales, which the operator has read. */
+  async refuseHarm(store: SettingsStore, values: Partial<AuthUser>): Promise<void> {
+    const { loaders, settings } = this;
+    const change = { store, before: settings, after: settings.after(values) };
+    if (locksEverybodyOut(change, settings.salesmen)) {
+      const { one, many } = salesmanWords(settings.terminalPosLayoutModeIsRestaurant);
+      await loaders.refuse(
+        `Crie primeiro um ${one}!`,
+        `Ainda não existem ${many}: depois desta alteração, ninguém poderia entrar em nenhum terminal.`,
+      );
+    }
+    if (!movesSales(change)) return;
+    const stranded = strandedSales(await this.storage.getPosSales(), change);
+    if (!stranded.length) return;
+    const names = stranded.map(
+      (sale) => html`<br />- ${getSaleBillingName(sale, settings)}: <b>${sale._total_amount}</b>`,
+    );
+    await loaders.refuse(
+      `Existem ${saleWord(settings)}s em Aberto!`,
+      `Depois desta alteração, deixariam de estar acessíveis. Feche-as primeiro:${names.join('')}`,
+    );
+  }
+}
