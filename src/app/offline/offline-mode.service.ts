@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { DocumentNature, OfflineStatus } from '../core/enums';
 import { injectLater, later } from '../core/later';
 import { LoadersService } from '../core/overlays/loaders.service';
+import { NetworkService } from '../core/platform/network.service';
 import type { PosSale } from '../core/records/sale.model';
 import { Settings } from '../core/session/settings';
 import { UserRecordStore } from '../core/session/user-record.store';
@@ -29,6 +30,7 @@ export class OfflineModeService {
   private readonly settings = inject(Settings);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
+  private readonly network = inject(NetworkService);
   private readonly logs = injectLater(fetchLogs);
   private readonly state = inject(SyncState);
   private readonly isWithdrawn = inject(UserRecordStore).perSession(false);
@@ -48,13 +50,18 @@ export class OfflineModeService {
 
   /** Whether a document is made here now: that of the sale or, without one, any. */
   async canUseOfflineSale(sale?: PosSale): Promise<boolean> {
-    if (!this.settings.locationPosMultiStationOffline || this.isGivenUp())
+    if (!this.settings.locationPosMultiStationOffline || (await this.isBetterOnline()))
       this.state.offline.set(OfflineStatus.off);
     // A station that can't ask goes on as it was.
     else await this.readStatus().catch(() => undefined);
     return (
       this.state.offline() === OfflineStatus.on && (!sale || MADE_OFFLINE.includes(sale.document_nature))
     );
+  }
+
+  /** The master station may be in order again by the next outage, when nobody else makes a document. */
+  private async isBetterOnline(): Promise<boolean> {
+    return this.isGivenUp() && this.network.checkNetworkStatus(true);
   }
 
   /** For all stations. */

@@ -60,25 +60,26 @@ export class OfflineStartService {
       { path, created, records },
       { session: settings.appSessionSessionDate, today: settings.companyNow.slice(0, 10) },
     );
-    try {
-      for (const series of begun) await devices.documentNumberAdd(series);
-      if (settings.serieOfflineId && !settings.serieOfflinePath) await this.register(path, created);
-    } catch (error) {
-      // Left there, they would keep the location from ever using another series. But one that may be registered needs them.
-      if (!isUnanswered(error))
+    const forget = async (error: unknown) => {
+      // Left there, they would keep the location from ever using another series. But a series that may be registered needs
+      // them: without its numbers it could never begin again.
+      if (!isUnanswered(error) && !isCancelled(error))
         for (const { guid } of begun) await devices.documentNumberDelete(guid).catch(() => undefined);
       throw error;
-    }
+    };
+    for (const series of begun) await devices.documentNumberAdd(series).catch(forget);
+    if (settings.serieOfflineId && !settings.serieOfflinePath)
+      await this.apiRoutes
+        .updateConfigSerieOfflinePath(path, created)
+        .catch(forget)
+        .catch(explainRegistration);
     // What a station has left behind that was switched off in the middle of a document.
     for (const { guid, is_locked } of records) if (is_locked) await this.numbering.unlockAbandoned(guid);
   }
+}
 
-  private async register(path: string, created: string): Promise<void> {
-    try {
-      await this.apiRoutes.updateConfigSerieOfflinePath(path, created);
-    } catch (error) {
-      if (isCancelled(error) || (isUnanswered(error) && error.isSilent)) throw error;
-      throw refusal(`Erro ao concluir configuração da série offline.<br><br>Erro: ${failureText(error)}`);
-    }
-  }
+/** The operator reads what the cloud service has said. While it is silent, the start is tried again. */
+function explainRegistration(error: unknown): never {
+  if (isCancelled(error) || (isUnanswered(error) && error.isSilent)) throw error;
+  throw refusal(`Erro ao concluir configuração da série offline.<br><br>Erro: ${failureText(error)}`);
 }

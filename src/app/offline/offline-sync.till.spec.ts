@@ -6,10 +6,12 @@ import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
+import { SaleStorageService } from '../sale/store/sale-storage.service';
 import { StoredDocumentsService } from './documents/stored-documents.service';
 import { OfflineModeService } from './offline-mode.service';
 import { SaleOfflineService } from './sale-offline.service';
 import { SyncState } from './sync-state';
+import { SyncService } from './sync.service';
 import { UnsentDocumentsService } from './unsent-documents.service';
 import { delay } from '../core/utils';
 import { TillClosingService } from '../till/till-closing.service';
@@ -150,6 +152,27 @@ describe('documents that were made offline', () => {
     expect(arrived()).toBe(1);
   });
 
+  it.each([
+    ['the salesmen’s database is damaged', () => tills.control.refuse('agent/db_sync', 500)],
+    ['a salesman’s action is refused', () => tills.control.refuse('rest/bulk_data_sync', 400)],
+  ])('are sent although %s', async (_what, damage) => {
+    for (const station of tills.control.stations) station.abilities.useSync = true;
+    tills.control.change({ company: 'FAROIS', config: { pos_save_salesman_actions: true } });
+    damage();
+    const till = await tills.reception();
+    await till
+      .get(DevicesService)
+      .syncAdd([])
+      .catch(() => undefined);
+    void preparedSync(till, tills.control).start();
+    await sell(till);
+    await vi.waitFor(() => expect(till.get(SyncState).canStart()).toBe(true));
+    void till.get(SyncService).syncAllUntilCompleted();
+    await vi.waitFor(() => expect([arrived(), waiting()]).toEqual([1, 0]));
+    // Nor does anybody believe that all has gone.
+    await vi.waitFor(() => expect(till.alert).toBe('Erro ao Concluir Sincronização!'));
+  });
+
   it('are not counted as sent when the master station goes on keeping them for the next run', async () => {
     tills.control.setAbilities({ useSyncServerMultiOffline: false });
     const { till, sync, status } = await masterStation();
@@ -240,9 +263,15 @@ describe('documents that were made offline', () => {
     const { records } = tills.control.station().offlineSales;
     for (let count = 0; count < 99; count++)
       records.unshift({ ...records[0]!, id: -count, guid: `old ${count}`, synced: true });
+    // Its station went dark before it could close the sale: whoever is paid for that looks for this document.
+    const header = JSON.stringify({ guid: 'wanted' });
+    records.unshift({ ...records[0]!, id: -99, guid: 'old 99', header, synced: true });
+    const storage = till.get(SaleStorageService);
+    const open = await storage.savePosSale(aSale({ guid: 'open' }));
+    await storage.rememberSentPosSale({ ...open, offline_guid: 'wanted' });
     await sync.syncAll();
-    const kept = tills.control.station().offlineSales.records;
-    expect([kept.length, kept.some(({ guid }) => guid === 'old 98')]).toEqual([100, false]);
+    const kept = tills.control.station().offlineSales.records.map(({ guid }) => guid);
+    expect([kept.length, kept.includes('old 98'), kept.includes('old 99')]).toEqual([101, false, true]);
   });
 });
 
@@ -493,7 +522,6 @@ describe('the offline mode of a location', () => {
     ['a missing key', () => tills.control.change({ company: 'FAROIS', offline: { hasKey: false } })],
     ['a full disk', () => tills.control.refuse('agent/document_number/add', 500, {}, 1)],
     ['a series that is in use elsewhere', () => tills.control.refuse('config/set_offline_path', 400)],
-    ['a cloud service that can’t register it', () => tills.control.refuse('config/set_offline_path', 503)],
   ])('ends with %s, and nothing is left of the attempt', async (_case, damage) => {
     const { numbering } = tills.control.station();
     isNew();
@@ -505,5 +533,21 @@ describe('the offline mode of a location', () => {
     await started;
     await delay(60_000);
     expect([await modeOf(till), numbering.records.size]).toEqual([OfflineStatus.off, 0]);
+  });
+
+  it('begins with the next start when its series was registered, and a gateway said that it took too long', async () => {
+    isNew();
+    tills.control.refuse('config/set_offline_path', 504);
+    const till = await tills.reception();
+    const started = preparedSync(till, tills.control).start();
+    await vi.waitFor(() => expect(till.alert).toBe('Erro ao Iniciar Modo Offline!'));
+    till.answer();
+    await started;
+    expect(await modeOf(till)).toBe(OfflineStatus.off);
+    const [asked] = tills.control.requests('config/set_offline_path');
+    const { path: db_path, created: db_created } = asked!.body as { path: string; created: string };
+    tills.control.change({ company: 'FAROIS', offline: { db_path, db_created } });
+    tills.control.restore();
+    expect(await modeOf((await masterStation()).till)).toBe(OfflineStatus.on);
   });
 });

@@ -77,27 +77,37 @@ export class SyncService {
   private current: Promise<boolean> | null = null;
   private untilCompleted: Promise<void> | null = null;
 
-  /**
-   * Begins where this station is the one to do it; `left` ends it. The agent may come up later than the till, or an answer
-   * be lost: it is asked until it says.
-   */
-  async start(left: AbortSignal, triesAgainAfter = TRIES_AGAIN_AFTER): Promise<void> {
-    try {
-      await this.begin(left);
-    } catch (error) {
-      if (left.aborted || isCancelled(error)) return;
-      await this.noteWhetherMasterIsSilent();
-      const next = Math.min(2 * triesAgainAfter, ASKS_AT_LEAST_EVERY);
-      const timer = setTimeout(() => void this.start(left, next), triesAgainAfter);
-      left.addEventListener('abort', () => clearTimeout(timer));
-      return;
-    }
-    if (this.state.status() === SyncingStatus.has_warnings) this.state.status.set(SyncingStatus.stopped);
+  /** Begins where this station is the one to do it; `left` ends it. */
+  async start(left: AbortSignal): Promise<void> {
+    const isMaster = await this.onceAnswered(left, () => this.isMaster());
+    if (isMaster === undefined) return;
+    this.leftBehind.watch(isMaster, left);
+    if (isMaster) await this.onceAnswered(left, () => this.begin(left));
     if (!this.state.canStart()) return;
     // Nobody who opens the till waits for a run that has nothing to do. Who sells already would lose touches to its dialog.
     const isIdle = !(await this.mayWait());
     await this.syncAll({ quiet: () => isIdle || !this.isAtHome() });
     this.progress.close();
+  }
+
+  /**
+   * The agent may come up later than the till, or an answer be lost: it is asked until it says. Undefined once the till
+   * is left.
+   */
+  private async onceAnswered<T>(left: AbortSignal, ask: () => Promise<T>): Promise<T | undefined> {
+    for (let wait = TRIES_AGAIN_AFTER; ; wait = Math.min(2 * wait, ASKS_AT_LEAST_EVERY)) {
+      try {
+        const answer = await ask();
+        if (left.aborted) return undefined;
+        if (this.state.status() === SyncingStatus.has_warnings) this.state.status.set(SyncingStatus.stopped);
+        return answer;
+      } catch (error) {
+        if (left.aborted || isCancelled(error)) return undefined;
+        await this.noteWhetherMasterIsSilent();
+        await delay(wait);
+        if (left.aborted) return undefined;
+      }
+    }
   }
 
   /**
@@ -114,10 +124,6 @@ export class SyncService {
   }
 
   private async begin(left: AbortSignal): Promise<void> {
-    const isMaster = await this.isMaster();
-    if (left.aborted) return;
-    this.leftBehind.watch(isMaster, left);
-    if (!isMaster) return;
     if (this.settings.locationPosMultiStationOffline) {
       await this.isAllowed();
       if (this.mode.isAllowed && !left.aborted) await this.offlineStart.switchToOfflineMode();
@@ -184,12 +190,15 @@ export class SyncService {
     // A location that has gone back to selling online may still have some.
     const mayWait = () => (isOffline ? this.mayWait() : this.waiting.hasDocuments().catch(() => false));
     let runs = 0;
+    let isAllSent = true;
     // Others go on selling meanwhile. When a run fails, the operator has read why, or sees that the connection is down.
-    for (; runs < ATTEMPTS && (await mayWait()); runs++) if (!(await this.run(() => false))) return;
+    for (; isAllSent && runs < ATTEMPTS && (await mayWait()); runs++) isAllSent = await this.run(() => false);
+    // No figure lacks what a salesman did: that may have been refused.
+    if (!isAllSent && (await this.waiting.hasDocuments().catch(() => true))) return;
     if (!isOffline && !runs) return;
     const isEntered = await this.waitForCloudService().catch(() => false);
     if (isEntered) await this.annulments.finishNow();
-    if (runs && isEntered) await this.showEnd();
+    if (runs && isAllSent && isEntered) await this.showEnd();
     this.progress.close();
   }
 
@@ -211,14 +220,18 @@ export class SyncService {
       if (!(await this.isAllowed())) throw NOT_AVAILABLE;
       show(0.2, 'A Iniciar Sincronização...');
       await this.addSyncTablesStatus().catch(() => undefined);
-      if (await this.waiting.hasData()) {
+      const sendData = async () => {
+        if (!(await this.waiting.hasData())) return;
         show(0.35, 'Sincronização de Dados em Curso...');
         await this.waiting.sendData();
-      }
+      };
+      // Documents lie in a database of their own: they go also when the other one is damaged, or its records are refused.
+      const [data] = await Promise.allSettled([sendData()]);
       if (await this.waiting.hasDocuments()) {
         show(0.6, DOCUMENTS_GO);
         await this.waiting.sendDocuments();
       }
+      if (data.status === 'rejected') throw data.reason;
       this.state.status.set(SyncingStatus.running);
       return true;
     } catch (error) {
@@ -266,10 +279,10 @@ export class SyncService {
   /** Where there is something to keep, and the agent can keep it. */
   private async canStart(): Promise<boolean> {
     const { posSaveSalesmanActions, posSaveTablesStatus, locationPosMultiStationOffline } = this.settings;
-    const keepsData = posSaveSalesmanActions || posSaveTablesStatus;
-    if (keepsData && !(await this.devices.syncStatus())) return false;
+    // Documents need nothing but their own database.
     if (locationPosMultiStationOffline) return this.devices.offlineStatus();
-    return keepsData || this.waiting.hasDocuments();
+    const keepsData = posSaveSalesmanActions || posSaveTablesStatus;
+    return (keepsData && (await this.devices.syncStatus())) || this.waiting.hasDocuments();
   }
 
   /** A run that the operator sees begins neither over a payment nor over an alert that wants to be read. */

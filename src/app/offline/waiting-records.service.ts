@@ -8,6 +8,7 @@ import { Settings } from '../core/session/settings';
 import { delay } from '../core/utils';
 import { isSameId } from '../core/utils/values.rules';
 import { DevicesService } from '../devices/devices.service';
+import { SaleStorageService } from '../sale/store/sale-storage.service';
 import { LateAnnulmentsService } from './documents/late-annulments.service';
 import { documentOf } from './documents/sale-record.rules';
 import { refusal } from './offline-failure.rules';
@@ -30,6 +31,7 @@ export class WaitingRecordsService {
   private readonly devices = inject(DevicesService);
   private readonly network = inject(NetworkService);
   private readonly settings = inject(Settings);
+  private readonly storage = inject(SaleStorageService);
 
   /** Many records take their time at the cloud service; a dead line must not keep the operator waiting as long. */
   private readonly isLineThere = () => this.network.checkNetworkStatus(true);
@@ -147,7 +149,12 @@ export class WaitingRecordsService {
       { synced: true },
       { limit: ALL, offset: SYNC_KEEP_SYNCED, descending: true },
     );
-    for (const { guid } of old) await this.devices.offlineSalesDelete(guid);
+    if (!old.length) return;
+    // Whoever is paid for a sale that is still open looks for its document here, and would make another one.
+    const open = await this.storage.getPosSales({ withPartials: true, withConsults: true });
+    const wanted = new Set(open.map(({ sent }) => sent?.offline_guid));
+    for (const record of old)
+      if (!wanted.has(documentOf(record).guid)) await this.devices.offlineSalesDelete(record.guid);
   }
 
   /** Others that were made meanwhile go with the next run. */

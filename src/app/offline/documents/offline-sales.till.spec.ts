@@ -284,6 +284,9 @@ it.each([
   till.answer();
   await refused;
   expect(await till.get(SaleOfflineService).takesOver(coffees('a'))).toBe(false);
+  // By the next outage, somebody may have made room.
+  isOnline.mockResolvedValue(false);
+  expect(await till.get(SaleOfflineService).takesOver(coffees('a'))).toBe(true);
 });
 
 it('lets only the sale wait whose document nobody can look up', async () => {

@@ -1,7 +1,7 @@
 import { computed, effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { BrandingPlace } from '../../core/enums';
-import { injectLater } from '../../core/later';
+import { injectLater, later } from '../../core/later';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -20,6 +20,10 @@ import { fetchSync } from '../../offline/fetch-sync';
 import { BrandingService } from '../../devices/branding/branding.service';
 import { startUp, type StartUpStep } from './start-up';
 
+const fetchLeftBehind = later(() =>
+  import('../../offline/left-behind.service').then((file) => file.LeftBehindService),
+);
+
 const PASSES_GO_UP_EVERY = 3_600_000;
 
 /** What runs beside the screens for as long as somebody is signed in. */
@@ -34,6 +38,7 @@ export class ShellStartService {
   private readonly expired = inject(ExpiredSessionService);
   private readonly finishWorks = injectLater(fetchFinishWorks);
   private readonly injector = inject(Injector);
+  private readonly leftBehind = injectLater(fetchLeftBehind);
   private readonly loaders = inject(LoadersService);
   private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly platform = inject(PlatformService);
@@ -107,9 +112,15 @@ export class ShellStartService {
     left.addEventListener('abort', () => watch.unsubscribe());
   }
 
-  /** Begins anew when the back office has decided otherwise on what is kept, or on which station keeps it. */
+  /**
+   * Begins anew when the back office has decided otherwise on what is kept, or on which station keeps it. Where nothing is
+   * kept any more, documents from before may still wait here.
+   */
   private synchronise(left: AbortSignal): void {
-    const run = async (end: AbortSignal) => (await this.sync()).start(end);
+    const run = async (end: AbortSignal) => {
+      if (decision()) await (await this.sync()).start(end);
+      else (await this.leftBehind()).watch(false, end);
+    };
     const decision = computed(() => {
       const { posSaveSalesmanActions, posSaveTablesStatus, serieOfflineId } = this.settings;
       const { locationPosMultiStationOffline, locationPosUseMultiStation } = this.settings;
@@ -120,7 +131,7 @@ export class ShellStartService {
     });
     const watch = effect(
       (onCleanup) => {
-        if (!decision()) return;
+        decision();
         const isDecidedAnew = new AbortController();
         onCleanup(() => isDecidedAnew.abort());
         const end = AbortSignal.any([left, isDecidedAnew.signal]);

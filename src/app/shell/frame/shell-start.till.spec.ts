@@ -1,5 +1,5 @@
 import { Router } from '@angular/router';
-import { PosLayoutMode } from '../../core/enums';
+import { DocumentNature, PosLayoutMode } from '../../core/enums';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
@@ -8,7 +8,8 @@ import { delay } from '../../core/utils';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleService } from '../../sale/sale.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
-import { aLine } from '../../../testing/a-sale';
+import { SaleOfflineService } from '../../offline/sale-offline.service';
+import { aLine, aPayment, aSale } from '../../../testing/a-sale';
 import { ShellStartService } from './shell-start.service';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
@@ -66,6 +67,27 @@ it('leads whoever sells to the screen that the back office has given his termina
   expect(led).not.toHaveBeenCalled();
   record.merge({ terminal__pos_layout_mode: PosLayoutMode.checkout });
   await vi.waitFor(() => expect(led).toHaveBeenCalledOnce());
+});
+
+it('sends the documents that wait, though the back office has ended selling offline, and with it the series', async () => {
+  tills.control.sellOffline();
+  const sale = aSale({
+    document_nature: DocumentNature.invoice_receipt,
+    details: [aLine({ code: 'CAFE', line_unit_value: 0.8 })],
+    payments: [aPayment({ amount_received_currency: 0.8 })],
+  });
+  await (await tills.terrace()).get(SaleOfflineService).generateOfflineSale(sale);
+  const { tables, locations } = tills.control.world.company('FAROIS')!;
+  tables.series.find(({ is_offline }) => is_offline)!.is_offline = false;
+  tills.control.change({
+    company: 'FAROIS',
+    config: { pos_save_salesman_actions: false },
+    location: { pos_use_multi_station_offline: false, pos_use_multi_station: false },
+    offline: { canUseOffline: false },
+  });
+  const till = await tills.reception();
+  void till.get(ShellStartService).start(new AbortController().signal);
+  await vi.waitFor(() => expect(locations[0]!.offline.documents).toHaveLength(1));
 });
 
 describe('a master station that starts', () => {
