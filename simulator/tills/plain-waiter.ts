@@ -1,8 +1,9 @@
 import { delay } from '../../src/app/core/utils/browser.ts';
+import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { aLine } from '../../src/testing/a-sale.ts';
 import { pick } from '../../src/testing/random-sale.ts';
 import { KITCHEN_PRINTER, PlainTerminal } from './plain-terminal.ts';
-import { centsOf, type Evening, TABLES } from './random-waiter.ts';
+import { centsOf, type Evening, ORDINARY } from './random-waiter.ts';
 
 /** Serves the same tables as the others, at a terminal of another version. */
 export class PlainWaiter {
@@ -19,7 +20,7 @@ export class PlainWaiter {
 
   async actAtRandom(): Promise<void> {
     const { terminal, evening } = this;
-    const [number, other] = [pick(evening.random, TABLES), pick(evening.random, TABLES)];
+    const [number, other] = [pick(evening.random, ORDINARY), pick(evening.random, ORDINARY)];
     const [what, act] = pick<[string, () => unknown]>(evening.random, [
       [`serves at ${number}`, () => this.serve(number)],
       [`serves at ${number}`, () => this.serve(number)],
@@ -86,8 +87,12 @@ export class PlainWaiter {
     const sale = this.terminal.at(number);
     if (!sale?.details.length || number === to || !this.terminal.isFree(to)) return;
     // That version leaves them on the display of the table that they come from.
-    for (const { code } of sale.details) this.evening.dishes.get(code)!.isOffDisplay = true;
+    this.loseOnDisplay(sale);
     this.terminal.move(sale, to);
+  }
+
+  private loseOnDisplay(sale: PosSale | undefined): void {
+    for (const { code } of sale?.details ?? []) this.evening.dishes.get(code)!.isOffDisplay = true;
   }
 
   private showBill(number: number): void {
@@ -99,12 +104,16 @@ export class PlainWaiter {
   private split(number: number): void {
     const sale = this.terminal.at(number);
     const parts = sale ? this.terminal.split(sale) : [];
+    this.loseOnDisplay(sale);
     for (const part of parts) if (this.canEmit && this.evening.random() < 0.5) this.terminal.pay(part);
   }
 
   private async pay(number: number): Promise<void> {
     const sale = this.terminal.enter(number);
     await this.pause();
-    if (sale.details.length && this.canEmit) this.terminal.pay(this.terminal.order(sale));
+    if (!sale.details.length || !this.canEmit) return;
+    // It closes a table with all that the kitchen still has to do there.
+    this.loseOnDisplay(sale);
+    this.terminal.pay(this.terminal.order(sale));
   }
 }

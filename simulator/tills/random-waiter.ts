@@ -1,14 +1,21 @@
-import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
+import { createEnvironmentInjector, EnvironmentInjector, runInInjectionContext } from '@angular/core';
 import { dropCancelled, isCancelled } from '../../src/app/core/cancelled.ts';
+import { ConsultDocsType, DocumentStatus } from '../../src/app/core/enums/documents.ts';
+import { KdsOrderStatus, SaleAction } from '../../src/app/core/enums/sale.ts';
 import { TablesAction } from '../../src/app/core/enums/tables.ts';
 import { failureText } from '../../src/app/core/http/failure.rules.ts';
+import { NavService } from '../../src/app/core/navigation/nav.service.ts';
 import { NetworkService } from '../../src/app/core/platform/network.service.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
+import { cloudDocument } from '../../src/app/documents/view/cloud-document.ts';
+import { offlineDocument } from '../../src/app/documents/view/offline-document.ts';
 import { StoredDocumentsService } from '../../src/app/offline/documents/stored-documents.service.ts';
 import { SaleOfflineService } from '../../src/app/offline/sale-offline.service.ts';
 import { SyncService } from '../../src/app/offline/sync.service.ts';
 import { PaymentService } from '../../src/app/payment/payment.service.ts';
+import { KdsOrdersService } from '../../src/app/restaurant/kds/kds-orders.service.ts';
+import { ordersOf } from '../../src/app/restaurant/kds/kds-orders.rules.ts';
 import { PartPayments } from '../../src/app/restaurant/tables/part-payments.ts';
 import type { TableMode } from '../../src/app/restaurant/tables/table-mode.ts';
 import { TableTouches } from '../../src/app/restaurant/tables/table-touches.ts';
@@ -22,6 +29,7 @@ import { SaleStorageService } from '../../src/app/sale/store/sale-storage.servic
 import { ActiveSalesmanService } from '../../src/app/salesman/active-salesman.service.ts';
 import { aLine } from '../../src/testing/a-sale.ts';
 import { pick, type Random } from '../../src/testing/random-sale.ts';
+import type { StoredDocument } from '../cloud/tables.ts';
 import type { Control } from '../control.ts';
 import type { Till } from './till.ts';
 
@@ -31,6 +39,8 @@ interface Dish {
   /** The kitchen was asked to take it back, and has perhaps not heard that. */
   mayBeGone: boolean;
   isGone: boolean;
+  /** Once all of its order is, it leaves the display. */
+  isCooked?: boolean;
   /** The kitchen's display has lost track of it, at a terminal of another version. */
   isOffDisplay?: boolean;
 }
@@ -44,6 +54,8 @@ export class Evening {
   constructor(
     readonly random: Random,
     readonly control: Control,
+    /** What the cloud service has of this evening. */
+    readonly documents: () => StoredDocument[],
   ) {}
 
   newDish(): string {
@@ -60,7 +72,11 @@ export class Evening {
 export const codeOf = (dish: number): string => `PRATO${String(dish).padStart(3, '0')}`;
 export const centsOf = (code: string): number => 100 + Number(code.slice(-3));
 
-export const TABLES = [3, 4, 5, 6] as const;
+/** Whose dishes are cooked before they are paid. */
+export const ORDINARY = [3, 4, 5] as const;
+export const PAY_FIRST = [21, 22] as const;
+export const TAKE_AWAY = [23] as const;
+const TABLES = [...ORDINARY, ...PAY_FIRST, ...TAKE_AWAY] as const;
 const SCREEN = [TablesState, TablesLoader, PartPayments, TableTouches];
 
 /** Works at the tables as a person does: by the same services as the screens, and reading whatever comes up. */
@@ -122,7 +138,11 @@ export class RandomWaiter {
       [`splits ${number}`, () => this.touch(number, { is: TablesAction.table_split })],
       [`has ${number} pay`, () => this.pay(number)],
       [`has ${number} pay, and hears nothing of it`, () => this.payUnheard(number)],
+      [`gives a discount at ${number}`, () => this.discount(number)],
       ['annuls a document', () => this.annulDocument()],
+      ['opens a document once more', () => this.duplicateDocument()],
+      ['cooks', () => this.cook()],
+      ['cooks', () => this.cook()],
     ]);
     return this.does(...act);
   }
@@ -161,6 +181,9 @@ export class RandomWaiter {
     vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockImplementation(isOnline);
     const count = async () => pick(random, [2, 3]);
     vi.spyOn(till.get(SalePromptsService), 'askNumberOfSeatsModal').mockImplementation(count);
+    const table = async () => String(pick(random, TABLES));
+    vi.spyOn(till.get(SalePromptsService), 'askTargetNumber').mockImplementation(table);
+    vi.spyOn(till.get(NavService), 'gotoHome').mockReturnValue();
     till.get(ActiveSalesmanService).setActiveSalesman(4);
     // The master station's till sends what waits there.
     void till.power.run(() => till.get(SyncService).start(new AbortController().signal));
@@ -233,6 +256,64 @@ export class RandomWaiter {
   private async annulDocument(): Promise<void> {
     const waiting = this.evening.control.station().offlineSales.records.find(({ synced }) => !synced);
     if (waiting) await this.get(StoredDocumentsService).annul(waiting.doc_key, 'Engano');
+  }
+
+  private async discount(number: number): Promise<void> {
+    const sale = await this.touch(number);
+    const global_discount1 = pick(this.evening.random, [0, 5, 10, 12.5]);
+    if (sale?.details.length)
+      await this.get(SaleService).changePosSale(
+        sale,
+        (newest) => ({ ...newest, global_discount1 }),
+        SaleAction.set_global_discount,
+      );
+    await this.leave(sale);
+  }
+
+  /** The guests come back: their bill was wrong. */
+  private async duplicateDocument(): Promise<void> {
+    const { control, random } = this.evening;
+    const waiting = control.station().offlineSales.records.filter(({ synced }) => !synced);
+    const isSale = ({ status, payments }: StoredDocument) =>
+      status === DocumentStatus.finalized && payments.length > 0;
+    const choices = [
+      ...waiting.map(
+        ({ doc_key }) =>
+          () =>
+            offlineDocument(doc_key),
+      ),
+      ...this.evening
+        .documents()
+        .filter(isSale)
+        .map(
+          ({ id }) =>
+            () =>
+              cloudDocument(ConsultDocsType.sales, id),
+        ),
+    ];
+    const [first, ...others] = choices;
+    if (!first) return;
+    const source = runInInjectionContext(this.get(EnvironmentInjector), pick(random, [first, ...others]));
+    const { key } = await source.load();
+    this.evening.note(`  ${this.name} opens ${key} once more`);
+    await source.run('duplicate-sale');
+  }
+
+  /** Any till can show the kitchen's display. */
+  private async cook(): Promise<void> {
+    const display = this.get(KdsOrdersService);
+    const orders = ordersOf(await display.sales(), '').filter(
+      ({ order }) => order.status === KdsOrderStatus.in_preparation,
+    );
+    const [first, ...others] = orders;
+    if (!first) return;
+    const shown = pick(this.evening.random, [first, ...others]);
+    const dish = shown.order.details.find(({ status }) => status === KdsOrderStatus.in_preparation);
+    if (!dish) return;
+    this.evening.note(`  ${this.name} has cooked ${dish.description}`);
+    this.evening.dishes.get(dish.description)!.isCooked = true;
+    // Nobody waits for it: it is stored as soon as the table is free.
+    void display.change(shown, { is: 'dish', dish, status: KdsOrderStatus.completed }).catch(dropCancelled);
   }
 
   private async move(number: number, to: number): Promise<void> {

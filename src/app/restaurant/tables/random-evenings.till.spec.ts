@@ -1,14 +1,18 @@
-import { DocumentStatus } from '../../core/enums/documents';
-import { KdsOrderStatus } from '../../core/enums/sale';
 import { failureText } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
 import { delay } from '../../core/utils/browser';
-import { documentOf } from '../../offline/documents/sale-record.rules';
 import { SyncService } from '../../offline/sync.service';
 import { SyncState } from '../../offline/sync-state';
 import { pick, type Random, randomFrom } from '../../../testing/random-sale';
 import { PlainWaiter } from '../../../../simulator/tills/plain-waiter.ts';
-import { centsOf, codeOf, Evening, RandomWaiter } from '../../../../simulator/tills/random-waiter.ts';
+import { EveningBooks } from '../../../../simulator/tills/evening-books.ts';
+import {
+  codeOf,
+  Evening,
+  PAY_FIRST,
+  RandomWaiter,
+  TAKE_AWAY,
+} from '../../../../simulator/tills/random-waiter.ts';
 import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { waiter } from '../../../../simulator/tills/waiter.ts';
 
@@ -42,6 +46,21 @@ async function seat(evening: Evening): Promise<[RandomWaiter, ...RandomWaiter[]]
     new RandomWaiter('Rui', evening, await tills.terrace(providers)),
     new RandomWaiter('Eva', evening, await tills.open({ company, till: 'R4', station: 'second', providers })),
   ];
+}
+
+/** Some guests pay before they eat, and some take their food home. */
+function openZones(): void {
+  const { zones, tables } = restaurant().tables;
+  const [room] = zones;
+  const kinds: { numbers: readonly number[]; description: string; [is: string]: unknown }[] = [
+    { description: 'Balcão', numbers: PAY_FIRST, is_pre_payment: true },
+    { description: 'Take-Away', numbers: TAKE_AWAY, is_delivery: true },
+  ];
+  for (const { numbers, ...kind } of kinds) {
+    const id = Math.max(...zones.map((zone) => zone.id)) + 1;
+    zones.push({ ...room!, ...kind, id, is_default_zone: false, ask_customer_count: false });
+    for (const table of tables) if (numbers.includes(table.table_number)) table.pos_zone = id;
+  }
 }
 
 /** What the kitchen reads on paper stands on a display, too. */
@@ -146,77 +165,20 @@ async function payAll(ana: RandomWaiter): Promise<void> {
   }
 }
 
-/** Dishes that the tickets name: for sure, on those that may be repeated, and to take them back. */
-function cooked(): Record<'sure' | 'repeated' | 'annulled', string[]> {
-  const papers = tills.control.station().papers();
-  const named = (isRepeated: boolean) =>
-    papers
-      .filter((paper) => paper.includes('PODE SER REPETIDO') === isRepeated)
-      .flatMap((paper) => paper.match(/(?<=^1 )PRATO\d+/gm) ?? []);
-  const annulled = papers.flatMap((paper) => paper.match(/(?<=^-1 )PRATO\d+/gm) ?? []);
-  return { sure: named(false), repeated: named(true), annulled };
-}
-
-/** Each dish that somebody has got was cooked once and paid once, to the cent. */
-function wrongsOf({ dishes }: Evening, isOld: (document: { id: number }) => boolean): string[] {
-  const all = restaurant().tables.documents.filter((one) => !isOld(one) && one.payments.length);
-  const documents = all.filter(({ status }) => status !== DocumentStatus.annulled);
-  const codesOn = (among: typeof all): string[] =>
-    among.flatMap(({ details }) => details.flatMap((line) => Array(line.base_qty).fill(line.code)));
-  const [paid, everPaid] = [codesOn(documents), codesOn(all)];
-  const cents = documents.flatMap(({ payments }) => payments.map(({ amount }) => Math.round(amount * 100)));
-  const { sure, repeated, annulled } = cooked();
-  const timesIn = (list: readonly string[], code: string) => list.filter((one) => one === code).length;
-  const wrongs = [...dishes].flatMap(([code, { isServed, mayBeGone, isGone }]) => {
-    const [times, tickets] = [timesIn(paid, code), timesIn(sure, code)];
-    const isOut = tickets > 0 || repeated.includes(code);
-    return [
-      ...(times > (isGone ? 0 : 1) || (isServed && !mayBeGone && !everPaid.includes(code))
-        ? [`${code} was paid ${times} times`]
-        : []),
-      ...(tickets > 1 || (isServed && !mayBeGone && !isOut) ? [`${code} was cooked ${tickets} times`] : []),
-      ...(isGone && isOut && !annulled.includes(code) ? [`${code} was cooked though it was taken back`] : []),
-    ];
-  });
-  const sum = (amounts: readonly number[]) => amounts.reduce((all, one) => all + one, 0);
-  const [taken, due] = [sum(cents), sum(paid.map(centsOf))];
-  return taken === due ? wrongs : [...wrongs, `${taken} cents were taken for ${due}`];
-}
-
-/** Dishes that were taken back, and that the kitchen goes on cooking. */
-function stillCooked({ dishes }: Evening): string[] {
-  // The orders of a part are those of its table.
-  const sales = Object.values(tills.control.station().sales.all()).filter(({ is_partial }) => !is_partial);
-  const rows = sales.flatMap(({ orders_kds = [] }) => orders_kds.flatMap(({ details }) => details));
-  return rows
-    .filter(({ status }) => status !== KdsOrderStatus.annulled)
-    .filter(({ description }) => dishes.get(description)?.isGone && !dishes.get(description)?.isOffDisplay)
-    .map(({ description }) => `${description} is still cooked`);
-}
-
-/** Each document that the restaurant has made itself stands at the cloud service as on the master station. */
-function strayDocuments(): string[] {
-  const { documents } = restaurant().tables;
-  return tills.control.station().offlineSales.records.flatMap((record) => {
-    const here = documentOf(record).document_status;
-    const there = documents.filter(({ key }) => key === record.doc_key).map(({ status }) => status);
-    return there.join() === String(here)
-      ? []
-      : [`${record.doc_key} is ${here} here and ${there.join()} there`];
-  });
-}
-
 it.each(Array.from({ length: EVENINGS }, (_, index) => SEED + index))(
   'has every dish cooked and paid once, though connection, master station and tills go away and come back (%i)',
   { timeout: 300_000 },
   async (seed) => {
+    openZones();
     putDishesOnTheMenu();
     putUpDisplay();
     // Every second restaurant makes its documents itself.
     const sellsOffline = seed % 2 === 0;
     if (sellsOffline) tills.control.sellOffline(company);
     const old = new Set(restaurant().tables.documents.map(({ id }) => id));
-    const evening = new Evening(randomFrom(seed), tills.control);
+    const documents = () => restaurant().tables.documents.filter(({ id }) => !old.has(id));
+    const evening = new Evening(randomFrom(seed), tills.control, documents);
+    const books = new EveningBooks(evening);
     const waiters = await seat(evening);
     const everybody = [...waiters, new PlainWaiter('Ivo', evening, { company, till: 'R3' })];
     let busy = everybody.length;
@@ -239,14 +201,14 @@ it.each(Array.from({ length: EVENINGS }, (_, index) => SEED + index))(
       tills.control.restore();
       for (const waiter of waiters) await waiter.does('settles', () => waiter.settle());
       await settled();
-      const late = stillCooked(evening);
+      const late = books.stillCooked();
       await payAll(waiters[0]);
       // A master station whose agent came up after it begins to send up to a minute later.
       if (sellsOffline)
         await vi.waitFor(() => expect(waiters[0].get(SyncState).canStart()).toBe(true), 600_000);
       await waiters[0].get(SyncService).syncAllUntilCompleted();
       await settled();
-      expect([...wrongsOf(evening, ({ id }) => old.has(id)), ...late, ...strayDocuments()]).toEqual([]);
+      expect([...books.wrongs(), ...late]).toEqual([]);
     } catch (error) {
       busy = 0;
       throw new Error([failureText(error), ...evening.story, JSON.stringify(openSales())].join('\n'), {
