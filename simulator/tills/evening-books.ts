@@ -19,7 +19,7 @@ export class EveningBooks {
   /** Dishes that were taken back, and that the kitchen goes on cooking. */
   stillCooked(): string[] {
     const { dishes } = this.evening;
-    return this.onDisplays()
+    return this.onDisplays((status) => status === KdsOrderStatus.in_preparation)
       .filter((code) => dishes.get(code)?.isGone && !dishes.get(code)?.isOffDisplay)
       .map((code) => `${code} is still cooked`);
   }
@@ -86,14 +86,12 @@ export class EveningBooks {
     return { sure: named(false), repeated: named(true), annulled };
   }
 
-  /** What displays show, ticked or not, of open sales and of those that were paid. */
-  private onDisplays(): string[] {
+  /** What displays show of open sales, and of those that were paid. */
+  private onDisplays(isMeant = (status: KdsOrderStatus) => status !== KdsOrderStatus.annulled): string[] {
     // The orders of a part are those of its table.
     const sales = Object.values(this.evening.control.station().sales.all());
     const orders = sales.filter(({ is_partial }) => !is_partial).flatMap(({ orders_kds = [] }) => orders_kds);
     const rows = orders.flatMap(({ details }) => details);
-    return rows
-      .filter(({ status }) => status !== KdsOrderStatus.annulled)
-      .map(({ description }) => description);
+    return rows.filter(({ status }) => isMeant(status)).map(({ description }) => description);
   }
 }

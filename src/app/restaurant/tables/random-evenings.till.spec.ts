@@ -50,7 +50,7 @@ async function seat(evening: Evening): Promise<[RandomWaiter, ...RandomWaiter[]]
 
 /** Some guests pay before they eat, and some take their food home. */
 function openZones(): void {
-  const { zones, tables } = restaurant().tables;
+  const { zones, tables, zone_printers } = restaurant().tables;
   const [room] = zones;
   const kinds: { numbers: readonly number[]; description: string; [is: string]: unknown }[] = [
     { description: 'Balcão', numbers: PAY_FIRST, is_pre_payment: true },
@@ -59,6 +59,11 @@ function openZones(): void {
   for (const { numbers, ...kind } of kinds) {
     const id = Math.max(...zones.map((zone) => zone.id)) + 1;
     zones.push({ ...room!, ...kind, id, is_default_zone: false, ask_customer_count: false });
+    const printers = zone_printers.filter(({ pos_zone }) => pos_zone === room!.id);
+    const first = Math.max(...zone_printers.map((printer) => printer.id)) + 1;
+    zone_printers.push(
+      ...printers.map((printer, index) => ({ ...printer, id: first + index, pos_zone: id })),
+    );
     for (const table of tables) if (numbers.includes(table.table_number)) table.pos_zone = id;
   }
 }
