@@ -151,7 +151,7 @@ export class WaitingRecordsService {
     );
     if (!old.length) return;
     // Whoever is paid for a sale that is still open looks for its document here, and would make another one.
-    const open = await this.storage.getPosSales({ withPartials: true, withConsults: true });
+    const open = await this.storage.getPosSales({ ofAnyKind: true, withPartials: true, withConsults: true });
     const wanted = new Set(open.map(({ sent }) => sent?.offline_guid));
     for (const record of old)
       if (!wanted.has(documentOf(record).guid)) await this.devices.offlineSalesDelete(record.guid);
