@@ -12,6 +12,7 @@ import { SaleDetailsService } from '../../sale/lines/sale-details.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { SaleService } from '../../sale/sale.service';
 import { ClosedOrdersService } from '../../sale/store/closed-orders.service';
+import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { withTotals } from '../../sale/totals.rules';
@@ -166,6 +167,20 @@ describe('a part of a table that pays first', () => {
     expect(whole?.details).toMatchObject([{ base_qty: 2, order: false }]);
     await pay(till, whole!);
     await vi.waitFor(() => expect(cooked()).toEqual(['1 Sopa', '-1 Sopa', '2 Sopa']));
+  });
+
+  it('orders nothing at its table while a colleague serves there', async () => {
+    const [till, colleague] = [await openTill(), await tills.reception()];
+    const table = await payFirst(till, [soup({ base_qty: 2 })]);
+    const part = await partOf(till, table, 1);
+    const shared = (await colleague.get(SaleStorageService).getPosSale(table.guid))!;
+    const held = await colleague.get(SaleLocksService).acquirePosSale(shared);
+    const closed = pay(till, part);
+    await vi.waitFor(() => expect(till.alert).toMatch(/está bloqueada/));
+    till.answer();
+    expect([await closed, documents()]).toEqual([null, []]);
+    await colleague.get(SaleDetailsService).addPosSaleDetail(held, soup({ code: 'PNATA' }));
+    expect(await stored(till)).toMatchObject([{ details: [{ order: false }, { code: 'PNATA' }] }]);
   });
 
   it('takes along what it has ordered, and not the same dish that the table had before', async () => {

@@ -20,6 +20,7 @@ import {
 } from '../lines/pending-lines.rules';
 import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
+import { SaleLocksService } from '../store/sale-locks.service';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { LINE_MOVER } from '../tables/line-mover';
 import { applySalePartial } from '../tables/partial-sales.rules';
@@ -58,6 +59,7 @@ export class SaleOrdersService {
   private readonly deviceMoney = inject(DeviceMoneyService);
   private readonly kitchen = inject(KitchenSettingsService);
   private readonly loaders = inject(LoadersService);
+  private readonly locks = inject(SaleLocksService);
   private readonly moveLines = inject(LINE_MOVER);
   private readonly numbers = inject(OrderNumbersService);
   private readonly permissions = inject(PermissionsService);
@@ -136,7 +138,9 @@ export class SaleOrdersService {
    */
   async orderPaid(paid: PosSale): Promise<PosSale> {
     if (!isOrderedWhenPaid(paid)) return paid;
-    const table = (paid.is_partial && (await this.tables.tableOf(paid))) || paid;
+    const whole = paid.is_partial ? await this.tables.tableOf(paid) : null;
+    // A colleague would lose what he does there meanwhile.
+    const table = whole ? await this.locks.takePosSale(whole) : paid;
     const newest = await this.storage.newestPosSale(table);
     const left = (stored: PosSale) =>
       applySalePartial(stored, paid, this.saleSettings.current()).sale.details.filter(isToCook);

@@ -15,6 +15,7 @@ import { SaleSettingsService } from '../sale-settings.service';
 import { SaleService } from '../sale.service';
 import { isEmptySale } from '../sale.rules';
 import { MasterConnectionService } from '../store/master-connection.service';
+import { SaleLocksService } from '../store/sale-locks.service';
 import { getSaleBillingName, listOf, saleWord } from '../store/sale-names.rules';
 import { hasSaveMark, withSaveMark } from '../store/save-marks.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
@@ -38,6 +39,7 @@ export class SaleRestService {
   private readonly deviceMoney = inject(DeviceMoneyService);
   private readonly kitchen = inject(KitchenSettingsService);
   private readonly loaders = inject(LoadersService);
+  private readonly locks = inject(SaleLocksService);
   private readonly master = inject(MasterConnectionService);
   private readonly moveLines = inject(LINE_MOVER);
   private readonly plans = inject(KitchenPlansService);
@@ -72,7 +74,8 @@ export class SaleRestService {
     const { ordered_as } = part;
     const table = ordered_as && (await this.tableOf(part));
     if (!table || !table.details.some(({ order_number }) => order_number === ordered_as)) return;
-    await this.plans.carryOut(table, (newest) => planUnpaid(newest, part, this.kitchen.current()), {
+    const held = await this.locks.takePosSale(table);
+    await this.plans.carryOut(held, (newest) => planUnpaid(newest, part, this.kitchen.current()), {
       action: SaleAction.annul_order_details,
       print: true,
     });
