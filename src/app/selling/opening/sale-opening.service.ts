@@ -39,12 +39,16 @@ export class SaleOpeningService {
 
   /** Each opening has a number: what an earlier one finds after a later one has begun is dropped. */
   private openings = 0;
+  private latest: Promise<void> | null = null;
 
   constructor() {
     inject(HandlersService)
       .activeSalesmanSubject.pipe(takeUntilDestroyed())
       .subscribe((salesman) => this.onSalesman(salesman));
-    inject(DestroyRef).onDestroy(() => this.openings++);
+    inject(DestroyRef).onDestroy(() => {
+      this.openings++;
+      this.latest = null;
+    });
   }
 
   /** The page has come up. */
@@ -68,11 +72,15 @@ export class SaleOpeningService {
     else await this.retryNewSale();
   }
 
-  private async open(find: () => Promise<PosSale | null>): Promise<void> {
-    const number = ++this.openings;
+  private open(find: () => Promise<PosSale | null>): Promise<void> {
+    return (this.latest = this.openAs(++this.openings, find));
+  }
+
+  private async openAs(number: number, find: () => Promise<PosSale | null>): Promise<void> {
     this.page.isWaiting.set(false);
     const opening = await this.tryToOpen(find);
-    if (number !== this.openings) return;
+    // Whoever waits has goods in his hand: he gets the sale that opens instead.
+    if (number !== this.openings) return this.latest ?? undefined;
     switch (opening.is) {
       case 'sale':
         return this.showSale(opening.sale);

@@ -1,10 +1,15 @@
 import type { Provider } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
+import { SaleAction } from '../../core/enums/sale';
 import { PosBillingSystem } from '../../core/enums/session';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { delay } from '../../core/utils/browser';
+import { PaymentService } from '../../payment/payment.service';
+import { LibraryService } from '../../sale/library/library.service';
 import { SaleDetailsService } from '../../sale/lines/sale-details.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { AddProductService } from '../../sale-view/adding/add-product.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { aLine } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
@@ -98,4 +103,32 @@ it.each([
   const [one, other] = both.map(soldAt);
   expect([...one!, ...other!]).toEqual(isLeft ? ['TEA'] : []);
   expect(both.some((till) => till.get(LoadersService).isErrorVisible)).toBe(false);
+});
+
+it('sells all that is scanned while the next sale is being opened, however slow the master station', async () => {
+  const [, till] = await twoTills();
+  await start(till);
+  await sell(till, 'TEA');
+  const paid = till.get(OpenSale).sale()!;
+  await till.get(SaleStorageService).removePosSale(paid, SaleAction.set_id);
+  tills.control.delay('agent/', 800);
+  vi.spyOn(till.get(PaymentService), 'paySale').mockResolvedValue({
+    is: 'finalized',
+    sale: paid,
+    seen: delay(2000).then(() => undefined),
+  });
+  const next = till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
+  await vi.waitFor(() => expect(till.get(OpenSale).sale()).toBeNull());
+  const scans = ['CAFE', 'GALAO', 'CAFE', 'GALAO', 'CAFE'].map(async (code, at) => {
+    await delay(300 * at);
+    const product = till.get(LibraryService).getProductLibrary(code);
+    await till.get(AddProductService).onTouchProductClick({ code, product });
+  });
+  await Promise.all([next, ...scans]);
+  expect(
+    till
+      .get(OpenSale)
+      .sale()
+      ?.details.map(({ code, base_qty }) => `${base_qty} ${code}`),
+  ).toEqual(['3 CAFE', '2 GALAO']);
 });
