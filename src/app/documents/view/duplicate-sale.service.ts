@@ -12,14 +12,24 @@ import type { PosSale } from '../../core/records/sale.model';
 import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { withDocumentInfo } from '../../sale/document/document-nature.rules';
+import { LibraryService } from '../../sale/library/library.service';
 import { NextSale } from '../../sale/next-sale';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
+import { ClosedOrdersService } from '../../sale/store/closed-orders.service';
 import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { withTotals } from '../../sale/totals.rules';
-import { duplicatedSale } from './duplicated-sale.rules';
+import { duplicatedSale, withDishesOf } from './duplicated-sale.rules';
+
+/** What a document says of the sale that it was made of. */
+interface Sold {
+  id?: number;
+  key: string;
+  table?: number;
+  total: number;
+}
 
 type Place = NonNullable<Parameters<SaleService['newPosSale']>[0]>;
 
@@ -28,7 +38,9 @@ type Place = NonNullable<Parameters<SaleService['newPosSale']>[0]>;
 export class DuplicateSaleService {
   private readonly auth = inject(AuthService);
   private readonly settings = inject(Settings);
+  private readonly closedOrders = inject(ClosedOrdersService);
   private readonly dialogs = inject(Dialogs);
+  private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
   private readonly navService = inject(NavService);
   private readonly nextSale = inject(NextSale);
@@ -40,14 +52,16 @@ export class DuplicateSaleService {
   private readonly storage = inject(SaleStorageService);
 
   duplicate(header: DocumentHeader, lines: readonly DocumentLine[]): Promise<void> {
-    return this.reopen(header.table_number, header.total_amount_currency ?? 0, (empty) =>
-      duplicatedSale(empty, header, lines),
+    const { id, document_key: key, table_number: table, total_amount_currency: total = 0 } = header;
+    return this.reopen({ id, key, table, total }, (empty) =>
+      duplicatedSale(empty, header, lines, this.library),
     );
   }
 
   /** Only what was sold comes along: customer, salesman and warehouse are those of a new sale. */
-  duplicateOffline({ number, total_amount, global_discount1, details }: OfflineDocument): Promise<void> {
-    return this.reopen(number, total_amount, (empty) =>
+  duplicateOffline(document: OfflineDocument): Promise<void> {
+    const { doc_key: key, number: table, total_amount: total, global_discount1, details } = document;
+    return this.reopen({ key, table, total }, (empty) =>
       withDocumentInfo(
         { ...empty, is_active: false, global_discount1, details: details.map((line) => ({ ...line })) },
         this.saleSettings.current(),
@@ -66,30 +80,34 @@ export class DuplicateSaleService {
     }
   }
 
-  private async open(
-    table: number | undefined,
-    total: number,
-    fill: (empty: PosSale) => PosSale,
-  ): Promise<void> {
+  private async open(document: Sold, fill: (empty: PosSale) => PosSale): Promise<void> {
     const isWanted = await this.loaders.confirmActionAlert(
       `Passo 2: Pretende Duplicar a ${saleWord(this.settings)}?`,
       'Ao confirmar será iniciada uma venda na mesma mesa, com os mesmos dados e artigos por forma a poder rectificar lançamentos ou dados fiscais do cliente.',
       { confirmText: 'Duplicar' },
     );
     if (!isWanted) throw new Cancelled();
-    const empty = await this.saleService.newPosSale({ ...(await this.place(table)), skipSeats: true });
+    const empty = await this.saleService.newPosSale({
+      ...(await this.place(document.table)),
+      skipSeats: true,
+    });
     if (!empty)
       return this.loaders.refuse(
         'Erro ao Iniciar Nova Venda',
         'Não foi possível iniciar uma nova venda com os dados indicados.',
       );
-    const sale = withTotals(fill(empty), this.saleSettings.current());
-    if (this.renders.round2Currency(sale.total_amount - total))
+    const settings = this.saleSettings.current();
+    const closed = await this.closedOrders.ofDocument(document);
+    const filled = closed ? withDishesOf(closed, fill(empty), settings) : fill(empty);
+    const sale = withTotals(filled, settings);
+    if (this.renders.round2Currency(sale.total_amount - document.total))
       return this.loaders.refuse(
         'Totais das Mesas não Coincidem!',
         'Caso não consiga duplicar a venda, por favor inicie uma mesa e registe os artigos de forma manual.',
       );
     await this.saleService.setPosSale(sale, SaleAction.duplicate);
+    // A dish that is shown twice is better than one that nobody cooks.
+    if (closed) await this.closedOrders.forget(closed).catch(() => undefined);
     await this.goTo(sale.number);
   }
 

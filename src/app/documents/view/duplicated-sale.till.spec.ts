@@ -27,7 +27,10 @@ it('costs what its document did, to the cent: otherwise the table would never be
       getSaleData(paid, { finalize: true }, settings, till.get(LibraryService)),
     );
     const { document, details } = await api.getDocument(SaleDocumentKind.pos, id!, true);
-    const again = withTotals(duplicatedSale(aSale(), document!, details!), settings);
+    const again = withTotals(
+      duplicatedSale(aSale(), document!, details!, till.get(LibraryService)),
+      settings,
+    );
     if (again.total_amount !== table.total_amount) differing.push(seed);
   }
   expect(differing, 'seeds').toEqual([]);

@@ -63,7 +63,7 @@ export class FinalizeService {
         if (!issued) return null;
         const { sale, reply, isFound } = issued;
         // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.
-        await this.storage.rememberFinalizedPosSale(sale.guid).catch(() => undefined);
+        await this.storage.rememberFinalizedPosSale(sale).catch(() => undefined);
         const stored = this.after.settle(sale, reply, { ...request, isFound });
         return { sale, seen: Promise.all([view.finish(sale), stored]).then(([code]) => code) };
       } catch (error) {

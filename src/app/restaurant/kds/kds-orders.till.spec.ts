@@ -1,6 +1,7 @@
 import { KdsOrderStatus, SaleAction } from '../../core/enums';
 import type { KdsOrderDetail } from '../../core/records/kds-order.model';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { DatesService } from '../../core/formats/dates.service';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
@@ -88,6 +89,20 @@ it('forgets the orders of closed sales when the next workday begins', async () =
   await delay(24 * 60 * 60_000);
   expect(await read(kitchen)).toEqual([]);
   await vi.waitFor(() => expect(tills.control.station().sales.all()).toEqual({}));
+});
+
+it('goes on showing a take-away that was paid on the day before, until the day after it is fetched', async () => {
+  const { waiter, kitchen } = await restaurant();
+  const dates = waiter.get(DatesService);
+  const take_away_date = dates.getLocalDateStr(dates.getDateAddDays(1));
+  const sale = await waiter
+    .get(SaleService)
+    .changePosSale(await order(waiter, soup()), (newest) => ({ ...newest, take_away_date }));
+  await waiter.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
+  await delay(24 * 60 * 60_000);
+  expect(await read(kitchen)).toHaveLength(1);
+  await delay(24 * 60 * 60_000);
+  expect(await read(kitchen)).toEqual([]);
 });
 
 it('loses no touch of the kitchen when a waiter changes the table in the same moment', async () => {

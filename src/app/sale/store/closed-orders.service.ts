@@ -3,14 +3,19 @@ import { KdsOrderStatus } from '../../core/enums';
 import { DatesService } from '../../core/formats/dates.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { isSameId } from '../../core/utils/values.rules';
 import { takeDisplayOrders } from '../kitchen/display-orders.rules';
 import { SaleSettingsService } from '../sale-settings.service';
 import { applySalePartial } from '../tables/partial-sales.rules';
 import { SaleStores } from './sale-stores.service';
 
+/** "YYYY-MM-DD" */
+const DAY = 10;
+
 /**
  * Whoever pays before his dishes are ready still gets them: what the kitchen has not finished stays in a store of its
- * own when the sale goes, until the kitchen has finished it or the workday is over.
+ * own when the sale goes, until the kitchen has finished it or the workday is over on which it was paid or, of a
+ * take-away, is to be fetched.
  */
 @Injectable({ providedIn: 'root' })
 export class ClosedOrdersService {
@@ -40,9 +45,24 @@ export class ClosedOrdersService {
     const { kitchen } = this.stores;
     const sales = await kitchen.all();
     const start = this.workdayStart;
-    const isOver = ({ updated }: PosSale) => this.dates.getLocalDateTimeStr(true, updated ?? '') < start;
+    const isOver = ({ updated, take_away_date }: PosSale) =>
+      this.dates.getLocalDateTimeStr(true, updated ?? '') < start &&
+      (take_away_date ?? '') < start.slice(0, DAY);
     for (const { guid } of sales.filter(isOver)) void kitchen.remove(guid).catch(() => undefined);
     return sales.filter((sale) => !isOver(sale));
+  }
+
+  /** The sale that became this document, while the kitchen still has something of it to prepare. */
+  async ofDocument(document: { id?: number; key: string }): Promise<PosSale | null> {
+    const sales = await this.all();
+    // One that the till made itself has an id only once the cloud service has it.
+    const isIts = ({ id, doc_key }: PosSale) => (id ? isSameId(id, document.id) : doc_key === document.key);
+    return sales.find((sale) => (sale.id || sale.doc_key) && isIts(sale)) ?? null;
+  }
+
+  /** Its dishes have gone on to another sale. */
+  async forget({ guid }: PosSale): Promise<void> {
+    await this.stores.kitchen.remove(guid);
   }
 
   private get workdayStart(): string {

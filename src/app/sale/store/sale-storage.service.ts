@@ -60,6 +60,8 @@ export class SaleStorageService {
   private readonly inTurn = new InTurn();
   private readonly copies = new NewestCopies();
   private readonly removed = new Set<string>();
+  /** Of sales that were closed here: their stored copies don't name them. */
+  private readonly documents = new Map<string, Pick<PosSale, 'id' | 'doc_key'>>();
   /** How often each sale could not be stored, so that changes notice a failure while they waited. */
   private readonly failures = new Map<string, number>();
 
@@ -203,7 +205,7 @@ export class SaleStorageService {
         if (stored && isHeldElsewhere(stored, this.settings)) return false;
         if (stored && (!hasDocument || this.mayHaveGrown(stored))) await this.claim(stored);
         if (stored && hasDocument) await this.keepUnsold(stored);
-        if (stored) await this.closedOrders.keep(stored);
+        if (stored) await this.closedOrders.keep({ ...stored, ...this.documents.get(guid) });
         await this.store.remove(guid, action);
         this.copies.forget(guid);
         this.removed.add(guid);
@@ -215,7 +217,9 @@ export class SaleStorageService {
   }
 
   /** Its document exists: call this before anything else that could fail. The guid is never charged again here. */
-  rememberFinalizedPosSale(guid: string): Promise<void> {
+  rememberFinalizedPosSale(sale: SaleOrGuid): Promise<void> {
+    const guid = guidOf(sale);
+    if (typeof sale !== 'string') this.documents.set(guid, { id: sale.id, doc_key: sale.doc_key });
     this.copies.forget(guid);
     this.removed.add(guid);
     return this.finalized.add(guid);
