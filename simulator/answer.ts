@@ -22,6 +22,8 @@ export class FileAnswer {
   ) {}
 }
 
+/** What the service still needs when the connection breaks under its work. */
+const LATE = 8000;
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** A started answer that never ends: browsers quietly repeat a request that broke off without one. */
@@ -63,7 +65,8 @@ export async function answer(
     if (refusal) throw new Refusal(refusal.status, refusal.body);
     // A device may still be at the first when the second comes.
     if (faults.some((fault) => fault.does === 'repeat')) void (async () => handle())().catch(() => undefined);
-    if (drop?.when !== 'before') body = await handle();
+    if (drop?.when === 'late') setTimeout(() => void (async () => handle())().catch(() => undefined), LATE);
+    else if (drop?.when !== 'before') body = await handle();
   } catch (error) {
     if (!(error instanceof Refusal)) throw error;
     status = error.status;

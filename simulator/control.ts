@@ -15,12 +15,15 @@ import type { AgentCall, LoggedRequest } from './log.ts';
 import { MobileDevices, type TabletPrinterCondition } from './mobile/mobile-devices.ts';
 import type { NetworkPaymentEnd } from './mobile/payment-application.ts';
 
+/** `late`: the service is still at work when the connection breaks, and stores its effects 8 seconds later. */
+export type DropMoment = 'before' | 'after' | 'late';
+
 export type Fault =
   | { does: 'delay'; path: string; times: number; ms: number }
   | { does: 'refuse'; path: string; times: number; status: number; body?: unknown }
   | { does: 'silence'; path: string; times: number }
   | { does: 'repeat'; path: string; times: number }
-  | { does: 'drop'; path: string; times: number; when: 'before' | 'after' };
+  | { does: 'drop'; path: string; times: number; when: DropMoment };
 
 /** What a journey or the desk may change before the next step. */
 export interface Scene {
@@ -154,7 +157,7 @@ export class Control {
   }
 
   /** The connection breaks before the request is handled, or after its effects are stored. */
-  dropNextAnswer(path: string, when: 'before' | 'after' = 'after'): void {
+  dropNextAnswer(path: string, when: DropMoment = 'after'): void {
     this.faults.push({ does: 'drop', path, times: 1, when });
   }
 

@@ -6,11 +6,12 @@ import { NavService } from '../core/navigation/nav.service';
 import { Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
-import type { PosSale } from '../core/records/sale.model';
+import type { PosSale, SentSale } from '../core/records/sale.model';
 import { ExpiredSessionService } from '../core/session/expired-session.service';
 import { Settings } from '../core/session/settings';
 import { isOrderedWhenPaid } from '../sale/kitchen/order-plan.rules';
 import { SaleOrdersService } from '../sale/kitchen/sale-orders.service';
+import { SaleRightsService } from '../sale/sale-rights.service';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { SaleSettingsService } from '../sale/sale-settings.service';
 import { SalePromptsService } from '../sale/sale-prompts.service';
@@ -23,9 +24,10 @@ import { BeforePaymentService, CustomerWanted } from './before-payment.service';
 import { ChargesService } from './charging/charges.service';
 import { Closing } from './closing/closing';
 import { EarlierDocumentService } from './closing/earlier-document.service';
+import { partFirst } from './closing/failure-texts.rules';
 import { FinalizeService } from './closing/finalize.service';
 import type { PaymentOutcome } from './payment-outcome.model';
-import { paymentsStillFit } from './payments.rules';
+import { findPayment, paidBy, paymentsStillFit } from './payments.rules';
 import { TotalDisplayService } from './screen/total-display.service';
 import { SalePaymentsService } from './sale-payments.service';
 
@@ -55,6 +57,7 @@ export class PaymentService {
   private readonly platform = inject(PlatformService);
   private readonly prints = inject(SalePrintsService);
   private readonly prompts = inject(SalePromptsService);
+  private readonly rights = inject(SaleRightsService);
   private readonly storage = inject(SaleStorageService);
   private readonly saleSettings = inject(SaleSettingsService);
 
@@ -72,13 +75,14 @@ export class PaymentService {
 
   /** "Pagar Dinheiro": the whole amount with one method, without a payment screen. */
   finalizeQuickly(sale: PosSale): Promise<PaymentOutcome> {
-    return this.attempt(sale, async () => {
-      const cash = this.settings.posPaymentMethodCashId;
+    const cash = this.settings.posPaymentMethodCashId;
+    const asks = this.settings.terminalPosAllowQuickFinalizeAskConfirmation;
+    const work = async (): Promise<PaymentOutcome> => {
       if (!cash) return { is: 'cancelled' };
-      const asks = this.settings.terminalPosAllowQuickFinalizeAskConfirmation;
       const method = asks ? await this.prompts.selectPaymentMethod() : cash;
       return this.payAtOnce(await this.before.prepare(sale), method);
-    });
+    };
+    return this.attempt(sale, work, asks ? null : cash);
   }
 
   /** The payment screen alone, for sales that are ready for it: parts of a table, a waiter's orders. */
@@ -86,7 +90,12 @@ export class PaymentService {
     return this.attempt(sale, () => this.openScreen(sale));
   }
 
-  private async attempt(sale: PosSale, work: () => Promise<PaymentOutcome>): Promise<PaymentOutcome> {
+  /** `method`: how the customer pays, where the operator's touch has said it. */
+  private async attempt(
+    sale: PosSale,
+    work: () => Promise<PaymentOutcome>,
+    method: number | null = null,
+  ): Promise<PaymentOutcome> {
     if (this.attempts.has(sale.guid)) throw new Cancelled();
     this.attempts.add(sale.guid);
     // However long a customer takes at a device, the till doesn't lock itself over his payment.
@@ -94,10 +103,14 @@ export class PaymentService {
     try {
       if (this.settings.appSessionIsExpired && !(await this.expired.explain())) return { is: 'cancelled' };
       if (!(await this.master.checkServerConnection())) throw new Cancelled();
+      // An emptied sale is opened to give money back, unless it may have its document.
+      if (sale.details.length || (await this.storage.isSentPosSale(sale)))
+        await this.rights.checkMayCloseAccounts(sale);
       const part = await this.partToCloseFirst(sale);
       const paid = part ?? sale;
-      const before = await this.asPaidBefore(paid);
-      if (before) return await this.closeAtOnce(before);
+      const sent = await this.storage.sentPosSale(paid);
+      const before = sent && (await this.asPaidBefore(paid, sent, method));
+      if (before) return await this.closeAtOnce(before, sent.wants_paper);
       if (isOrderedWhenPaid(paid)) await this.orders.checkQuantities(paid);
       return await (part ? this.openScreen(part) : work());
     } catch (error) {
@@ -110,13 +123,14 @@ export class PaymentService {
     }
   }
 
-  /** Null where somebody still has to pay: it was never sent, or has changed since, and has no document. */
-  private async asPaidBefore(sale: PosSale): Promise<PosSale | null> {
-    const sent = await this.storage.sentPosSale(sale);
-    if (!sent) return null;
-    if (await this.earlier.find(sale)) return sale;
+  /** Null where somebody still has to pay: it has changed since it was sent, and has no document. */
+  private async asPaidBefore(sale: PosSale, sent: SentSale, method: number | null): Promise<PosSale | null> {
+    if (await this.earlier.find(sale)) return method ? paidBy(sale, method, this.settings) : sale;
     const paid = withTotals({ ...sale, payments: sent.payments }, this.saleSettings.current());
-    const isSame = paid.total_amount === sent.total_amount && paymentsStillFit(sent, paid, this.settings);
+    const isSame =
+      paid.total_amount === sent.total_amount &&
+      paymentsStillFit(sent, paid, this.settings) &&
+      (!method || findPayment(paid, method) || deviceMoney(paid, this.settings).length > 0);
     return isSame ? paid : null;
   }
 
@@ -131,7 +145,12 @@ export class PaymentService {
       () => this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []),
     );
     const sent = await this.storage.firstSentPosSale(parts);
-    if (sent) return sent;
+    if (sent) {
+      // He would take it for the whole table.
+      const { title, text } = partFirst(sent);
+      await this.loaders.showAlert(title, text, { color: 'warning' });
+      return sent;
+    }
     const part = parts.find((one) => deviceMoney(one, this.settings).length);
     if (!part) return null;
     await this.loaders.showAlert(
@@ -176,10 +195,13 @@ export class PaymentService {
     return paid ? this.closeAtOnce(paid) : { is: 'cancelled' };
   }
 
-  private async closeAtOnce(paid: PosSale): Promise<PaymentOutcome> {
+  private async closeAtOnce(paid: PosSale, wantsPaper = false): Promise<PaymentOutcome> {
     this.display.showTotal(paid);
     const closed = await this.finalizing.finalizeSale(new Closing(), paid, {
-      print: this.settings.terminalPosAllowQuickFinalizeAutoPrint || this.settings.requirePrintOnFinalize,
+      print:
+        wantsPaper ||
+        this.settings.terminalPosAllowQuickFinalizeAutoPrint ||
+        this.settings.requirePrintOnFinalize,
       options: this.prints.getPrintData(),
     });
     return closed ? { is: 'finalized', ...closed } : { is: 'cancelled' };

@@ -58,6 +58,15 @@ export function withoutPayments(sale: PosSale, devices: DeviceMethods, method?: 
   return payments.length === sale.payments.length ? sale : { ...sale, payments };
 }
 
+/** As it would be paid now: all that no device has taken, by one method. */
+export function paidBy(sale: PosSale, methodId: number, settings: DeviceMethods): PosSale {
+  const method = findByField(settings.paymentMethods, 'id', methodId);
+  const rest = withoutPayments(sale, settings);
+  if (!method || !isPaidAtClose(sale)) return rest;
+  const taken = rest.payments.reduce((sum, payment) => sum + (payment.amount_received_currency ?? 0), 0);
+  return taken < sale.total_amount ? withPayment(rest, newPayment(method, sale.total_amount - taken)) : rest;
+}
+
 /** Whether the customer would pay the changed sale just as he was going to pay it before. */
 export function paymentsStillFit(
   before: PosSale,

@@ -156,6 +156,8 @@ export type SentSale = PosSale & {
   readonly last?: string;
   /** Its document, once somebody has found it. The keys are missing where only the operator has seen it. */
   readonly issued?: Partial<NewDocument>;
+  /** "Fechar e Imprimir": whoever finds the document owes the customer his paper. */
+  readonly wants_paper?: boolean;
 };
 
 export type PosSale = Readonly<SaleRecord>;

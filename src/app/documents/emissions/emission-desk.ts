@@ -7,10 +7,13 @@ import { Cancelled, dropCancelled, isCancelled } from '../../core/cancelled';
 import { ConsultDocsType, SaleDocumentKind } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
+import { isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { RelatedSale } from '../../core/records/emission.model';
 import { ExpiredSessionService } from '../../core/session/expired-session.service';
 import { AnalyticsService } from '../../core/utils/analytics.service';
+import { delay } from '../../core/utils';
+import { STILL_AT_WORK } from '../../payment/closing/earlier-document.rules';
 import { DocumentActionsService } from '../../sale/actions/document-actions.service';
 import { DeviceMoneyService } from '../../sale/device-money/device-money.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
@@ -223,8 +226,11 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
     if (!(await this.loaders.confirmActionAlert(title, text))) throw new Cancelled();
   }
 
-  /** What was made from this document before the last emission, until the screen shows what came of that. */
-  private sent: { before: ReadonlySet<number>; made?: number } | null = null;
+  /**
+   * What was made from this document before the last emission, until the screen shows what came of that. Without an
+   * answer, nobody knows before `knownAt` (`performance.now()`).
+   */
+  private sent: { before: ReadonlySet<number>; made?: number; knownAt?: number } | null = null;
 
   /** Makes the document and its paper, and then shows how things stand, whatever came of it. */
   protected async issue({ wait, page, send, wantsPaper }: Emission): Promise<void> {
@@ -242,6 +248,7 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
     } catch (error) {
       // The session is over, and with it this screen.
       if (isCancelled(error)) throw error;
+      if (isUnanswered(error)) this.sent = { ...this.sent, knownAt: performance.now() + STILL_AT_WORK };
       this.loaders.handleLoadingMessageError(this.words.action, error);
     }
     await this.read();
@@ -257,10 +264,16 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
   private async read(): Promise<void> {
     const { sent } = this;
     const before = this.reply();
-    const wait = `A Carregar ${this.words.subject}...<br>Por Favor Aguarde.`;
+    const toWait = (sent?.knownAt ?? 0) - performance.now();
+    const doing = toWait > 0 ? 'A Procurar o Documento Emitido' : `A Carregar ${this.words.subject}`;
+    const wait = `${doing}...<br>Por Favor Aguarde.`;
+    const ask = async () => {
+      if (toWait > 0) await delay(toWait);
+      return this.ask();
+    };
     let reply: Reply;
     try {
-      reply = await this.loaders.showWhile(wait, () => this.ask(), { goesOn: true });
+      reply = await this.loaders.showWhile(wait, ask, { goesOn: true, noDismiss: toWait > 0 });
       this.reply.set(reply);
       // A reply that can't be drawn is none.
       this.view();

@@ -134,6 +134,7 @@ function disturb(kind: Kind, source: number, random: Random): void {
     () => undefined,
     () => control.dropNextAnswer(path, 'before'),
     () => control.dropNextAnswer(path, 'after'),
+    () => control.dropNextAnswer(path, 'late'),
     () => control.silence(path, 1),
     () => {
       // The document is there, but nobody can see it.
@@ -317,24 +318,25 @@ it('gives back what a credit note in preparation holds, once that is cancelled',
 });
 
 describe.each(KINDS)('%s', (kind) => {
-  it.each(['after', 'before'] as const)(
-    'is emitted once when the connection breaks %s the service has stored it',
-    async (when) => {
-      const { id } = sourcesOf(kind).at(-1)!;
-      const operator = await Operator.at('CX1');
-      const desk = await operator.open({ makes: kind, id });
-      tills.control.dropNextAnswer(SOURCES[kind].path.replace('*', String(id)), when);
-      const before = madeFrom(id).length;
-      await operator.touch(desk);
-      if (kind !== 'receipt') await desk.emit();
-      const isThere = when === 'after';
-      expect(madeFrom(id)).toHaveLength(before + (isThere ? 1 : 0));
-      expect(desk.view()!.related).toHaveLength(madeFrom(id).length);
-      // What was not emitted can be, as it was chosen.
-      if (!isThere) await desk.emit();
-      expect(madeFrom(id)).toHaveLength(before + 1);
-    },
-  );
+  it.each([
+    ['after the service has stored it', 'after'],
+    ['before the service hears of it', 'before'],
+    ['while the service is still at work', 'late'],
+  ] as const)('is emitted once when the connection breaks %s', async (_when, when) => {
+    const { id } = sourcesOf(kind).at(-1)!;
+    const operator = await Operator.at('CX1');
+    const desk = await operator.open({ makes: kind, id });
+    tills.control.dropNextAnswer(SOURCES[kind].path.replace('*', String(id)), when);
+    const before = madeFrom(id).length;
+    await operator.touch(desk);
+    if (kind !== 'receipt') await desk.emit();
+    const isThere = when !== 'before';
+    expect(madeFrom(id)).toHaveLength(before + (isThere ? 1 : 0));
+    expect(desk.view()!.related).toHaveLength(madeFrom(id).length);
+    // What was not emitted can be, as it was chosen.
+    if (!isThere) await desk.emit();
+    expect(madeFrom(id)).toHaveLength(before + 1);
+  });
 });
 
 it(

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { SaleDocumentKind } from '../../core/enums';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
@@ -12,6 +13,7 @@ import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { DrawerService } from './drawer.service';
 import { EarlierDocumentService } from './earlier-document.service';
+import { notPrinted } from './failure-texts.rules';
 import { SoldTicketsService } from './sold-tickets.service';
 
 interface Afterwards {
@@ -29,6 +31,7 @@ export class AfterDocumentService {
   private readonly drawer = inject(DrawerService);
   private readonly earlier = inject(EarlierDocumentService);
   private readonly lastSale = inject(LastSaleService);
+  private readonly loaders = inject(LoadersService);
   private readonly prints = inject(SalePrintsService);
   private readonly rest = inject(SaleRestService);
   private readonly soldTickets = inject(SoldTicketsService);
@@ -46,7 +49,9 @@ export class AfterDocumentService {
     // Before anything that takes its time: from here on, a till that is started anew goes on with it.
     const table = sale.is_partial ? this.rest.takePaidPartOffTable(sale) : null;
     if (reply) void this.printPapers(sale, reply, { print, options, isFound });
-    if (this.settings.useTickets && reply?.tickets) void this.soldTickets.hand(sale, reply, options);
+    else if (isFound) this.tellToPrint(sale, print);
+    if (this.settings.useTickets && reply?.tickets)
+      void this.soldTickets.hand(sale, reply, { options, isFound });
     this.drawer.open(sale, 'at the end');
     this.analytics.sendViewAnalytics('pos/sale/finalize');
     const document = sale.id ? String(sale.id) : sale.doc_key && `$${sale.doc_key}`;
@@ -59,7 +64,14 @@ export class AfterDocumentService {
     if (this.settings.isPosBillingSystemTables) await ignored(this.rest.deleteSalePartials(sale));
   }
 
-  /** Whoever prints has told the operator what went wrong. */
+  /** Only the operator has seen the document. */
+  private tellToPrint(sale: PosSale, print: boolean): void {
+    const { useTickets } = this.settings;
+    const { title, text } = notPrinted(sale, useTickets);
+    if (print || useTickets) void this.loaders.showAlert(title, text, { color: 'warning' });
+  }
+
+  /** A printer that fails has told the operator so itself. */
   private async printPapers(
     sale: PosSale,
     reply: NewDocument,
@@ -70,16 +82,15 @@ export class AfterDocumentService {
     if (printTicket && this.settings.terminalTpaPrintTicket)
       await ignored(this.prints.onSendPrintSale('receipt_printer', printTicket, printer));
     if (!print) return;
-    await ignored(
-      isFound
-        ? this.prints.sendPrintSale(
-            SaleDocumentKind.pos,
-            reply.id,
-            { ...options, use_rest_printer: Boolean(sale.table), rest_zone_id: sale.table_zone },
-            { ...printer, skipLoading: true },
-          )
-        : this.prints.onSendPrintSale(options.print_mode, reply, printer),
-    );
+    if (!isFound) return ignored(this.prints.onSendPrintSale(options.print_mode, reply, printer));
+    await this.prints
+      .sendPrintSale(
+        SaleDocumentKind.pos,
+        reply.id,
+        { ...options, use_rest_printer: Boolean(sale.table), rest_zone_id: sale.table_zone },
+        { ...printer, skipLoading: true },
+      )
+      .catch((error: unknown) => this.loaders.handleLoadingMessageError('Imprimir', error));
   }
 }
 

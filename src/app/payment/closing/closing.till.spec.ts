@@ -297,8 +297,12 @@ it('has a table paid only after the part of it that has its document', async () 
   const part = await till.get(SaleService).setPosSale({ ...empty, details: table.details });
   tills.control.dropNextAnswer('sale/new');
   expect(await close(till, part)).toBeNull();
+  await delay(1000);
   till.answer();
   const outcome = till.get(PaymentService).paySale(table);
+  // He would take what follows for the whole table.
+  await vi.waitFor(() => expect(till.alert).toBe('Falta Terminar um Pagamento Parcial!'));
+  till.answer();
   await whenAsked(till, 'issued');
   expect(await outcome).toMatchObject({ is: 'finalized', sale: { guid: part.guid } });
 });

@@ -16,8 +16,8 @@ import { SaleService } from '../../sale/sale.service';
 import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { withTotals } from '../../sale/totals.rules';
 import {
-  CONNECTION_LOST,
-  MAY_BE_ISSUED,
+  connectionLost,
+  mayBeIssued,
   NO_DOCUMENT,
   SWITCH_TO_INVOICE_RECEIPT,
   UNANSWERED,
@@ -57,14 +57,15 @@ export class CloudDocumentsService {
 
     const action = `Finalizar ${getSaleTitle(sale)}`;
     if (!isUnanswered(error)) this.loaders.handleLoadingMessageError(action, error);
-    else if (error.isExplained) this.loaders.handleLoadingMessageError(action, error.message + MAY_BE_ISSUED);
+    else if (error.isExplained)
+      this.loaders.handleLoadingMessageError(action, error.message + mayBeIssued(sale));
     else if (this.network.isNetworkConnected) {
       // Said at once, it takes the place of what is said of any request without an answer.
       this.loaders.handleLoadingMessageError(UNANSWERED.title, UNANSWERED.text, { rawTitle: true });
       return null;
     }
     if (!(await this.network.checkNetworkStatus())) {
-      await this.loaders.confirmActionAlert('Atenção!', CONNECTION_LOST);
+      await this.loaders.confirmActionAlert('Atenção!', connectionLost(sale));
     }
     return null;
   }

@@ -8,7 +8,7 @@ import { listOf } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { applySalePartial, newSalePartial } from '../../sale/tables/partial-sales.rules';
 import { withTotals } from '../../sale/totals.rules';
-import { findPayment } from '../payments.rules';
+import { differences, hasMore, isSameToPay } from './earlier-attempt.rules';
 import { earlierDocument, NOT_KEPT } from './failure-texts.rules';
 
 /** A sale was sent, and its answer lost: whatever changed since is not in its document. */
@@ -38,15 +38,21 @@ export class EarlierAttemptService {
       .catch(() => this.loaders.showAlert(NOT_KEPT.title, NOT_KEPT.text + listOf(details)));
   }
 
-  /** An earlier attempt, whose answer was lost, has made the document of a sale that was changed since. */
-  compareWithDocument(given: PosSale, closed: PosSale): void {
-    const asked = withTotals(given, this.saleSettings.current());
-    const isTotal = Math.abs(asked.total_amount - closed.total_amount) < 0.005;
-    const isPaidSo = given.payments.every(({ payment_method }) => findPayment(closed, payment_method));
-    if (isTotal && isPaidSo) return;
-    const paidBy = closed.payments.map(({ _payment_method }) => _payment_method).join(', ');
-    const text = earlierDocument(closed._total_amount ?? '', asked._total_amount ?? '', paidBy);
-    void this.loaders.showAlert('Atenção!', text);
+  /**
+   * An earlier attempt, whose answer was lost, has made the document of a sale. The operator reads what was changed since,
+   * or paid in another way. Gives the sale with the money that the customer has handed over now.
+   */
+  compareWithDocument(given: PosSale, closed: PosSale): PosSale {
+    const settings = this.saleSettings.current();
+    const asked = withTotals(given, settings);
+    const others = differences(closed, asked);
+    if (others.length) {
+      const text = earlierDocument(closed, others, hasMore(closed.details, asked.details));
+      void this.loaders.showAlert('Atenção!', text);
+    }
+    if (!isSameToPay(closed, asked)) return closed;
+    const { total_amount, _total_amount } = closed;
+    return { ...withTotals({ ...closed, payments: given.payments }, settings), total_amount, _total_amount };
   }
 }
 

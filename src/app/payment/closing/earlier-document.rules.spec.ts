@@ -23,14 +23,15 @@ it.each<[string, Partial<ConsultRow>, number, boolean]>([
   expect(looksLike({ ...row, ...change }, total, sent as SalePayload)).toBe(isAlike);
 });
 
-it.each<[string, string[] | undefined, boolean]>([
+it.each<[string, string[] | undefined, boolean, isKnown?: boolean]>([
   ['more than was sold, as the dishes of a menu', ['1', 'BOLO'], true],
   ['something else', ['BOLO'], false],
+  ['its own code of what was sent under a barcode', ['BOLO'], true, false],
   ['nothing, for all we know', undefined, true],
-])('takes it for that of a sale, or not, when it lists %s', (_what, codes, isIts) => {
+])('takes it for that of a sale, or not, when it lists %s', (_what, codes, isIts, isKnown = true) => {
   const details = [{ code: 1 as unknown as string }] as SalePayload['details'];
   const lines = codes?.map((code) => ({ code }) as DocumentLine);
-  expect(hasLinesOf(lines, { ...sent, details } as SalePayload)).toBe(isIts);
+  expect(hasLinesOf(lines, { ...sent, details } as SalePayload, () => isKnown)).toBe(isIts);
 });
 
 const sending = sendingAt('2025-06-30T23:10:00.000Z', 'Europe/Lisbon');

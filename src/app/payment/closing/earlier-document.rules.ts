@@ -8,10 +8,16 @@ import { isSameId } from '../../core/utils/values.rules';
 
 /** A clock that has missed the change to summer time is an hour wrong, others are by minutes. */
 const CLOCKS_DIFFER_BY = { minutes: 75 };
+/** So long (ms) the cloud service may still be at work on what has lost its connection. */
+export const STILL_AT_WORK = 10_000;
 const SALES = [DocumentNature.invoice, DocumentNature.simplified_invoice, DocumentNature.invoice_receipt];
 
 /** Other documents are found elsewhere, if at all. */
 export const isListed = ({ document_nature }: SalePayload): boolean => SALES.includes(document_nature);
+
+/** Orders, guides and work sheets need the cloud service. */
+export const mayBeMadeOffline = (sent: SalePayload): boolean =>
+  isListed(sent) || sent.document_nature === DocumentNature.internal_document;
 
 /** Moments of the company's clocks, "2025-03-31 12:05", or without the time where nobody knows it. */
 export interface Sending {
@@ -67,6 +73,14 @@ export function looksLike(row: ConsultRow, total: number, sent: SalePayload): bo
   );
 }
 
-/** The document may list more, such as the dishes of a menu. */
-export const hasLinesOf = (lines: readonly DocumentLine[] | undefined, { details }: SalePayload): boolean =>
-  !lines?.length || details.every(({ code }) => lines.some((line) => isSameId(line.code, code)));
+/**
+ * The document may list more, such as the dishes of a menu, and names products by their own codes: what was sent under a
+ * barcode, or is `isKnown` no more, tells nothing.
+ */
+export const hasLinesOf = (
+  lines: readonly DocumentLine[] | undefined,
+  { details }: SalePayload,
+  isKnown: (code: string) => boolean,
+): boolean =>
+  !lines?.length ||
+  details.every(({ code }) => !isKnown(code) || lines.some((line) => isSameId(line.code, code)));

@@ -25,14 +25,14 @@ import {
   isBefore,
   isListed,
   looksLike,
+  mayBeMadeOffline,
   type Sending,
   sendingAt,
   since,
+  STILL_AT_WORK,
 } from './earlier-document.rules';
 import { mayHaveDocument } from './failure-texts.rules';
 
-/** The cloud service may still be at work on what has lost its connection. */
-const LOOKS_AGAIN_AFTER = 5000;
 const MANNER = { quiet: 'asked-again', within: 10_000 } as const;
 
 export interface EarlierAttempt {
@@ -40,6 +40,8 @@ export interface EarlierAttempt {
   sale: PosSale;
   /** Missing where a station was to make it: stations know themselves what they have made. */
   document?: Partial<NewDocument>;
+  /** Its paper was asked for, and has never come. */
+  wantsPaper: boolean;
 }
 
 /** A document that looks like that of a sale. */
@@ -71,22 +73,22 @@ export class EarlierDocumentService {
   async find(sale: PosSale): Promise<EarlierAttempt | null> {
     const sent = await this.storage.sentPosSale(sale);
     if (!sent) return null;
-    const { sent_at: _, last: __, issued, ...earlier } = sent;
-    if (issued || sent.offline_guid) return { sale: earlier, document: issued };
+    const { sent_at: _, last: __, issued, wants_paper: wantsPaper = false, ...earlier } = sent;
+    if (issued || sent.offline_guid) return { sale: earlier, document: issued, wantsPaper };
     const document = await this.search(sent);
     if (document) {
       const known = { ...sent, issued: document };
       await this.storage.changeWithoutTotals(sale, (newest) => ({ ...newest, sent: known }));
-      return { sale: earlier, document };
+      return { sale: earlier, document, wantsPaper };
     }
     await this.storage.forgetSentPosSale(sale);
     return null;
   }
 
   /** Call it before a sale is sent: whichever till goes on with it then knows, and where to look. */
-  async rememberSent(sale: PosSale): Promise<void> {
+  async rememberSent(sale: PosSale, wants_paper = false): Promise<void> {
     const last = (await this.issued.guids()).findLast(isOfCloud);
-    const sent: SentSale = { ...sale, offline_guid: undefined, last };
+    const sent: SentSale = { ...sale, offline_guid: undefined, last, wants_paper };
     await this.storage.rememberSentPosSale(sent);
   }
 
@@ -102,7 +104,9 @@ export class EarlierDocumentService {
       { noDismiss: true },
     );
     if (found?.length === 0) return null;
-    const { title, text, ways } = mayHaveDocument(found?.map(({ name }) => name));
+    const isOnline = found !== undefined || (await this.network.checkNetworkStatus(true));
+    const names = found?.map(({ name }) => name);
+    const { title, text, ways } = mayHaveDocument(sent, names, isOnline);
     const answer = await this.loaders.offerWaysOut(title, text, ways, 'Vou Verificar');
     if (answer === 'none') return null;
     return found?.length === 1 ? found[0]!.document : {};
@@ -112,20 +116,22 @@ export class EarlierDocumentService {
   private async lookTwice(sent: SentSale): Promise<Found[] | undefined> {
     const payload = getSaleData(sent, { finalize: true }, this.saleSettings.current(), this.library);
     // Whoever may not see the list would be refused, and with him the whole till.
-    if (!isListed(payload) || !sent.sent_at || !this.permissions.hasPermissionSales()) return undefined;
-    const sending = sendingAt(sent.sent_at, this.settings.companyZone);
-    const look = () => this.look(payload, sending, sent.last);
-    try {
-      const found = await look();
-      if (found.length) return found;
-      await delay(LOOKS_AGAIN_AFTER);
-      return await look();
-    } catch (error) {
-      if (isCancelled(error)) throw error;
-      // Where nobody can send it either, nothing has to be decided now.
-      if (!this.settings.locationPosMultiStationOffline) await this.network.requireNetwork();
-      return undefined;
+    if (isListed(payload) && sent.sent_at && this.permissions.hasPermissionSales()) {
+      const sending = sendingAt(sent.sent_at, this.settings.companyZone);
+      const look = () => this.look(payload, sending, sent.last);
+      try {
+        const found = await look();
+        if (found.length) return found;
+        await delay(STILL_AT_WORK);
+        return await look();
+      } catch (error) {
+        if (isCancelled(error)) throw error;
+      }
     }
+    // Where nobody can send it either, nothing has to be decided now.
+    const isMadeHere = this.settings.locationPosMultiStationOffline && mayBeMadeOffline(payload);
+    if (!isMadeHere) await this.network.requireNetwork();
+    return undefined;
   }
 
   private async look(sent: SalePayload, sending: Sending, last?: string): Promise<Found[]> {
@@ -159,7 +165,8 @@ export class EarlierDocumentService {
     const { id, document_name = '', doc_key = '', document_time_tz: time, total_amount_currency } = row;
     const kind = SaleDocumentKind.pos;
     const { document, details } = await this.apiRoutes.getDocument(kind, id, true, false, MANNER);
-    if (!hasLinesOf(details, sent)) return null;
+    const isKnown = (code: string) => this.library.getProductLibrary(code) !== null;
+    if (!hasLinesOf(details, sent, isKnown)) return null;
     return {
       name: `${document_name} ${doc_key} (${time?.slice(0, 5) ?? '--'})`,
       document: {

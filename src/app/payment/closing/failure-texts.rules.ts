@@ -1,6 +1,8 @@
+import { DocumentNature } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import type { AlertKey } from '../../core/overlays/alert-queue';
 import { failureCode } from '../../core/http/failure.rules';
+import type { PosSale } from '../../core/records/sale.model';
 import { isNotMadeHere, offlineFailureText } from '../../offline/offline-failure.rules';
 
 export const CHANGED_MEANWHILE = {
@@ -36,13 +38,35 @@ export function offlineFailure(error: unknown): string {
   return `Não foi possível finalizar o documento com sucesso!<br><br><span class="text-danger"><b>Erro:</b> ${offlineFailureText(error)}${details}</span><br><br>A venda continua aberta. Por favor finalize-a de novo; caso o erro persista, contacte o nosso suporte.`;
 }
 
-const CHECK_SALES =
-  'Deve verificar se a venda foi registada em Funções -> Vendas e re-Imprimir caso tenha sido.';
+/** Some lists stand only in the cloud service's own pages. */
+const LISTS: Partial<Record<DocumentNature, string>> = {
+  [DocumentNature.purchase_order]: 'Funções -> Encomendas',
+  [DocumentNature.transport_guide]: 'Funções -> Guias',
+  [DocumentNature.work_sheet]: 'Folhas de Obra, no Serviço Tessaro',
+};
 
-export const CONNECTION_LOST = `Ao terminar esta operação reparámos que ficou sem sinal de internet.<br><br>${CHECK_SALES}<br>Ao tentar finalizar novamente, poderá correr o risco de duplicar a venda com os mesmos dados e lançar duas vendas iguais.`;
+/** Where the operator finds the document of a sale. */
+export function listWith({
+  document_nature,
+  is_reservation,
+  is_internal_consumption,
+  is_laundry,
+}: PosSale): string {
+  if (is_reservation) return 'Funções -> Reservas';
+  if (is_internal_consumption) return 'Documentos Internos, no Serviço Tessaro';
+  const isWashed = is_laundry && document_nature === DocumentNature.work_sheet;
+  return isWashed ? 'Funções -> Trabalhos' : (LISTS[document_nature] ?? 'Funções -> Vendas');
+}
+
+const checkList = (sale: PosSale) =>
+  `Deve verificar se a venda foi registada em ${listWith(sale)} e re-Imprimir caso tenha sido.`;
+
+export const connectionLost = (sale: PosSale) =>
+  `Ao terminar esta operação reparámos que ficou sem sinal de internet.<br><br>${checkList(sale)}<br>Ao tentar finalizar novamente, poderá correr o risco de duplicar a venda com os mesmos dados e lançar duas vendas iguais.`;
 
 /** What is given back then would be missing in the till. */
-export const MAY_BE_ISSUED = `<br><br>Atenção: o documento desta venda pode já ter sido emitido. ${CHECK_SALES}`;
+export const mayBeIssued = (sale: PosSale) =>
+  `<br><br>Atenção: o documento desta venda pode já ter sido emitido. ${checkList(sale)}`;
 
 /** Nobody knows whether there is a document. */
 export const UNANSWERED = {
@@ -50,21 +74,25 @@ export const UNANSWERED = {
   text: 'O documento pode ter sido emitido, apesar de não haver resposta.<br><br>Ao finalizar novamente, é procurado primeiro: nada é emitido duas vezes sem que o confirme.',
 };
 
-/** A sale was sent, and its answer lost. `names`: the documents that look like its own; none where nobody can look. */
-export function mayHaveDocument(names?: readonly string[]) {
+/** A sale was sent, and its answer lost. `names`: the documents that look like its own; none where the till can't look. */
+export function mayHaveDocument(sale: PosSale, names: readonly string[] | undefined, isOnline: boolean) {
   const title = 'O Documento Pode Já Existir!';
   const lost = 'Esta venda já tinha sido enviada, mas a resposta perdeu-se.';
   if (!names)
     return {
       title,
-      text: `${lost} Não é possível verificar aqui se o documento foi emitido, e o cliente pode já ter pago.<br><br>Por favor procure-o em Funções -> Vendas.`,
+      text:
+        `${lost} Não é possível verificar aqui se o documento foi emitido, e o cliente pode já ter pago.<br><br>` +
+        (isOnline
+          ? `Por favor procure-o em ${listWith(sale)}.`
+          : `Sem ligação à internet não o pode ver agora. Se puder esperar, procure-o em ${listWith(sale)} quando a ligação voltar.`),
       // Nobody has seen one yet: no answer is more likely than the other.
       ways: waysOut('Não Foi Emitido', 'Já Foi Emitido', 'tertiary'),
     };
   const listed = names.map((name) => html`<b>${name}</b>`).join('<br>');
   return {
     title,
-    text: `${lost} Desde então foi emitido um documento igual:<br><br>${listed}<br><br>Pode ser o desta venda, ou o de outra que custou o mesmo. Por favor verifique-o em Funções -> Vendas.`,
+    text: `${lost} Desde então foi emitido um documento igual:<br><br>${listed}<br><br>Pode ser o desta venda, ou o de outra que custou o mesmo. Por favor verifique-o em ${listWith(sale)}.`,
     ways: waysOut('É de Outra Venda', 'É o Desta Venda', 'success'),
   };
 }
@@ -88,13 +116,24 @@ export function progressTitle(what: string, isPrinting: boolean): string {
   return `A Finalizar${isPrinting ? ' e a Imprimir' : ''} ${what}...`;
 }
 
-export function earlierDocument(issued: string, asked: string, paidBy: string): string {
-  const isOther = issued !== asked;
-  return (
-    html`O documento desta venda já tinha sido pedido, e foi emitido com o total de <b>${issued}</b>` +
-    (isOther ? html` em vez de <b>${asked}</b>` : '') +
-    (paidBy ? html`, pago por <b>${paidBy}</b>` : '') +
-    `. Por favor verifique-o em Funções -> Vendas.` +
-    (isOther ? '<br><br>Os artigos lançados depois continuam em venda.' : '')
-  );
-}
+/** Its document was made from what was sent first. `differences`: what it says in place of what would be sent now. */
+export const earlierDocument = (sale: PosSale, differences: readonly string[], hasMore: boolean): string =>
+  `O documento desta venda já tinha sido pedido, e foi emitido ${differences.join(', ')}. Por favor verifique-o em ${listWith(sale)}.` +
+  (hasMore ? '<br><br>Os artigos lançados depois continuam em venda.' : '');
+
+/** Nobody here knows its number. `hasTickets`: visitors may be waiting for theirs. */
+export const notPrinted = (sale: PosSale, hasTickets: boolean) => ({
+  title: 'Documento por Imprimir!',
+  text:
+    `O documento já foi emitido, mas não é possível imprimi-lo aqui. Por favor abra-o em ${listWith(sale)} e imprima-o.` +
+    (hasTickets
+      ? '<br><br>Se tiver bilhetes, imprima-os lá em "Imprimir Tickets": só depois abrem os torniquetes.'
+      : ''),
+});
+
+/** Of a table, only a part was sent. */
+export const partFirst = ({ partial_number, _total_amount }: PosSale) => ({
+  title: 'Falta Terminar um Pagamento Parcial!',
+  text: html`O pagamento ${partial_number} de <b>${_total_amount}</b> já tinha sido enviado, mas a resposta
+    perdeu-se. É terminado primeiro; o resto da conta continua por pagar.`,
+});

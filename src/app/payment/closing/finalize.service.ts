@@ -6,7 +6,7 @@ import { injectLater } from '../../core/later';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
-import type { PosSale } from '../../core/records/sale.model';
+import type { PosSale, SentSale } from '../../core/records/sale.model';
 import { generateGuid } from '../../core/utils';
 import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
@@ -83,8 +83,7 @@ export class FinalizeService {
       : this.make(sale, request, view));
     if (!issued) return null;
     await this.earlierAttempts.keepUnsold(sale, given);
-    this.earlierAttempts.compareWithDocument(given, issued.sale);
-    return issued;
+    return { ...issued, sale: this.earlierAttempts.compareWithDocument(given, issued.sale) };
   }
 
   /** Only the answer was lost, and the paper with it. */
@@ -120,7 +119,7 @@ export class FinalizeService {
     view.progress(sale);
     try {
       if (isOffline) return { sale: await this.makeOffline(sale, request) };
-      await this.earlierDocuments.rememberSent(sale);
+      await this.earlierDocuments.rememberSent(sale, request.print);
       const reply = await this.cloud.issue(sale, request);
       return { sale: withDocument(sale, reply), reply };
     } catch (error) {
@@ -136,7 +135,8 @@ export class FinalizeService {
   private async makeOffline(open: PosSale, request: FinalizeRequest): Promise<PosSale> {
     const isRepeated = Boolean(open.offline_guid);
     const sale = { ...open, offline_guid: open.offline_guid ?? generateGuid() };
-    if (!isRepeated) await this.storage.rememberSentPosSale(sale);
+    const sent: SentSale = { ...sale, wants_paper: request.print };
+    if (!isRepeated) await this.storage.rememberSentPosSale(sent);
     return (await this.offlineSales()).generateOfflineSale(sale, { ...request, isRepeated });
   }
 

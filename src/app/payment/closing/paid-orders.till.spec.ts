@@ -200,7 +200,9 @@ describe('a part of a table that pays first', () => {
 });
 
 it('takes no money for more than may be ordered at once', async () => {
-  tills.control.change({ record: { terminal__pos_use_layout_orders: true } });
+  tills.control.change({
+    record: { terminal__pos_use_layout_orders: true, terminal__pos_layout_orders_allow_payments: true },
+  });
   const till = await openTill();
   expect(till.get(Settings).terminalPosUseLayoutOrders).toBe(true);
   const outcome = till.get(PaymentService).openPayment(await payFirst(till, [soup({ base_qty: 16 })]));

@@ -19,7 +19,9 @@ it.each([
   });
   const { alerts } = TestBed.inject(LoadersService);
   const reply = { id: 1, tickets: [{}], print_ticket_commands: ['BILHETE'] };
-  const handed = TestBed.inject(SoldTicketsService).hand(aSale(), reply, { print_mode: 'receipt_printer' });
+  const handed = TestBed.inject(SoldTicketsService).hand(aSale(), reply, {
+    options: { print_mode: 'receipt_printer' },
+  });
   await vi.waitFor(() => expect(alerts.current()?.text).toBe('Deseja tentar novamente?'));
   alerts.answer(true);
   await vi.waitFor(() => expect(devices.addTickets).toHaveBeenCalledTimes(2), 3000);

@@ -19,9 +19,14 @@ export class SoldTicketsService {
   private readonly prints = inject(SalePrintsService);
   private readonly tickets = inject(TicketsService);
 
-  /** Never rejects: the document stands. */
-  async hand(sale: PosSale, reply: NewDocument, { print_mode }: PrintOptions): Promise<void> {
+  /** Never rejects: the document stands. `isFound`: it is older than this attempt, and has to be asked for the paper. */
+  async hand(
+    sale: PosSale,
+    reply: NewDocument,
+    { options: { print_mode }, isFound = false }: { options: PrintOptions; isFound?: boolean },
+  ): Promise<void> {
     if (!(await this.register(reply.tickets))) return;
+    if (isFound && reply.tickets?.length) return this.prints.sendPrintAccessory(reply.id);
     const { print_ticket_commands: paper } = reply;
     if (!paper?.length) return;
     const printer = this.settings.terminalUseStubPrinter ? ({ printer: 'stub' } as const) : billPrinter(sale);

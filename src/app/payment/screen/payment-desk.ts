@@ -17,8 +17,8 @@ import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { type ChargeEnd, ChargesService } from '../charging/charges.service';
 import { Closing } from '../closing/closing';
-import { EarlierDocumentService } from '../closing/earlier-document.service';
-import { MAY_BE_ISSUED, PAYMENTS_GONE } from '../closing/failure-texts.rules';
+import { type EarlierAttempt, EarlierDocumentService } from '../closing/earlier-document.service';
+import { mayBeIssued, PAYMENTS_GONE } from '../closing/failure-texts.rules';
 import { FinalizeService } from '../closing/finalize.service';
 import type { PaymentOutcome } from '../payment-outcome.model';
 import { TotalDisplayService } from './total-display.service';
@@ -27,6 +27,7 @@ import {
   findPayment,
   isPaidAtClose,
   LARGEST_AMOUNT,
+  paidBy,
   paymentsStillFit,
   printsAfterDevice,
   restAfter,
@@ -122,16 +123,16 @@ export class PaymentDesk {
       const payment = findPayment(sale, method);
       const device = this.payments.deviceOf(method);
       if (!payment || !device) return;
-      const mayBeIssued = await this.storage.isSentPosSale(sale);
+      const isSent = await this.storage.isSentPosSale(sale);
       const isSure = await this.loaders.confirmActionAlert(
         'Tem a certeza que pretende devolver?',
         html`Ao confirmar, o total recebido será devolvido ao cliente.<br />Valor a Devolver:
-          <b>${payment._amount_received_currency}</b>` + (mayBeIssued ? MAY_BE_ISSUED : ''),
+          <b>${payment._amount_received_currency}</b>` + (isSent ? mayBeIssued(sale) : ''),
         { color: 'danger' },
       );
       if (!isSure) return;
       // He has looked: were it sent again as it was, its document would list what is given back.
-      if (mayBeIssued) await this.storage.forgetSentPosSale(sale);
+      if (isSent) await this.storage.forgetSentPosSale(sale);
       await this.charging(() => this.charges.payBack(sale, payment, device));
     });
   }
@@ -214,8 +215,8 @@ export class PaymentDesk {
 
   private async pay(method: number, takesOver = false): Promise<void> {
     const sale = this.current()!;
-    // Nobody pays again for what has its document.
-    if (await this.earlier.find(sale)) return this.close(this.settings.requirePrintOnFinalize);
+    const earlier = await this.earlier.find(sale);
+    if (earlier) return this.closeAsIssued(sale, method, earlier);
     // Of a sale that is paid already, the new method takes over everything.
     const isWhole = takesOver || sale.total_due_amount <= 0;
     const due = isWhole ? this.payments.dueWithoutPayments(sale) : sale.total_due_amount;
@@ -232,6 +233,12 @@ export class PaymentDesk {
     await this.keep(this.payments.addPosSalePayment(this.current()!, payment));
   }
 
+  /** Nobody pays again for what has its document. He reads it when that names another method than he has touched. */
+  private async closeAsIssued(sale: PosSale, method: number, { wantsPaper }: EarlierAttempt): Promise<void> {
+    const print = wantsPaper || this.settings.requirePrintOnFinalize;
+    await this.close(print, paidBy(sale, method, this.settings));
+  }
+
   /** Finds out what became of a charge that was left open: by this till, or by another. */
   private async finishCharge(sale: PosSale, { isPayBack }: OpenCharge): Promise<void> {
     const { isMoved } = await this.charging(() => this.charges.settle(sale));
@@ -246,9 +253,9 @@ export class PaymentDesk {
       await this.close(printsAfterDevice(sale, this.settings));
   }
 
-  private async close(print: boolean): Promise<void> {
+  private async close(print: boolean, sale = this.current()!): Promise<void> {
     const closed = await this.committed(() =>
-      this.finalizing.finalizeSale(this.closing, this.current()!, {
+      this.finalizing.finalizeSale(this.closing, sale, {
         print,
         options: this.options(),
         changed: (changed) => this.show(changed),

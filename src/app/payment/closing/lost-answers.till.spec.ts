@@ -1,0 +1,211 @@
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { aLine, aPayment } from '../../../testing/a-sale';
+import { DocumentNature } from '../../core/enums/documents';
+import type { AlertAnswer } from '../../core/overlays/alert-queue';
+import { Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import { NetworkService } from '../../core/platform/network.service';
+import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { delay } from '../../core/utils/browser';
+import { SalePrintsService } from '../../sale/printing/sale-prints.service';
+import { SaleService } from '../../sale/sale.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { PaymentService } from '../payment.service';
+import { Closing } from './closing';
+import { FinalizeService } from './finalize.service';
+
+const tills = tillsBesideSimulator();
+const dialogs = {
+  open: () => ({ close: async () => undefined, closed: new Promise(() => undefined) }),
+  closeTop: async () => undefined,
+  isLocked: () => false,
+};
+const NO_PAPER = { print: false, options: {} };
+
+async function openTill(): Promise<Till> {
+  const till = await tills.counter([{ provide: Dialogs, useValue: dialogs }]);
+  vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  return till;
+}
+
+async function sell(till: Till, line: Partial<SaleDetail> = {}, change: Partial<PosSale> = {}) {
+  const sale = await till.get(SaleService).newPosSale({ save: true });
+  const details = [aLine({ code: 'CAFE', line_unit_value: 0.9, ...line })];
+  return till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, ...change, details }));
+}
+
+const close = (till: Till, sale: PosSale, { given = sale.total_amount, printing = NO_PAPER } = {}) =>
+  till
+    .get(FinalizeService)
+    .finalizeSale(
+      new Closing(),
+      { ...sale, payments: [aPayment({ amount_received_currency: given })] },
+      printing,
+    );
+
+/** Sent, and its answer lost. */
+async function lose(
+  till: Till,
+  sale: PosSale,
+  { when = 'after', ...how }: Parameters<typeof close>[2] & { when?: 'after' | 'late' } = {},
+): Promise<PosSale> {
+  tills.control.dropNextAnswer('sale/new', when);
+  expect(await close(till, sale, how)).toBeNull();
+  // He reads it: a notice less.
+  await delay(1000);
+  till.answer();
+  return sale;
+}
+
+const documents = () => tills.control.world.company('MARE')!.tables.documents.filter(({ guid }) => guid);
+const papers = () => tills.control.station().papers().join();
+
+/** Waits until he reads an alert of this title, and answers it. Gives its text. */
+async function read(till: Till, title: string, answer: AlertAnswer = true): Promise<string> {
+  await vi.waitFor(() => expect(till.alert).toBe(title));
+  const { text } = till.get(LoadersService).alerts.current()!;
+  till.answer(answer);
+  return text;
+}
+const QUESTION = 'O Documento Pode Já Existir!';
+
+describe('entrance tickets of a sale whose answer was lost', () => {
+  const sellTicket = async () => {
+    tills.control.change({ config: { use_tickets: true } });
+    const { products } = tills.control.world.company('MARE')!.tables;
+    products.find(({ code }) => code === 'CAFE')!.is_ticket = true;
+    const till = await openTill();
+    return { till, sale: await lose(till, await sell(till)) };
+  };
+
+  it('open the turnstiles and are printed once its document is found', async () => {
+    const { till, sale } = await sellTicket();
+    const closed = close(till, sale);
+    await read(till, QUESTION, 'issued');
+    expect((await closed)?.sale.id).toBe(documents()[0]!.id);
+    const [{ code }] = documents()[0]!.tickets as [{ code: string }];
+    await vi.waitFor(() => expect(papers()).toContain(code));
+    expect(tills.control.station().turnstiles.tickets).toEqual([{ code }]);
+  });
+
+  it('are for the operator to print where only he has seen its document', async () => {
+    const { till, sale } = await sellTicket();
+    tills.control.refuse('sales', 500);
+    const closed = close(till, sale);
+    await read(till, QUESTION, 'issued');
+    expect(await read(till, 'Documento por Imprimir!')).toContain('Imprimir Tickets');
+    expect((await closed)?.sale.total_amount).toBe(0.9);
+  });
+});
+
+it('finds the document of an article that was scanned: it names the product by its own code', async () => {
+  const { products } = tills.control.world.company('MARE')!.tables;
+  products.find(({ code }) => code === 'CAFE')!.bar_code = '56000001';
+  const till = await openTill();
+  const closed = close(till, await lose(till, await sell(till, { code: '56000001' })));
+  await read(till, QUESTION, 'issued');
+  await closed;
+  expect(documents()).toHaveLength(1);
+});
+
+it('waits for a document that the cloud service is still at work on when the connection breaks', async () => {
+  const till = await openTill();
+  const closed = close(till, await lose(till, await sell(till), { when: 'late' }));
+  await read(till, QUESTION, 'issued');
+  await closed;
+  expect(documents()).toHaveLength(1);
+});
+
+describe('what the till can’t look for', () => {
+  it.each<[string, Partial<PosSale>, string]>([
+    ['an order', { document_nature: DocumentNature.purchase_order }, 'Funções -> Encomendas'],
+    ['a guide', { document_nature: DocumentNature.transport_guide }, 'Funções -> Guias'],
+    ['a work sheet', { document_nature: DocumentNature.work_sheet }, 'Folhas de Obra'],
+    ['a reservation', { is_reservation: true }, 'Funções -> Reservas'],
+  ])('is looked for by the operator in the list where it stands: %s', async (_what, change, list) => {
+    const till = await openTill();
+    const sale = await sell(till, {}, change);
+    await till.get(SaleStorageService).rememberSentPosSale(sale);
+    const closed = close(till, sale);
+    expect(await read(till, QUESTION, false)).toContain(list);
+    expect(await closed).toBeNull();
+  });
+
+  it('is nothing to decide on without a connection: he can’t see the list either', async () => {
+    const till = await openTill();
+    const sale = await sell(till, {}, { document_nature: DocumentNature.purchase_order });
+    await till.get(SaleStorageService).rememberSentPosSale(sale);
+    vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(false);
+    const closed = close(till, sale);
+    await read(till, 'Sem Ligação à Internet!');
+    expect([await closed, await till.get(SaleStorageService).isSentPosSale(sale)]).toEqual([null, true]);
+  });
+});
+
+it('shows the change of the money that is handed over now, not of the first note', async () => {
+  const till = await openTill();
+  const sale = await lose(till, await sell(till), { given: 20 });
+  const closed = close(till, sale);
+  await read(till, QUESTION, 'issued');
+  expect((await closed)?.sale).toMatchObject({ total_amount_received: 0.9, amount_cash_change: 0 });
+  expect(till.alert).toBeUndefined();
+});
+
+it.each<[string, Partial<PosSale>, string]>([
+  ['for another tax number', { party_fiscal_number: '509442013' }, '509442013'],
+  [
+    'with another product of the same price',
+    { details: [aLine({ code: 'GALAO', line_unit_value: 0.9 })] },
+    'com outros artigos',
+  ],
+  [
+    'by card',
+    { payments: [aPayment({ payment_method: 2, _payment_method: 'Cartão', amount_received_currency: 0.9 })] },
+    'em vez de <b>Cartão</b>',
+  ],
+])('says what its document lacks where it was wanted %s since', async (_how, change, said) => {
+  const till = await openTill();
+  const sale = await lose(till, await sell(till));
+  const changed = await till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, ...change }));
+  const closed = till.get(FinalizeService).finalizeSale(new Closing(), changed, NO_PAPER);
+  await read(till, QUESTION, 'issued');
+  expect(await read(till, 'Atenção!')).toContain(said);
+  await closed;
+});
+
+describe('the paper of a sale whose answer was lost', () => {
+  const sellWithPaper = async () => {
+    const till = await openTill();
+    const printing = { print: true, options: till.get(SalePrintsService).getPrintData() };
+    return { till, sale: await lose(till, await sell(till), { printing }) };
+  };
+
+  it('comes with its document, whichever key finds that', async () => {
+    const { till, sale } = await sellWithPaper();
+    const outcome = till.get(PaymentService).paySale(sale);
+    await read(till, QUESTION, 'issued');
+    await outcome;
+    await vi.waitFor(() => expect(papers()).toContain(documents()[0]!.key));
+  });
+
+  it('is missed aloud when the cloud service can’t print it', async () => {
+    const { till, sale } = await sellWithPaper();
+    tills.control.refuse(`sale/${documents()[0]!.id}/print`, 503);
+    const outcome = till.get(PaymentService).paySale(sale);
+    await read(till, QUESTION, 'issued');
+    await outcome;
+    await read(till, 'Erro ao Imprimir');
+  });
+});
+
+it('is closed by nobody who may not close accounts', async () => {
+  const till = await openTill();
+  const sale = await lose(till, await sell(till));
+  tills.control.change({ withoutRights: ['pos_allow_close_accounts'] });
+  const colleague = await openTill();
+  const open = await colleague.get(SaleStorageService).getPosSale(sale);
+  const outcome = colleague.get(PaymentService).paySale(open!);
+  await read(colleague, 'Não Pode Fechar Contas!');
+  expect(await outcome).toEqual({ is: 'cancelled' });
+});
