@@ -18,6 +18,7 @@ import { SalePromptsService } from '../sale/sale-prompts.service';
 import { MasterConnectionService } from '../sale/store/master-connection.service';
 import { saleWord } from '../sale/store/sale-names.rules';
 import { SaleStorageService } from '../sale/store/sale-storage.service';
+import { SaleRestService } from '../sale/tables/sale-rest.service';
 import { withTotals } from '../sale/totals.rules';
 import { deviceMoney } from '../sale/device-money/device-money.rules';
 import { BeforePaymentService, CustomerWanted } from './before-payment.service';
@@ -53,6 +54,7 @@ export class PaymentService {
   private readonly master = inject(MasterConnectionService);
   private readonly nav = inject(NavService);
   private readonly orders = inject(SaleOrdersService);
+  private readonly parts = inject(SaleRestService);
   private readonly payments = inject(SalePaymentsService);
   private readonly platform = inject(PlatformService);
   private readonly prints = inject(SalePrintsService);
@@ -140,10 +142,14 @@ export class PaymentService {
    */
   private async partToCloseFirst(sale: PosSale): Promise<PosSale | null> {
     if (!this.settings.isPosBillingSystemTables || sale.is_partial) return null;
-    const parts = await this.loaders.showWhenSlow(
-      `A Verificar ${saleWord(this.settings)}...<br>Por Favor Aguarde.`,
-      () => this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []),
-    );
+    await this.parts.refuseToChargeAgain(sale);
+    const word = saleWord(this.settings);
+    // Where nobody can tell, one may have been paid.
+    const parts = await this.loaders
+      .showWhenSlow(`A Verificar ${word}...<br>Por Favor Aguarde.`, () =>
+        this.storage.getPartialPosSalesByNumber(sale.number),
+      )
+      .catch(this.loaders.explain(`Verificar ${word}`));
     const sent = await this.storage.firstSentPosSale(parts);
     if (sent) {
       // He would take it for the whole table.

@@ -8,6 +8,7 @@ import { dropCancelled } from '../../core/cancelled';
 import { PaymentService } from '../../payment/payment.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleService } from '../../sale/sale.service';
+import { hasSaveMark } from '../../sale/store/save-marks.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 
@@ -54,7 +55,8 @@ export class PartPayments {
 
   private async partAfter(paid: PosSale): Promise<PosSale | null> {
     const table = await this.parts.tableOf(paid);
-    if (!table) return null;
+    // Where what was paid still stands there, the operator has read so: the next guest would pay for it, too.
+    if (!table || !hasSaveMark(table, paid.guid)) return null;
     const seated = await this.countRemaining(table);
     const [next] = await this.storage.getPartialPosSalesByNumber(table.number);
     if (next) return next;

@@ -1,12 +1,16 @@
+import { dropCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { TablesAction } from '../../core/enums/tables';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils/browser';
+import { PaymentService } from '../../payment/payment.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleService } from '../../sale/sale.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { aLine } from '../../../testing/a-sale';
 import { Refusal } from '../../../../simulator/answer.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
@@ -189,6 +193,42 @@ it('lets the next guests eat who sit down while the last part of the bill before
   await serve(colleague);
   await paying;
   expect(result()).toMatchObject({ tables: { 3: ALL }, paid: ALL });
+});
+
+it('asks nobody for more while what was paid still stands on the table', async () => {
+  const till = await tills.terrace(operator);
+  await sitDown(till);
+  await serve(till);
+  await order(till);
+  const { sales } = tills.control.station();
+  const save = sales.save.bind(sales);
+  const refusing = vi.spyOn(sales, 'save').mockImplementation((key, sale, now) => {
+    if (sale.log_action === SaleAction.apply_partial) throw new Refusal(500);
+    return save(key, sale, now);
+  });
+  way = 'part';
+  await touch(till, 3, { is: TablesAction.table_split });
+  expect(codesOf(paidLines())).toHaveLength(1);
+  refusing.mockRestore();
+  await settled(till);
+  await pay('part')(till);
+  await settled(till);
+  expect(result()).toMatchObject({ tables: {}, paid: ALL });
+});
+
+it('keeps colleagues out while the parts that were left of a bill are paid', async () => {
+  const till = await tills.terrace(operator);
+  await sitDown(till);
+  await serve(till);
+  await order(till);
+  const part = await till.get(SaleRestService).partialSale(tables()[0]!);
+  await till.get(SaleStorageService).rememberSentPosSale(part);
+  const openPayment = vi.spyOn(till.get(PaymentService), 'openPayment').mockImplementation(async () => {
+    expect(tables()).toMatchObject([{ is_locked: true, updated_terminal_id: till.terminalId }]);
+    return { is: 'cancelled' };
+  });
+  await touch(till, 3, { is: TablesAction.table_split }).catch(dropCancelled);
+  expect(openPayment).toHaveBeenCalledOnce();
 });
 
 it('has a part paid once when its till goes dark before it is off the table, and a colleague goes on', async () => {

@@ -1,3 +1,4 @@
+import { SaleAction } from '../../core/enums';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
@@ -9,6 +10,7 @@ import { SaleStorageService } from '../store/sale-storage.service';
 import { LineTransfersService } from './line-transfers.service';
 import { SaleRestService } from './sale-rest.service';
 import { aLine } from '../../../testing/a-sale';
+import { Refusal } from '../../../../simulator/answer.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { waiter } from '../../../../simulator/tills/waiter.ts';
 
@@ -79,6 +81,10 @@ describe('a part that is paid while a colleague serves the table', () => {
 
   it('is not charged again when he has the whole table pay', async () => {
     const { colleague, open } = await servedMeanwhile();
+    tills.control.refuse('agent/pos_sales', 500, {}, 1);
+    expect(await colleague.get(PaymentService).paySale(open)).toEqual({ is: 'cancelled' });
+    expect(colleague.alert).toBe('Erro ao Verificar Mesa');
+    colleague.answer();
     expect(await colleague.get(PaymentService).paySale(open)).toMatchObject({ is: 'finalized' });
     await vi.waitFor(() => expect(tables()).toEqual(['3: SOPA,GALAO']));
     expect(paid()).toEqual([0.9]);
@@ -111,4 +117,29 @@ it('dishes leave a table that a colleague has opened since when he leaves it, to
   await colleague.get(SaleLocksService).releasePosSale(open);
   await vi.waitFor(() => expect(tables()).toEqual(['3: SOPA,GALAO', '5: GALAO,CAFE']));
   expect([till.alert, colleague.alert]).toEqual(['Transferência de Mesa Concluída!', undefined]);
+});
+
+it('a part that could not leave its table yet is not charged again at the same till', async () => {
+  const { till } = await sitDown();
+  const sale = await serve(till, 3, 'CAFE', 'SOPA');
+  const part = await till.get(SaleRestService).partialSale(sale);
+  const { sales } = tills.control.station();
+  const save = sales.save.bind(sales);
+  const refusing = vi.spyOn(sales, 'save').mockImplementation((key, body, now) => {
+    if (body.log_action === SaleAction.apply_partial) throw new Refusal(500);
+    return save(key, body, now);
+  });
+  const outcome = await till.get(PaymentService).openPayment(part);
+  if (outcome.is === 'finalized') await outcome.seen;
+  expect(till.alert).toBe('Artigos Pagos Continuam na Conta!');
+  till.answer();
+  const pay = async () => till.get(PaymentService).paySale(await stored(till, sale));
+  expect(await pay()).toEqual({ is: 'cancelled' });
+  expect(till.alert).toBe('Artigos Pagos Continuam na Conta!');
+  till.answer();
+
+  refusing.mockRestore();
+  await pay();
+  await vi.waitFor(() => expect(tables()).toEqual([]));
+  expect(paid()).toEqual([0.9, 2.2]);
 });

@@ -6,6 +6,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { generateGuid, succeeds } from '../../core/utils';
+import { isSameId } from '../../core/utils/values.rules';
 import { DeviceMoneyService } from '../device-money/device-money.service';
 import { KitchenPlansService } from '../kitchen/kitchen-plans.service';
 import { KitchenSettingsService } from '../kitchen/kitchen-settings.service';
@@ -131,8 +132,22 @@ export class SaleRestService {
       await this.takeOff(paid);
     };
     const isDone = await succeeds(this.paidParts.carryOut({ id: paid.guid, paid }, work));
-    if (isDone) return;
-    // Otherwise the next bill of the table would charge it again.
+    if (!isDone) this.tellStillThere(paid);
+  }
+
+  /**
+   * Call it before a whole table is paid: what was paid of it here may not have left it yet. Rejects with `Cancelled`
+   * where it can't now, and the operator has read so.
+   */
+  async refuseToChargeAgain(table: PosSale): Promise<void> {
+    const left = await this.paidParts.finishNow();
+    const part = left.find(({ paid }) => isPartOf(paid, table));
+    if (!part) return;
+    this.tellStillThere(part.paid);
+    throw new Cancelled();
+  }
+
+  private tellStillThere(paid: PosSale): void {
     void this.loaders.showAlert(
       'Artigos Pagos Continuam na Conta!',
       html`O pagamento de <b>${paid._total_amount}</b> foi feito, mas não foi possível retirar os artigos da
@@ -168,7 +183,7 @@ export class SaleRestService {
   /** The table that a part was paid of; null once it is closed, though the next guests may sit there by now. */
   async tableOf(part: PosSale): Promise<PosSale | null> {
     const table = await this.storage.getPosSaleByNumber(part.number);
-    return table?.created === part.created ? table : null;
+    return table && isPartOf(part, table) ? table : null;
   }
 
   private async tableWithout(paid: PosSale): Promise<PosSale | null> {
@@ -225,3 +240,7 @@ export class SaleRestService {
     return this.saleService.setPosSale({ ...partial, table_consults }, SaleAction.new_partial);
   }
 }
+
+/** The next guests may sit there by now. */
+const isPartOf = (part: PosSale, table: PosSale): boolean =>
+  isSameId(part.number, table.number) && part.created === table.created;
