@@ -73,7 +73,7 @@ export function newSale({ number, guid, now, seating }: NewSale, settings: NewSa
       ...salesmanOf(settings),
       warehouse: settings.defaultWarehouseId || null,
       _warehouse: settings.defaultWarehouseId ? settings.defaultWarehouse : '',
-      price_line: settings.defaultPriceLineId || settings.priceLines[0]?.value || null,
+      price_line: usualPriceLine(settings),
     },
     settings,
   );
@@ -103,6 +103,13 @@ export function newSale({ number, guid, now, seating }: NewSale, settings: NewSa
   const separately = zone.pre_payment_print_orders_separately ?? false;
   return { ...seated, is_pre_payment: true, pre_payment_print_orders_separately: separately };
 }
+
+/** Of sales whose zone has none of its own. */
+export const usualPriceLine = ({
+  defaultPriceLineId,
+  priceLines,
+}: Pick<NewSaleSettings, 'defaultPriceLineId' | 'priceLines'>): number | null =>
+  defaultPriceLineId || priceLines[0]?.value || null;
 
 function salesmanOf(settings: NewSaleSettings): Pick<PosSale, 'salesman' | '_salesman'> {
   const [id, name] = settings.posUseSalesmanAuthentication

@@ -1,3 +1,4 @@
+import { DateTime } from 'luxon';
 import type { Provider } from '@angular/core';
 import { Cancelled, dropCancelled } from '../core/cancelled';
 import { NumpadService } from '../components/numpad/numpad.service';
@@ -9,6 +10,7 @@ import { NavService } from '../core/navigation/nav.service';
 import { Dialogs } from '../core/overlays/dialogs.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { KeyRouter } from '../core/keys/key-router.service';
+import { DocumentNature } from '../core/enums/documents';
 import { ProductType } from '../core/enums/products';
 import type { LibraryProduct } from '../core/records/product.model';
 import { CustomersService } from '../master-data/customers/customers.service';
@@ -23,6 +25,7 @@ import { OpenSale } from '../sale-view/open-sale/open-sale';
 import { SalePageState } from './opening/sale-page-state';
 import { SalePeripheralsService } from '../sale-view/open-sale/sale-peripherals.service';
 import { Settings } from '../core/session/settings';
+import { UserRecordStore } from '../core/session/user-record.store';
 import { PaymentService } from '../payment/payment.service';
 import { OrderMessagesService } from '../sale/kitchen/order-messages.service';
 import { SaleOrdersService } from '../sale/kitchen/sale-orders.service';
@@ -127,6 +130,26 @@ it('sells nothing at the prices of another price line, however late they come', 
   const actions = till.get(SalePageActionsService);
   await Promise.all([scan(till, 'CROQ'), actions.onSaleActionClick('change-price-line')]);
   expect(till.get(OpenSale).sale()).toMatchObject({ price_line, details: [{ code: 'CROQ' }] });
+});
+
+it('sells an order in the morning at its prices, and for the next day, though the sale was opened the day before', async () => {
+  const till = await counter();
+  const sale = till.get(OpenSale).sale()!;
+  const opened = { document_nature: DocumentNature.purchase_order, required_delivery_date: '2025-03-15' };
+  await till
+    .get(SaleChangesService)
+    .change((sale) => till.get(SaleService).changePosSale(sale, (newest) => ({ ...newest, ...opened })));
+  const { value } = till.get(Settings).priceLines.find(({ value }) => value !== sale.price_line)!;
+  till.get(UserRecordStore).merge({ default_price_line_id: value });
+  await vi.waitFor(() => expect(till.get(OpenSale).sale()?.price_line).toBe(value));
+  await touch(till, 'CAFE');
+  const tomorrow = DateTime.now().plus({ days: 1 }).toISODate();
+  expect(till.get(OpenSale).sale()).toMatchObject({ price_line: value, required_delivery_date: tomorrow });
+
+  // What a customer has begun to buy keeps its prices.
+  till.get(UserRecordStore).merge({ default_price_line_id: sale.price_line! });
+  await touch(till, 'CAFE');
+  expect(till.get(OpenSale).sale()).toMatchObject({ price_line: value });
 });
 
 it('asks who the customer is when all is in the sale that was scanned before: he may bring other prices', async () => {

@@ -16,6 +16,7 @@ import {
   removeLine,
 } from './lines.rules';
 import { productAlert } from './product-alerts.rules';
+import { withoutPastDelivery } from '../sale.rules';
 import { SaleService } from '../sale.service';
 import { SaleAlertsService } from '../store/sale-alerts.service';
 import { SaleSettingsService } from '../sale-settings.service';
@@ -93,9 +94,11 @@ export class SaleDetailsService {
     const saved = await this.store(
       sale,
       (newest) => {
+        const settings = this.saleSettings.current();
         const changed = change(newest.details);
-        exceeded = changed && exceededLimit(changed.line, this.saleSettings.current());
-        return changed && !exceeded ? { ...newest, details: changed.details } : newest;
+        exceeded = changed && exceededLimit(changed.line, settings);
+        if (!changed || exceeded) return newest;
+        return { ...withoutPastDelivery(newest, settings.now()), details: changed.details };
       },
       action,
     );

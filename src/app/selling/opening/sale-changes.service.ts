@@ -1,6 +1,12 @@
-import { inject, Injectable } from '@angular/core';
+import { computed, effect, inject, Injectable, untracked } from '@angular/core';
+import { dropCancelled } from '../../core/cancelled';
+import { SaleAction } from '../../core/enums';
 import type { PosSale } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
+import { isSameId } from '../../core/utils/values.rules';
 import { hasDigitalTableConsult } from '../../restaurant/table-consults/table-consults.rules';
+import { usualPriceLine } from '../../sale/new-sale.rules';
+import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
@@ -12,8 +18,34 @@ import { SaleLeavingService } from './sale-leaving.service';
 export class SaleChangesService implements SaleScreen {
   private readonly leaving = inject(SaleLeavingService);
   private readonly peripherals = inject(SalePeripheralsService);
+  private readonly saleService = inject(SaleService);
+  private readonly settings = inject(Settings);
   private readonly state = inject(OpenSale);
   private readonly storage = inject(SaleStorageService);
+
+  constructor() {
+    const usual = computed(() => usualPriceLine(this.settings));
+    let former = usual();
+    effect(() => {
+      const [before, now] = [former, usual()];
+      former = now;
+      if (now !== before) untracked(() => void this.followUsualPrices(before, now).catch(dropCancelled));
+    });
+  }
+
+  /** The back office may change them while an empty sale waits over night for its first customer. */
+  private async followUsualPrices(before: number | null, price_line: number | null): Promise<void> {
+    const sale = this.state.sale();
+    const hasOthers = !sale || this.settings.getRestZone(sale.table_zone)?.price_line;
+    if (hasOthers || sale.details.length || !isSameId(sale.price_line, before)) return;
+    await this.change((sale) =>
+      this.saleService.changePosSale(
+        sale,
+        (newest) => (newest.details.length ? newest : { ...newest, price_line }),
+        SaleAction.set_price_line,
+      ),
+    );
+  }
 
   /** Reads the sale anew, after somebody else has changed it. One that is gone makes room for the next. */
   async reload(): Promise<void> {
