@@ -91,8 +91,11 @@ export class PlainWaiter {
     this.terminal.move(sale, to);
   }
 
+  /** What the kitchen still has to do there, also for guests who have paid their part. */
   private loseOnDisplay(sale: PosSale | undefined): void {
-    for (const { code } of sale?.details ?? []) this.evening.dishes.get(code)!.isOffDisplay = true;
+    const rows = (sale?.orders_kds ?? []).flatMap(({ details }) => details);
+    const codes = [...(sale?.details ?? []).map(({ code }) => code), ...rows.map((row) => row.description)];
+    for (const code of codes) this.evening.dishes.get(code)!.isOffDisplay = true;
   }
 
   private showBill(number: number): void {
