@@ -13,7 +13,11 @@ export const STILL_AT_WORK = 10_000;
 const SALES = [DocumentNature.invoice, DocumentNature.simplified_invoice, DocumentNature.invoice_receipt];
 
 /** Other documents are found elsewhere, if at all. */
-export const isListed = ({ document_nature }: SalePayload): boolean => SALES.includes(document_nature);
+export const isListed = (sent: SalePayload): boolean => isSale(sent) || isShownBill(sent);
+
+const isSale = ({ document_nature }: SalePayload): boolean => SALES.includes(document_nature);
+const isShownBill = ({ document_nature }: SalePayload): boolean =>
+  document_nature === DocumentNature.table_consult;
 
 /** Orders, guides and work sheets need the cloud service. */
 export const mayBeMadeOffline = (sent: SalePayload): boolean =>
@@ -60,8 +64,9 @@ export function isBefore(one: string, other: string): boolean {
 /** Whether a document in the list of sales looks like that of what was sent. What the list leaves out may be the same. */
 export function looksLike(row: ConsultRow, total: number, sent: SalePayload): boolean {
   const { document_nature: nature } = row;
-  // The list holds shown bills and credit notes, too.
-  if (nature && !SALES.some((one) => isSameId(one, nature))) return false;
+  // The list holds sales, shown bills and credit notes.
+  const natures = isShownBill(sent) ? [DocumentNature.table_consult] : SALES;
+  if (nature && !natures.some((one) => isSameId(one, nature))) return false;
   if (isSameId(row.document_status, DocumentStatus.annulled)) return false;
   // A cent more or less is the cloud service's rounding. Where prices come without tax, only it knows the total.
   if (sent.is_tax_included && Math.abs(total - sent.total_amount!) > 0.015) return false;

@@ -85,9 +85,17 @@ export class EarlierDocumentService {
     return null;
   }
 
+  /**
+   * The same for a bill to look at, whose answer has just been lost: `sentAt`, as an ISO text. Without an `id`, only the
+   * operator has seen it.
+   */
+  async findBill(bill: PosSale, sentAt: string): Promise<Partial<NewDocument> | null> {
+    return this.search({ ...bill, sent_at: sentAt, last: await this.lastOfCloud() });
+  }
+
   /** Call it before a sale is sent: whichever till goes on with it then knows, and where to look. */
   async rememberSent(sale: PosSale, wants_paper = false): Promise<void> {
-    const last = (await this.issued.guids()).findLast(isOfCloud);
+    const last = await this.lastOfCloud();
     const sent: SentSale = { ...sale, offline_guid: undefined, last, wants_paper };
     await this.storage.rememberSentPosSale(sent);
   }
@@ -135,7 +143,8 @@ export class EarlierDocumentService {
   }
 
   private async look(sent: SalePayload, sending: Sending, last?: string): Promise<Found[]> {
-    const issued = await this.issued.guids();
+    // A table may have been shown the same bill before.
+    const issued = [...(await this.issued.guids()), ...(sent.table_consults ?? []).map(String)];
     const isOthers = ({ id, doc_key }: ConsultRow) =>
       issued.includes(String(id)) || issued.includes(`$${doc_key}`);
     const alike = (await this.listedAround(sending, last)).filter(
@@ -174,8 +183,13 @@ export class EarlierDocumentService {
         total_amount_currency: this.totalOf(row),
         _total_amount_currency: total_amount_currency,
         tickets: document?.tickets,
+        instance: { document_key: doc_key },
       },
     };
+  }
+
+  private async lastOfCloud(): Promise<string | undefined> {
+    return (await this.issued.guids()).findLast(isOfCloud);
   }
 
   private get issued(): RememberedSales {

@@ -3,6 +3,7 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
+import { isUnanswered } from '../../core/http/failure.rules';
 import { injectLater, later } from '../../core/later';
 import { NavService } from '../../core/navigation/nav.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
@@ -17,6 +18,7 @@ import { generateGuid } from '../../core/utils';
 import { AnalyticsService } from '../../core/utils/analytics.service';
 import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import type { SaleOfflineService } from '../../offline/sale-offline.service';
+import { EarlierDocumentService } from '../../payment/closing/earlier-document.service';
 import { LibraryService } from '../../sale/library/library.service';
 import { billPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
@@ -36,6 +38,17 @@ import {
 
 const CONTACT = '<br>Para mais informação por favor contacte a gerência e tente novamente.';
 
+/** Nobody knows whether there is a bill, or which it is. */
+const MAY_EXIST = {
+  title: 'A Consulta de Mesa Pode Já Existir!',
+  text: 'A consulta foi pedida, mas a resposta perdeu-se. Por favor procure-a em Funções -> Vendas antes de emitir outra: a factura só vai referir a nova.',
+};
+
+const WITHOUT_PAPER = {
+  title: 'Consulta de Mesa Sem Papel!',
+  text: 'A consulta foi emitida, mas a resposta perdeu-se, e com ela o papel. Se o cliente precisar dele, emita outra consulta: a factura vai referir as duas.',
+};
+
 const fetchBillRequest = later(() =>
   import('./digital-table-consult-pos.page').then((file) => file.DigitalTableConsultPosPage),
 );
@@ -54,6 +67,7 @@ export class SaleTableConsultsService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly settings = inject(Settings);
   private readonly dialogs = inject(Dialogs);
+  private readonly earlier = inject(EarlierDocumentService);
   private readonly library = inject(LibraryService);
   private readonly loaders = inject(LoadersService);
   private readonly locks = inject(SaleLocksService);
@@ -223,13 +237,30 @@ export class SaleTableConsultsService {
 
   private async emit(bill: PosSale, { print, options }: Printing): Promise<TableConsult> {
     const payload = tableConsult(bill, options, this.saleSettings.current(), this.library);
-    const document = await this.apiRoutes
-      .newSale(payload)
-      .catch(this.loaders.explain('Emitir Consulta de Mesa'));
+    const sentAt = new Date().toISOString();
+    let document: NewDocument;
+    try {
+      document = await this.apiRoutes.newSale(payload);
+    } catch (error) {
+      if (isUnanswered(error)) return this.find(bill, { sentAt, print, error });
+      return this.loaders.fail('Emitir Consulta de Mesa', error);
+    }
     if (!document.id) return this.loaders.fail('Emitir Consulta de Mesa', '');
     // Also when the sale can't be stored: the customer waits for the paper.
     if (print) this.print(bill, document, options);
     return { consult: document.id, docKey: document.instance?.document_key };
+  }
+
+  /** Its answer was lost. The invoice has to name every bill that was made, also one that nobody has on paper. */
+  private async find(
+    bill: PosSale,
+    { sentAt, print, error }: { sentAt: string; print: boolean; error: unknown },
+  ): Promise<TableConsult> {
+    const found = await this.earlier.findBill(bill, sentAt).catch((): Partial<NewDocument> => ({}));
+    if (!found) return this.loaders.fail('Emitir Consulta de Mesa', error);
+    if (!found.id) return this.loaders.refuse(MAY_EXIST.title, MAY_EXIST.text);
+    if (print) void this.loaders.showAlert(WITHOUT_PAPER.title, WITHOUT_PAPER.text, { color: 'warning' });
+    return { consult: found.id, docKey: found.instance?.document_key };
   }
 
   /** Nobody waits for it, and it says itself when it fails. */

@@ -1,4 +1,5 @@
 import { NetworkService } from '../../core/platform/network.service';
+import { DocumentNature } from '../../core/enums/documents';
 import { SaleTableConsultsService } from './sale-table-consults.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleDetailsService } from '../../sale/lines/sale-details.service';
@@ -50,6 +51,39 @@ it('tells a sale of its bill although the kitchen has changed it in the same mom
   const [stored] = Object.values(sales.all());
   expect(stored).toMatchObject({ header_text: 'Pronto', table_consults: [expect.any(Number)] });
 });
+
+it.each([
+  { when: 'after', answer: 'issued', named: 1 },
+  { when: 'late', answer: 'issued', named: 1 },
+  { when: 'before', answer: null, named: 0 },
+] as const)(
+  'names every bill that was made, also when the connection broke under it: $when',
+  async ({ when, answer, named }) => {
+    const till = await tills.reception();
+    till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
+    const table = till.get(Settings).getRestTable('3');
+    const empty = await till.get(SaleService).newPosSale({ table, save: true });
+    const open = await till.get(SaleDetailsService).addPosSaleDetail(empty!, aLine({ code: 'SOPA' }));
+    vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+    const consults = till.get(SaleTableConsultsService);
+    const first = await consults.confirmEmitTableConsult(open!, { skipConfirm: true });
+    tills.control.dropNextAnswer('sale/new', when);
+    const emitted = consults.confirmEmitTableConsult(first, { skipConfirm: true }).catch(() => first);
+    const asked = vi.fn();
+    const answers = setInterval(() => {
+      const isQuestion = till.alert === 'O Documento Pode Já Existir!';
+      if (isQuestion) asked();
+      till.answer(isQuestion ? answer! : true);
+    }, 1000);
+    const { table_consults } = await emitted;
+    clearInterval(answers);
+    const made = tills.control.world
+      .company('FAROIS')!
+      .tables.documents.filter(({ guid, nature }) => guid && nature === DocumentNature.table_consult);
+    expect(table_consults).toEqual(made.map(({ id }) => id));
+    expect([made.length, asked.mock.calls.length]).toEqual([1 + named, named]);
+  },
+);
 
 it('makes no bill of nothing', async () => {
   const till = await tills.counter();
