@@ -85,6 +85,13 @@ describe('an endpoint of the cloud service', () => {
     await expect(reply).resolves.toEqual({ id: 1 });
   });
 
+  it('takes what it says is null for missing, where that does not clear what the till knew', async () => {
+    const said = { details: null, document: { party_id: null } };
+    const replies = [routes.getDocument(sale, 5), routes.info(UserInfoSection.settings)];
+    http.match(() => true).forEach((request) => request.flush(said));
+    expect(await Promise.all(replies)).toStrictEqual([{ document: { party_id: null } }, said]);
+  });
+
   it('leaves a tax file to the browser: the file may lie where no request may read it', () => {
     const visited: string[] = [];
     vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {

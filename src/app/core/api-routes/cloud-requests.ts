@@ -5,6 +5,7 @@ import { environment } from '../environment';
 import { ApiService } from '../http/api.service';
 import { inManner, type Manner } from '../http/manner';
 import type { QueryValues } from '../http/query.rules';
+import { isPlainObject } from '../utils/values.rules';
 
 export type Id = number | string;
 export type { FormValues as Values } from '../records/server-form.model';
@@ -13,6 +14,15 @@ export type { QueryValues };
 /** A path whose values cannot break out of their segment. */
 export function path(parts: TemplateStringsArray, ...values: Id[]): string {
   return String.raw({ raw: parts }, ...values.map((value) => encodeURIComponent(value)));
+}
+
+/**
+ * The cloud service may write null where it has nothing to say, and a default such as `{ payments = [] }` catches only what is
+ * missing. What lies deeper stays as it came: forms, tickets and what printers are sent.
+ */
+function withoutNulls<T>(reply: T): T {
+  if (!isPlainObject(reply)) return reply;
+  return Object.fromEntries(Object.entries(reply).filter(([, value]) => value !== null)) as T;
 }
 
 const DECODED_AT_ONCE = 256 * 1024;
@@ -32,14 +42,15 @@ export class CloudRequests {
     return `${environment.BASE_URL}/v2/${path}/${value ? `?${name}=${encodeURIComponent(value)}` : ''}`;
   }
 
-  get<T = unknown>(path: string, query?: QueryValues, manner?: Manner): Promise<T> {
-    return this.getFrom(this.url(path, query), manner);
+  async get<T = unknown>(path: string, query?: QueryValues, manner?: Manner): Promise<T> {
+    return withoutNulls(await this.getFrom<T>(this.url(path, query), manner));
   }
 
-  post<T = unknown>(path: string, body?: unknown, query?: QueryValues, manner?: Manner): Promise<T> {
-    return this.postTo(this.url(path, query), body, manner);
+  async post<T = unknown>(path: string, body?: unknown, query?: QueryValues, manner?: Manner): Promise<T> {
+    return withoutNulls(await this.postTo<T>(this.url(path, query), body, manner));
   }
 
+  /** With its nulls: in a section of the user record they clear what the till knew. */
   getFrom<T = unknown>(url: string, manner?: Manner): Promise<T> {
     return firstValueFrom(this.http.get<T>(url, inManner(manner)));
   }

@@ -50,7 +50,7 @@ export const sessionRoutes = (cloud: CloudRequests) => ({
     ),
 
   getTillBoundReasons: (isOutbound: boolean) =>
-    cloud.get<{ till_reasons?: TillReason[] | null } | null>(tillBound(isOutbound)),
+    cloud.get<{ till_reasons?: TillReason[] } | null>(tillBound(isOutbound)),
   addTillBound: (isOutbound: boolean, description: string, amount: number) =>
     cloud.post<TillMovement | null>(tillBound(isOutbound), { description, total_document_amount: amount }),
   deleteTillBound: (id: Id) => cloud.post(path`${id}/delete_till_bound`),
