@@ -1,26 +1,11 @@
 import type { Page } from '@playwright/test';
 import type { Scene } from '../simulator/control.ts';
 import { expect, test } from './fixtures.ts';
+import { outOfReach } from './reach.ts';
 import { scan } from './scanner.ts';
 
 const CHECKOUT: Scene = { record: { terminal__pos_layout_mode: 'checkout' } };
 const BELOW: Scene = { terminal: { pos_menu_layout: 'bottom' } };
-
-/** Keys that no finger reaches, wherever it scrolls: another piece lies on them, or the screen ends before. */
-function keysOutOfReach(page: Page): Promise<string[]> {
-  return page.evaluate(() => {
-    const screens = [...document.querySelectorAll('ion-modal.show-modal, .ion-page:not(.ion-page-hidden)')];
-    const front = screens.findLast((screen) => screen.matches('ion-modal')) ?? screens.at(-1)!;
-    return [...front.querySelectorAll('button')]
-      .filter((key) => key.checkVisibility({ opacityProperty: true, visibilityProperty: true }))
-      .filter((key) => {
-        key.scrollIntoView({ block: 'center', inline: 'center' });
-        const { left, top, width, height } = key.getBoundingClientRect();
-        return !key.contains(document.elementFromPoint(left + width / 2, top + height / 2));
-      })
-      .map((key) => key.ariaLabel ?? key.textContent.trim());
-  });
-}
 
 /** Words of keys, tiles and lines that go on in the next line. */
 function brokenWords(page: Page, within = '.tk-page:not(.ion-page-hidden)'): Promise<string[]> {
@@ -70,19 +55,19 @@ for (const [width, height, device, scene] of [
     await scan(page, 'SUMOLR');
     await expect(till.total).toHaveText('3,20 €');
     expect(await brokenWords(page)).toEqual([]);
-    await expect.poll(() => keysOutOfReach(page), 'selling').toEqual([]);
+    await expect.poll(() => outOfReach(page), 'selling').toEqual([]);
 
     await till.key(/^Pagar$/).click();
     await till.press(/^Dinheiro/);
     await expect(till.key('Fechar Conta')).toBeEnabled();
-    await expect.poll(() => keysOutOfReach(page), 'paying').toEqual([]);
+    await expect.poll(() => outOfReach(page), 'paying').toEqual([]);
     await till.press(/^Dinheiro/);
     await expect(till.key('Guardar')).toBeVisible();
-    await expect.poll(() => keysOutOfReach(page), 'the numpad').toEqual([]);
+    await expect.poll(() => outOfReach(page), 'the numpad').toEqual([]);
     await till.press('Cancelar');
     await till.press('Fechar Conta');
     await till.expectFinished();
-    await expect.poll(() => keysOutOfReach(page), 'the finished sale').toEqual([]);
+    await expect.poll(() => outOfReach(page), 'the finished sale').toEqual([]);
   });
 }
 
@@ -107,7 +92,7 @@ for (const [width, height] of [
     await till.startWith({ company: 'FAROIS', till: 'R1', sales: [{ number: 11, lines: { CAFE: 2 } }] });
     await till.press(/^João Matos/);
     await expect(till.key(/^0$/)).toBeVisible();
-    await expect.poll(() => keysOutOfReach(page), 'the lock').toEqual([]);
+    await expect.poll(() => outOfReach(page), 'the lock').toEqual([]);
 
     await till.press(/^João Matos/);
     await till.goToTables();

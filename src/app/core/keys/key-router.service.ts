@@ -185,7 +185,7 @@ export class KeyRouter {
     const isTooEarly = isBusy && (event.key === 'Enter' || event.key === 'Escape');
     if (pressesChosenKey(event) && this.isOnTop(event.target)) return undefined;
     for (const listener of this.inReach()) {
-      if (isTooEarly && !endsTypedCode(event, listener)) continue;
+      if (isTooEarly && !this.endsTypedCode(event, listener)) continue;
       const answer = listener.key?.(event);
       if (answer) return answer;
     }
@@ -207,6 +207,13 @@ export class KeyRouter {
 
   private isInSight(host: Element): boolean {
     return !host.closest('[inert], .ion-page-hidden') && this.dialogs.isOnTop(host);
+  }
+
+  /** Enter in the field of whoever reads a scanner's codes now: the next code would else be added to the typed one. */
+  private endsTypedCode({ key }: KeyboardEvent, listener: Listener): boolean {
+    const field = focusedField();
+    const isItsField = field !== null && listener.host.contains(field);
+    return key === 'Enter' && isItsField && listener.scan !== undefined && listener === this.reader();
   }
 
   private reader(): Listener | undefined {
@@ -249,11 +256,6 @@ export class KeyRouter {
     if (!this.loaders.alerts.current()) return this.dialogs.isOnTop(target);
     return this.listeners.some(({ isAlert, host }) => isAlert && host.contains(target));
   }
-}
-
-/** Enter in a field that takes a scanner's codes: the next code would else be added to the one that was typed. */
-function endsTypedCode({ key }: KeyboardEvent, { scan, host }: Listener): boolean {
-  return key === 'Enter' && scan !== undefined && focusedField() !== null && host.contains(focusedField());
 }
 
 function typeHere(character: string): void {

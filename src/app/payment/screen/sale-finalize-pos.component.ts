@@ -16,6 +16,7 @@ import { PageHeaderComponent } from '../../components/chrome/page-header.compone
 import { followScrolling } from '../../components/chrome/scrolling';
 import type { ListItemId } from '../../components/lists/rows/list-item';
 import { ListItemsComponent } from '../../components/lists/list-items.component';
+import { WHOLE_LIST } from '../../components/lists/rows/drawn-rows';
 import { SegmentComponent } from '../../components/pickers/segment.component';
 import { PaymentMechanism } from '../../core/enums';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -106,6 +107,11 @@ export class SaleFinalizePosComponent implements OnInit {
         !this.open().is_partial,
     ),
   );
+  /** In two columns, unless there are so many that only those in view are drawn. */
+  protected readonly areKeys = computed(() => {
+    const count = this.methods().length;
+    return count > 5 && count <= WHOLE_LIST;
+  });
   /** What a device has taken, it can give back. */
   protected readonly taken = computed(() =>
     devicePayments(this.open(), this.settings).map((payment) => ({

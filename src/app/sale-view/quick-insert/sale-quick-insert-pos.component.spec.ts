@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { typeKeys } from '../../../testing/type-keys';
 import { NumpadModalComponent } from '../../components/numpad/numpad-modal.component';
 import { typeInto } from '../../core/keys/key-event';
+import { KeyRouter } from '../../core/keys/key-router.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { type QuickInsertQuery, SaleQuickInsertPosComponent } from './sale-quick-insert-pos.component';
 
@@ -110,11 +111,16 @@ it('sells as many of a scanned product as were typed before a star', () => {
   bar.close();
 });
 
-it('enters a code that is typed while the sale is being stored', () => {
+it.each([
+  ['enters a code that is typed while the sale is being stored', false, ['1 GALAO', '1 CAFE']],
+  ['enters none while codes are refused, since the sale becomes a document', true, []],
+])('%s', (_title, isRefusing, entered) => {
   const bar = openBar();
   const wait = TestBed.inject(LoadersService).presentLoadingMessage('A Guardar Venda...');
+  const end = isRefusing && TestBed.inject(KeyRouter).add({ host: document.body, scan: () => undefined });
   [...'GALAO', 'Enter', ...'CAFE', 'Enter'].forEach((key, index) => press(key, 1000 + 150 * index));
   wait.hide();
-  expect(bar.entered).toEqual(['1 GALAO', '1 CAFE']);
+  if (end) end();
+  expect(bar.entered).toEqual(entered);
   bar.close();
 });

@@ -20,7 +20,7 @@ import { SalePageActionsService } from '../actions/sale-page-actions.service';
     />
   `,
   styleUrl: './pay-keys.component.scss',
-  host: { '[class.has-two]': 'payments().length > 1' },
+  host: { '[class.has-two]': 'payments().length > 1', '[class.is-checkout]': 'fills()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PayKeysComponent {
@@ -28,7 +28,7 @@ export class PayKeysComponent {
   private readonly bars = inject(SaleBarsService);
   private readonly state = inject(OpenSale);
 
-  /** The keys take all the room there is. */
+  /** At the checkout the keys take all the room there is. */
   readonly fills = input(false);
   readonly totalClick = output();
 

@@ -22,7 +22,7 @@ interface DrawnRow {
 }
 
 /** Lists of up to this many rows are drawn whole. */
-const WHOLE_LIST = 30;
+export const WHOLE_LIST = 30;
 /** Rows are drawn this many pixels beyond both edges of the view, so that fast scrolling meets no gaps. */
 const MARGIN = 500;
 const USUAL_HEIGHT = { header: 36, row: 68 };
