@@ -185,6 +185,8 @@ export class RandomWaiter {
     vi.spyOn(till.get(SalePromptsService), 'askTargetNumber').mockImplementation(table);
     vi.spyOn(till.get(NavService), 'gotoHome').mockReturnValue();
     till.get(ActiveSalesmanService).setActiveSalesman(4);
+    // What was cooked before the till went dark is stored once its display is shown again.
+    till.power.run(() => till.get(KdsOrdersService));
     // The master station's till sends what waits there.
     void till.power.run(() => till.get(SyncService).start(new AbortController().signal));
   }

@@ -103,12 +103,6 @@ const waysOut = (none: string, issued: string, color: AlertKey['color']): AlertK
   { text: issued, color, answer: 'issued' },
 ];
 
-/** Sold after the sale was sent; the names follow. */
-export const NOT_KEPT = {
-  title: 'Artigos por Lançar de Novo!',
-  text: 'Estes artigos não estão no documento, e não foi possível guardá-los noutra venda:',
-};
-
 export const SWITCH_TO_INVOICE_RECEIPT =
   'Ao confirmar, o documento irá ser alterado para factura-recibo. Após a alteração, poderá finalizar a venda.';
 

@@ -82,7 +82,8 @@ export class FinalizeService {
       ? this.take(sale, earlier.document)
       : this.make(sale, request, view));
     if (!issued) return null;
-    await this.earlierAttempts.keepUnsold(sale, given);
+    // Before the others go: its table never looks free. Where it fails it is done as they go.
+    await this.storage.keepUnsold(sale).catch(() => undefined);
     return { ...issued, sale: this.earlierAttempts.compareWithDocument(given, issued.sale) };
   }
 

@@ -204,7 +204,7 @@ export class SaleStorageService {
         if (stored && condition?.(stored) === false) return false;
         if (stored && isHeldElsewhere(stored, this.settings)) return false;
         if (stored && (!hasDocument || this.mayHaveGrown(stored))) await this.claim(stored);
-        if (stored && hasDocument) await this.keepUnsold(stored);
+        if (stored && hasDocument) await this.keepRest(stored);
         if (stored) await this.closedOrders.keep({ ...stored, ...this.documents.get(guid) });
         await this.store.remove(guid, action);
         this.copies.forget(guid);
@@ -266,6 +266,14 @@ export class SaleStorageService {
     return this.finalized.has(guid);
   }
 
+  /** What was added since a sale was sent stands in no document: it goes on as a sale of its own. */
+  keepUnsold({ guid }: PosSale): Promise<void> {
+    return this.inTurn.run(guid, async () => {
+      const stored = await this.store.read(guid);
+      if (stored) await this.keepRest(stored);
+    });
+  }
+
   /** Takes a sale that has become a document out of the store; where that fails the operator reads which one stays. */
   async removeFinalizedPosSale(sale: PosSale): Promise<boolean> {
     for (let attempt = 0; attempt < REMOVAL_ATTEMPTS; attempt++) {
@@ -312,7 +320,7 @@ export class SaleStorageService {
     return this.settings.locationPosUseMultiStation && !sold.is_partial && !isLockedBy(sold, this.settings);
   }
 
-  private async keepUnsold(sold: PosSale): Promise<void> {
+  private async keepRest(sold: PosSale): Promise<void> {
     const rest = unsoldOf(sold, this.saleSettings.current());
     // A till that went dark in the middle of this has done it already.
     if (rest && !(await this.store.read(rest.guid)))
