@@ -29,19 +29,26 @@ const page = [
 const soup = (change: Partial<SaleDetail> = {}) =>
   aLine({ code: 'SOPA', short_description: 'Sopa', order_printer_type: 'cozinha', ...change });
 
-/** A table on the screen, whose guests pay before anything is cooked. The kitchen has its soups all the same. */
-async function payFirst(...details: SaleDetail[]): Promise<Till> {
+const BREAD = aLine({ code: 'PAO', short_description: 'Pão', order_printer_type: 'bar' });
+
+/** A table on the screen. */
+async function tableWith(kind: Partial<PosSale>, ...details: SaleDetail[]): Promise<Till> {
   const till = await tills.terrace(page);
   const sales = till.get(SaleService);
   const table = till.get(Settings).getRestTable('3');
   const empty = await sales.newPosSale({ table, save: true, acquire: true });
-  const change = (newest: PosSale) => ({ ...newest, is_pre_payment: true, details });
+  const change = (newest: PosSale) => ({ ...newest, ...kind, details });
   till.get(OpenSale).setSale(await sales.changePosSale(empty!, change));
   return till;
 }
 
 const lines = (till: Till) => till.get(OpenSale).sale()!.details;
-const texts = (till: Till) => lines(till).map(({ base_qty, code, order }) => `${base_qty} ${code} ${order}`);
+const texts = (till: Till) =>
+  lines(till)
+    .map(({ base_qty, code, order }) => `${base_qty} ${code} ${order}`)
+    .sort();
+
+const soups = (till: Till) => lines(till).find(({ order }) => order)!;
 
 const printed = () =>
   tills.control
@@ -49,21 +56,24 @@ const printed = () =>
     .devices.printer('Impressora da Cozinha')
     .papers.map((paper) => paperText(paper.lines).match(/-?\d+ Sopa/)?.[0]);
 
-it('tells the kitchen of each unit of a sent dish, also at a table that pays first', async () => {
-  const till = await payFirst(soup({ base_qty: 3, order: true, order_number: '0007' }));
+it.each([
+  ['pays first', { is_pre_payment: true }],
+  ['belongs to the staff', { is_internal_consumption: true }],
+])('tells the kitchen of each unit of a dish that it has, also at a table that %s', async (_which, kind) => {
+  const till = await tableWith(kind, soup({ base_qty: 3, order: true, order_number: '0007' }), BREAD);
   const changes = till.get(LineChangesService);
-  await changes.stepDetail(lines(till)[0]!, -1);
-  expect(texts(till)).toEqual(['2 SOPA true']);
+  await changes.stepDetail(soups(till), -1);
+  expect(texts(till), 'nobody has ordered the bread').toEqual(['1 PAO false', '2 SOPA true']);
   await vi.waitFor(() => expect(printed()).toEqual(['-1 Sopa']));
 
-  await changes.stepDetail(lines(till)[0]!, 1);
-  expect(texts(till)).toEqual(['2 SOPA true', '1 SOPA false']);
+  await changes.stepDetail(soups(till), 1);
+  expect(texts(till)).toEqual(['1 PAO false', '1 SOPA false', '2 SOPA true']);
   await till.get(SaleOrdersService).processSaleOrders(till.get(OpenSale).sale()!);
   await vi.waitFor(() => expect(printed()).toEqual(['-1 Sopa', '1 Sopa']));
 });
 
 it('lets whoever may delete nothing write a note on what nobody has cooked yet', async () => {
-  const till = await payFirst(soup());
+  const till = await tableWith({ is_pre_payment: true }, soup());
   const rights = till.get(PermissionsService);
   vi.spyOn(rights, 'hasPermissionPosAllowDeleteLinesBeforeSubtotal').mockReturnValue(false);
   const order_messages = [{ id: 1, description: 'Sem sal', quantity: 1 }];

@@ -129,7 +129,11 @@ export class SaleOrdersService {
 
   /** Before a table pays or is left alone. A take-away, and a table that pays first, order with their document. */
   async sendBeforeLeaving(sale: PosSale): Promise<PosSale> {
-    return this.ordersBeforePaying(sale) && !sale.is_take_away ? this.processSaleOrders(sale) : sale;
+    return this.isOrderedAtOnce(sale) ? this.processSaleOrders(sale) : sale;
+  }
+
+  private isOrderedAtOnce(sale: PosSale): boolean {
+    return this.ordersBeforePaying(sale) && !sale.is_take_away;
   }
 
   /**
@@ -154,15 +158,16 @@ export class SaleOrdersService {
 
   /**
    * Takes units of sent lines back: each line is given with as many as are to go. What waits is sent with them, unless it
-   * has to be paid first.
+   * has to be paid first, or no kitchen shall hear of it.
    */
   async annulDetails(sale: PosSale, lines: readonly SaleDetail[], print = true): Promise<PosSale> {
     // Somebody may have paid for them already, though the answer was lost; and a part of the bill still asks for them.
     const parts = await this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []);
     await this.deviceMoney.refuseToLose([sale, ...parts]);
     if (parts.length) await this.tables.deleteSalePartials(sale);
-    if (!isOrderedWhenPaid(sale)) await this.checkQuantities(await this.storage.newestPosSale(sale));
-    const left = ({ details }: PosSale) => (isOrderedWhenPaid(sale) ? details.filter(isToCook) : []);
+    const sendsAll = this.isOrderedAtOnce(sale);
+    if (sendsAll) await this.checkQuantities(await this.storage.newestPosSale(sale));
+    const left = ({ details }: PosSale) => (sendsAll ? [] : details.filter(isToCook));
     return (await this.send(sale, { print, annulled: lines, left })).sale;
   }
 
