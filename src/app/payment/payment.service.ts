@@ -113,7 +113,9 @@ export class PaymentService {
       const sent = await this.storage.sentPosSale(paid);
       const before = sent && (await this.asPaidBefore(paid, sent, method));
       if (before) return await this.closeAtOnce(before, sent.wants_paper);
-      if (isOrderedWhenPaid(paid)) await this.orders.checkQuantities(paid);
+      // Once a device has taken money, the sale must come to its end.
+      if (isOrderedWhenPaid(paid) && !deviceMoney(paid, this.settings).length)
+        await this.orders.checkQuantities(paid);
       return await (part ? this.openScreen(part) : work());
     } catch (error) {
       if (error instanceof CustomerWanted) return { is: 'customer-wanted' };

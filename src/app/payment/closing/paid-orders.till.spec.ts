@@ -1,6 +1,7 @@
 import type { Provider } from '@angular/core';
 import { tillsBesideSimulator, type Till } from '../../../../simulator/tills/till.ts';
 import { aLine, aPayment } from '../../../testing/a-sale';
+import { pick, randomFrom } from '../../../testing/random-sale';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
@@ -209,4 +210,40 @@ it('takes no money for more than may be ordered at once', async () => {
   await vi.waitFor(() => expect(till.alert).toBe('Quantidade Máxima a Pedir Ultrapassada!'));
   till.answer();
   expect(await outcome).toEqual({ is: 'cancelled' });
+});
+
+it.each([1, 2, 3, 4, 5, 6])('cooks just what is sold, however the guests pay (%i)', async (seed) => {
+  const random = randomFrom(seed);
+  const upTo = (most: number) => 1 + Math.floor(random() * most);
+  const dish = () => {
+    const code = pick(random, ['CAFE', 'GALAO', 'PNATA']);
+    return soup({ code, short_description: code, base_qty: upTo(3), line_unit_value: upTo(500) / 100 });
+  };
+  const till = await openTill();
+  till.power.run(() => setInterval(() => till.answer(), 200));
+  const [storage, parts] = [till.get(SaleStorageService), till.get(SaleRestService)];
+  const balance: Record<string, number> = {};
+  const count = (name: string, units: number) => (balance[name] = (balance[name] ?? 0) + units);
+
+  await payFirst(till, [dish(), dish(), dish()]);
+  for (let [table] = await storage.getPosSales(); table; [table] = await storage.getPosSales()) {
+    if (random() < 0.2) await till.get(SaleDetailsService).addPosSaleDetail(table, dish());
+    else {
+      const line = table.details[upTo(table.details.length) - 1]!;
+      const details = [{ ...line, base_qty: upTo(line.base_qty) }];
+      const isWhole = random() < 0.2;
+      const paid = isWhole
+        ? await storage.newestPosSale(table)
+        : await till.get(SaleService).setPosSale({ ...parts.newSalePartial(table), details });
+      if (random() < 0.4) tills.control.refuse('sale/new', 400, { errors: 'Série inválida.' }, 1);
+      const closed = await pay(till, paid);
+      closed?.sale.details.forEach((sold) => count(sold.short_description, -sold.base_qty));
+      // What follows a document is done by then.
+      await delay(2000);
+      await parts.deleteSalePartials(table);
+    }
+  }
+  await delay(5000);
+  for (const [units, name] of (cooked() ?? []).map((line) => line.split(' '))) count(name!, Number(units));
+  expect(balance).toEqual(Object.fromEntries(Object.keys(balance).map((name) => [name, 0])));
 });
