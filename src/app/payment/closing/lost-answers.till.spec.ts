@@ -6,12 +6,15 @@ import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils/browser';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { newPayment } from '../payments.rules';
 import { PaymentService } from '../payment.service';
 import { Closing } from './closing';
+import { EarlierDocumentService } from './earlier-document.service';
 import { FinalizeService } from './finalize.service';
 
 const tills = tillsBesideSimulator();
@@ -22,15 +25,16 @@ const dialogs = {
 };
 const NO_PAPER = { print: false, options: {} };
 
-async function openTill(): Promise<Till> {
-  const till = await tills.counter([{ provide: Dialogs, useValue: dialogs }]);
+async function openTill(place: 'counter' | 'reception' = 'counter'): Promise<Till> {
+  const till = await tills[place]([{ provide: Dialogs, useValue: dialogs }]);
   vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
   vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
   return till;
 }
 
 async function sell(till: Till, line: Partial<SaleDetail> = {}, change: Partial<PosSale> = {}) {
-  const sale = await till.get(SaleService).newPosSale({ save: true });
+  const table = till.get(Settings).restZones[0]?.tables?.[0];
+  const sale = await till.get(SaleService).newPosSale({ table, save: true });
   const details = [aLine({ code: 'CAFE', line_unit_value: 0.9, ...line })];
   return till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, ...change, details }));
 }
@@ -141,6 +145,29 @@ describe('what the till can’t look for', () => {
     await read(till, 'Sem Ligação à Internet!');
     expect([await closed, await till.get(SaleStorageService).isSentPosSale(sale)]).toEqual([null, true]);
   });
+});
+
+it('says that the list can’t be seen now where the till sells on without a connection', async () => {
+  tills.control.sellOffline();
+  const till = await openTill('reception');
+  const sale = await sell(till);
+  await till.get(EarlierDocumentService).rememberSent(sale);
+  tills.control.cut();
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(false);
+  const closed = close(till, sale);
+  expect(await read(till, QUESTION, false)).toContain('não o pode ver agora');
+  expect(await closed).toBeNull();
+});
+
+it('is paid in cash by "Pagar Dinheiro", though it was sent as paid by card: that has never arrived', async () => {
+  const till = await openTill();
+  const sale = await sell(till);
+  const { posPaymentMethodCashId: cash, paymentMethods } = till.get(Settings);
+  const card = paymentMethods.find(({ id }) => id !== cash)!;
+  const sent = { ...sale, payments: [newPayment(card, sale.total_amount)] };
+  await till.get(EarlierDocumentService).rememberSent(sent);
+  expect(await till.get(PaymentService).finalizeQuickly(sale)).toMatchObject({ is: 'finalized' });
+  expect(documents()).toMatchObject([{ payments: [{ payment_method: cash }] }]);
 });
 
 it('shows the change of the money that is handed over now, not of the first note', async () => {

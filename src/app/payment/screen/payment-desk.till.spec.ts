@@ -3,9 +3,11 @@ import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/til
 import { aLine } from '../../../testing/a-sale';
 import { NumpadService } from '../../components/numpad/numpad.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { SalePayment } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { delay } from '../../core/utils/browser';
 import { findByField } from '../../core/utils/values.rules';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -95,11 +97,16 @@ it('charges no card for a sale that was closed in cash, though its answer was lo
   await desk.addPayment(till.get(Settings).posPaymentMethodCashId!);
   tills.control.dropNextAnswer('sale/new');
   await desk.finalize(false);
+  // He reads it: a notice less.
+  await delay(1000);
   till.answer();
   const paid = desk.addPayment(methodOf(till, 'tpa_ingenico').id);
   await vi.waitFor(() => expect(till.alert).toBe('O Documento Pode Já Existir!'));
   till.answer('issued');
   await paid;
+  // He would hand the receipt to somebody who has not paid.
+  await vi.waitFor(() => expect(till.alert).toBe('Atenção!'));
+  expect(till.get(LoadersService).alerts.current()?.text).toContain('em vez de <b>Multibanco');
   expect(tills.control.requests('sale/new')).toHaveLength(1);
   expect(tills.control.agentCalls('ingenico/purchase')).toEqual([]);
 });
