@@ -34,4 +34,4 @@ function Table(this: Reader, facts: Facts): void {
 Table.prototype = Object.create(Object.prototype, getters);
 
 /** Every setting. Each getter reads the user record of the moment, so a template that uses one follows each change. */
-export const SettingsTable = Table as unknown as new (facts: Facts) => SettingsValues;
+export const SettingsTable = Table as unknown as new (facts: Facts) => SettingsValues & Readonly<Reader>;

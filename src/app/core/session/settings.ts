@@ -27,8 +27,6 @@ export class Settings extends SettingsTable {
     super(factsOfThisTill());
   }
 
-  declare protected readonly facts: Facts;
-
   /** The settings as they would be with these keys in the user record. */
   after(change: Partial<AuthUser>): SettingsValues {
     return new SettingsTable({ ...this.facts, record: { ...this.store.record(), ...change } });
