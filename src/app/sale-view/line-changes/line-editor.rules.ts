@@ -7,7 +7,7 @@ export type LineField = 'base_qty' | 'line_unit_value' | 'line_discount1' | 'lon
 export interface EditorFacts {
   isValued: boolean;
   isTaxIncluded: boolean;
-  /** The line that is edited. */
+  /** The kitchen has the line: its quantity stays. */
   isWithKitchen: boolean;
   canChangeUnitPrice: boolean;
   canChangeLineDiscounts: boolean;

@@ -23,7 +23,7 @@ export type StepResult =
   | { do: 'refuse-pending' };
 
 interface Kitchen {
-  /** The line itself: see there. */
+  /** The kitchen has the line that is stepped, at whatever kind of table. */
   isWithKitchen: boolean;
   /** Something else waits to be ordered before the table pays. */
   hasPending: boolean;

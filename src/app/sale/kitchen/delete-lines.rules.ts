@@ -2,7 +2,7 @@ import type { SaleDetail } from '../../core/records/sale.model';
 import { isPending } from '../lines/pending-lines.rules';
 
 interface DeleteRights {
-  /** This very sale: see there. */
+  /** Somebody cooks for the sale of this line. */
   isCookedFor: boolean;
   beforeSubtotal: boolean;
   afterSubtotal: boolean;
