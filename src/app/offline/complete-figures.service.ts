@@ -36,6 +36,15 @@ export class CompleteFiguresService {
     return this.state.canStart() ? isSent.then(request) : request();
   }
 
+  /** For paper: what the figures lack that were read now, all of them or those of one till's `session`. Never rejects. */
+  async whatIsMissing(session?: number | string): Promise<string> {
+    if (!this.settings.serieOfflineId) return '';
+    const missing = await this.unsent()
+      .then((documents) => documents.whatIsMissing(session))
+      .catch(() => null);
+    return missing?.[0] ?? '';
+  }
+
   private async tellWhatIsMissing(): Promise<void> {
     await this.unsent()
       .then((documents) => documents.tellThatSomeWait())

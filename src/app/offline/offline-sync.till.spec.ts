@@ -289,8 +289,6 @@ it('keeps a day from being closed until the master station has sent the document
   isOnline.mockResolvedValue(false);
   await expect(unsent.refuseWhileAnyWait()).rejects.toBeInstanceOf(Cancelled);
   expect(terrace.alert).toBeUndefined();
-  // A till of somebody else has nothing to do with it.
-  await unsent.refuseWhileAnyWait(({ till_id }) => till_id !== terrace.get(Settings).tillId);
 
   tills.control.refuse('agent/offline_sales', 500, {}, 1);
   await expect(unsent.refuseWhileAnyWait()).rejects.toBeInstanceOf(Cancelled);
@@ -298,17 +296,48 @@ it('keeps a day from being closed until the master station has sent the document
   await unsent.refuseWhileAnyWait();
 });
 
-it('closes no till while its documents wait', async () => {
-  await masterStation();
-  const terrace = await tills.terrace();
-  await sell(terrace);
-  vi.spyOn(terrace.get(MenusService), 'choose').mockResolvedValue('close-till');
-  vi.spyOn(terrace.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
-  const closed = terrace.get(TillClosingService).closeSession(terrace.get(Settings).appSessionId);
-  const refused = expect(closed).rejects.toBeInstanceOf(Cancelled);
-  await vi.waitFor(() => expect(terrace.alert).toBe('Existem Vendas por Sincronizar!'));
-  terrace.answer();
-  await refused;
+describe('the till of a second station, when nobody is at the master station', () => {
+  const closing = async (till: Till) => {
+    vi.spyOn(till.get(MenusService), 'choose').mockResolvedValue('close-till');
+    vi.spyOn(till.get(NavService), 'gotoLogin').mockReturnValue();
+    return () => till.get(TillClosingService).closeSession(till.get(Settings).appSessionId);
+  };
+  const asks = (till: Till, title: string) => vi.waitFor(() => expect(till.alert).toBe(title));
+
+  it('is closed although its documents wait, if the operator wants to: they count there all the same', async () => {
+    const { sync } = await masterStation();
+    const terrace = await tills.terrace();
+    await sell(terrace);
+    const close = await closing(terrace);
+    const refused = expect(close()).rejects.toBeInstanceOf(Cancelled);
+    await asks(terrace, 'Existem Vendas por Sincronizar!');
+    terrace.answer(false);
+    await refused;
+    expect(tills.control.requests('/close')).toEqual([]);
+
+    const closed = close();
+    await asks(terrace, 'Existem Vendas por Sincronizar!');
+    terrace.answer();
+    expect(await closed).toBe('close-till');
+    await sync.syncAll();
+    expect(arrived()).toBe(1);
+  });
+
+  it('is closed without a question when only documents of others wait', async () => {
+    const { till } = await masterStation();
+    await sell(till);
+    const close = await closing(await tills.terrace());
+    expect(await close()).toBe('close-till');
+  });
+
+  it('is not closed unasked while the cloud service still works through what it was sent', async () => {
+    const terrace = await tills.terrace();
+    tills.control.change({ company: 'FAROIS', offline: { busyAnswers: 1 } });
+    const closed = (await closing(terrace))();
+    await asks(terrace, 'O Serviço Tessaro ainda Regista Vendas Offline!');
+    terrace.answer();
+    expect(await closed).toBe('close-till');
+  });
 });
 
 describe('another series for the location, or none', () => {

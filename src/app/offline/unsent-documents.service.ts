@@ -1,9 +1,12 @@
 import { inject, Injectable } from '@angular/core';
+import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { Cancelled } from '../core/cancelled';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
-import type { OfflineDocument } from '../core/records/offline-document.model';
+import type { StoredOfflineSale } from '../core/records/offline-sale.model';
+import type { PendingSyncs } from '../core/records/sync-status.model';
 import { Settings } from '../core/session/settings';
+import { isSameId } from '../core/utils/values.rules';
 import { DevicesService } from '../devices/devices.service';
 import { documentOf } from './documents/sale-record.rules';
 import { injectSync } from './fetch-sync';
@@ -15,6 +18,17 @@ export const SEND_AT_MASTER = [
   'Antes de continuar, por favor prima o botão de sincronização no topo do ecrã do Posto Principal.',
 ] as const;
 
+const CLOSE_ANYWAY = { color: 'danger', confirmText: 'Fechar Mesmo Assim', cancelText: 'Voltar' } as const;
+const MISSING_IN_TILL = [
+  'Existem Vendas por Sincronizar!',
+  'Podem faltar vendas offline nos totais desta caixa. Para as enviar antes, prima o botão de sincronização no topo do ecrã do Posto Principal.<br><br>Se fechar já, contam nesta caixa assim que forem enviadas.',
+  CLOSE_ANYWAY,
+] as const;
+const NOT_ENTERED = [
+  'O Serviço Tessaro ainda Regista Vendas Offline!',
+  'Podem faltar nos totais. Se puder, aguarde um momento e tente novamente.',
+  CLOSE_ANYWAY,
+] as const;
 const ARE_MISSING = [
   'Faltam Vendas Offline!',
   'Para as ver aqui, prima o botão de sincronização no Posto Principal.',
@@ -33,6 +47,7 @@ const FORMER_MASTER_SILENT = [
 /** What has to wait until the cloud service has the documents that were made offline. */
 @Injectable({ providedIn: 'root' })
 export class UnsentDocumentsService {
+  private readonly apiRoutes = inject(ApiRoutesService);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly mode = inject(OfflineModeService);
@@ -41,31 +56,70 @@ export class UnsentDocumentsService {
   private readonly sync = injectSync();
   private readonly waiting = inject(WaitingRecordsService);
 
+  /** To be called before a day is closed: what arrives later would have no place in it. Rejects as `refuseWhileAnyWait`. */
+  async settleBeforeDayCloses(): Promise<void> {
+    await this.refuseWhileAnyWait();
+    await this.askWhileBeingEntered();
+  }
+
   /**
-   * To be called before a day is closed. Sends them first, where this station does so. Rejects with `Cancelled` while
-   * some are left, and the operator has read what to do.
+   * To be called before the till of a session is closed. Its documents name that session, and count there whenever they
+   * arrive: nobody has to go to the master station for them. Rejects with `Cancelled` when the operator would rather wait.
    */
-  async refuseWhileAnyWait(isMeant: (document: OfflineDocument) => boolean = () => true): Promise<void> {
-    await this.sync((engine) => engine.syncAllUntilCompleted());
-    if (!this.settings.serieOfflineId) return;
-    const waiting = await this.waiting.documents().catch((error: unknown) => {
-      // A location that no longer sells offline may have no master station any more.
-      if (!this.settings.locationPosMultiStationOffline) return [];
-      return this.loaders.fail('Verificar Vendas por Sincronizar', error);
-    });
-    if (!waiting.some((record) => isMeant(documentOf(record)))) return;
+  async settleBeforeTillCloses(session: number | string): Promise<void> {
+    const waiting = await this.documentsLeft().catch(() => null);
+    if (waiting?.every((record) => !isSameId(documentOf(record).session_id, session)))
+      return this.askWhileBeingEntered();
+    // Without a connection, no till is closed.
+    if (!(await this.network.checkNetworkStatus())) throw new Cancelled();
+    if (!(await this.loaders.confirmActionAlert(...MISSING_IN_TILL))) throw new Cancelled();
+  }
+
+  /** Sends them first, where this station does so. Rejects with `Cancelled` while some are left, and the operator has read what to do. */
+  async refuseWhileAnyWait(): Promise<void> {
+    const waiting = await this.documentsLeft().catch(
+      this.loaders.explain('Verificar Vendas por Sincronizar'),
+    );
+    if (!waiting.length) return;
     // Without a connection, no button sends them: he reads that instead.
     if (!(await this.network.checkNetworkStatus())) throw new Cancelled();
     await this.loaders.refuse(...SEND_AT_MASTER);
   }
 
+  private async documentsLeft(): Promise<StoredOfflineSale[]> {
+    await this.sync((engine) => engine.syncAllUntilCompleted());
+    if (!this.settings.serieOfflineId) return [];
+    return this.waiting.documents().catch((error: unknown) => {
+      // A location that no longer sells offline may have no master station any more.
+      if (!this.settings.locationPosMultiStationOffline) return [];
+      throw error;
+    });
+  }
+
+  /** The cloud service takes documents at once, but works through them in its own time. */
+  private async askWhileBeingEntered(): Promise<void> {
+    if (!this.settings.serieOfflineId) return;
+    const { uses_offline, has_pending_sale_syncs } = await this.apiRoutes
+      .checkOfflineSync()
+      .catch((): PendingSyncs => ({}));
+    if (!uses_offline || !has_pending_sale_syncs) return;
+    if (!(await this.loaders.confirmActionAlert(...NOT_ENTERED))) throw new Cancelled();
+  }
+
   /** For who sees figures or lists in which they are missing. He need not do anything. */
   async tellThatSomeWait(): Promise<void> {
-    const doWait = await this.waiting
-      .hasDocuments()
-      .catch(() => this.settings.locationPosMultiStationOffline && 'perhaps');
-    const [header, message] = doWait === 'perhaps' ? MAY_BE_MISSING : ARE_MISSING;
-    if (doWait) this.loaders.showErrorMessage(header, message);
+    const missing = await this.whatIsMissing();
+    if (missing) this.loaders.showErrorMessage(...missing);
+  }
+
+  /** What the figures of all sales lack now, or those of one till's `session`: in a few words, and what helps. */
+  async whatIsMissing(session?: number | string): Promise<readonly [string, string] | null> {
+    if (!this.settings.serieOfflineId) return null;
+    const waiting = await this.waiting.documents().catch(() => null);
+    if (!waiting) return this.settings.locationPosMultiStationOffline ? MAY_BE_MISSING : null;
+    const isMeant = (record: StoredOfflineSale) =>
+      session === undefined || isSameId(documentOf(record).session_id, session);
+    return waiting.some(isMeant) ? ARE_MISSING : null;
   }
 
   /**

@@ -2,7 +2,6 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { Cancelled } from '../core/cancelled';
 import { LoadersService } from '../core/overlays/loaders.service';
-import type { OfflineDocument } from '../core/records/offline-document.model';
 import type { PosSale } from '../core/records/sale.model';
 import { AuthService } from '../core/session/auth.service';
 import type { AuthUser } from '../core/session/user-record.rules';
@@ -92,18 +91,23 @@ describe('the close of a till or day', () => {
     expect(logout).toHaveBeenCalledTimes(times);
   });
 
-  it.each<[string, (tills: TillClosingService) => Promise<unknown>]>([
-    ['till', (tills) => tills.closeSession(2)],
-    ['day', (tills) => tills.closeLocation(1, '2025-03-13')],
-  ])('closes no %s whose documents the cloud service does not have yet', async (_what, close) => {
+  it.each<
+    [
+      string,
+      'settleBeforeTillCloses' | 'settleBeforeDayCloses',
+      (tills: TillClosingService) => Promise<unknown>,
+    ]
+  >([
+    ['till', 'settleBeforeTillCloses', (tills) => tills.closeSession(2)],
+    ['day', 'settleBeforeDayCloses', (tills) => tills.closeLocation(1, '2025-03-13')],
+  ])('closes no %s while its documents keep the operator from it', async (_what, settle, close) => {
     const tills = setUp();
     TestBed.inject(UserRecordStore).merge({
       permissions: rightsTo('pos_close_session:view', 'pos_close_day:view'),
     });
-    const refuse = vi.spyOn(TestBed.inject(UnsentDocumentsService), 'refuseWhileAnyWait');
-    refuse.mockImplementation(async (isMeant = () => true) => {
-      if (isMeant({ session_id: 2 } as OfflineDocument)) throw new Cancelled();
-    });
+    const refuse = vi
+      .spyOn(TestBed.inject(UnsentDocumentsService), settle)
+      .mockRejectedValue(new Cancelled());
     const closing = close(tills).then(
       () => 'closed',
       () => 'refused',
@@ -119,7 +123,9 @@ describe('the close of a till or day', () => {
       permissions: rightsTo('pos_close_day:view', 'pos_view_day_totals:view'),
     });
     const logout = vi.spyOn(TestBed.inject(AuthService), 'onLogout').mockResolvedValue();
-    vi.spyOn(TestBed.inject(UnsentDocumentsService), 'refuseWhileAnyWait').mockRejectedValue(new Cancelled());
+    vi.spyOn(TestBed.inject(UnsentDocumentsService), 'settleBeforeDayCloses').mockRejectedValue(
+      new Cancelled(),
+    );
     const closing = tills.closeLocation(9, '2025-03-14', 'Quiosque <Norte>');
     await vi.waitFor(() =>
       expect(loaders.alerts.current()).toMatchObject({

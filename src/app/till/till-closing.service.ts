@@ -101,7 +101,7 @@ export class TillClosingService {
       : await this.menus.choose(closeDayMenu, { title, subTitle });
     const prints = choice === 'close-and-print-location';
     // What this station still holds belongs to its own location.
-    if (isSameId(id, this.settings.locationId)) await this.unsent.refuseWhileAnyWait();
+    if (isSameId(id, this.settings.locationId)) await this.unsent.settleBeforeDayCloses();
     await this.close('Dia', prints, isOwn, PRINT_SEEN, () => this.apiRoutes.closeLocation(id, date, prints));
     return choice;
   }
@@ -157,8 +157,11 @@ export class TillClosingService {
     pause = 0,
   ): Promise<Choice> {
     const prints = choice === 'close-and-print-till';
-    await this.unsent.refuseWhileAnyWait(({ session_id }) => isSameId(session_id, id));
-    await this.close('Caixa', prints, isOwn, pause, () => this.apiRoutes.closeSession(id, prints));
+    await this.unsent.settleBeforeTillCloses(id);
+    await this.close('Caixa', prints, isOwn, pause, async () => {
+      const reply = await this.apiRoutes.closeSession(id, prints);
+      return prints ? this.prints.withWhatIsMissing(reply, id) : reply;
+    });
     return choice;
   }
 

@@ -1,10 +1,14 @@
 import { CashCalculatorService } from '../components/cash-calculator/cash-calculator.service';
 import { SelectorsService } from '../components/pickers/selectors.service';
+import { DocumentNature } from '../core/enums';
 import { NavService } from '../core/navigation/nav.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { Settings } from '../core/session/settings';
 import { TokensService } from '../core/session/tokens.service';
 import { delay } from '../core/utils';
+import { CompleteFiguresService } from '../offline/complete-figures.service';
+import { SaleOfflineService } from '../offline/sale-offline.service';
+import { aLine, aPayment, aSale } from '../../testing/a-sale';
 import { aTillSession } from '../../testing/a-till-session';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 import { TillClosingService } from './till-closing.service';
@@ -60,6 +64,41 @@ it('says once that a close has no paper, and where it can be had', async () => {
   );
   till.answer();
   expect(till.alert).toBeUndefined();
+});
+
+it.each<[string, (till: Till) => Promise<unknown>]>([
+  ['the summary of a till', (till) => till.get(TillsPosService).printSession(ownSession(till))],
+  [
+    'the summary of a day',
+    (till) => till.get(TillsPosService).printLocation(till.get(Settings).locationId, '2025-03-31'),
+  ],
+  [
+    'the count of a drawer',
+    async (till) => {
+      vi.spyOn(till.get(CashCalculatorService), 'open').mockResolvedValue(100);
+      const missing = await till.get(CompleteFiguresService).whatIsMissing(ownSession(till));
+      return till.get(TillsPosService).printEstimatedSession(aTillSession(), missing);
+    },
+  ],
+])('says on %s that sales are missing, where the station can not send them', async (_paper, print) => {
+  tills.control.sellOffline();
+  tills.control.change({ company: 'FAROIS', record: { terminal__receipt_printer: PRINTER } });
+  const selectors = { openSelectOptionModal: () => Promise.resolve('ticket') };
+  const till = await tills.terrace([{ provide: SelectorsService, useValue: selectors }]);
+  const papers = () => tills.control.stations.flatMap((station) => station.papers());
+  await print(till);
+  await vi.waitFor(() => expect(papers()).toHaveLength(1));
+  expect(papers()[0]).not.toContain('Faltam');
+
+  const sale = aSale({
+    document_nature: DocumentNature.invoice_receipt,
+    details: [aLine({ code: 'CAFE', line_unit_value: 0.8 })],
+    payments: [aPayment({ amount_received_currency: 0.8 })],
+  });
+  await till.get(SaleOfflineService).generateOfflineSale(sale);
+  await print(till);
+  await vi.waitFor(() => expect(papers()).toHaveLength(2));
+  expect(papers()[1]).toContain('Faltam Vendas Offline!');
 });
 
 it('prints what is missing in a drawer whose money has no cents', async () => {

@@ -10,12 +10,16 @@ import { LoadersService, type TellFailure } from '../core/overlays/loaders.servi
 import type { PrintReply } from '../core/records/print-reply.model';
 import type { TillSession } from '../core/records/till.model';
 import { Settings } from '../core/session/settings';
+import { CompleteFiguresService } from '../offline/complete-figures.service';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';
 import { countTicket } from './count-ticket.rules';
+import { withRemark } from './remark.rules';
 import { TillRequests } from './till-requests';
 
-interface Drawer {
+interface SummaryOptions {
   noCashDrawer?: boolean;
+  /** Whose figures they are; without one, those of all tills. */
+  session?: number | string;
 }
 
 /** What is closed can't be closed once more, but it can still be printed. */
@@ -27,6 +31,7 @@ const RECEIPT_PRINTER = 'receipt_printer';
 export class TillPrintsService {
   private readonly cashCalculator = inject(CashCalculatorService);
   private readonly dates = inject(DatesService);
+  private readonly figures = inject(CompleteFiguresService);
   private readonly loaders = inject(LoadersService);
   private readonly prints = inject(SalePrintsService);
   private readonly renders = inject(RendersService);
@@ -38,20 +43,34 @@ export class TillPrintsService {
   async printSummary(
     action: string,
     title: string,
-    drawer: Drawer,
+    options: SummaryOptions,
     request: (isHtml: boolean) => Promise<PrintReply>,
   ): Promise<true> {
     if ((await this.reports.askReportOutput()) === 'html')
       await this.reports.openReportPreview(title, await this.requests.read(action, () => request(true)));
-    else await this.printTicket(action, drawer, () => request(false));
+    else await this.printTicket(action, options, () => request(false));
     return true;
   }
 
   /** He waits until it is on paper: whoever sees nothing happen has it printed twice. */
-  printTicket(action: string, drawer: Drawer, request: () => Promise<PrintReply>): Promise<void> {
-    return this.requests.read(action, async () =>
-      this.prints.onSendPrintSale(RECEIPT_PRINTER, await request(), drawer),
-    );
+  printTicket(
+    action: string,
+    { session, noCashDrawer = false }: SummaryOptions,
+    request: () => Promise<PrintReply>,
+  ): Promise<void> {
+    return this.requests.read(action, async () => {
+      const ticket = await this.withWhatIsMissing(await request(), session);
+      await this.prints.onSendPrintSale(RECEIPT_PRINTER, ticket, { noCashDrawer });
+    });
+  }
+
+  /** On a station that can't send them, sales that were made offline are missing in the figures of the cloud service. */
+  async withWhatIsMissing(ticket: PrintReply, session?: number | string): Promise<PrintReply> {
+    return withRemark(ticket, await this.figures.whatIsMissing(session), this.columns);
+  }
+
+  private get columns(): number {
+    return this.prints.paperOf().columns || 40;
   }
 
   /** The close counts with or without its paper. */
@@ -64,22 +83,24 @@ export class TillPrintsService {
     await this.prints.onSendPrintSale(RECEIPT_PRINTER, reply, { tell }).catch(dropCancelled);
   }
 
-  /** Has the drawer counted, and prints the difference to what should be in it. */
-  async printEstimatedSession(session: TillSession): Promise<true> {
+  /** Has the drawer counted, and prints the difference to what should be in it; `missing` says what that lacks. */
+  async printEstimatedSession(session: TillSession, missing: string): Promise<true> {
     const declared = await this.cashCalculator.open({
       title: 'Apuramento de Caixa',
       submitText: 'Imprimir Apuramento',
     });
     const { companyName } = this.settings;
     const ticket = countTicket(session, declared, {
-      columns: this.prints.paperOf().columns || 40,
+      columns: this.columns,
       companyName,
       issuedAt: this.dates.getLocalDateTimeStr(),
       makerSite: deployment.support?.siteUrl ?? '',
       read: (text) => this.renders.readAmount(text),
       write: (amount) => this.renders.renderFormatCurrency(amount, { noSymbol: true }),
     });
-    void this.prints.onSendPrintSale(RECEIPT_PRINTER, ticket, { noCashDrawer: true }).catch(dropCancelled);
+    void this.prints
+      .onSendPrintSale(RECEIPT_PRINTER, withRemark([ticket], missing, this.columns), { noCashDrawer: true })
+      .catch(dropCancelled);
     return true;
   }
 }

@@ -28,5 +28,5 @@ it.each([
 
 it('reads the whole date of an address', () => {
   const till = { appSessionId: 7, todayStr: '2025-03-15' };
-  expect(tabOf('daily-2025-03-14', till)).toEqual({ is: 'day', date: '2025-03-14', isCurrent: false });
+  expect(tabOf('daily-2025-03-14', till)).toEqual({ is: 'day', date: '2025-03-14' });
 });

@@ -5,7 +5,7 @@ import { TillsTab } from '../core/enums';
 /** What an address under "pos/tills" shows. */
 export type TillTab =
   | { is: 'session'; id: string; isCurrent: boolean }
-  | { is: 'day'; date: string; isCurrent: boolean }
+  | { is: 'day'; date: string }
   | { is: 'movements' }
   | { is: 'history' };
 
@@ -24,9 +24,9 @@ export function tabOf(address: string, { appSessionId, todayStr }: CurrentTill):
     case TillsTab.session:
       return { is: 'session', id: what, isCurrent: false };
     case TillsTab.current_daily:
-      return { is: 'day', date: todayStr, isCurrent: true };
+      return { is: 'day', date: todayStr };
     case TillsTab.daily:
-      return { is: 'day', date: what, isCurrent: false };
+      return { is: 'day', date: what };
     case TillsTab.movements:
     case TillsTab.history:
       return { is: kind };

@@ -7,6 +7,7 @@ import { rightsTo } from '../../testing/rights-to';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { AuthService } from '../core/session/auth.service';
 import { UserRecordStore } from '../core/session/user-record.store';
+import { CompleteFiguresService } from '../offline/complete-figures.service';
 import { TillsPosDetailsPage } from './tills-pos-details.page';
 import { TillsPosService } from './tills-pos.service';
 
@@ -49,6 +50,23 @@ describe('the tab of a till session', () => {
     (await request()).flush(aTillSession());
     await vi.waitFor(async () => expect(await text()).toContain('Caixa Aberta'));
   });
+
+  it.each(['session-7', 'daily-2025-03-13'])(
+    'asks for the figures of "%s" when the sales that were made offline have gone',
+    async (tab) => {
+      let send = () => {};
+      vi.spyOn(CompleteFiguresService.prototype, 'sendFirst').mockReturnValue(
+        new Promise((resolve) => (send = resolve)),
+      );
+      const { entered } = setUp(tab);
+      const http = TestBed.inject(HttpTestingController);
+      await new Promise((resolve) => setTimeout(resolve));
+      http.expectNone(({ url }) => url.includes('session'));
+      send();
+      (await vi.waitFor(() => http.expectOne(({ url }) => url.includes('session')))).flush(aTillSession());
+      await entered;
+    },
+  );
 
   it('shows figures and keys to those alone who may use them, whoever takes over', async () => {
     const rights = ['pos_close_session:view', 'pos_view_session_totals:view'];

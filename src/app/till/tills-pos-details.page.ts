@@ -81,6 +81,8 @@ export class TillsPosDetailsPage {
 
   private readonly address = inject(ActivatedRoute).snapshot.params['tab'] as string;
   private session: TillSession | null = null;
+  /** What its figures lack. */
+  private missing = Promise.resolve('');
   private readonly onReset = new Subject<ListReset>();
   private readonly rights = computed<TillRights>(
     () => ({
@@ -177,7 +179,7 @@ export class TillsPosDetailsPage {
     'print-session': { work: () => this.tills.printSession(this.sessionId), then: this.setUpAgain },
     'close-session': { work: () => this.closing.closeSession(this.sessionId), then: this.setUpAgain },
     'print-estimated-session': {
-      work: async () => this.session && this.tills.printEstimatedSession(this.session),
+      work: async () => this.session && this.tills.printEstimatedSession(this.session, await this.missing),
     },
     'set-default-working-capital': { work: () => this.tills.openSetDefaultWorkingCapitalModal() },
     'print-location': {
@@ -216,7 +218,8 @@ export class TillsPosDetailsPage {
   private async showSession(tab: Extract<TillTab, { is: 'session' }>): Promise<void> {
     const { id, isCurrent } = tab;
     if (!id) return;
-    if (isCurrent) await this.figures.sendFirst({ alsoActions: true });
+    await this.figures.sendFirst({ alsoActions: isCurrent });
+    this.missing = this.figures.whatIsMissing(id);
     this.session = await this.stay.load('Consultar Totais de Caixa', async () =>
       recordWith(await this.apiRoutes.viewSession(id), 'session_date'),
     );
@@ -244,9 +247,9 @@ export class TillsPosDetailsPage {
     return true;
   }
 
-  private async showDay({ date, isCurrent }: Extract<TillTab, { is: 'day' }>): Promise<void> {
+  private async showDay({ date }: Extract<TillTab, { is: 'day' }>): Promise<void> {
     if (!this.settings.companyCode) return;
-    if (isCurrent) await this.figures.sendFirst();
+    await this.figures.sendFirst();
     const day = await this.stay.load('Consultar Totais do Dia', async () =>
       recordWith(await this.apiRoutes.viewLocation(this.settings.locationId, date), 'sessions_date'),
     );

@@ -77,7 +77,8 @@ export class TillsPosService {
   }
 
   printSession(id: Id): Promise<true> {
-    return this.prints.printSummary('Imprimir Caixa', 'Resumo de Caixa:', { noCashDrawer: true }, (isHtml) =>
+    const options = { noCashDrawer: true, session: id };
+    return this.prints.printSummary('Imprimir Caixa', 'Resumo de Caixa:', options, (isHtml) =>
       this.apiRoutes.printSession(id, isHtml),
     );
   }
@@ -94,8 +95,9 @@ export class TillsPosService {
     return this.prints.printTicket('Imprimir Dia', {}, () => this.apiRoutes.printLocation(id, date));
   }
 
-  printEstimatedSession(session: TillSession): Promise<true> {
-    return this.prints.printEstimatedSession(session);
+  /** `missing`: what its figures lack. */
+  printEstimatedSession(session: TillSession, missing = ''): Promise<true> {
+    return this.prints.printEstimatedSession(session, missing);
   }
 
   /** A date, or two joined by "__": to see what was sold then, or to close that day. */
