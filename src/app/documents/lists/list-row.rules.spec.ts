@@ -169,6 +169,11 @@ it.each([T.movements, T.sessions])('opens no document for a row of %s', (type) =
   expect(DOCUMENT_LISTS[type].row({ ...row, session_pk: 3 }, facts).id).toBeNull();
 });
 
+it('tells the garments of one sale apart', () => {
+  const garments = [31, 32].map((detail_id) => DOCUMENT_LISTS[T.laundries].row({ ...row, detail_id }, facts));
+  expect(garments.map(({ id }) => id)).toEqual([31, 32]);
+});
+
 it('offers restaurants their sales without a filter, and every company that of its laundry', () => {
   const choices = [
     [0, '---'],

@@ -183,7 +183,8 @@ export const laundryRow: DrawRow = (row, facts) => {
   const [, text = 'Recebido'] = serviceStatusChoices.find(([value]) => isSameId(value, status)) ?? [];
   const hanger = row.detail_hanger_description || row.header_hanger_description || '--';
   return {
-    id: row.id,
+    // One sale holds several garments, each with a row and a state of its own.
+    id: row.detail_id,
     title: html`${row.doc_key} - ${row.detail_description}`,
     titleColor: titleColor(row),
     subTitle: party(row, facts) + contact(row),
