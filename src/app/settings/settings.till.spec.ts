@@ -90,6 +90,19 @@ it('has a form behind each setting that the cloud service knows, and sends what 
   }
 });
 
+it.each([
+  ['ask-laundry-hanger-in-details', 'ask_laundry_hanger_in_details'],
+  ['pos-use-tips', 'pos_process_tips_on_finalize'],
+])('stores that "%s" is no longer so', async (id, name) => {
+  tills.control.change({ config: { [name]: true } });
+  const till = await tills.counter();
+  const { fields, state, send } = await open(till, id);
+  const { options } = fields.find((field) => field.id === name)!;
+  state.edit(name, options!.find(({ value }) => !value)?.value);
+  await send();
+  expect(tills.control.world.company('MARE')!.config).toMatchObject({ [name]: false });
+});
+
 it('starts the till anew where a change decides how it works, and shows every other one at once', async () => {
   const till = await tills.counter();
   const reload = vi.spyOn(till.get(PlatformService), 'reload').mockReturnValue();

@@ -13,6 +13,11 @@ const choices = (...values: (string | number)[]) => values.map((value) => ({ val
 const amount: FormField = { id: 'a', type: 'text', format: 'currency' };
 const quantity: FormField = { id: 'a', type: 'text', format: 'quantity' };
 const select: FormField = { id: 'a', type: 'select', options: choices(1, 2) };
+const yesOrNo: FormField = {
+  id: 'a',
+  type: 'radio',
+  options: [true, false].map((value) => ({ value, text: String(value) })),
+};
 
 describe('the value a field starts with', () => {
   it.each<[string, FormField, unknown]>([
@@ -46,6 +51,8 @@ describe('the value that leaves the form', () => {
     ['an emptied number', { type: 'number' }, '', 0],
     ['a code with zeros before it', { type: 'number' }, '007', '007'],
     ['no choice', select, 0, null],
+    ['"no", where that is one of the choices', yesOrNo, false, false],
+    ['"no", where no choice says so', select, false, null],
     ['an emptied text', { type: 'text' }, null, ''],
     ['an emptied amount', amount, '', 0],
     ['a negative amount', amount, -3.456, -3.46],
@@ -53,6 +60,8 @@ describe('the value that leaves the form', () => {
     ['an amount larger than any', amount, '9'.repeat(40), '9'.repeat(40)],
     ['a moment', { type: 'datetime' }, '2024-05-01T14:30:00Z', '2024-05-01 14:30'],
     ['a day', { type: 'date' }, '2024-05-01T14:30:00Z', '2024-05-01'],
+    ['no day', { type: 'date' }, '', null],
+    ['no hour', { type: 'time' }, '', null],
     ['an hour as it was picked', { type: 'time' }, '14:30:00', '14:30:00'],
     ['an hour of the service', { type: 'time' }, '2024-05-01T14:30:00Z', '14:30'],
   ])('of %s', (_case, field, held, read) => {
@@ -67,6 +76,7 @@ describe('a value written into the form', () => {
     ['may be an amount of zero', { ...amount, default: 5 }, 0, 0],
     ['gives way to the default when missing', { type: 'text', default: 'PT' }, null, 'PT'],
     ['gives way to the default of a choice when 0', { ...select, default: 2 }, 0, 2],
+    ['may be the choice "no"', yesOrNo, false, false],
     ['is nothing when it says "null"', { type: 'text' }, 'null', null],
     ['keeps its thousands', quantity, 12000, 12000],
     ['may come as a text of the service', amount, '1234.50', 1234.5],

@@ -43,19 +43,24 @@ export function startingValue(field: FormField, data: FormValues, numbers: Field
   return asOptionValue(value, field.options);
 }
 
+/** "No" is an answer where the choices are yes and no. Elsewhere it stands for none, as 0 and "" do. */
+const isNo = ({ options }: FormField, value: unknown): boolean =>
+  value === false && !!options?.some((option) => option.value === false);
+
 /** The value as it leaves the form. */
 export function readValue(field: FormField | undefined, value: unknown, numbers: FieldNumbers): unknown {
   if (!field) return value;
   switch (field.type) {
     case 'select':
     case 'radio':
-      return value || null;
+      return isNo(field, value) ? false : value || null;
+    // The cloud service takes "" for a date that is written wrongly.
     case 'datetime':
       return value ? datePart(String(value), 16) : null;
     case 'date':
-      return value ? datePart(String(value), 10) : value;
+      return value ? datePart(String(value), 10) : null;
     case 'time':
-      return value ? timePart(String(value), false) : value;
+      return value ? timePart(String(value), false) : null;
   }
   if (field.format) return toNumber(value, field.format, numbers);
   if (field.type === 'text') return value || '';
@@ -81,7 +86,8 @@ export function withTheirs(own: unknown, isDecided: boolean, before: unknown, th
 /** What counts when a record, a reply or a picker gives a value: that, or the field's default. */
 export function acceptedValue(field: FormField, value: unknown): unknown {
   if (value === 'null') return null;
-  const saysSomething = field.type === 'checkbox' || field.type === 'number' || !!field.format;
+  const saysSomething =
+    field.type === 'checkbox' || field.type === 'number' || !!field.format || isNo(field, value);
   return isMissing(value) || (!value && !saysSomething) ? fieldDefault(field) : value;
 }
 

@@ -72,7 +72,7 @@ export interface FormField {
   /** `select`: the caption of "no value". `radio`: the taken choice can be cleared by touching it again. */
   empty?: string | boolean;
   /** The option value that stands for "no value". */
-  emptyValue?: string | number;
+  emptyValue?: string | number | boolean;
 
   min?: number | string;
   max?: number | string;

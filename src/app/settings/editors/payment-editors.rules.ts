@@ -45,10 +45,10 @@ export function paymentEditors(settings: EditorContext) {
           hidden: true,
           disabled: true,
           value: null,
-          emptyValue: 'false',
+          emptyValue: false,
           options: [
-            { value: 'true', text: 'Na Finalização dos Documentos' },
-            { value: 'false', text: 'No Fecho de Dia' },
+            { value: true, text: 'Na Finalização dos Documentos' },
+            { value: false, text: 'No Fecho de Dia' },
           ],
         }),
       ],
