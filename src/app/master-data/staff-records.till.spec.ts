@@ -1,4 +1,7 @@
 import { Cancelled } from '../core/cancelled';
+import { RecordChanges } from '../core/session/record-changes.service';
+import { Settings } from '../core/session/settings';
+import { ActiveSalesmanService } from '../salesman/active-salesman.service';
 import { type Till, tillsBesideSimulator } from '../../../simulator/tills/till.ts';
 import { SalesmenService } from './salesmen/salesmen.service';
 import { TicketRecordsService } from './tickets/ticket-records.service';
@@ -36,6 +39,35 @@ it('a turnstile that can’t be deleted stays, and nothing else is offered', asy
   await expectAlert(till, 'Erro ao apagar o Torniquete');
   await expect(removed).rejects.toBeInstanceOf(Cancelled);
   expect(tills.control.requests('tickets/door/')).toHaveLength(1);
+});
+
+it('a salesman who is deleted while he works at the till is let go, and the till works on', async () => {
+  const till = await tills.reception();
+  const { salesmen } = tills.control.world.company('FAROIS')!.tables;
+  const gone = { ...salesmen[0]!, id: 9001, code: '9001', pos_pin: '' };
+  salesmen.push(gone);
+  await till.get(RecordChanges).tell('salesmen');
+  const people = till.get(ActiveSalesmanService);
+  const lock = vi.spyOn(people, 'openScreenSaverPos').mockResolvedValue();
+  people.setActiveSalesman(gone.id);
+  expect(people.activeSalesmanId).toBe(gone.id);
+  const removed = till.get(SalesmenService).askDeleteSalesman(gone.id);
+  await expectAlert(till, /será eliminado/);
+  await removed;
+  await vi.waitFor(() => expect(lock).toHaveBeenCalled());
+  expect(till.get(Settings).salesmen.map(({ value }) => value)).not.toContain(gone.id);
+});
+
+it('nobody deletes the last salesman where all must say who they are: no till would open any more', async () => {
+  tills.control.change({ config: { pos_use_salesman_authentication: true } });
+  tables().salesmen.splice(1);
+  const till = await tills.counter();
+  const last = tables().salesmen[0]!;
+  const removed = till.get(SalesmenService).askDeleteSalesman(last.id);
+  removed.catch(() => undefined);
+  await expectAlert(till, 'Crie primeiro outro Vendedor!');
+  await expect(removed).rejects.toBeInstanceOf(Cancelled);
+  expect(tables().salesmen).toEqual([last]);
 });
 
 describe.each(Object.entries(PEOPLE))('a %s who can’t be deleted', (name, { path, remove, who }) => {

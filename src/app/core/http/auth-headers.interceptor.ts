@@ -3,7 +3,7 @@ import { inject } from '@angular/core';
 import { Settings } from '../session/settings';
 import { TokensService } from '../session/tokens.service';
 import { neighbourOf } from './neighbour-of';
-import { isAgentExport, Neighbour } from './neighbours.rules';
+import { isAgentExport, isUserRecord, Neighbour } from './neighbours.rules';
 
 type Decoration = (request: HttpRequest<unknown>) => HttpRequest<unknown>;
 
@@ -23,7 +23,8 @@ function forCloud(request: HttpRequest<unknown>): HttpRequest<unknown> {
   const settings = inject(Settings);
   const tokens = inject(TokensService);
   const setParams: Record<string, string> = { is_web: String(settings.useWebPrint) };
-  if (settings.posUseSalesmanAuthentication && settings.activeSalesmanId) {
+  // The record says who still works here: whoever was dismissed could never read that in his own name.
+  if (settings.posUseSalesmanAuthentication && settings.activeSalesmanId && !isUserRecord(request.url)) {
     setParams['ACTIVE_SALESMAN'] = String(settings.activeSalesmanId);
   }
   return tokens.use_token

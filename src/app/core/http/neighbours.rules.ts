@@ -40,6 +40,11 @@ export function isAgentExport(address: string): boolean {
   return /\/(export_logs|db_sync\/export)/.test(address);
 }
 
+/** What the cloud service tells a till of its session, whole or in part. */
+export function isUserRecord(address: string): boolean {
+  return /\/v2\/info\/?(\?|$)/.test(address);
+}
+
 /** The address as it may be written to the console: without the PINs, tax numbers and names that it carries. */
 export function addressForLog(address: string): string {
   const url = parsedUrl(address, 'http://localhost');

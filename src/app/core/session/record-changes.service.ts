@@ -22,7 +22,7 @@ const SECTIONS = {
   zones: [UserInfoSection.rest],
   /** Sections, groups and messages of the kitchen. */
   kitchen: [UserInfoSection.rest, UserInfoSection.library],
-  salesmen: [UserInfoSection.salesman],
+  salesmen: [UserInfoSection.settings],
   settings: [UserInfoSection.settings],
   tickets: [UserInfoSection.settings],
 };

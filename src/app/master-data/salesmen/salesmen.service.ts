@@ -4,10 +4,12 @@ import type { RecordKind } from '../../components/records/record-kind';
 import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import type { Salesman } from '../../core/records/salesman.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
+import { isSameId } from '../../core/utils/values.rules';
 import { salesmanWords } from '../../salesman/salesman.rules';
 import { fieldsOf, tabs } from '../form-field.rules';
 
@@ -58,6 +60,7 @@ function salesmanSections(instance: FormValues, word: string): FormSection[] {
 export class SalesmenService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly changes = inject(RecordChanges);
+  private readonly loaders = inject(LoadersService);
   private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
   private readonly settings = inject(Settings);
@@ -70,7 +73,15 @@ export class SalesmenService {
     return this.records.edit(this.salesman(), id);
   }
 
-  askDeleteSalesman(id: Id): Promise<true> {
+  async askDeleteSalesman(id: Id): Promise<true> {
+    const { posUseSalesmanAuthentication, salesmen, terminalPosLayoutModeIsRestaurant } = this.settings;
+    if (posUseSalesmanAuthentication && salesmen.every(({ value }) => isSameId(value, id))) {
+      const { one } = salesmanWords(terminalPosLayoutModeIsRestaurant);
+      await this.loaders.refuse(
+        `Crie primeiro outro ${one}!`,
+        'Este é o último: sem ele, ninguém poderia entrar em nenhum terminal.',
+      );
+    }
     return this.records.remove(this.salesman(), id);
   }
 
