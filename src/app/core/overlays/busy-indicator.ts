@@ -11,11 +11,14 @@ export interface BusyHandle {
   hide(): void;
   /** The operator has gone on without waiting: what comes now must open nothing over what he does since. */
   readonly isGivenUp: boolean;
+  /** Resolves in the moment in which he goes on. */
+  readonly givenUp: Promise<void>;
 }
 
 interface Wait extends Busy {
   readonly since: number;
   isGivenUp: boolean;
+  giveUp: () => void;
 }
 
 /** A quick answer shows nothing at all; what was shown stays long enough to be read. */
@@ -40,7 +43,13 @@ export class BusyIndicator {
   readonly shown = this.drawn.asReadonly();
 
   show(busy: Busy): BusyHandle {
-    const wait: Wait = { ...busy, since: performance.now(), isGivenUp: false };
+    let goOn!: () => void;
+    const givenUp = new Promise<void>((resolve) => (goOn = resolve));
+    const giveUp = () => {
+      wait.isGivenUp = true;
+      goOn();
+    };
+    const wait: Wait = { ...busy, since: performance.now(), isGivenUp: false, giveUp };
     const expiry = busy.canDismiss ? setTimeout(() => this.expire(wait), EXPIRES_AFTER) : undefined;
     this.hold([...this.waits(), wait]);
     return {
@@ -52,6 +61,7 @@ export class BusyIndicator {
       get isGivenUp() {
         return wait.isGivenUp;
       },
+      givenUp,
     };
   }
 
@@ -65,13 +75,13 @@ export class BusyIndicator {
   /** Nobody waits any longer, except for what can't be left. */
   giveUp(): void {
     this.goOn();
-    this.waits().forEach((wait) => (wait.isGivenUp ||= wait.canDismiss));
+    this.waits().forEach((wait) => wait.canDismiss && wait.giveUp());
     this.hold(this.waits().filter((wait) => !wait.canDismiss));
   }
 
   /** The operator touches or types something: an indicator that left by itself is not waited for any longer. */
   goOn(): void {
-    this.expired.forEach((wait) => (wait.isGivenUp = true));
+    this.expired.forEach((wait) => wait.giveUp());
     this.expired.clear();
   }
 

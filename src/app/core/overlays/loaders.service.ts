@@ -38,6 +38,8 @@ interface WaitOptions {
    * through. It must open nothing, since somebody else may stand there by then.
    */
   goesOn?: boolean;
+  /** Rejects as soon as the operator goes on, not when the answer comes: for what the caller can do without. */
+  canDoWithout?: boolean;
 }
 
 /** Hears which action has failed, as in "Erro ao …", and why. */
@@ -106,13 +108,13 @@ export class LoadersService {
   async showWhile<T>(
     text: string,
     work: (wait: BusyHandle) => Promise<T>,
-    { noDismiss = false, goesOn = false }: WaitOptions = {},
+    { noDismiss = false, goesOn = false, canDoWithout = false }: WaitOptions = {},
   ): Promise<T> {
     const wait = this.presentLoadingMessage(text, true, noDismiss);
     const isWanted = () => goesOn || !wait.isGivenUp;
     try {
-      const done = await work(wait);
-      if (isWanted()) return done;
+      const done = await (canDoWithout ? Promise.race([work(wait), wait.givenUp]) : work(wait));
+      if (isWanted()) return done as T;
     } catch (error) {
       if (isWanted()) throw error;
     } finally {

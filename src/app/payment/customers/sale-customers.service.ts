@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { NumpadService } from '../../components/numpad/numpad.service';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import type { DialogHandle } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -80,26 +80,33 @@ export class SaleCustomersService {
       return this.loaders.fail('NIF-PT Inválido!', 'Por favor insira um Nº de Contribuinte válido.', {
         rawTitle: true,
       });
-    if (!this.settings.locationPosMultiStationOffline) {
-      await this.loaders.showWhile('A Pesquisar NIF...<br>Por Favor Aguarde.', () =>
-        this.customers.getSyncedCustomers(),
-      );
-    }
-    const known = this.settings.getCustomerByFiscalNumber(number);
-    if (known && !this.isFinal(known.id) && this.rights.mayChangeCustomer(sale)) {
-      const isWanted = await this.loaders.confirmActionAlert(
-        'Cliente com NIF Encontrado!',
-        'Já existe um Cliente com este NIF.<br>Pretende usar o Cliente na Venda?',
-        { confirmText: 'Sim, Seleccionar Cliente' },
-      );
-      if (isWanted)
-        return this.actions.applyPosSaleCustomerPriceLine(await this.updateCustomer(sale, known), known);
-    }
-    return this.updateCustomer(sale, {
+    // Before anything is waited for: whoever goes on meanwhile may be about to charge.
+    const numbered = await this.updateCustomer(sale, {
       id: this.settings.finalCustomerId,
       fiscal_number: number,
       customer_name: FINAL_CUSTOMER,
     });
+    const known = this.rights.mayChangeCustomer(sale) && (await this.findKnown(number));
+    if (!known) return numbered;
+    const isWanted = await this.loaders.confirmActionAlert(
+      'Cliente com NIF Encontrado!',
+      'Já existe um Cliente com este NIF.<br>Pretende usar o Cliente na Venda?',
+      { confirmText: 'Sim, Seleccionar Cliente' },
+    );
+    if (!isWanted) return numbered;
+    return this.actions.applyPosSaleCustomerPriceLine(await this.updateCustomer(sale, known), known);
+  }
+
+  /** Undefined also when the operator goes on without waiting for the newest customers. */
+  private async findKnown(number: string): Promise<Customer | undefined> {
+    const search = async () => {
+      if (!this.settings.locationPosMultiStationOffline) await this.customers.getSyncedCustomers();
+      const known = this.settings.getCustomerByFiscalNumber(number);
+      return known && !this.isFinal(known.id) ? known : undefined;
+    };
+    return this.loaders
+      .showWhile('A Pesquisar NIF...<br>Por Favor Aguarde.', search, { canDoWithout: true })
+      .catch(dropCancelled);
   }
 
   clearCustomer(sale: PosSale): Promise<PosSale> {
