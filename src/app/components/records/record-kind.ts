@@ -1,5 +1,6 @@
 import type { Id, QueryValues } from '../../core/api-routes/cloud-requests';
 import type { ServerForm } from '../../core/records/server-form.model';
+import type { ToldChange } from '../../core/session/record-changes.service';
 import type { FormChangeEndpoint, FormSection, FormTab, FormValues } from '../forms/form.model';
 import type { ListItem } from '../lists/rows/list-item';
 
@@ -91,8 +92,8 @@ export interface RecordKind<T> {
   leadsTo?: WayOut;
   remove?: RecordChange;
   list?: RecordList;
-  /** Hears of every change, and of each that may have been made although there was no answer. */
-  tells?: (id: Id | undefined) => unknown;
+  /** What a change of such a record has the till read anew. */
+  tells?: (id: Id | undefined) => ToldChange;
 }
 
 /** Rows under one header, or the sentence that stands where there are none. Each can be deleted, unless it says no. */

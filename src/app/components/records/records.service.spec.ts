@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Cancelled } from '../../core/cancelled';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { RecordChanges } from '../../core/session/record-changes.service';
 import { listedUnder, type RecordKind } from './record-kind';
 import { RecordsService } from './records.service';
 
@@ -56,9 +57,12 @@ function families(more: Partial<RecordKind<{ id: number }>> = {}) {
       send: () => Promise.reject(REFUSED),
       otherwise: { ask: { title: 'Desactivar?' }, action: 'Desactivar Família', send: async () => ({}) },
     },
-    tells: (id) => told.push(id),
+    tells: (id) => ['families', id],
     ...more,
   };
+  const changes = TestBed.inject(RecordChanges);
+  vi.spyOn(changes, 'tell').mockImplementation(async (_what, id) => void told.push(id));
+  vi.spyOn(changes, 'readAgain').mockImplementation(async (_what, id) => told.push(id) > 0);
   return { kind, rows, told, records: TestBed.inject(RecordsService) };
 }
 

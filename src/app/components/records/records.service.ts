@@ -7,6 +7,7 @@ import { dialogAnswer } from '../../core/overlays/dialog-answer';
 import type { DialogHandle } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { lackingRight } from '../../core/rights/lacking-right.rules';
+import { RecordChanges } from '../../core/session/record-changes.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { isValueless } from '../forms/field-values.rules';
 import type { FormField, FormSection } from '../forms/form.model';
@@ -26,6 +27,7 @@ type Described = Pick<RecordKind<unknown>, 'rights' | 'tells'>;
  */
 @Injectable({ providedIn: 'root' })
 export class RecordsService {
+  private readonly changes = inject(RecordChanges);
   private readonly forms = inject(FormsService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
@@ -47,7 +49,7 @@ export class RecordsService {
     const { get, post, ...words } = kind.edit!;
     const { text, field, when, open } = kind.leadsTo ?? {};
     const tellIfGone = (error: unknown) => {
-      if (isGone(error)) kind.tells?.(id);
+      if (isGone(error)) this.readAgain(kind, id);
       throw error;
     };
     let isLeftForMore = false;
@@ -198,12 +200,19 @@ export class RecordsService {
   private async telling<T>(kind: Pick<RecordKind<T>, 'tells'>, change: Step, id?: Id): Promise<T> {
     try {
       const reply = (await change()) as T;
-      kind.tells?.((reply as { id?: Id } | null)?.id ?? id);
+      const told = kind.tells?.((reply as { id?: Id } | null)?.id ?? id);
+      if (told) void this.changes.tell(...told);
       return reply;
     } catch (error) {
-      if (isUnanswered(error) || isGone(error)) kind.tells?.(id);
+      if (isUnanswered(error) || isGone(error)) this.readAgain(kind, id);
       throw error;
     }
+  }
+
+  /** It may have been changed, here or by somebody else. */
+  private readAgain({ tells }: Described, id?: Id): void {
+    const told = tells?.(id);
+    if (told) void this.changes.readAgain(...told);
   }
 }
 

@@ -28,6 +28,7 @@ const SECTIONS = {
 };
 
 export type ChangedRecords = keyof typeof SECTIONS;
+export type ToldChange = readonly [what: ChangedRecords, id?: Id];
 
 const AGAIN_AFTER = 10_000;
 
@@ -55,14 +56,23 @@ export class RecordChanges {
    * Never rejects. Should the change not be readable, the till says so and goes on with what it has, which is still
    * good; it tries again until it works, and nobody waits for that.
    */
-  async tell(what: ChangedRecords, id?: Id): Promise<void> {
-    const session = this.store.session();
-    if (await this.takeOver(what, id, session)) return;
+  async tell(...change: ToldChange): Promise<void> {
+    if (await this.readAgain(...change)) return;
     this.loaders.showErrorMessage(
       'Alteração Gravada, mas ainda não neste Terminal',
       'Não foi possível actualizar os dados. O terminal tenta outra vez dentro de momentos.',
     );
-    void this.tryAgain(what, id, session);
+  }
+
+  /**
+   * The same without a word: for a change that had no answer. It may have been made, but nobody knows, and the operator
+   * has read that. Gives whether the till has it.
+   */
+  async readAgain(...[what, id]: ToldChange): Promise<boolean> {
+    const session = this.store.session();
+    const isRead = await this.takeOver(what, id, session);
+    if (!isRead) void this.tryAgain(what, id, session);
+    return isRead;
   }
 
   private async tryAgain(what: ChangedRecords, id: Id | undefined, session: AbortSignal): Promise<void> {

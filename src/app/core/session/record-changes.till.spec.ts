@@ -1,7 +1,9 @@
-import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { CustomersService } from '../../master-data/customers/customers.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { RecordChanges } from './record-changes.service';
 import { Settings } from './settings';
+import { SettingsSender } from './settings-sender.service';
 
 const tills = tillsBesideSimulator();
 
@@ -53,3 +55,30 @@ it('keeps what the till has while it can not be read, and tries again', async ()
   await vi.waitFor(() => expect(till.get(Settings).customers).toHaveLength(before + 1));
   expect(said).toHaveBeenCalledOnce();
 });
+
+it.each([
+  ['a record', 'customer/', (till: Till) => till.get(CustomersService).confirmDeleteCustomer(1)],
+  [
+    'a setting',
+    'terminal/',
+    (till: Till) => till.get(SettingsSender).send('terminal', { pos_font_size: 18 }),
+  ],
+])(
+  'says nothing of %s as changed that had no answer, and has it soon all the same',
+  async (_what, path, change) => {
+    const { till, changes } = await counter();
+    const said = vi.spyOn(till.get(LoadersService), 'showErrorMessage');
+    const heard = vi.fn();
+    changes.of('customers', 'settings').subscribe(heard);
+    tills.control.refuse(path, 500);
+    tills.control.refuse('info', 500, null, 2);
+    const changed = change(till).catch(() => undefined);
+    if (path === 'customer/') {
+      await vi.waitFor(() => expect(till.alert).toBeDefined());
+      till.answer();
+    }
+    await changed;
+    await vi.waitFor(() => expect(heard).toHaveBeenCalledOnce());
+    expect(said).not.toHaveBeenCalled();
+  },
+);

@@ -26,7 +26,7 @@ export class SettingsSender {
       await this.stores[store](values);
     } catch (error) {
       // They may be stored all the same.
-      if (isUnanswered(error)) void this.changes.tell('settings');
+      if (isUnanswered(error)) void this.changes.readAgain('settings');
       throw error;
     }
   }

@@ -15,7 +15,6 @@ import { NetworkService } from '../../core/platform/network.service';
 import type { Country, Customer, NifInfo } from '../../core/records/customer.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { AuthService } from '../../core/session/auth.service';
-import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import { CUSTOMER_QUESTIONS, CUSTOMER_TABS, customerSections } from './customer-form.rules';
@@ -27,7 +26,6 @@ export class CustomersService {
   private readonly apiRoutes = inject(ApiRoutesService);
   private readonly auth = inject(AuthService);
   private readonly settings = inject(Settings);
-  private readonly changes = inject(RecordChanges);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
   private readonly network = inject(NetworkService);
@@ -71,7 +69,7 @@ export class CustomersService {
       action: 'Apagar Cliente',
       send: this.apiRoutes.deleteCustomer,
     },
-    tells: (id) => this.changes.tell('customers', id),
+    tells: (id) => ['customers', id],
   };
 
   readonly validateFiscalNumber = validateFiscalNumber;

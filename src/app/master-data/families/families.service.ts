@@ -5,7 +5,6 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
 import type { SubFamily } from '../../core/records/family.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { SHOW_MESSAGES } from '../messages/linked-messages.rules';
 import { LinkedMessagesService } from '../messages/linked-messages.service';
@@ -15,7 +14,6 @@ import { FAMILY_FORM, type FamilyForm, familyTabs, SUB_FAMILY_FORM } from './fam
 @Injectable({ providedIn: 'root' })
 export class FamiliesService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly changes = inject(RecordChanges);
   private readonly messages = inject(LinkedMessagesService);
   private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
@@ -87,7 +85,7 @@ export class FamiliesService {
       tabs: familyTabs(sendsOrders),
       sections: (instance, isNew) => sections(instance, sendsOrders, isNew),
       watched: () => watched(sendsOrders),
-      tells: () => this.changes.tell('families'),
+      tells: () => ['families'],
     };
   }
 }

@@ -6,7 +6,6 @@ import type { Id } from '../../core/api-routes/cloud-requests';
 import { RendersService } from '../../core/formats/renders.service';
 import type { MessageOwner } from '../../core/records/order-message.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { RecordChanges } from '../../core/session/record-changes.service';
 import { linkedMessageRow, linkSections } from './linked-messages.rules';
 import { MESSAGE_OWNERS, messageRequests } from './message-owners';
 
@@ -17,7 +16,6 @@ import { MESSAGE_OWNERS, messageRequests } from './message-owners';
 @Injectable({ providedIn: 'root' })
 export class LinkedMessagesService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly changes = inject(RecordChanges);
   private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
   private readonly renders = inject(RendersService);
@@ -59,7 +57,7 @@ export class LinkedMessagesService {
         doing: 'A Remover Mensagem',
         send: (message) => unlink(id, message),
       },
-      tells: () => this.changes.tell(changes, owner === 'product' ? id : undefined),
+      tells: () => [changes, owner === 'product' ? id : undefined],
     };
   }
 }

@@ -7,14 +7,12 @@ import type { Id } from '../../core/api-routes/cloud-requests';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { RecordChanges } from '../../core/session/record-changes.service';
 import { fieldsOf } from '../form-field.rules';
 
 /** Edits what a menu product offers: its levels, and the products to choose from on each. */
 @Injectable({ providedIn: 'root' })
 export class MenuEditorService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly changes = inject(RecordChanges);
   private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
   private readonly renders = inject(RendersService);
@@ -80,7 +78,7 @@ export class MenuEditorService {
         action: 'Apagar Nível de Menu',
         send: (level) => apiRoutes.deleteProductMenuLevel(product, level),
       },
-      tells: () => this.changes.tell('products', product),
+      tells: () => ['products', product],
     };
   }
 
@@ -126,7 +124,7 @@ export class MenuEditorService {
         action: 'Apagar Item do Menu',
         send: (item) => apiRoutes.deleteProductMenuItem(product, level, item),
       },
-      tells: () => this.changes.tell('products', product),
+      tells: () => ['products', product],
     };
   }
 }

@@ -5,7 +5,6 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
 import type { Product } from '../../core/records/product.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { productChanges, type ProductFormSettings, productSections, productTabs } from './product-form.rules';
 import { SHOW_MESSAGES } from '../messages/linked-messages.rules';
@@ -21,7 +20,6 @@ const SOLD_OUT =
 @Injectable({ providedIn: 'root' })
 export class ProductRecordsService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly changes = inject(RecordChanges);
   private readonly messages = inject(LinkedMessagesService);
   private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
@@ -110,7 +108,7 @@ export class ProductRecordsService {
           send: (id) => apiRoutes.deleteProduct(id, true),
         },
       },
-      tells: (id) => this.changes.tell('products', id),
+      tells: (id) => ['products', id],
     };
   }
 

@@ -7,7 +7,6 @@ import type { Id } from '../../core/api-routes/cloud-requests';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { Salesman } from '../../core/records/salesman.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import { salesmanWords } from '../../salesman/salesman.rules';
@@ -59,7 +58,6 @@ function salesmanSections(instance: FormValues, word: string): FormSection[] {
 @Injectable({ providedIn: 'root' })
 export class SalesmenService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly changes = inject(RecordChanges);
   private readonly loaders = inject(LoadersService);
   private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
@@ -136,7 +134,7 @@ export class SalesmenService {
           refusal: `Não foi possível apagar o ${word}.`,
         },
       },
-      tells: () => this.changes.tell('salesmen'),
+      tells: () => ['salesmen'],
     };
   }
 }

@@ -4,7 +4,6 @@ import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
 import type { FormMetadata } from '../../core/records/server-form.model';
-import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { cardSections, configFields, doorSections, userSections } from './ticket-forms.rules';
 
@@ -12,7 +11,6 @@ import { cardSections, configFields, doorSections, userSections } from './ticket
 @Injectable({ providedIn: 'root' })
 export class TicketRecordsService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly changes = inject(RecordChanges);
   private readonly records = inject(RecordsService);
   private readonly settings = inject(Settings);
 
@@ -138,7 +136,7 @@ export class TicketRecordsService {
   private kept(records: string, newOnes: string): Pick<RecordKind<unknown>, 'rights' | 'tells'> {
     return {
       rights: keptBy(() => this.settings.isStaff, records, newOnes),
-      tells: () => this.changes.tell('tickets'),
+      tells: () => ['tickets'],
     };
   }
 }

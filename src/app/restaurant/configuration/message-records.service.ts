@@ -5,7 +5,6 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { Id } from '../../core/api-routes/cloud-requests';
 import { RendersService } from '../../core/formats/renders.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { RecordChanges } from '../../core/session/record-changes.service';
 import {
   MESSAGE_CHANGES,
   messageRows,
@@ -19,7 +18,6 @@ import {
 @Injectable({ providedIn: 'root' })
 export class MessageRecordsService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly changes = inject(RecordChanges);
   private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
   private readonly renders = inject(RendersService);
@@ -63,7 +61,7 @@ export class MessageRecordsService {
       action: 'Apagar Mensagem de Pedidos',
       send: this.apiRoutes.deleteOrderMessage,
     },
-    tells: () => this.changes.tell('kitchen'),
+    tells: () => ['kitchen'],
   };
 
   selectOrderMessage(): Promise<number> {
@@ -114,7 +112,7 @@ export class MessageRecordsService {
         action: 'Remover Opção de Mensagem',
         send: (option) => apiRoutes.deleteOrderMessageOption(message, option),
       },
-      tells: () => this.changes.tell('kitchen'),
+      tells: () => ['kitchen'],
     };
   }
 }

@@ -6,7 +6,6 @@ import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { html } from '../../core/formats/markup.rules';
 import type { OrderGroup } from '../../core/records/restaurant.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { RecordChanges } from '../../core/session/record-changes.service';
 import { fieldsOf } from '../../master-data/form-field.rules';
 import { LinkedMessagesService } from '../../master-data/messages/linked-messages.service';
 
@@ -14,7 +13,6 @@ import { LinkedMessagesService } from '../../master-data/messages/linked-message
 @Injectable({ providedIn: 'root' })
 export class OrderGroupsService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly changes = inject(RecordChanges);
   private readonly messages = inject(LinkedMessagesService);
   private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
@@ -72,7 +70,7 @@ export class OrderGroupsService {
       action: 'Apagar Grupo de Pedidos',
       send: this.apiRoutes.deleteOrderGroup,
     },
-    tells: () => this.changes.tell('kitchen'),
+    tells: () => ['kitchen'],
   };
 
   selectOrderGroup(): Promise<number> {

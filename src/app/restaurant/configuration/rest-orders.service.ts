@@ -4,14 +4,12 @@ import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { OrderPrinterType } from '../../core/records/restaurant.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { RecordChanges } from '../../core/session/record-changes.service';
 import { sectionRow, sectionSections } from './sections-form.rules';
 
 /** Sets up the sections of the kitchen: what is cooked at the grill, what comes from the bar. */
 @Injectable({ providedIn: 'root' })
 export class RestOrdersService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly changes = inject(RecordChanges);
   private readonly permissions = inject(PermissionsService);
   private readonly records = inject(RecordsService);
 
@@ -56,7 +54,7 @@ export class RestOrdersService {
       action: 'Apagar Secção de Pedido',
       send: this.apiRoutes.deletePrinterType,
     },
-    tells: () => this.changes.tell('kitchen'),
+    tells: () => ['kitchen'],
   };
 
   selectPrinterType(): Promise<number> {

@@ -8,7 +8,6 @@ import { Cancelled } from '../../core/cancelled';
 import { TableType } from '../../core/enums/tables';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { BACKGROUND_ROWS, FURNITURE_ROWS } from './floor-pictures.rules';
 import { numbersToFill, tableSections, ZONE_TABS, zoneChanges, zoneSections } from './zone-forms.rules';
@@ -23,7 +22,6 @@ const ON_USE_KDS = { use_kds: { url: 'rest-zone-printer-onusekds-changed' } };
 @Injectable({ providedIn: 'root' })
 export class RestTablesService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly changes = inject(RecordChanges);
   private readonly consumptions = inject(InternalConsumptionsService);
   private readonly forms = inject(FormsService);
   private readonly lists = inject(ListsService);
@@ -32,7 +30,6 @@ export class RestTablesService {
   private readonly records = inject(RecordsService);
   private readonly settings = inject(Settings);
 
-  private readonly tells = () => this.changes.tell('zones');
   private readonly mayKeep = () => this.permissions.hasPermissionPosAllowZonesConfig();
 
   private readonly table: RecordKind<RestTable> = {
@@ -50,7 +47,7 @@ export class RestTablesService {
       action: 'Apagar Item',
       send: this.apiRoutes.deleteTable,
     },
-    tells: this.tells,
+    tells: () => ['zones'],
   };
 
   private readonly zone: RecordKind<RestZone> = {
@@ -80,7 +77,7 @@ export class RestTablesService {
       action: 'Apagar Zona',
       send: this.apiRoutes.deleteZone,
     },
-    tells: this.tells,
+    tells: () => ['zones'],
   };
 
   showUpdateTableModal(table: number): Promise<RestTable> {
@@ -229,7 +226,7 @@ export class RestTablesService {
         action: 'Apagar Impressora de Pedidos',
         send: apiRoutes.deleteZonePrinter,
       },
-      tells: this.tells,
+      tells: () => ['zones'],
     };
   }
 }

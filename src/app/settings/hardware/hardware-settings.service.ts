@@ -13,7 +13,6 @@ import { dropRestOfDoubleTap } from '../../core/overlays/double-tap';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { Hardware } from '../../core/records/hardware.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
-import { RecordChanges } from '../../core/session/record-changes.service';
 import { Settings } from '../../core/session/settings';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { DevicesService } from '../../devices/devices.service';
@@ -36,7 +35,6 @@ const AGENT = '"Tessaro - Periféricos"';
 @Injectable({ providedIn: 'root' })
 export class HardwareSettingsService {
   private readonly apiRoutes = inject(ApiRoutesService);
-  private readonly changes = inject(RecordChanges);
   private readonly devices = inject(DevicesService);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
@@ -54,7 +52,7 @@ export class HardwareSettingsService {
       change: () => this.permissions.hasPermissionChangeConfigPosHardware(),
       remove: () => this.permissions.hasPermissionDeleteConfigPosHardware(),
     },
-    tells: () => this.changes.tell('settings'),
+    tells: () => ['settings'] as const,
   };
 
   async openAddHardware(type: HardwareType): Promise<Hardware> {
