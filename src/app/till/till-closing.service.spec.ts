@@ -126,7 +126,7 @@ describe('the close of a till or day', () => {
     vi.spyOn(TestBed.inject(UnsentDocumentsService), 'settleBeforeDayCloses').mockRejectedValue(
       new Cancelled(),
     );
-    const closing = tills.closeLocation(9, '2025-03-14', 'Quiosque <Norte>');
+    const closing = tills.closeLocation(9, '2025-03-14', { name: 'Quiosque <Norte>', isOwn: false });
     await vi.waitFor(() =>
       expect(loaders.alerts.current()).toMatchObject({
         text: expect.stringContaining('Quiosque &lt;Norte&gt;'),
@@ -141,7 +141,7 @@ describe('the close of a till or day', () => {
 
   it('closes no day for who has no right to', async () => {
     const tills = setUp();
-    const closing = expect(tills.closeLocation(9, '2025-03-14', 'Norte')).rejects.toBeInstanceOf(Cancelled);
+    const closing = expect(tills.closeLocation(9, '2025-03-14')).rejects.toBeInstanceOf(Cancelled);
     await vi.waitFor(() => expect(loaders.alerts.current()?.title).toBe('Não Pode Fechar o Dia!'));
     loaders.alerts.answer(true);
     await closing;

@@ -77,20 +77,27 @@ export class TillClosingService {
     return this.endSession(id, choice, isOwn);
   }
 
-  /** Ends every till of the location. Who chose it among others reads its name in the question: `place`. */
-  async closeLocation(id: Id, date: string, place?: string): Promise<CloseDayChoice> {
+  /**
+   * Ends every till of the location. `among`: it was chosen among others, so that its name stands in the question; and
+   * whether that list knows the day as today's of this location.
+   */
+  async closeLocation(
+    id: Id,
+    date: string,
+    among?: { name: string; isOwn: boolean },
+  ): Promise<CloseDayChoice> {
     const { context } = this.menus;
     if (!context.rights.hasPermissionCloseDay()) return this.refuseClosing('o Dia');
-    const isOwn = isOwnDay(this.settings, id, date);
+    const isOwn = among?.isOwn || isOwnDay(this.settings, id, date);
     if (isOwn) await this.refuseOpenSales();
     const title = 'Confirma Fecho de Dia?';
     const subTitle = isOwn
       ? `O Fecho do Dia ${date} irá encerrar todas as caixas da localização seleccionada e Sair da aplicação.`
       : `O Fecho de Dia ${date} irá encerrar todas as caixas da localização seleccionada`;
-    const choice = place
+    const choice = among
       ? ((await this.loaders.offerWaysOut(
           title,
-          html`<b>${place}</b><br /><br />${subTitle}`,
+          html`<b>${among.name}</b><br /><br />${subTitle}`,
           entriesFor(closeDayMenu, context).map(({ value, text }) => ({
             text: text!,
             color: value === 'close-location' ? 'danger' : 'primary',

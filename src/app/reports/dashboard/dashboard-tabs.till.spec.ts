@@ -2,12 +2,13 @@ import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/til
 import type { MenuContext } from '../../components/menus/menu.rules';
 import { MenusService } from '../../components/menus/menus.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { DateRange, DocumentNature } from '../../core/enums';
 import { RendersService } from '../../core/formats/renders.service';
+import { TillClosingService } from '../../till/till-closing.service';
 import { DASHBOARD_TABS } from './dashboard-tabs';
 import type { FiguresSection } from './figures.rules';
-import { type Shortcut, vatReports } from './shortcuts.rules';
+import { locationDay, type Shortcut, vatReports } from './shortcuts.rules';
 import { ShortcutsService } from './shortcuts.service';
 
 const tills = tillsBesideSimulator();
@@ -164,4 +165,16 @@ it('shows of each day what was sold on it, in cash and on credit', async () => {
   expect(row('weekly_sales', weekday[new Date(daysAgo(0)).getUTCDay()]!)).toEqual(
     [0, 7, 14].map((days) => sold(days, credit, ...paid)),
   );
+});
+
+it('closes no day here while sales are open, however the cloud service writes its date', async () => {
+  const till = await tills.counter();
+  vi.spyOn(till.get(TillClosingService), 'canCloseTills').mockResolvedValue(false);
+  const resume = await till.get(ApiRoutesService).getDailyResume();
+  const { entries } = locationDay({ ...resume, today_str: '28/12/2026' }, resume.location_id);
+  void till
+    .get(ShortcutsService)
+    .run(entries.find(({ id }) => id === 'close-today')!)
+    .catch(dropCancelled);
+  await vi.waitFor(() => expect(till.alert).toBe('Existem Vendas Abertas!'));
 });

@@ -2,6 +2,7 @@ import type { MenuContext } from '../../components/menus/menu.rules';
 import { DateRange } from '../../core/enums';
 import type { QueryValues } from '../../core/http/query.rules';
 import type { CustomerDebts, DailyResume, MonthlyInvoicing } from '../../core/records/dashboard.model';
+import { isSameId } from '../../core/utils/values.rules';
 import type { FiguresDialog } from './figures.rules';
 
 /** A location's day; -1 stands for all locations together. */
@@ -11,13 +12,23 @@ interface Day {
   date: string;
 }
 
+interface ClosableDay extends Day {
+  /** The till in front of the operator closes with it. */
+  isOwn: boolean;
+}
+
 /** What a key or a row of the dashboard offers, most of it reports that are made at once, without their forms. */
 export type Shortcut = {
   id: string;
   text: string;
   icon?: string;
   when?: (context: MenuContext) => boolean;
-} & ({ endpoint: string; params?: QueryValues } | { print: Day } | { close: Day } | { show: FiguresDialog });
+} & (
+  | { endpoint: string; params?: QueryValues }
+  | { print: Day }
+  | { close: ClosableDay }
+  | { show: FiguresDialog }
+);
 
 export interface Shortcuts {
   title?: string;
@@ -79,7 +90,7 @@ export const companyWeek: Shortcuts = {
 export const ALL_LOCATIONS = -1;
 
 export function locationDay(resume: DailyResume, id: number): Shortcuts {
-  const { locations, today_str: today, yesterday_str: yesterday } = resume;
+  const { location_id, locations, today_str: today, yesterday_str: yesterday } = resume;
   const place = locations.find(({ value }) => value === id);
   const location = !place || locations.length === 1 ? 'all' : id;
   const report = (movement_range: DateRange) => ({
@@ -92,7 +103,8 @@ export function locationDay(resume: DailyResume, id: number): Shortcuts {
   const close = (date: string) => ({
     icon: 'checkmark-done-outline',
     when: ({ rights }: MenuContext) => rights.hasPermissionCloseDay(),
-    close: day(date),
+    // The service may write its dates here as people read them, so that only it can say which one is today's.
+    close: { ...day(date), isOwn: isSameId(id, location_id) && date === today },
   });
   return {
     when: keepsTills,

@@ -42,8 +42,8 @@ export class ShortcutsService {
     else if ('print' in shortcut)
       await this.tills.printLocationTicket(shortcut.print.location, shortcut.print.date);
     else {
-      const { location, date, name } = shortcut.close;
-      await this.closing.closeLocation(location, date, name);
+      const { location, date, ...among } = shortcut.close;
+      await this.closing.closeLocation(location, date, among);
     }
   }
 
