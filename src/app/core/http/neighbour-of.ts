@@ -6,10 +6,9 @@ import { classify, Neighbour } from './neighbours.rules';
 /** Who a request goes to, by the settings of the moment. */
 export function neighbourOf(address: string): Neighbour {
   const settings = inject(Settings);
-  const usesCashMachine = settings.useAlicePaymentSystem && settings.terminalUseCashDrawer;
   return classify(address, {
     cloud: environment.BASE_URL,
     contentDelivery: environment.BASE_CLOUDFRONT_URL,
-    cashMachine: usesCashMachine ? settings.terminalCashDrawerAddress : '',
+    cashMachine: settings.terminalHasCashMachine ? settings.terminalCashDrawerAddress : '',
   });
 }

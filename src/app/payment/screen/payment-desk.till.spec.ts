@@ -7,6 +7,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { SalePayment } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { UserRecordStore } from '../../core/session/user-record.store';
 import { delay } from '../../core/utils/browser';
 import { findByField } from '../../core/utils/values.rules';
 import { SaleService } from '../../sale/sale.service';
@@ -75,6 +76,19 @@ it.each([
   await pay(till, methodOf(till, 'tpa_ingenico').id);
   expect(tills.control.requests('sale/new')).toHaveLength(1);
   expect(tills.control.agentCalls('ingenico/purchase')).toEqual([]);
+});
+
+it('begins no payment by itself with a cash machine that only other terminals have', async () => {
+  tills.control.equip('cash-machine');
+  const till = await openTill();
+  const record = till.get(UserRecordStore);
+  record.merge({
+    config_system__pos_auto_payment_method_id: methodOf(till, 'alice').id,
+    terminal__use_cash_drawer: false,
+    terminal__cash_drawer_address: '',
+  });
+  const desk = await deskWith(till, 0.9);
+  expect([till.alert, desk.sale()?.payments]).toEqual([undefined, []]);
 });
 
 it('closes no sale of which a device has taken too much, by itself or by hand: that is given back first', async () => {

@@ -5,6 +5,7 @@ import { PaymentMechanism, SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PaymentMethod } from '../../core/records/payment.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { OpenCharge, PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
@@ -191,9 +192,17 @@ export class PaymentDesk {
       // Beside what a device has taken, the rest stays too: together they were the payment.
       if (devicePayments(sale, this.settings).length) return this.closeIfPaid();
       if (sale.payments.length) await this.keep(this.payments.removePosSalePayments(sale));
-      const method = findByField(this.settings.posPaymentMethods, 'id', this.settings.posAutoPaymentMethodId);
+      const method = this.automaticMethod();
       if (method && isPaidAtClose(sale)) await this.pay(method.id);
     });
+  }
+
+  /** Chosen for the whole company: at a terminal without a cash machine, each payment would begin with its error. */
+  private automaticMethod(): PaymentMethod | null {
+    const { posAutoPaymentMethodId, posPaymentMethods, terminalHasCashMachine } = this.settings;
+    const method = findByField(posPaymentMethods, 'id', posAutoPaymentMethodId);
+    const isOfMachine = method && this.payments.deviceOf(method.id) === 'cash-machine';
+    return isOfMachine && !terminalHasCashMachine ? null : method;
   }
 
   /** As it is stored. */

@@ -88,6 +88,11 @@ export const terminalHasWeightScale = ({ record }: Facts) =>
   record.terminal__use_weight_scale && record.terminal__weight_scale_id !== 0;
 export const terminalHasCashDrawer = ({ record }: Facts) =>
   record.terminal__use_cash_drawer && record.terminal__cash_drawer_id !== 0;
+/** The company takes cash by machine, and one stands at this terminal. */
+export const terminalHasCashMachine = ({ record }: Facts) =>
+  record.config_system__use_alice_payment_system &&
+  record.terminal__use_cash_drawer &&
+  record.terminal__cash_drawer_address !== '';
 export const terminalHasTpaPaymentSystem = ({ record }: Facts) =>
   record.terminal__use_tpa_payment_system && record.terminal__tpa_payment_system_id !== 0;
 export const terminalPosTerminalHasMobilePrinter = ({ record }: Facts) =>
