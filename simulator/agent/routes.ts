@@ -123,7 +123,7 @@ const cardTerminalRoutes: AgentRoutes = Object.fromEntries(
 const turnstileRoutes: AgentRoutes = {
   'POST tickets/open': ({ station }) => {
     station.turnstiles.isOpen = true;
-    return { opened: true };
+    return OPENED;
   },
   'POST tickets/close': ({ station }) => {
     station.turnstiles.isOpen = false;

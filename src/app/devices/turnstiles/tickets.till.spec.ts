@@ -19,3 +19,9 @@ it.each([
   await done;
   expect(turnstiles.tickets).toEqual(known);
 });
+
+it('opens the turnstiles without an error where the agent speaks of "opened", whatever it says there', async () => {
+  const till = await tills.counter();
+  expect(await till.get(TicketsService).openApp()).toBe(true);
+  expect(till.alert).toBeUndefined();
+});

@@ -1,13 +1,13 @@
 import type { TicketPass } from '../../core/records/ticket.model';
 import type { Settings } from '../../core/session/settings';
 import type { Agent } from '../agent/agent';
-import { listOf } from '../agent/replies.rules';
+import { isOpened, listOf } from '../agent/replies.rules';
 
 /** The turnstiles' program, which the master station's agent opens and closes, and the passes that it has counted. */
 export const turnstileOperations = (agent: Agent, settings: Settings) => ({
   /** false when the agent could not open it. */
   openTicketsApp: async (): Promise<boolean> =>
-    !!(await agent.post<{ opened?: unknown } | null>('master', 'tickets/open', settings.ticketsData))?.opened,
+    isOpened(await agent.post('master', 'tickets/open', settings.ticketsData)),
   closeTicketsApp: () => agent.post('master', 'tickets/close'),
   isOpenTicketsApp: async (): Promise<boolean> =>
     !!(await agent.getPlain<{ is_open?: unknown } | null>('master', 'tickets/is_open'))?.is_open,

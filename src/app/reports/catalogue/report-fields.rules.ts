@@ -112,10 +112,12 @@ export function afterChange(changed: FormField, period: FormField | undefined): 
 /** The values as the cloud service takes them: some as texts, under their name and "[]". */
 export function sentValues({ lists = [] }: Pick<Report, 'lists'>, values: FormValues): FormValues {
   const sent = { ...values };
-  for (const name of [...lists, 'email_address', 'email_bcc']) {
-    const [given] = [values[name]].flat();
+  const send = (name: string, text: string) => {
     delete sent[name];
-    if (given) sent[`${name}[]`] = String(given);
-  }
+    if (text) sent[`${name}[]`] = text;
+  };
+  for (const name of lists) send(name, String([values[name]].flat()[0] ?? ''));
+  // A customer may have several addresses: they go out as if somebody had typed them.
+  for (const name of ['email_address', 'email_bcc']) send(name, [values[name] ?? []].flat().join(', '));
   return sent;
 }

@@ -97,6 +97,12 @@ it.each<[string, ReportType, object, object]>([
     { change: TWO },
     { 'email_address[]': BOTH, email_bcc: undefined, 'email_bcc[]': undefined },
   ],
+  [
+    'both addresses that a customer has',
+    ReportType.sales_vat_map,
+    { change: { ...TWO, email_address: BOTH.split(', ') } },
+    { 'email_address[]': BOTH },
+  ],
 ])('sends %s', async (_what, type, given, expected) => {
   const { sent } = await make(await tills.counter(), type, given);
   expect({

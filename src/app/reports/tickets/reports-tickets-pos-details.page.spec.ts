@@ -52,7 +52,13 @@ describe('a report on the receipt printer', () => {
     });
     onPaper.flush([]);
     const { alerts } = TestBed.inject(LoadersService);
-    await vi.waitFor(() => expect(alerts.current()?.text).toBe('Não foram encontrados registos.'));
+    const nothingFound = () =>
+      vi.waitFor(() => expect(alerts.current()?.text).toBe('Não foram encontrados registos.'));
+    await nothingFound();
+    alerts.answer(true);
+    await touch('Imprimir em Talão');
+    (await sent()).flush({ print_commands: [] });
+    await nothingFound();
     alerts.answer(true);
     expect(print).not.toHaveBeenCalled();
 
@@ -69,7 +75,7 @@ describe('a report on the receipt printer', () => {
     const sent = setUp();
     const print = vi.spyOn(TestBed.inject(SalePrintsService), 'onSendPrintSale').mockResolvedValue();
     await touch('Imprimir em Talão');
-    const reply = { print_commands: [] };
+    const reply = { print_commands: ['Vendas: 3'] };
     (await sent()).flush(reply);
     await vi.waitFor(() =>
       expect(print).toHaveBeenCalledExactlyOnceWith('receipt_printer', reply, { noCashDrawer: true }),

@@ -126,10 +126,10 @@ export class ReportsTicketsPosDetailsPage {
       this.figures.ask(ask, { alsoActions: true }),
     );
     if (!reply) return;
+    const items = Array.isArray(reply) ? reply : reply.print_commands;
     if (isPreview) {
       if (!this.stay.isOver) await this.output.openReportPreview(`Relatório: ${title}`, reply);
-    } else if (Array.isArray(reply) && !reply.length)
-      await this.loaders.showAlert(title, NOTHING_FOUND, { color: 'primary' });
+    } else if (!items?.length) await this.loaders.showAlert(title, NOTHING_FOUND, { color: 'primary' });
     // The paper comes, wherever the operator has gone on to.
     else await this.salePrints.onSendPrintSale('receipt_printer', reply, { noCashDrawer: true });
   }
