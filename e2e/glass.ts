@@ -8,10 +8,13 @@ export async function glass(page: Page) {
   const down = new Map<number, Point>();
   const send = (type: string, touchPoints = [...down.values()]) =>
     devtools.send('Input.dispatchTouchEvent', { type, touchPoints } as never);
+  const middleOf = async (id: number, on: Locator): Promise<Point> => {
+    const { x, y, width, height } = (await on.boundingBox())!;
+    return { id, x: x + width / 2, y: y + height / 2 };
+  };
   return {
     async down(id: number, on: Locator) {
-      const { x, y, width, height } = (await on.boundingBox())!;
-      down.set(id, { id, x: x + width / 2, y: y + height / 2 });
+      down.set(id, await middleOf(id, on));
       await send('touchStart');
     },
     async slide(id: number, dx: number, dy: number, steps = 4) {
@@ -25,6 +28,12 @@ export async function glass(page: Page) {
       const finger = down.get(id)!;
       down.delete(id);
       await send('touchEnd', [finger]);
+    },
+    /** Gone again before a busy page has heard of it: a finger that waited for each answer would press for long. */
+    async tap(id: number, on: Locator, dx: number, dy: number) {
+      const from = await middleOf(id, on);
+      const to = { id, x: from.x + dx, y: from.y + dy };
+      await Promise.all([send('touchStart', [from]), send('touchMove', [to]), send('touchEnd', [])]);
     },
   };
 }

@@ -60,10 +60,7 @@ test('three touches a second for a minute all count', async ({ till, page, cloud
 
   const start = Date.now();
   for (let touch = 0; touch < 180; touch++) {
-    const thumb = 1 + (touch % 2);
-    await finger.down(thumb, tiles.nth(touch % 6));
-    await finger.slide(thumb, touch % 9, touch % 7, 1);
-    await finger.up(thumb);
+    await finger.tap(1 + (touch % 2), tiles.nth(touch % 6), touch % 9, touch % 7);
     await page.waitForTimeout(Math.max(0, start + ((touch + 1) * 1000) / 3 - Date.now()));
   }
   await expect(till.lines).toHaveCount(6);
