@@ -152,6 +152,17 @@ it('sells an order in the morning at its prices, and for the next day, though th
   expect(till.get(OpenSale).sale()).toMatchObject({ price_line: value });
 });
 
+it('begins the day with a new sale, where a power cut has left one that was opened the day before', async () => {
+  const till = await tills.counter(page());
+  const left = await till.get(SaleService).newPosSale({ number: 1, save: true });
+  const former = till.get(Settings).priceLines.find(({ value }) => value !== left!.price_line)!.value;
+  const created = DateTime.now().minus({ days: 1 }).toISO();
+  await till.get(SaleService).changePosSale(left!, (sale) => ({ ...sale, created, price_line: former }));
+  await till.get(SaleOpeningService).start();
+  expect(till.get(OpenSale).sale()).toMatchObject({ number: 1, price_line: left!.price_line });
+  expect(await till.get(SaleStorageService).getPosSales()).toHaveLength(1);
+});
+
 it('asks who the customer is when all is in the sale that was scanned before: he may bring other prices', async () => {
   const till = await counter();
   tills.control.delay('product/info', 200);

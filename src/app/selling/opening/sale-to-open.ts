@@ -9,7 +9,7 @@ import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { WorkingCopiesService } from '../../sale/working-copies.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
-import { saleNumberToOpen, saleToGoOnWith } from './opening.rules';
+import { isLeftOverNight, saleNumberToOpen, saleToGoOnWith } from './opening.rules';
 import { SalePageState } from './sale-page-state';
 
 /** Which sale the page opens by itself. */
@@ -46,6 +46,8 @@ export class SaleToOpen {
     const isTaken = sales.some((sale) => isSameId(sale.number, number));
     if (isTaken && useTables) return null;
     const own = useTables ? null : saleToGoOnWith(sales, number, this.settings, this.state.sale());
+    if (own && isLeftOverNight(own, new Date()) && (await this.saleService.clearEmptyActiveSale(own)))
+      return this.find();
     if (own?.table) return this.enterTable(own);
     // What another till sells under this number is not for the customer here.
     const free = isTaken ? null : number;
