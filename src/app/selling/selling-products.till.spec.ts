@@ -1,5 +1,6 @@
 import type { Provider } from '@angular/core';
 import { NumpadService } from '../components/numpad/numpad.service';
+import { SelectorsService } from '../components/pickers/selectors.service';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { dropCancelled } from '../core/cancelled';
 import type { LibraryProduct, ProductInfo } from '../core/records/product.model';
@@ -29,7 +30,7 @@ async function counter(): Promise<Till> {
   await till.get(SaleOpeningService).start();
   return till;
 }
-const touch = (till: Till, change: Partial<LibraryProduct> = {}, base_qty = 1) => {
+const touch = (till: Till, change: Partial<LibraryProduct & ProductInfo> = {}, base_qty = 1) => {
   const product = { ...till.get(LibraryService).getProductLibrary('CAFE')!, ...change };
   return till.get(AddProductService).onTouchProductClick({ code: 'CAFE', product, base_qty });
 };
@@ -64,6 +65,23 @@ it('sells each serial number once, one unit at a time', async () => {
     await ended;
   }
   expect(units(till)).toEqual([1]);
+});
+
+it('asks which one goes when a line sells several serial numbers', async () => {
+  const till = await counter();
+  const telephones = { use_serial_number: true, serial_numbers: ['77', '78'], _serial_numbers: ['A7', 'A8'] };
+  await touch(till, telephones, 2);
+  const ask = vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('77');
+  await till.get(SalePageActionsService).onSaleActionClick('detail-decrement-qty');
+  expect(ask.mock.lastCall?.[0]).toEqual([
+    { value: '77', text: 'A7' },
+    { value: '78', text: 'A8' },
+  ]);
+  expect(till.get(OpenSale).selectedLine()).toMatchObject({
+    base_qty: 1,
+    serial_number: '78',
+    _serial_number: 'A8',
+  });
 });
 
 it('asks for both when a slow scale fails while the price of another product is typed', async () => {

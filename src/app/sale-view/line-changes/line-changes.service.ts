@@ -5,7 +5,7 @@ import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
-import { lineIdentity } from '../../sale/lines/line-identity.rules';
+import { lineIdentity, withIdentity } from '../../sale/lines/line-identity.rules';
 import { findLine } from '../../sale/lines/lines.rules';
 import { SaleDetailsService } from '../../sale/lines/sale-details.service';
 import { SaleScreen } from '../open-sale/sale-screen';
@@ -15,6 +15,7 @@ import { ProductInfoService } from '../open-sale/product-info.service';
 import { type LineField, withLineValues } from './line-editor.rules';
 import { LineEditorService } from './line-editor.service';
 import { type LineStep, stepLine } from './line-steps.rules';
+import { withoutSerialNumber } from './serial-numbers.rules';
 
 /** Selects the lines of the open sale, steps and edits them. */
 @Injectable()
@@ -97,6 +98,12 @@ export class LineChangesService {
       case 'add':
         await this.screen.showStored(this.details.addPosSaleDetail(sale, result.line));
         return this.showChanged(result.line, false);
+      case 'ask-serial-number': {
+        const gone = await this.editor.askSerialNumber(result.line);
+        const changed = withoutSerialNumber(result.line, gone);
+        await this.screen.showStored(this.details.updatePosSaleDetail(sale, result.line, () => changed));
+        return this.showChanged(withIdentity(changed), !quiet && this.state.selectedDetail() === line.hash);
+      }
       case 'change':
         // What waits for the kitchen is asked for when it is added, and not at each press.
         if (!this.state.posUseOrders()) await this.confirmed(result.changed);

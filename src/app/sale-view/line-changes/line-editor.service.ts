@@ -1,6 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { NumpadService } from '../../components/numpad/numpad.service';
+import { SelectorsService } from '../../components/pickers/selectors.service';
 import { Cancelled } from '../../core/cancelled';
+import { escapeHtml } from '../../core/formats/markup.rules';
 import { RendersService } from '../../core/formats/renders.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
@@ -15,6 +17,7 @@ import {
   type LineValues,
   readLineValues,
 } from './line-editor.rules';
+import { serialNumbersOf } from './serial-numbers.rules';
 
 /** Asks for the quantity, price, discount and description of a line. It changes nothing itself. */
 @Injectable({ providedIn: 'root' })
@@ -25,6 +28,7 @@ export class LineEditorService {
   private readonly numpad = inject(NumpadService);
   private readonly permissions = inject(PermissionsService);
   private readonly renders = inject(RendersService);
+  private readonly selectors = inject(SelectorsService);
 
   /** A product may ask late, because its scale is slow, while the numpad is open for another one. */
   private readonly inTurn = new InTurn();
@@ -69,6 +73,14 @@ export class LineEditorService {
       }),
     );
     return read(data) as LineValues;
+  }
+
+  /** Which of its goods leaves the line. Rejects with `Cancelled` when none does. */
+  askSerialNumber(line: SaleDetail): Promise<string> {
+    const options = serialNumbersOf(line).map(({ value, text }) => ({ value, text: escapeHtml(text) }));
+    return this.selectors.openSelectOptionModal(options, null, {
+      title: 'Indique o Nº de Série a Retirar:',
+    });
   }
 
   refuseSerialQuantity(): Promise<void> {

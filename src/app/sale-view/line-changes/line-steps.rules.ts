@@ -1,6 +1,7 @@
 import type { SaleDetail } from '../../core/records/sale.model';
 import { pendingTwin, withUnits } from '../../sale/lines/line-units.rules';
 import { lineIdentity, withIdentity } from '../../sale/lines/line-identity.rules';
+import { serialNumbersOf } from './serial-numbers.rules';
 
 /** One unit more, one less, or the whole line gone. */
 export type LineStep = 1 | -1 | 'delete';
@@ -19,6 +20,8 @@ export type StepResult =
   | { do: 'refuse-menu' }
   /** Each serial number is one unit. */
   | { do: 'refuse-serial-number' }
+  /** Several are sold in one line: somebody must say which of them is not. */
+  | { do: 'ask-serial-number'; line: SaleDetail }
   /** What waits must be ordered or cleared first, or the kitchen would read both in one ticket. */
   | { do: 'refuse-pending' };
 
@@ -46,6 +49,7 @@ export function stepLine(
   if (line.base_qty * units <= 0) return { do: 'remove', line };
   if (line.is_menu) return { do: 'refuse-menu' };
   if (line.use_serial_number && step === 1) return { do: 'refuse-serial-number' };
+  if (serialNumbersOf(line).length > 1) return { do: 'ask-serial-number', line };
   const least = -sentUnits(lines, line);
   return { do: 'change', line, changed: withUnits(line, units < 0 ? Math.max(units, least) : units) };
 }
