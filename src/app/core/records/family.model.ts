@@ -1,7 +1,7 @@
 export interface SubFamily {
   id: number;
   code?: string;
-  description: string;
+  description?: string | null;
   background?: string;
   is_disable_touch?: boolean;
 }

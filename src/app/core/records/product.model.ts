@@ -183,10 +183,10 @@ export interface ProductStocks {
   warehouses: WarehouseStock[];
 }
 
-/** A folder of the shared album of product pictures. */
+/** A folder of the shared album of product pictures. What it has none of may be missing. */
 export interface ImageBucketListing {
-  base_path: string;
-  base_url: string;
-  folders: string[];
-  files: string[];
+  base_path?: string;
+  base_url?: string;
+  folders?: string[];
+  files?: string[];
 }

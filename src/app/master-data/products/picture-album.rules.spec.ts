@@ -17,3 +17,7 @@ it('leads back, into folders and to pictures', () => {
     { title: 'x.png', image: 'https://album/a/x.png', path: './a/x.png' },
   ]);
 });
+
+it('is shown also where it has no pictures or no folders', () => {
+  expect(albumRows({ base_path: './a/' }, './a/')).toMatchObject([{ opens: './' }]);
+});

@@ -8,7 +8,7 @@ export type AlbumRow = ListItem & { opens?: string; path?: string };
 const TOP = './';
 
 export function albumRows(
-  { base_path, base_url, folders, files }: ImageBucketListing,
+  { base_path = '', base_url = '', folders = [], files = [] }: ImageBucketListing,
   folder: string,
 ): AlbumRow[] {
   const isTop = folder === TOP;

@@ -46,7 +46,10 @@ export class ProductsService {
 
   /** All products of the company, with their stock; rejects with `Cancelled` when the operator chooses none. */
   openProductsModal(isTaxIncluded = true, priceLineId?: number | null): Promise<ListItemEvent<ProductRow>> {
-    const families = this.settings.families.map(({ id, description }) => ({ value: id, text: description }));
+    const families = this.settings.families.map(({ id, description }) => ({
+      value: id,
+      text: description ?? '',
+    }));
     return this.lists.pick<ProductRow>({
       title: 'Lista de Produtos',
       searchPlaceholder: 'Pesquise por Código, Descrição, ...',

@@ -129,4 +129,4 @@ export class SaleTouchProductsComponent {
 }
 
 const nameOf = (product: LibraryProduct): string =>
-  product.button_description || `${product.requires_info ? '*' : ''}${product.short_description}`;
+  product.button_description || `${product.requires_info ? '*' : ''}${product.short_description ?? ''}`;

@@ -66,3 +66,9 @@ it('offers all products where there are no families', () => {
   const tabs = familiesTabs({ ...settings, families: [], terminalMobileFavourites: [] });
   expect(tabs).toMatchObject([{ text: '-- Nenhuma Família --', value: ALL }]);
 });
+
+it('gives a family without a name a key without a text, on which the whole grid is drawn', () => {
+  const nameless = [{ id: 1, description: null, sub_families: [{ id: 11 }] }];
+  const [tab] = familiesTabs({ ...settings, families: nameless, terminalMobileShowFavourites: false });
+  expect([tab?.text, tab?.sub_families[0]?.text]).toEqual(['', '']);
+});

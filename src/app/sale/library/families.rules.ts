@@ -66,7 +66,7 @@ export function familiesTabs(settings: LibrarySettings): FamilyTab[] {
   const tab = (text: string, value: number, background = '', subFamilies: SubFamily[] = []): FamilyTab => {
     const entries: SubFamilyTab[] = subFamilies
       .filter(isShown)
-      .map((one) => ({ text: one.description, value: one.id, background: one.background || background }));
+      .map((one) => ({ text: nameOf(one), value: one.id, background: one.background || background }));
     if (!settings.terminalPosHideSubFamiliesAllBtn) entries.push({ text: 'Todas', value: ALL, background });
     return { text, value, background, sub_families: entries, has_subfamilies: entries.length > 0 };
   };
@@ -77,7 +77,7 @@ export function familiesTabs(settings: LibrarySettings): FamilyTab[] {
       : []),
     ...settings.families
       .filter(isShown)
-      .map((one) => tab(one.description, one.id, one.background, one.sub_families)),
+      .map((one) => tab(nameOf(one), one.id, one.background, one.sub_families)),
   ];
   if (tabs.length) return tabs;
   const none = { text: '-- Nenhuma Família --', value: ALL, color: 'primary', icon: 'ban-outline' };
@@ -98,6 +98,10 @@ function touchProducts(library: LibraryProduct[]): LibraryProduct[] {
 
 function compareTexts(a = '', b = ''): number {
   return a < b ? -1 : Number(a > b);
+}
+
+function nameOf(family: SubFamily): string {
+  return family.description ?? '';
 }
 
 function isShown(family: SubFamily): boolean {
