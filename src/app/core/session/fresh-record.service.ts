@@ -1,4 +1,4 @@
-import { effect, inject, Injectable, Injector } from '@angular/core';
+import { effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { Cancelled, isCancelled } from '../cancelled';
 import { UserInfoSection } from '../enums';
 import { NavService } from '../navigation/nav.service';
@@ -47,7 +47,6 @@ export class FreshRecordService {
   private share = Math.random();
 
   watch(end: AbortSignal): void {
-    const touched = () => (this.touchedAt = Date.now());
     const look = () => void this.look(end);
     const came = () => {
       this.cameAt = Date.now();
@@ -56,11 +55,17 @@ export class FreshRecordService {
       this.turnAt = -Infinity;
       look();
     };
+    const touched = () => {
+      this.touchedAt = Date.now();
+      // Whoever comes to the lock may be new, or have a new PIN.
+      if (this.dialogs.isLocked()) came();
+    };
     touched();
     for (const type of ['pointerdown', 'keydown'])
       addEventListener(type, touched, { capture: true, passive: true, signal: end });
     onWaking(came, end);
-    const lock = effect(() => void (this.settings.activeSalesmanId && came()), { injector: this.injector });
+    const identified = () => void (this.settings.activeSalesmanId && untracked(came));
+    const lock = effect(identified, { injector: this.injector });
     const timer = setInterval(look, LOOKS_EVERY);
     end.addEventListener('abort', () => {
       lock.destroy();
@@ -103,13 +108,14 @@ export class FreshRecordService {
     try {
       await this.auth.refresh(UserInfoSection.all, pause);
       this.pauseAfterFailure = TRIES_AGAIN_AFTER;
-      if (this.settings.hasAccessPos) return;
+      if (this.settings.hasAccessPos && this.settings.appSessionId) return;
     } catch (error) {
       this.asksFrom = Date.now() + this.pauseAfterFailure;
       this.pauseAfterFailure = Math.min(2 * this.pauseAfterFailure, LONGEST_PAUSE);
       if (!isCancelled(error) || session.aborted || end.aborted) return;
     }
-    // The session was ended, or its user shut out: better to hear it now than when a customer has paid.
+    // The till was closed elsewhere, the session ended or its user shut out: better to hear it now than when a customer
+    // pays.
     await pause().then(
       () => this.auth.loadUser(true, UserInfoSection.app_session),
       () => undefined,
@@ -134,6 +140,7 @@ export class FreshRecordService {
       { now: Date.now(), touchedAt: this.touchedAt },
       {
         isCustomerBusy: this.nav.isCustomerBusy(),
+        isLocked: this.dialogs.isLocked(),
         isAtDialog: this.dialogs.isAnyOpen() || this.loaders.indicator.busy() !== null,
         length,
       },

@@ -1,5 +1,7 @@
+import { signal } from '@angular/core';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { NavService } from '../navigation/nav.service';
+import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { NetworkService } from '../platform/network.service';
 import { PlatformService } from '../platform/platform.service';
@@ -122,6 +124,47 @@ it.each([{ record: { has_access_pos: false } }, { withoutRecordKeys: ['has_acces
     await vi.waitFor(() => expect(till.alert).toBe('Sem Permissões de Acesso!'));
   },
 );
+
+it.each([{ record: { app_session_id: 0 } }, { withoutRecordKeys: ['app_session_id'] }])(
+  'sells no more in a till that was closed elsewhere: %j',
+  async (change) => {
+    const till = await wokenTill();
+    const refused = vi.spyOn(till.get(LoadersService), 'showErrorNetworkModal').mockResolvedValue();
+    tills.control.change(change);
+    await vi.waitFor(() => expect(refused).toHaveBeenCalledWith('denied', true));
+  },
+);
+
+it('knows a new PIN as soon as somebody comes to the lock in the morning', async () => {
+  const till = await wokenTill();
+  // Its record is of this day, and nobody has touched it since.
+  await vi.waitFor(() => expect(priceAt(till)).toBe(9));
+  vi.spyOn(till.get(Dialogs), 'isLocked').mockReturnValue(true);
+  await delay(5 * HOURS);
+  tills.control.world.company('MARE')!.tables.salesmen[0]!.pos_pin = '4711';
+  for (let touch = 0; touch < 8; touch++) {
+    dispatchEvent(new Event('pointerdown'));
+    await delay(500);
+  }
+  expect(till.get(Settings).salesmen[0]!.pin).toBe('4711');
+});
+
+it('reads nothing anew for a salesman who stays, however often the connection changes', async () => {
+  const till = await wokenTill();
+  const isConnected = signal(true);
+  vi.spyOn(till.get(NetworkService), 'isNetworkConnected', 'get').mockImplementation(isConnected);
+  till.get(UserRecordStore).activeSalesman.set(till.get(Settings).salesmen[0]!);
+  // He has left, and it was read once since.
+  await delay(2 * HOURS);
+  const before = readings();
+  for (let hour = 0; hour < 6; hour++) {
+    await delay(HOURS);
+    isConnected.set(false);
+    await delay(1000);
+    isConnected.set(true);
+  }
+  expect(readings()).toBe(before);
+});
 
 it('asks a cloud service that has trouble more and more seldom', async () => {
   const till = await wokenTill();

@@ -49,8 +49,10 @@ it.each([
   ['when he has left the till', { length: 5_000_000 }, 90, true],
   ['while somebody thinks about a form', { isAtDialog: true }, 30, false],
   ['under a form that was left open', { isAtDialog: true }, 90, true],
+  ['for whoever touches the lock', { isLocked: true, length: 5_000_000 }, 0, true],
+  ['at the lock while a customer still pays', { isLocked: true, isCustomerBusy: true }, 90, false],
 ])('lets the record change %s: %o, untouched for %i s: %s', (_when, work, seconds, may) => {
   const moments = { now: at('03-14T12:00'), touchedAt: at('03-14T12:00') - seconds * 1000 };
-  const usual = { isCustomerBusy: false, isAtDialog: false, length: 100_000 };
+  const usual = { isCustomerBusy: false, isLocked: false, isAtDialog: false, length: 100_000 };
   expect(mayRecordChange(moments, { ...usual, ...work })).toBe(may);
 });

@@ -12,7 +12,7 @@ export interface TillMoments {
   now: number;
   /** The cloud service was asked for the whole user record. */
   readAt: number;
-  /** Somebody came: the computer woke up, or a salesman opened the lock. */
+  /** Somebody came: the computer woke up, or the lock was touched or opened. */
   cameAt: number;
   touchedAt: number;
 }
@@ -36,16 +36,25 @@ export function isRecordOutdated(
   );
 }
 
+interface TillWork {
+  isCustomerBusy: boolean;
+  isLocked: boolean;
+  isAtDialog: boolean;
+  /** Of the record that was read, in characters. */
+  length: number;
+}
+
 /**
  * Whether what was read may take effect: never over a payment, and nowhere under somebody's finger. Whoever sells pauses
- * now and then; at a dialog he may only be thinking. A large record, of so many characters, holds up the next touch.
+ * now and then; at a dialog he may only be thinking. A large record holds up the next touch. At the lock nobody works yet,
+ * and who comes there needs it to get in.
  */
 export function mayRecordChange(
   { now, touchedAt }: Pick<TillMoments, 'now' | 'touchedAt'>,
-  { isCustomerBusy, isAtDialog, length }: { isCustomerBusy: boolean; isAtDialog: boolean; length: number },
+  { isCustomerBusy, isLocked, isAtDialog, length }: TillWork,
 ): boolean {
   const needsMinute = isAtDialog || length > LARGE;
-  return !isCustomerBusy && now - touchedAt > (needsMinute ? UNTOUCHED_AFTER : PAUSE);
+  return !isCustomerBusy && (isLocked || now - touchedAt > (needsMinute ? UNTOUCHED_AFTER : PAUSE));
 }
 
 /**
