@@ -15,6 +15,7 @@ import { IconComponent } from '../../core/icons/icon.component';
 import { later } from '../../core/later';
 import { PlatformService } from '../../core/platform/platform.service';
 import { CheckboxEditorComponent } from './editors/checkbox-editor.component';
+import { missingChoices } from './editors/choices.rules';
 import { FieldContext } from './editors/field-context';
 import { LabelEditorComponent } from './editors/label-editor.component';
 import { RadioEditorComponent } from './editors/radio-editor.component';
@@ -90,6 +91,7 @@ export class FormFieldComponent extends FieldContext {
   );
   protected readonly errors = computed(() => errorLines(this.faults()));
   readonly isWrong = computed(() => this.faults() !== null);
+  protected readonly missing = computed(() => missingChoices(this.field()));
 
   protected readonly editor = computed(() => {
     const { type = '' } = this.field();

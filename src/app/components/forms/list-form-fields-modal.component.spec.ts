@@ -127,6 +127,15 @@ describe('the form dialog', () => {
     expect(form.questions).toEqual([]);
   });
 
+  it('says where there is nothing to choose', () => {
+    const series: FormField = { id: 'series', type: 'select', label: 'Série Offline', required: true };
+    const told = (options: FormField['options']) =>
+      open([{ ...series, options }]).element.textContent!.includes('Não existe nada para escolher em "Série');
+    expect(told([])).toBe(true);
+    TestBed.resetTestingModule();
+    expect(told([{ value: 1, text: 'OFF' }])).toBe(false);
+  });
+
   it('ends the wait for a reply that says nothing', async () => {
     const form = open([text('name')], { onChange: true, endpoint: 'customer', pk: 5, subendpoint: 'update' });
     const { indicator } = TestBed.inject(LoadersService);

@@ -24,6 +24,15 @@ export function selectChoices(field: FormField): Choice[] {
   return [...choices, { key: 'choice-none', isNone: true, value: '', text: noneText(field) }];
 }
 
+/** Said where a touch would open an empty list; nothing while there is something to choose. */
+export function missingChoices(field: FormField): string {
+  const isChoice = field.type === 'select' || field.type === 'radio';
+  const choices = field.type === 'select' ? selectChoices(field) : (field.options ?? []);
+  if (!isChoice || field.disabled || choices.length) return '';
+  const name = field.label || field.title;
+  return name ? `Não existe nada para escolher em "${name}".` : 'Não existe nada para escolher.';
+}
+
 export const noneText = (field: FormField): string => (field.empty ? String(field.empty) : 'Nenhuma');
 
 /** The choice with the given value; when no choice has it, the one that says "none". */

@@ -35,7 +35,7 @@ import { FieldContext } from './field-context';
           [toggleIcon]="caret"
           [interfaceOptions]="popover"
           [id]="context.editorId"
-          [disabled]="!!field().disabled"
+          [disabled]="!!field().disabled || !choices().length"
           [attr.required]="field().required ? '' : null"
           [multiple]="!!field().multiple"
           [placeholder]="field().placeholder ?? ''"
