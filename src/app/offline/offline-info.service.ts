@@ -25,7 +25,7 @@ export class OfflineInfoService {
     );
     if (await this.mode.canUseOfflineSale()) return;
     // Without the cloud service, a till that starts anew could not sell at all.
-    if (!(await this.sync.isAllowed()) || !this.mode.isAllowed) return;
+    if (!(await this.sync.isAllowed({ isPressed: true })) || !this.mode.isAllowed) return;
     for (const seconds of [3, 2, 1])
       await this.loaders.showWhile(
         `A Reiniciar Modo Offline em ${seconds}s...<br>Por Favor Aguarde.`,

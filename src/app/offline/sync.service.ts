@@ -217,7 +217,7 @@ export class SyncService {
     const show = (progress: number, message: string) =>
       isQuiet() || this.progress.show(progress, `${message}<br>Por Favor Aguarde!`);
     try {
-      if (!(await this.isAllowed())) throw NOT_AVAILABLE;
+      if (!(await this.isAllowed({ isPressed: !isQuiet() }))) throw NOT_AVAILABLE;
       show(0.2, 'A Iniciar Sincronização...');
       await this.addSyncTablesStatus().catch(() => undefined);
       const sendData = async () => {
@@ -295,11 +295,14 @@ export class SyncService {
     return false;
   }
 
-  /** Whether the cloud service takes anything now. It says as well whether the location may go on selling offline. */
-  async isAllowed(): Promise<boolean> {
+  /**
+   * Whether the cloud service takes anything now. It says as well whether the location may go on selling offline. Whoever
+   * has pressed a key for it hears of it when the session was refused.
+   */
+  async isAllowed({ isPressed = false } = {}): Promise<boolean> {
     const { syncKey: sync_key, syncSalesKey: sync_sales_key } = this.settings;
     const status = await this.apiRoutes
-      .posStatusSync({ sync_key, sync_sales_key })
+      .posStatusSync({ sync_key, sync_sales_key }, { quiet: isPressed ? 'asked-again' : true })
       .catch((error: unknown) => {
         if (isCancelled(error)) throw error;
       });

@@ -1,4 +1,5 @@
 import { TaskStatus } from '../enums';
+import type { Manner } from '../http/manner';
 import type { ServerForm } from '../records/server-form.model';
 import type { PendingSyncs, SyncStatus } from '../records/sync-status.model';
 import type { TicketCard, TicketDoor, TicketUser } from '../records/ticket.model';
@@ -42,8 +43,8 @@ export const ticketsAndSyncRoutes = (cloud: CloudRequests) => ({
     cloud.get<{ status: TaskStatus }>(path`tasks/${taskId}/status`, {}, { quiet: 'asked-again' }),
 
   // Whoever synchronises tells of it, and only where somebody has asked for that.
-  posStatusSync: (keys: { sync_key: string; sync_sales_key: string }) =>
-    cloud.get<SyncStatus>('rest/status_sync', keys, QUIET),
+  posStatusSync: (keys: { sync_key: string; sync_sales_key: string }, manner: Manner) =>
+    cloud.get<SyncStatus>('rest/status_sync', keys, manner),
   /** Nothing says that nothing waits. */
   checkOfflineSync: async () => (await cloud.get<PendingSyncs | null>('check_offline_sync', {}, QUIET)) ?? {},
   posBulkDataSync: (values: Values, isThere?: () => Promise<boolean>) =>

@@ -4,6 +4,7 @@ import { Cancelled, isCancelled } from '../cancelled';
 import { ErrorNetworkType, UserInfoSection } from '../enums';
 import { environment } from '../environment';
 import { brokenReply, failureCode, failureText, recordWith } from '../http/failure.rules';
+import type { Manner } from '../http/manner';
 import { type Leaving, NavService } from '../navigation/nav.service';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
@@ -18,8 +19,14 @@ import { AuthUser, userRecordFrom } from './user-record.rules';
 import { UserRecordStore } from './user-record.store';
 import { isNewerVersion } from './version.rules';
 
-/** Resolves when a record of so many characters may take effect. */
-type MayChange = (length: number) => Promise<void>;
+interface Refresh {
+  /** Holds the whole record, of so many characters, back until nothing is in hand that it would change. */
+  mayChange?: (length: number) => Promise<void>;
+  /** Somebody has pressed a key for it, and hears of it when the session was refused. */
+  isPressed?: boolean;
+}
+
+const quietly = ({ isPressed }: Refresh): Manner => ({ quiet: isPressed ? 'asked-again' : true });
 
 /** The session: signing in and out, loading the user record. What the record says is read from `Settings`. */
 @Injectable({ providedIn: 'root' })
@@ -106,22 +113,21 @@ export class AuthService {
 
   /**
    * Takes over what was changed on the cloud service, in one section or in the whole record, while somebody works on.
-   * Rejects when it can't be read: the till keeps what it has, and nothing covers the screen. `mayChange` holds the whole
-   * record back until nothing is in hand that it would change.
+   * Rejects when it can't be read: the till keeps what it has, and nothing covers the screen.
    */
-  async refresh(section: UserInfoSection = UserInfoSection.all, mayChange?: MayChange): Promise<void> {
-    if (!section) return this.refreshAll(mayChange);
-    this.store.merge(recordWith(await this.apiRoutes.info(section, { quiet: true })));
+  async refresh(section: UserInfoSection = UserInfoSection.all, how: Refresh = {}): Promise<void> {
+    if (!section) return this.refreshAll(how);
+    this.store.merge(recordWith(await this.apiRoutes.info(section, quietly(how))));
     this.applyRecord(section);
   }
 
-  private async refreshAll(mayChange?: MayChange): Promise<void> {
+  private async refreshAll(how: Refresh): Promise<void> {
     const [before, session, askedAt] = [this.store.record(), this.store.session(), Date.now()];
-    const text = await this.apiRoutes.infoText({ quiet: true });
-    await mayChange?.(text.length);
+    const text = await this.apiRoutes.infoText(quietly(how));
+    await how.mayChange?.(text.length);
     if (session.aborted) throw new Cancelled();
     // What the till, or its operator, has changed meanwhile may be missing in it.
-    if (this.store.record() !== before) return this.refreshAll(mayChange);
+    if (this.store.record() !== before) return this.refreshAll(how);
     // Anything else in place of the record would sign out whoever is selling.
     const reply = recordWith(JSON.parse(text) as Partial<AuthUser>, 'company_code');
     // The till itself knows whether it has started the card terminal.
@@ -171,7 +177,9 @@ export class AuthService {
   async isOpeningValueMissing(): Promise<boolean> {
     if (!this.settings.appAskSessionTillOpenValue) return false;
     try {
-      const session = recordWith(await this.apiRoutes.info(UserInfoSection.app_session, { quiet: true }));
+      const session = recordWith(
+        await this.apiRoutes.info(UserInfoSection.app_session, { quiet: 'asked-again' }),
+      );
       this.store.merge(session);
       if (!(await this.maySell(session.today_str))) throw new Cancelled();
     } catch (error) {

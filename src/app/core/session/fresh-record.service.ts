@@ -106,7 +106,7 @@ export class FreshRecordService {
     const session = this.store.session();
     const pause = (length = 0) => this.pause(end, length);
     try {
-      await this.auth.refresh(UserInfoSection.all, pause);
+      await this.auth.refresh(UserInfoSection.all, { mayChange: pause });
       this.pauseAfterFailure = TRIES_AGAIN_AFTER;
       if (this.settings.hasAccessPos && this.settings.appSessionId) return;
     } catch (error) {

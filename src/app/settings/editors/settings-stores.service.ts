@@ -149,7 +149,7 @@ export class SettingsStoresService {
   }
 
   private refresh(): Promise<void> {
-    return this.auth.refresh(UserInfoSection.settings);
+    return this.auth.refresh(UserInfoSection.settings, { isPressed: true });
   }
 
   private async follow(name: SettingsStore, { id, tab }: ChangeOrigin): Promise<void> {
