@@ -84,7 +84,8 @@ it('shows a single tax as the document shows it, also where the line comes to ha
   });
   expect([total_amount, taxes]).toMatchObject([
     1.84,
-    [{ total_amount: 1.84, total_net_amount: 1.49, total_tax_amount: 0.35 }],
+    // On paper 0,35; the cloud service refuses a tax that it rounds the other way, and all documents behind it wait.
+    [{ total_amount: 1.84, total_net_amount: 1.49, total_tax_amount: 0.345 }],
   ]);
 });
 

@@ -51,16 +51,17 @@ export function valuedSale(
 
 /**
  * The lines may come to half a cent more or less than the customer pays. Where there is one tax only, everybody can see it:
- * its figures stand below those of the document.
+ * its figures stand below those of the document. The tax itself stays as exact as it is: the cloud service works it out once
+ * more, and may round half a cent the other way.
  */
 function asCharged(
   taxes: DocumentTax[],
   total_amount: number,
-  { total_net_amount, total_vat_amount: total_tax_amount }: DocumentTotals,
+  { total_net_amount }: DocumentTotals,
 ): DocumentTax[] {
   const [only, ...others] = taxes;
   if (!only || others.length || only.total_amount === total_amount) return taxes;
-  return [{ ...only, total_amount, total_tax_amount, total_net_amount }];
+  return [{ ...only, total_amount, total_net_amount }];
 }
 
 /** One entry for each tax, the highest rate first. Two taxes may have the same rate. */
