@@ -14,6 +14,7 @@ import { EQUIPMENT, type Equipment, equipmentScene, isEquipped } from './equipme
 import type { AgentCall, LoggedRequest } from './log.ts';
 import { MobileDevices, type TabletPrinterCondition } from './mobile/mobile-devices.ts';
 import type { NetworkPaymentEnd } from './mobile/payment-application.ts';
+import { Pace } from './pace.ts';
 
 /** `late`: the service is still at work when the connection breaks, and stores its effects 8 seconds later. */
 export type DropMoment = 'before' | 'after' | 'late';
@@ -53,6 +54,8 @@ export class Control {
   private log: LoggedRequest[] = [];
   private agentLog: AgentCall[] = [];
   private isCut = false;
+  /** Null while all neighbours answer at once. */
+  pace: Pace | null = null;
   /** The computers of the shop, the master station first. */
   stations: readonly Station[];
   cashMachine = new CashMachine();
@@ -74,6 +77,7 @@ export class Control {
     this.log = [];
     this.agentLog = [];
     this.isCut = false;
+    this.pace = null;
     this.stations = this.newStations();
     this.cashMachine = new CashMachine();
     this.mobile = new MobileDevices();
@@ -150,6 +154,15 @@ export class Control {
    */
   delay(path: string, ms: number, times = Infinity): void {
     this.faults.push({ does: 'delay', path, times, ms });
+  }
+
+  /**
+   * Cloud service, agents, printers, card terminals and a tablet's connection take as long from now on as in a shop:
+   * `busy` is 0 when all goes well there, and 1 when much is going on. Each does one thing at a time.
+   */
+  keepShopPace(busy = 1): void {
+    this.pace = new Pace(busy);
+    for (const { cardTerminal } of this.stations) cardTerminal.takes = this.pace.of('card-terminal');
   }
 
   refuse(path: string, status: number, body?: unknown, times = Infinity): void {

@@ -73,7 +73,11 @@ export async function serveAgents(
       if (station.mood === 'silent') return reply.hijack();
 
       const fault = FAULTS_OF[station.mood];
-      const faults = [...control.faultsFor(AGENT + call.path, call.method), ...(fault ? [fault] : [])];
+      const { printerName } = (request.body ?? {}) as Record<string, unknown>;
+      const pace = control.pace?.ofAgent(station.name, call.path, printerName);
+      const faults = [...control.faultsFor(AGENT + call.path, call.method), fault, pace].filter(
+        (set) => set !== undefined,
+      );
       return answer(reply, call, faults, () =>
         handle({
           station,

@@ -51,6 +51,10 @@ const local = (now: Date): DateTime => DateTime.fromJSDate(now, { zone: 'Europe/
 /** The pinpad on a station's computer. It goes on by itself when the till has stopped listening. */
 export class CardTerminal {
   condition: CardTerminalCondition = 'ready';
+  /** Milliseconds that each operation lasts, and that a payment takes once the card was presented. */
+  takes = 0;
+  /** At something else than a payment. */
+  private isAtWork = false;
   readonly book = new MoneyBook();
   private period = TpaPosState.CLOSED;
   private running: Purchase | null = null;
@@ -63,10 +67,18 @@ export class CardTerminal {
   private transactions = 0;
 
   /** Runs an operation, unless the terminal can't take part in it now. */
-  ask<Answer>(name: string, operation: () => Answer): Answer | Reply {
-    const isOccupied = this.running !== null && !WHILE_PAYING.includes(name);
+  ask<Answer>(name: string, operation: () => Answer): Answer | Reply | Promise<Answer> {
+    const isOccupied = (this.isAtWork || this.running !== null) && !WHILE_PAYING.includes(name);
     const refusal = isOccupied ? OCCUPIED : REFUSALS[this.condition];
-    return refusal ? { result: refusal } : operation();
+    if (refusal) return { result: refusal };
+    return this.takes && !['poll', 'purchase'].includes(name) ? this.slowly(operation) : operation();
+  }
+
+  private async slowly<Answer>(operation: () => Answer): Promise<Answer> {
+    this.isAtWork = true;
+    await new Promise((resolve) => setTimeout(resolve, this.takes));
+    this.isAtWork = false;
+    return operation();
   }
 
   status(): Reply {
@@ -130,6 +142,7 @@ export class CardTerminal {
       return;
     }
     const { cents } = this.running;
+    this.running.isCardIn = true;
     this.last = this.transaction(cents, now, 'COMPRA', end === 'to-sign');
     this.book.write(now, this.transactions, cents);
     const { data, ticket } = this.last;
@@ -139,9 +152,11 @@ export class CardTerminal {
       timestamp: local(now).toFormat('yyyyMMddHHmmss'),
       amount: cents / 100,
     };
-    if (!result) this.end(this.last);
-    else if (end === 'half-done') this.end({ result, ticket, data: { ...data, ...refund } });
-    else this.end({ result });
+    const reply = end === 'half-done' ? { result, ticket, data: { ...data, ...refund } } : { result };
+    const paid = result ? reply : this.last;
+    // The till hears of it once the terminal has spoken with the bank.
+    if (this.takes) setTimeout(() => this.end(paid), this.takes);
+    else this.end(paid);
   }
 
   /** Gives back a payment of this terminal, found by its time, up to what was paid. */

@@ -48,7 +48,8 @@ export function serveCloud(server: FastifyInstance, control: Control): void {
     const asked = queryOf(request);
     const entry = logged(request, asked.query, control.world.now());
     control.record(entry);
-    return answer(reply, entry, control.faultsFor(entry.path), async () => {
+    const pace = control.pace ? [control.pace.ofCloud(entry)] : [];
+    return answer(reply, entry, [...control.faultsFor(entry.path), ...pace], async () => {
       const given = await handle(asked);
       giveCookie(reply, given);
       return given;

@@ -171,7 +171,7 @@ export class Till {
 
 /** Leads every request to where the simulator listens, as from the page of that station. */
 function asks(
-  { url, secondUrl, ownAgent, agents, serverAt }: Simulator,
+  { url, secondUrl, ownAgent, agents, serverAt, control }: Simulator,
   station: 'first' | 'second',
   power: PowerSupply,
 ): HttpInterceptorFn {
@@ -182,7 +182,11 @@ function asks(
     const { hostname, port, pathname, search } = asked;
     // The cash machine stands under its real address, the agents under the port that all agents have.
     const host = hostname === OWN_COMPUTER && port !== AGENT_PORT ? asked.origin : hosts[hostname]!;
+    const onItsWay = async () => {
+      if (station === 'second' && control.pace) await delay(control.pace.of('wireless'));
+    };
     const send = async () => {
+      await onItsWay();
       const sent = Object.fromEntries(
         headers.keys().map((name) => [name.toLowerCase(), headers.get(name) ?? '']),
       );
@@ -197,6 +201,7 @@ function asks(
       ).catch(() => {
         throw new HttpErrorResponse({ status: 0 });
       });
+      await onItsWay();
       if (responseType === 'blob' && status < 400) return new HttpResponse({ body: new Blob([answer]) });
       // The network's probe asks for text: an object would count as a failure, and the till as cut off.
       if (responseType === 'text' && status < 400) return new HttpResponse({ body: answer.toString() });
