@@ -23,11 +23,13 @@ describe('money moved by card', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => vi.useRealTimers());
 
-  /** Whoever stands there with cash waits no longer. */
-  const outcomeOf = async (run: Promise<{ is: string }>) => {
-    const late = new Promise((resolve) => setTimeout(resolve, 5000, 'too late'));
+  /** Whoever stands there with cash presses the key until he may go on. */
+  const outcomeOf = async (operation: CardOperation, run = operation.run()) => {
+    const late = new Promise((resolve) => setTimeout(resolve, 10_000, 'too late'));
     const outcome = Promise.race([run.then(({ is }) => is), late]);
-    await vi.advanceTimersByTimeAsync(5000);
+    await vi.advanceTimersByTimeAsync(4000);
+    void operation.cancel();
+    await vi.advanceTimersByTimeAsync(6000);
     return outcome;
   };
 
@@ -90,7 +92,7 @@ describe('money moved by card', () => {
       { move: async () => ({ result: 100 }) },
     ],
   ])('counts as %s when %s', async (is, _when, change) => {
-    expect(await outcomeOf(new CardOperation(steps(change)).run())).toBe(is);
+    expect(await outcomeOf(new CardOperation(steps(change)))).toBe(is);
   });
 
   it.each([
@@ -98,7 +100,7 @@ describe('money moved by card', () => {
     ["leaves another till's customer alone", false, 0],
   ])('%s', async (_what, isAlone, cancels) => {
     const card = steps({ move: lost, isAlone });
-    await outcomeOf(new CardOperation(card).run());
+    await outcomeOf(new CardOperation(card));
     expect(card.cancel).toHaveBeenCalledTimes(cancels);
   });
 
@@ -124,14 +126,14 @@ describe('money moved by card', () => {
     const { operation, run } = waiting({ poll: never, cancel: never });
     await vi.advanceTimersByTimeAsync(60_000);
     void operation.cancel();
-    expect(await outcomeOf(run)).toBe('unknown');
+    expect(await outcomeOf(operation, run)).toBe('unknown');
   });
 
   it('can be left while money is given back, which no terminal can be told to stop', async () => {
     const { operation, run } = waiting({ cancel: undefined });
     await vi.advanceTimersByTimeAsync(600);
     void operation.cancel();
-    expect(await outcomeOf(run)).toBe('unknown');
+    expect(await outcomeOf(operation, run)).toBe('unknown');
   });
 
   it('takes the cancel away while the card is in, and waits for the PIN as long as it takes', async () => {

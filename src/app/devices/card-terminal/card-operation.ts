@@ -3,14 +3,17 @@ import { delay, inTime } from '../../core/utils';
 import { verdictOf } from './answer.rules';
 import type { IngenicoPoll, IngenicoReply } from './ingenico-reply.model';
 import type { Finding } from './last-transaction.rules';
-import { NOT_PERFORMED } from './result-codes.rules';
+import { NOT_PERFORMED, OCCUPIED } from './result-codes.rules';
 
 export type CardOperationState =
   | { is: 'idle' }
   | { is: 'starting' }
-  /** The customer is at the terminal. Only until his card is in can it be told to stop, or be left. */
-  | { is: 'waiting'; for: 'card' | 'cancel' | 'customer' }
-  /** The terminal is asked what it did. */
+  /**
+   * The customer is at the terminal. Only until his card is in can it be told to stop, or be left. `end`: it was told
+   * so, and takes its time.
+   */
+  | { is: 'waiting'; for: 'card' | 'cancel' | 'end' | 'customer' }
+  /** The terminal is asked what it did. Whoever has cash need not wait for that. */
   | { is: 'recovering' }
   | { is: 'final' }
   /** The money may have moved. */
@@ -43,8 +46,10 @@ export interface CardOperationSteps {
   giveBack(accepted: IngenicoReply): Promise<boolean>;
 }
 
-/** Whoever stands there with cash waits no longer for a terminal that doesn't say what it did. */
-const PATIENCE = 3000;
+/** After this the operator may leave a terminal that was told to stop. Sooner, a second press on the same key would. */
+const STOPS_WITHIN = 3000;
+/** A payment that was stopped is answered by then, or its answer is lost. */
+const ENDS_WITHIN = 20_000;
 const POLLS_EVERY = 500;
 const SILENT_AFTER = 1000;
 const INQUIRIES = 5;
@@ -60,6 +65,8 @@ export class CardOperation {
   private leave!: () => void;
   /** The operator waits no longer. */
   private readonly left = new Promise<void>((resolve) => (this.leave = resolve));
+  /** What the payment itself is answered, where nobody has heard that yet. */
+  private unheard: Promise<IngenicoReply | null> | null = null;
 
   constructor(
     private readonly steps: CardOperationSteps,
@@ -79,19 +86,32 @@ export class CardOperation {
     return this.end(answer === undefined ? { is: 'unknown' } : await this.judge(answer));
   }
 
-  /** What became of an operation that another run has begun. `hasEnded`: its customer has gone. */
-  async lookUp(hasEnded: boolean): Promise<CardOutcome> {
+  /**
+   * What became of an operation that another run has begun. `hasEnded`: its customer has gone. `unheard`: its own answer,
+   * where this till still gets one: it counts before all that the terminal could be asked.
+   */
+  async lookUp(
+    hasEnded: boolean,
+    unheard: Promise<IngenicoReply | null> | null = null,
+  ): Promise<CardOutcome> {
+    const answer = unheard && (await inTime(unheard, 0, null));
+    if (answer) return this.end(await this.judge(answer));
+    this.unheard = unheard;
     return this.end(await this.findOut(hasEnded));
   }
 
-  /** Asks the terminal to stop: the customer may have paid in this very moment. One that doesn't answer is left. */
+  /**
+   * The operator's key. Asks the terminal to stop: the customer may have paid in this very moment, so the payment's own
+   * answer tells. The next press leaves a terminal that takes its time over it.
+   */
   async cancel(): Promise<void> {
+    if (this.state.is === 'recovering' || this.isWaitingFor('end')) return this.leave();
     if (!this.isWaitingFor('card')) return;
     if (!this.steps.cancel) return this.leave();
     this.go({ is: 'waiting', for: 'cancel' });
     this.steps.cancel().catch(() => undefined);
-    await delay(PATIENCE);
-    if (this.isWaitingFor('cancel')) this.leave();
+    await delay(STOPS_WITHIN);
+    if (this.isWaitingFor('cancel')) this.go({ is: 'waiting', for: 'end' });
   }
 
   /** Null when it was lost. */
@@ -142,7 +162,7 @@ export class CardOperation {
   private async paidBefore(): Promise<CardOutcome | null> {
     if (!this.steps.cancel) return null;
     this.go({ is: 'recovering' });
-    const last = await soon(this.steps.lastTransaction());
+    const last = await this.unlessLeft(this.steps.lastTransaction());
     if (!last || verdictOf(last) !== 'moved') return null;
     const finding = this.steps.findingOf(last);
     if (finding === 'likely') return { is: 'unknown', last };
@@ -152,8 +172,9 @@ export class CardOperation {
   /** `hasEnded`: the terminal is done with this customer. */
   private async findOut(hasEnded: boolean): Promise<CardOutcome> {
     this.go({ is: 'recovering' });
-    const found = await soon(this.inquire(hasEnded));
+    const found = await this.unlessLeft(this.inquire(hasEnded));
     if (!found) return { is: 'unknown' };
+    if ('answer' in found) return this.judge(found.answer);
     const { last, isOver } = found;
     if (verdictOf(last) === 'half-done') return this.undo(last);
     const finding = last.result === NOT_PERFORMED ? 'none' : this.steps.findingOf(last);
@@ -162,13 +183,22 @@ export class CardOperation {
   }
 
   /** What the terminal did last. While a customer is at it, that tells nothing of him. */
-  private async inquire(hasEnded: boolean): Promise<{ last: IngenicoReply; isOver: boolean } | null> {
+  private async inquire(
+    hasEnded: boolean,
+  ): Promise<{ last: IngenicoReply; isOver: boolean } | { answer: IngenicoReply } | null> {
     const isOver = hasEnded || (await this.isStopped());
-    for (let inquiry = 0; inquiry < INQUIRIES; inquiry++) {
-      if (inquiry) await delay(INQUIRES_EVERY);
+    const { unheard } = this;
+    this.unheard = null;
+    // Before it has ended the payment, a terminal that does one thing at a time answers nothing else.
+    const answer = isOver && unheard ? await inTime(unheard, ENDS_WITHIN, null) : null;
+    if (answer) return { answer };
+    for (let inquiries = 0; inquiries < INQUIRIES && this.state.is === 'recovering';) {
       const last = await this.steps.lastTransaction();
       if (last.result === NOT_PERFORMED || ['moved', 'half-done'].includes(verdictOf(last)))
         return { last, isOver };
+      // While it is still at work it was not asked.
+      if (last.result !== OCCUPIED) inquiries++;
+      await delay(INQUIRES_EVERY);
     }
     return null;
   }
@@ -177,6 +207,11 @@ export class CardOperation {
   private async isStopped(): Promise<boolean> {
     const { isAlone, cancel } = this.steps;
     return isAlone && cancel !== undefined && !(await cancel()).result;
+  }
+
+  /** Null when the connection breaks, or the operator goes on. */
+  private unlessLeft<T>(asked: Promise<T>): Promise<T | null> {
+    return Promise.race([asked, this.left.then(() => null)]).catch(() => null);
   }
 
   private async undo(accepted: IngenicoReply): Promise<CardOutcome> {
@@ -188,7 +223,7 @@ export class CardOperation {
     return outcome;
   }
 
-  private isWaitingFor(what: 'card' | 'cancel' | 'customer'): boolean {
+  private isWaitingFor(what: (CardOperationState & { is: 'waiting' })['for']): boolean {
     return this.state.is === 'waiting' && this.state.for === what;
   }
 
@@ -197,9 +232,6 @@ export class CardOperation {
     this.changed(state);
   }
 }
-
-/** Null when the connection breaks, or nothing comes. */
-const soon = <T>(asked: Promise<T>): Promise<T | null> => inTime(asked, PATIENCE, null).catch(() => null);
 
 /** It has not passed the request on. Any other failure of the agent may have come after that. */
 const isRefusedByAgent = (error: unknown) =>

@@ -2,12 +2,11 @@ import { inject, Injectable } from '@angular/core';
 import { isCancelled } from '../../core/cancelled';
 import { TpaAction } from '../../core/enums';
 import { DatesService } from '../../core/formats/dates.service';
-import { isFailure } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { TpaTicket } from '../../core/records/tpa-ticket.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
-import { Agent } from '../agent/agent';
+import { InTurn } from '../../core/utils/in-turn';
 import type { MoneyOutcome } from '../money-outcome.model';
 import { verdictOf } from './answer.rules';
 import {
@@ -22,7 +21,6 @@ import { IngenicoService } from './ingenico.service';
 import { describeTransaction, findingOf, type LostPayment, transactionOf } from './last-transaction.rules';
 import { LastTransactionService } from './last-transaction.service';
 import { refundData, type RefundTicket } from './refund.rules';
-import { OCCUPIED } from './result-codes.rules';
 import { TerminalDialog } from './terminal-dialog.service';
 import { getTpaTicketObject } from './tpa-ticket.rules';
 
@@ -35,11 +33,8 @@ const REFUND = INGENICO_ACTIONS[TpaAction.REFUND]!;
 
 const RECOVERY_SHOWN_FOR = 1000;
 const SUCCESS_SHOWN_FOR = 1000;
-/** Some agents are slow; one that hangs must not keep the connection for ever. */
+/** A terminal takes seconds for whatever it is asked; an agent that hangs must not keep the connection for ever. */
 const ANSWERS_WITHIN = 20_000;
-/** A busy agent takes its time. */
-const AGENT_ANSWERS_WITHIN = 3000;
-const FREE_SAID_WITHIN = 1000;
 const CUSTOMER_STAYS = 3 * 60_000;
 /** Others may want to pay meanwhile. */
 const LEAVE = 'Não Esperar';
@@ -57,7 +52,6 @@ interface BegunPayment {
 export class CardPaymentsService {
   private readonly settings = inject(Settings);
   private readonly dates = inject(DatesService);
-  private readonly agent = inject(Agent);
   private readonly dialog = inject(TerminalDialog);
   private readonly ingenico = inject(IngenicoService);
   private readonly known = inject(LastTransactionService);
@@ -110,10 +104,13 @@ export class CardPaymentsService {
 
   /** What became of a payment, or of the giving back of one, that this till or another has left open. */
   lookUp(payment: BegunPayment): Promise<MoneyOutcome> {
-    const operation = new CardOperation(this.stepsOf(payment), (state) => this.show(state, ''));
+    const operation: CardOperation = new CardOperation(this.stepsOf(payment), (state) =>
+      this.show(state, '', () => void operation.cancel()),
+    );
+    const own = this.asked?.since.getTime() === payment.since.getTime() ? this.asked.answer : null;
     // Later, the terminal waits for the customer of another sale. A silent agent may still hand on what it was asked.
     const hasEnded = !this.underWay && Math.abs(Date.now() - payment.since.getTime()) > CUSTOMER_STAYS;
-    return this.ended(operation.lookUp(hasEnded), {});
+    return this.ended(operation.lookUp(hasEnded, own && own.catch(() => null)), {});
   }
 
   /** The operator has said that this money did not move, and may take it in another way: tells when it moves all the same. */
@@ -130,6 +127,12 @@ export class CardPaymentsService {
   /** The answer may come when nobody waits for it any more. */
   private asked?: { since: Date; answer: Promise<IngenicoReply> };
   private underWay = 0;
+  /** The terminal answers one question at a time, also those for which nobody waits any more. */
+  private readonly questions = new InTurn();
+  private question(action: typeof STATUS): Promise<IngenicoReply> {
+    return this.questions.run('terminal', () => this.ingenico.ask(action, {}, ANSWERS_WITHIN));
+  }
+
   private askForMoney(
     { since }: BegunPayment,
     action: typeof PURCHASE,
@@ -151,14 +154,7 @@ export class CardPaymentsService {
       isAlone,
     };
     return {
-      start: async () => {
-        // With the agent away, the customer's money would be in doubt although nobody has asked for it.
-        if (!(await this.isAgentThere())) {
-          this.dialog.errorStatusModal('Ligação Falhou<br>com TPA!');
-          return false;
-        }
-        return (await this.ingenico.ensurePeriod()) && this.isFree();
-      },
+      start: () => (this.ingenico.statusIsOpen() ? this.isReady() : this.ingenico.ensurePeriod()),
       move: () => Promise.resolve({}),
       poll: () => this.ingenico.ask<IngenicoPoll>(POLL, {}, ANSWERS_WITHIN),
       ...(!payment.isPayBack && { cancel: () => this.ingenico.ask(CANCEL, {}, ANSWERS_WITHIN) }),
@@ -166,37 +162,44 @@ export class CardPaymentsService {
       beginRecovery: (lost) => this.beginRecovery(lost),
       lastTransaction: async () => {
         latest = await this.known.read();
-        return this.ingenico.ask(INQUIRY, {}, ANSWERS_WITHIN);
+        return this.question(INQUIRY);
       },
       findingOf: (last) => findingOf(transactionOf(last.data), { ...lost, latest }),
       giveBack: (accepted) => this.giveBack(accepted),
     };
   }
 
-  /** Whatever it answers: it is there. */
-  private isAgentThere(): Promise<boolean> {
-    return this.agent.get('devices', 'status/', {}, { within: AGENT_ANSWERS_WITHIN }).then(
-      () => true,
-      (error: unknown) => isFailure(error) && error.kind === 'agent',
+  /**
+   * Another till's customer may be at the terminal, or somebody in its menu. Nobody is asked for money before it has
+   * answered: it would refuse that while it is still at the question, and with its agent away, the money would be in doubt.
+   */
+  private async isReady(): Promise<boolean> {
+    const left = new Promise<null>((leave) =>
+      this.dialog.pendingStatusModal(STATUS.loading!, () => leave(null), LEAVE),
     );
-  }
-
-  /** Another till's customer may be at the terminal, or somebody in its menu. One that doesn't say is tried. */
-  private async isFree(): Promise<boolean> {
-    const { result }: IngenicoReply = await this.ingenico.ask(STATUS, {}, FREE_SAID_WITHIN).catch(() => ({}));
-    if (result !== OCCUPIED) return true;
-    this.ingenico.onErrorCode({ result });
-    return false;
+    try {
+      const answer = await Promise.race([this.question(STATUS), left]);
+      if (answer?.result) this.ingenico.onErrorCode(answer);
+      else if (!answer) this.dialog.closeStatusModal();
+      return answer !== null && !answer.result;
+    } catch {
+      this.dialog.errorStatusModal(STATUS.error);
+      return false;
+    }
   }
 
   private show(state: CardOperationState, text: string, cancel?: () => void, cancelText?: string): void {
     if (state.is === 'waiting' && state.for === 'card')
       this.dialog.pendingStatusModal(text, cancel, cancelText);
-    else if (state.is === 'waiting' || state.is === 'recovering') {
-      const isStopping = state.is === 'waiting' && state.for === 'cancel';
-      const shown = isStopping ? 'A Cancelar Operação!<br>Por Favor Aguarde...' : text;
-      this.dialog.pendingStatusModal(state.is === 'recovering' ? INQUIRY.loading! : shown);
-      this.dialog.takeCancel();
+    else if (state.is === 'recovering') this.dialog.pendingStatusModal(INQUIRY.loading!, cancel, LEAVE);
+    else if (state.is === 'waiting') {
+      const mayLeave = state.for === 'end';
+      this.dialog.pendingStatusModal(
+        state.for === 'customer' ? text : 'A Cancelar Operação!<br>Por Favor Aguarde...',
+        mayLeave ? cancel : undefined,
+        LEAVE,
+      );
+      if (!mayLeave) this.dialog.takeCancel();
     }
   }
 
