@@ -53,6 +53,15 @@ describe('the master station', () => {
     expect(await devices.isPosMaster()).toBe(true);
   });
 
+  it('is known to who asks once, however late its agent starts', async () => {
+    const [first, second] = [await reception(), await terrace()];
+    for (const position of [0, 1]) tills.control.setMood('off', position);
+    const { signal } = new AbortController();
+    const known = [first, second].map((devices) => devices.isPosMasterOnceKnown(signal));
+    setTimeout(() => [0, 1].forEach((position) => tills.control.setMood('awake', position)), 300_000);
+    expect(await Promise.all(known)).toEqual([true, false]);
+  });
+
   it('keeps nobody waiting with a silent agent, and counts what that says later', async () => {
     const devices = await reception();
     tills.control.delay('agent/mac_address', 1500);
@@ -188,6 +197,15 @@ describe('what a secondary station prints', () => {
       expect([await devices.print('Total'), await devices.openPrinterCashDrawer()]).toEqual([true, true]);
     },
   );
+
+  it('opens its drawer by hand behind a receipt that still prints', async () => {
+    const till = await tills.reception();
+    tills.control.keepShopPace();
+    const devices = till.get(DevicesService);
+    const printed = devices.print('Total', { noCashDrawer: true });
+    expect([await devices.openDrawerByHand(), await printed, till.alert]).toEqual([true, true, undefined]);
+    expect(printerOf(0).pulses).toBe(1);
+  });
 
   it('blames no printer when the master station is away', async () => {
     const till = await tills.terrace();

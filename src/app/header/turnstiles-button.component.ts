@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IconComponent } from '../core/icons/icon.component';
 import { injectLater } from '../core/later';
@@ -45,12 +45,14 @@ export class TurnstilesButtonComponent {
   protected readonly text = computed(() => `Tickets: ${this.isOpen() ? 'ON' : 'OFF'}`);
 
   constructor() {
-    void this.start();
+    const left = new AbortController();
+    inject(DestroyRef).onDestroy(() => left.abort());
+    void this.start(left.signal);
   }
 
   /** Where the day begins, the turnstiles begin too. */
-  private async start(): Promise<void> {
-    if (!(await this.station.isPosMaster())) return;
+  private async start(left: AbortSignal): Promise<void> {
+    if (!(await this.station.isPosMasterOnceKnown(left))) return;
     this.isMaster.set(true);
     const tickets = await this.tickets();
     const isOpen = await tickets.isAppOpen();

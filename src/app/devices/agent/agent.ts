@@ -51,8 +51,8 @@ export class Agent {
   }
 
   /** Whether it also says that it keeps the sales of the location. Never rejects. */
-  async isMasterReady(): Promise<boolean> {
-    return (await this.masterStatus(MASTER_SAYS_SO_WITHIN))?.status === 1;
+  async isMasterReady(within = MASTER_SAYS_SO_WITHIN): Promise<boolean> {
+    return (await this.masterStatus(within))?.status === 1;
   }
 
   /** Null when it keeps silent. */
@@ -60,7 +60,7 @@ export class Agent {
     const ask = async () => {
       const url = `${await this.urlOf('master')}pos_status/?`;
       const reply = await this.requests
-        .get<{ status?: number } | null>(url, { within: BUSY_MASTER_SAYS_SO_WITHIN })
+        .get<{ status?: number } | null>(url, { within: Math.max(within, BUSY_MASTER_SAYS_SO_WITHIN) })
         .catch((error: unknown) => {
           if (isUnanswered(error)) throw error;
           return null;

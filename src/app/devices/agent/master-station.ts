@@ -4,7 +4,7 @@ import { PlatformService } from '../../core/platform/platform.service';
 import { UniqueIdService } from '../../core/platform/unique-id.service';
 import type { StationAddresses } from '../../core/records/agent.model';
 import { Settings } from '../../core/session/settings';
-import { answerSoFar } from '../../core/utils/browser';
+import { answerSoFar, delay } from '../../core/utils/browser';
 import { AgentRequests } from './agent-requests';
 import { isMasterStation, isSameAddress } from './master-station.rules';
 
@@ -12,6 +12,9 @@ import { isMasterStation, isSameAddress } from './master-station.rules';
 const DECIDED_WITHIN = 1000;
 /** While the browser asks the operator whether the page may reach the agent, no answer comes. */
 export const UNTIL_ALLOWED: Manner = { within: 60_000 };
+/** Of an agent that has not started yet; each time the till waits twice as long. */
+const ASKS_AGAIN_AFTER = 2000;
+const ASKS_AT_LEAST_EVERY = 60_000;
 
 /** Knows where the agents are, and whether this station is the one that keeps what the location shares. */
 @Injectable({ providedIn: 'root' })
@@ -39,7 +42,21 @@ export class MasterStation {
     return !this.settings.locationPosUseMultiStation || this.isNamedMaster();
   }
 
-  /** The same, but not true of every station while they work by themselves. */
+  /**
+   * The same for whoever asks only once: it waits for an agent that is busy, or starts later than the till. False when
+   * the asker has left before that.
+   */
+  async isPosMasterOnceKnown(left: AbortSignal): Promise<boolean> {
+    for (let wait = ASKS_AGAIN_AFTER; !left.aborted; wait = Math.min(2 * wait, ASKS_AT_LEAST_EVERY)) {
+      if (await this.isPosMaster()) return !left.aborted;
+      const isKnown = !this.platform.isWeb || (await this.own?.());
+      if (isKnown) return false;
+      await delay(wait);
+    }
+    return false;
+  }
+
+  /** The same as `isPosMaster`, but not true of every station while they work by themselves. */
   async isNamedMaster(): Promise<boolean> {
     if (!this.platform.isWeb) return false;
     const own = await (this.own ??= this.askOwn())();

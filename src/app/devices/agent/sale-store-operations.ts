@@ -27,7 +27,7 @@ export const saleStoreOperations = (agent: Agent) => {
     posInit: () => agent.get('master', 'pos_init/'),
 
     /** Whether the master station says that it works. Never rejects. */
-    getPosStatus: () => agent.isMasterReady(),
+    getPosStatus: (within?: number) => agent.isMasterReady(within),
 
     /** Whether it answers at all. Never rejects. */
     isMasterThere: () => agent.isMasterThere(),

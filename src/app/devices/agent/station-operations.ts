@@ -17,6 +17,7 @@ export const stationOperations = (agent: Agent, platform: PlatformService) => {
 
   return {
     isPosMaster: () => master.isPosMaster(),
+    isPosMasterOnceKnown: (left: AbortSignal) => master.isPosMasterOnceKnown(left),
     getAddresses: () => master.getAddresses(),
     getMacAddress: async (manner?: Manner) => (await master.getAddresses(manner)).mac,
     /** Asked when a station can't be reached: the operator who waits has waited for that already. */

@@ -5,7 +5,7 @@ import type { LoadersService, TellFailure } from '../../core/overlays/loaders.se
 import type { PlatformService } from '../../core/platform/platform.service';
 import type { PrinterJob } from '../../core/records/agent.model';
 import type { Settings } from '../../core/session/settings';
-import { succeeds } from '../../core/utils/browser';
+import { inTime, succeeds } from '../../core/utils/browser';
 import type { Agent } from '../agent/agent';
 import { deviceChoices, isOpened } from '../agent/replies.rules';
 import { type Printable, toCommands } from './print-commands.rules';
@@ -25,8 +25,8 @@ export type PrintJobOptions = PrinterChoice & {
 
 /** A printer out of paper may hold its job back, yet nobody waits for ever with the customer before him. */
 const PRINTED_WITHIN = 30_000;
-/** Receipts wait for the drawer. */
-const OPENED_WITHIN = 3000;
+/** A receipt waits so long for the drawer, which may still open behind another one that prints. */
+const RECEIPT_WAITS_FOR = 3000;
 
 const MASTER_IS_AWAY =
   'O Posto Principal não responde. Por favor verifique se está ligado e com ligação à mesma rede.';
@@ -48,7 +48,7 @@ export const printingOperations = (
   /** A printer on this computer is driven by its own agent, the others by the master station's. */
   const agentOf = (job: PrinterJob) => (platform.isWeb && job.printerIsLocalDevice ? 'own' : 'master');
   /** The job is done once the agent has answered, whatever it says. */
-  const send = (path: string, job: PrinterJob, within: number) =>
+  const send = (path: string, job: PrinterJob, within = PRINTED_WITHIN) =>
     agent.post<unknown>(agentOf(job), path, job, { within });
 
   /** The printer, or null once the operator has read that none is set up. */
@@ -74,12 +74,12 @@ export const printingOperations = (
     html`A impressora <b>${printerName}</b> não confirmou a impressão. ` +
     (platform.isWeb ? CHECK_PRINTER : failureText(error));
 
-  const openDrawer = (job: PrinterJob) => succeeds(send('open_printer_cash_drawer/', job, OPENED_WITHIN));
+  const openDrawer = (job: PrinterJob) => succeeds(send('open_printer_cash_drawer/', job));
 
   /** The drawer hangs on the receipt printer. One that stays closed is no reason to keep the receipt back. */
   const openWithReceipt = async (): Promise<void> => {
     const job = resolvePrinter({}, settings);
-    if (job) await openDrawer(job);
+    if (job) await inTime(openDrawer(job), RECEIPT_WAITS_FOR, false);
   };
 
   return {
@@ -125,7 +125,7 @@ export const printingOperations = (
 
     openPrinter: async (choice: PrinterChoice = {}, tell?: TellFailure): Promise<boolean> => {
       const job = find(choice, tell);
-      return job !== null && send('open_printer/', job, OPENED_WITHIN).then(isOpened, () => false);
+      return job !== null && send('open_printer/', job).then(isOpened, () => false);
     },
 
     /** A drawer that can't be asked counts as open. */
@@ -149,7 +149,7 @@ export const printingOperations = (
       const data = testPage(job, deployment.support?.siteUrl ?? '');
       const isPrinted = await loaders.showWhile(
         'A Testar Impressora de Talões...<br>Por favor aguarde!',
-        () => succeeds(send('print/', { ...job, data }, PRINTED_WITHIN)),
+        () => succeeds(send('print/', { ...job, data })),
       );
       if (!isPrinted) {
         loaders.handleLoadingMessageError(

@@ -8,8 +8,10 @@ import { answerSoFar } from '../../core/utils';
 import { UNTIL_ALLOWED } from '../../devices/agent/master-station';
 import { StationService } from '../../devices/station.service';
 
-/** An agent that is there answers at once; nobody waits longer for one that is silent. */
+/** Nobody waits longer for the form to sign in. */
 export const AGENT_ANSWERS_WITHIN = 500;
+/** Without the station's name one signs in at another terminal. Its agent may be asked other things at the same time. */
+const NAMED_WITHIN = 3000;
 
 /** What sign-in and the choice of a company have in common: a workplace without traces, and the name of this workstation. */
 @Injectable({ providedIn: 'root' })
@@ -31,10 +33,18 @@ export class EntryService {
 
   /**
    * Asks under which name the cloud service knows this workstation. Empty while nobody can tell: a silent device
-   * agent is waited for once, and what it says later still counts.
+   * agent is waited for once, and what it says later still counts. One that starts later than the till is asked again.
    */
   workstation(): () => Promise<string> {
-    return answerSoFar(this.findWorkstation(), AGENT_ANSWERS_WITHIN, '');
+    let name: (() => Promise<string>) | null = null;
+    const ask = () => {
+      const found = this.findWorkstation();
+      const forget = () => void (name = null);
+      found.then((known) => known || forget(), forget);
+      return answerSoFar(found, NAMED_WITHIN, '');
+    };
+    name = ask();
+    return () => (name ??= ask())();
   }
 
   private async findWorkstation(): Promise<string> {

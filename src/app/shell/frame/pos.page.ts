@@ -93,7 +93,7 @@ export class PosPage {
     lockWhenIdle();
     inject(DestroyRef).onDestroy(() => this.shell.abort());
     this.askWhoIsHere();
-    void this.devices.isPosMaster().then((isMaster) => this.isMaster.set(isMaster));
+    void this.devices.isPosMasterOnceKnown(this.shell.signal).then((isMaster) => this.isMaster.set(isMaster));
     effect((onCleanup) => {
       // Elsewhere somebody is at work, perhaps with a customer.
       const isAtHome = this.address().startsWith('/pos/home');

@@ -86,11 +86,11 @@ export class ShellStartService {
       run: (left) => this.sendPasses(left),
     },
     { name: 'synchronisation', run: (left) => this.synchronise(left) },
-    // The last one: it waits until somebody has identified himself.
     {
       name: 'address of the master station',
       when: () => this.settings.locationPosUseMultiStation,
-      run: (left) => this.checkMasterAddress(left),
+      // It waits for this station's agent, and until somebody has identified himself: nothing else waits for that.
+      run: (left) => void this.checkMasterAddress(left).catch(() => undefined),
     },
   ];
 
@@ -179,7 +179,7 @@ export class ShellStartService {
 
   /** The other stations look for the master under the address that the location names: an empty one would lose it. */
   private async checkMasterAddress(left: AbortSignal): Promise<void> {
-    if (!(await this.station.isPosMaster())) return;
+    if (!(await this.station.isPosMasterOnceKnown(left))) return;
     const { ip } = await this.station.getAddresses();
     if (!ip || ip === this.settings.locationPosMasterStationIp) return;
     await this.dialogs.unlocked();

@@ -104,14 +104,25 @@ describe('a master station that starts', () => {
     await vi.waitFor(() => expect(till.alert).toBe('IP do Posto Principal Foi Alterado!'));
     till.answer();
     await started;
+    await vi.waitFor(() => expect(reload).toHaveBeenCalled());
     expect(storedAddress()).toBe('10.0.0.7');
-    expect(reload).toHaveBeenCalled();
+  });
+
+  it('offers it, too, when its agent starts after the till', async () => {
+    tills.control.setMood('off');
+    const { till, started } = await start('10.0.0.7');
+    await started;
+    await delay(30_000);
+    expect(till.alert).toBeUndefined();
+    tills.control.setMood('awake');
+    await vi.waitFor(() => expect(till.alert).toBe('IP do Posto Principal Foi Alterado!'));
   });
 
   it('never offers an empty one, by which they would lose it', async () => {
     const before = storedAddress();
     const { till, started } = await start('');
     await started;
+    await delay(10_000);
     expect([till.alert, storedAddress()]).toEqual([undefined, before]);
   });
 });
