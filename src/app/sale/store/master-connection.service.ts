@@ -4,11 +4,15 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
 import { SettingsSender } from '../../core/session/settings-sender.service';
-import { delay } from '../../core/utils';
+import { delay, inTime } from '../../core/utils';
 import { DevicesService } from '../../devices/devices.service';
 
 const RETRIES = 3;
 const RETRY_AFTER = 1000;
+/** After this the operator reads what he waits for. */
+const WAITS_UNTOLD = 1000;
+/** A busy agent answers within seconds. One that is silent for longer is away, and somebody has to look after it. */
+const ANSWERS_WITHIN = 7000;
 /** Screens that open together ask together: one answer is enough for all. */
 const ANSWER_COUNTS_FOR = 500;
 
@@ -48,11 +52,12 @@ export class MasterConnectionService {
 
   /** Whether it answers now or in the next moments; the operator reads what he waits for. */
   async isBack(): Promise<boolean> {
-    return (await this.isThere()) || this.retry();
+    return (await this.isThere()) || this.waitFor(this.ask());
   }
 
   private async probe(isMaster: boolean): Promise<boolean> {
-    if (await this.devices.getPosStatus()) return true;
+    const answer = this.ask();
+    if ((await inTime(answer, WAITS_UNTOLD, false)) || (await this.waitFor(answer))) return true;
     if (isMaster) {
       const ip = await this.devices.getIpAddress().catch(() => '');
       const known = this.settings.locationPosMasterStationIp;
@@ -60,7 +65,7 @@ export class MasterConnectionService {
         await this.offerNewAddress(known, ip);
         return false;
       }
-    } else if (await this.retry()) return true;
+    }
 
     await this.loaders.showAlert(
       'Erro de Ligação ao Posto Principal!',
@@ -69,16 +74,23 @@ export class MasterConnectionService {
     return false;
   }
 
-  private retry(): Promise<boolean> {
+  /**
+   * One that is away, or not ready, is asked again. An agent that is busy, be it with this till's own requests, is asked
+   * nothing on top: its late answer counts.
+   */
+  private async ask(): Promise<boolean> {
+    const end = performance.now() + ANSWERS_WITHIN;
+    for (let retry = 0; retry <= RETRIES && performance.now() < end; retry++) {
+      if (retry) await delay(RETRY_AFTER);
+      if (await this.devices.getPosStatus(ANSWERS_WITHIN)) return true;
+    }
+    return false;
+  }
+
+  private waitFor(answer: Promise<boolean>): Promise<boolean> {
     return this.loaders.showWhile(
       'Erro de Ligação ao Posto Principal...<br>Estamos a Tentar Recuperar Ligação...',
-      async () => {
-        for (let retry = 0; retry < RETRIES; retry++) {
-          await delay(RETRY_AFTER);
-          if (await this.devices.getPosStatus()) return true;
-        }
-        return false;
-      },
+      () => inTime(answer, ANSWERS_WITHIN - WAITS_UNTOLD, false),
       { noDismiss: true },
     );
   }

@@ -2,6 +2,7 @@ import { Cancelled } from '../../core/cancelled';
 import type { Failure } from '../../core/http/failure.rules';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
+import { DevicesService } from '../../devices/devices.service';
 import { OrderNumbersService } from '../orders/order-numbers.service';
 import { SaleService } from '../sale.service';
 import { MasterConnectionService } from './master-connection.service';
@@ -17,6 +18,18 @@ describe('the connection to the master station', () => {
     setTimeout(() => tills.control.setMood('awake'), 1500);
     expect(await till.get(MasterConnectionService).checkServerConnection()).toBe(true);
     expect(till.alert).toBeUndefined();
+  });
+
+  it.each([
+    ['the master station itself', 'reception'],
+    ['a tablet', 'terrace'],
+  ] as const)('is there for %s, though its agent is busy with what the screens ask', async (_who, seat) => {
+    const till = await tills[seat]();
+    tills.control.keepShopPace();
+    for (let request = 0; request < 4; request++) void till.get(DevicesService).getStatus();
+    expect(await till.get(MasterConnectionService).checkServerConnection(true)).toBe(true);
+    expect(till.alert).toBeUndefined();
+    expect(tills.control.agentCalls('pos_status')).toHaveLength(1);
   });
 
   it('is tested once for all who ask, and told once', async () => {
