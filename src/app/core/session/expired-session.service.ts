@@ -7,8 +7,11 @@ import { inTime, succeeds } from '../utils';
 import { AuthService } from './auth.service';
 import { Settings } from './settings';
 
-/** A line that takes longer must not hold up who pays. */
-const ANSWERS_WITHIN = 1000;
+/**
+ * A cloud service at work takes up to four seconds, and a document in a day that is closed can't be mended. A line that
+ * takes longer must not hold up who pays.
+ */
+const ANSWERS_WITHIN = 5000;
 
 /** The day has ended, and with it the till session: nobody can be charged before there is a new one. */
 @Injectable({ providedIn: 'root' })
