@@ -183,7 +183,8 @@ export class TablesConfiguration {
   /** An open sale is found by its table's number: without the table nobody would get to it any more. */
   private async refuseWhileOpen(tables: readonly RestTable[]): Promise<void> {
     const numbers = new Set(tables.map(({ table_number }) => Number(table_number)));
-    const open = (await this.storage.getPosSales()).filter(({ number }) => numbers.has(Number(number)));
+    const sales = await this.storage.getPosSales().catch(this.loaders.explain('Verificar Mesas Abertas'));
+    const open = sales.filter(({ number }) => numbers.has(Number(number)));
     if (!open.length) return;
     const names = open.map((sale) => sale.table_description || sale.number).join(', ');
     return this.loaders.refuse(

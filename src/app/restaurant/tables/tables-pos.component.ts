@@ -165,7 +165,9 @@ export class TablesPosComponent {
     const number = this.tableToSplit();
     if (number) {
       this.tableToSplit.set(null);
-      return this.loader.during(() => this.touches.split(number));
+      return this.loader.during(() =>
+        this.touches.split(number).catch((error: unknown) => this.explain(error)),
+      );
     }
     if (!this.isWaiter) return;
     const asked = getDigitalTableConsultInProgress(this.state.sales() ?? [], this.settings.terminalId);
