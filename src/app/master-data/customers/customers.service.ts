@@ -6,7 +6,7 @@ import type { RecordKind } from '../../components/records/record-kind';
 import { RecordsService } from '../../components/records/records.service';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import type { QueryValues } from '../../core/api-routes/cloud-requests';
-import { Cancelled } from '../../core/cancelled';
+import { Cancelled, isCancelled } from '../../core/cancelled';
 import { UserInfoSection } from '../../core/enums';
 import { escapeHtml, html } from '../../core/formats/markup.rules';
 import { recordWith } from '../../core/http/failure.rules';
@@ -77,7 +77,8 @@ export class CustomersService {
   /** The list of the user record, which the operator may bring up to date first. Rejects only when he doesn't wait for that. */
   async getSyncedCustomers(force = false): Promise<readonly Customer[]> {
     if (!this.network.isNetworkConnected) return this.settings.customers;
-    if (force) await this.reload();
+    // The list that the till has is still good.
+    if (force) await this.reload().catch(() => undefined);
     else if (
       await this.loaders.showWhenSlow('A Verificar Lista de Clientes...<br>Por Favor Aguarde.', () =>
         this.isBehind(),
@@ -89,9 +90,12 @@ export class CustomersService {
         { confirmText: 'Sim, Sincronizar' },
       );
       if (wanted)
-        await this.loaders.showWhile('A Sincronizar Lista de Clientes...<br>Por Favor Aguarde.', () =>
-          this.reload(),
-        );
+        await this.loaders
+          .showWhile('A Sincronizar Lista de Clientes...<br>Por Favor Aguarde.', () => this.reload())
+          .catch((error: unknown) => {
+            if (isCancelled(error)) throw error;
+            this.loaders.handleLoadingMessageError('Sincronizar Lista de Clientes', error);
+          });
     }
     return this.settings.customers;
   }
@@ -236,9 +240,8 @@ export class CustomersService {
     return Number(last?.id) > 0 && !isSameId(last?.id, this.settings.lastCustomerId);
   }
 
-  private async reload(): Promise<void> {
-    // The list that the till has is still good.
-    await this.auth.refresh(UserInfoSection.customers).catch(() => undefined);
+  private reload(): Promise<void> {
+    return this.auth.refresh(UserInfoSection.customers, { isPressed: true });
   }
 }
 

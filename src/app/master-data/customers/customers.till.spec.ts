@@ -2,6 +2,8 @@ import { REGISTRY } from '../../../../simulator/data/people.ts';
 import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Cancelled } from '../../core/cancelled';
+import { NetworkService } from '../../core/platform/network.service';
+import { UserRecordStore } from '../../core/session/user-record.store';
 import { CustomersService } from './customers.service';
 
 const tills = tillsBesideSimulator();
@@ -40,4 +42,16 @@ it.each(['street', 'street1'])('a new customer lives where the registry says, in
   till.answer();
   await expect(made).rejects.toBeInstanceOf(Cancelled);
   expect(ask).toHaveBeenCalledWith(expect.objectContaining({ street1: 'Rua Nova' }));
+});
+
+it('says that newer customers could not be read, and offers those that the till has', async () => {
+  const till = await tills.counter();
+  await till.get(NetworkService).checkNetworkStatus();
+  till.get(UserRecordStore).merge({ last_customer_id: 1 });
+  tills.control.refuse('info', 500);
+  const customers = till.get(CustomersService).getSyncedCustomers();
+  await vi.waitFor(() => expect(till.alert).toBe('Lista de Clientes por Sincronizar!'));
+  till.answer();
+  expect((await customers).length).toBeGreaterThan(0);
+  expect(till.alert).toBe('Erro ao Sincronizar Lista de Clientes');
 });

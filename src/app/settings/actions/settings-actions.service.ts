@@ -120,7 +120,8 @@ export class SettingsActionsService {
 
     'search-mobile-printers': (origin) => this.mobilePrinter.choose(origin),
     'delete-mobile-printer': (origin) => this.mobilePrinter.forget(origin),
-    'test-mobile-printer': () => this.mobilePrinters.printTestBluetooth(),
+    'test-mobile-printer': () =>
+      this.mobilePrinters.printTestBluetooth().catch(this.loaders.explain('Testar Impressora Bluetooth')),
     'alice-test-connection': () => this.alice.aliceTestConnection(),
     'test-alice-printer': () => this.devices.testPrinter({ isMachineCash: true }),
 

@@ -27,3 +27,13 @@ it.each([
     [],
   );
 });
+
+it('says why no test page comes out of a mobile printer', async () => {
+  tills.control.refuse('terminal/', 500);
+  const till = await tills.counter();
+  const tested = till
+    .get(SettingsActionsService)
+    .start('test-mobile-printer', SettingsSection.mobile_printer);
+  await tested.catch(dropCancelled);
+  expect(till.alert).toBe('Erro ao Testar Impressora Bluetooth');
+});
