@@ -75,6 +75,14 @@ it.each([[['Enter']], [['Enter', 'Enter']], [['Tab']], [['Tab', 'Enter']]])(
   },
 );
 
+it('brings also labels of two or three signs where nobody types', () => {
+  const codes: string[] = [];
+  const leave = TestBed.inject(KeyRouter).add({ host: document.body, scan: (code) => codes.push(code) });
+  press(...'A12', 'Enter', ...'25', 'Enter', ...'5601234567890', 'Enter');
+  leave();
+  expect(codes).toEqual(['A12', '25', '5601234567890']);
+});
+
 it('refuses a code with a beep that was scanned before the lock came up, where it would have to be typed', () => {
   const beep = vi.spyOn(TestBed.inject(AudioService), 'errorBeep').mockReturnValue();
   const router = TestBed.inject(KeyRouter);

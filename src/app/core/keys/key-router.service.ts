@@ -16,7 +16,7 @@ import {
   typeInto,
 } from './key-event';
 import { FreshStrokes } from './fresh-strokes';
-import { STUTTER } from './scanner-pace.rules';
+import { STUTTER, type Typing } from './scanner-pace.rules';
 
 const DOUBLE_PRESS = 400;
 const ENTER = new KeyboardEvent('keydown', { key: 'Enter' });
@@ -226,10 +226,16 @@ export class KeyRouter {
     return field !== null && !field.matches('[data-no-codes]') && !this.inReach().length;
   }
 
-  /** The length of the code that ends now. Where one is neither read nor typed, it may be an amount. */
+  /** The length of the code that ends now. */
   private codeBefore(at: number): number {
-    if (this.loaders.alerts.current()) return this.strokes.codeBefore(at, 'nothing');
-    return this.strokes.codeBefore(at, this.reader() ? 'text' : 'amount');
+    return this.strokes.codeBefore(at, this.typing());
+  }
+
+  /** Where a code is neither read nor typed, it may be an amount. Beside tiles without a field there are only codes. */
+  private typing(): Typing {
+    const reader = this.reader();
+    if (this.loaders.alerts.current() || (reader?.scan && !reader.key && !focusedField())) return 'nothing';
+    return reader ? 'text' : 'amount';
   }
 
   private read(event: KeyboardEvent, codeLength: number): void {
