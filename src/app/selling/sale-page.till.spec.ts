@@ -24,6 +24,7 @@ import { SalePageActionsService } from './actions/sale-page-actions.service';
 import { OpenSale } from '../sale-view/open-sale/open-sale';
 import { SalePageState } from './opening/sale-page-state';
 import { SalePeripheralsService } from '../sale-view/open-sale/sale-peripherals.service';
+import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
 import { UserRecordStore } from '../core/session/user-record.store';
 import { PaymentService } from '../payment/payment.service';
@@ -150,6 +151,16 @@ it('sells an order in the morning at its prices, and for the next day, though th
   till.get(UserRecordStore).merge({ default_price_line_id: sale.price_line! });
   await touch(till, 'CAFE');
   expect(till.get(OpenSale).sale()).toMatchObject({ price_line: value });
+});
+
+it('leaves an empty sale as it is when the session ends, and opens none for nobody', async () => {
+  const till = await counter();
+  till.get(SaleChangesService);
+  const sales = () => Object.entries(localStorage).filter(([key]) => key.includes('pos_sale'));
+  const before = sales();
+  await till.get(AuthService).endSession();
+  await delay(300);
+  expect(sales()).toEqual(before);
 });
 
 it('begins the day with a new sale, where a power cut has left one that was opened the day before', async () => {

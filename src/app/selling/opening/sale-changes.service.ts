@@ -28,13 +28,15 @@ export class SaleChangesService implements SaleScreen {
     let former = usual();
     effect(() => {
       const [before, now] = [former, usual()];
+      // Nobody has any when the session ends: the sale would be stored, and the next one opened, for no company.
+      if (now === null || now === before) return;
       former = now;
-      if (now !== before) untracked(() => void this.followUsualPrices(before, now).catch(dropCancelled));
+      untracked(() => void this.followUsualPrices(before, now).catch(dropCancelled));
     });
   }
 
   /** The back office may change them while an empty sale waits over night for its first customer. */
-  private async followUsualPrices(before: number | null, price_line: number | null): Promise<void> {
+  private async followUsualPrices(before: number | null, price_line: number): Promise<void> {
     const sale = this.state.sale();
     const hasOthers = !sale || this.settings.getRestZone(sale.table_zone)?.price_line;
     if (hasOthers || sale.details.length || !isSameId(sale.price_line, before)) return;
