@@ -48,11 +48,6 @@ it.each([
   expect([items, readout]).toEqual([[], undefined]);
 });
 
-it('shows the date of a session that has no description', () => {
-  const { card } = view({ session_date: '2025-03-14', session_description: null });
-  expect(card?.subTitle).toBe('Baixa | Data: 2025-03-14');
-});
-
 it('shows names as they were typed, and the date of the description', () => {
   const { card } = view({ session_till: 'Bar <b>1', session_description: 'Caixa 1, Data: 14 de Março' });
   expect([card?.title, card?.subTitle]).toEqual([

@@ -217,9 +217,9 @@ export const PAGE = {
   button: { icon: 'refresh-outline' },
 } satisfies ListOptions;
 
-function dateLine({ session_description, session_date }: TillSession): string {
-  const [, date] = session_description?.includes('Data:') ? session_description.split(', ') : [];
-  return date || `Data: ${session_date}`;
+function dateLine({ session_description = '', session_date }: TillSession): string {
+  const hasDate = session_description.includes(', ') && session_description.includes('Data:');
+  return (hasDate && session_description.split(', ')[1]) || `Data: ${session_date}`;
 }
 
 /** The cloud service's text of what was taken out, which tells no more than the amount. */

@@ -3,7 +3,7 @@ import type { DocumentNature } from '../enums';
 /** The figures of one till session; amounts are texts for the screen. */
 export interface TillSession {
   is_session_open?: boolean;
-  session_description?: string | null;
+  session_description?: string;
   session_date: string;
   session_terminal: string;
   session_till: string;
