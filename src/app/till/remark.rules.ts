@@ -3,7 +3,8 @@ import { escPosPrintCenter, escPosPrintEmptyLine, escPosPrintInit } from '../dev
 
 /** The same ticket with a remark above it: whoever reads the paper later has not seen what the screen said. */
 export function withRemark(ticket: PrintReply, remark: string, columns: number): PrintReply {
-  const items = Array.isArray(ticket) ? ticket : ticket.print_commands;
+  // Some closes come without any paper.
+  const items = Array.isArray(ticket) ? ticket : ticket?.print_commands;
   if (!remark || !items) return ticket;
   const heading =
     escPosPrintInit() + escPosPrintCenter(remark, { columns, bold: true }) + escPosPrintEmptyLine(columns);

@@ -54,14 +54,23 @@ it.each<{ paper: string; choice: string; work: (till: Till) => Promise<unknown> 
   expect(tills.control.station().devices.printer(PRINTER).papers).toHaveLength(1);
 });
 
-it('says once that a close has no paper, and where it can be had', async () => {
+it.each([
+  {
+    case: 'a printer that is off',
+    why: 'Impressora do Balcão',
+    fail: () => tills.control.switchPrinter(PRINTER, false),
+  },
+  {
+    case: 'a reply that holds none',
+    why: '',
+    fail: (till: Till) => tills.control.refuse(`session/${ownSession(till)}/close`, 200, null),
+  },
+])('says once that a close has no paper, and where it can be had: $case', async ({ why, fail }) => {
   const till = await tillWith('close-and-print-till');
-  tills.control.switchPrinter(PRINTER, false);
+  fail(till);
   await till.get(TillClosingService).closeSession(ownSession(till));
   expect(till.alert).toBe('Falta o Talão!');
-  expect(till.get(LoadersService).alerts.current()!.text).toMatch(
-    /Histórico de Caixas.*Impressora do Balcão/,
-  );
+  expect(till.get(LoadersService).alerts.current()!.text).toMatch(RegExp(`Histórico de Caixas.*${why}`));
   till.answer();
   expect(till.alert).toBeUndefined();
 });

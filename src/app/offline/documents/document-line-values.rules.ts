@@ -53,6 +53,7 @@ export function withDocumentValues(
   return {
     ...line,
     ...tax,
+    code: product.code,
     description: product.description || product.short_description,
     quantity: conversion_rate && conversion_rate !== 1 ? roundValue(sold * conversion_rate, 8) : sold,
     gross_unit_price: roundedPrice,

@@ -64,6 +64,9 @@ it.each([EAN_8, 'cafe'])('makes the document of what was scanned as "%s" during 
   Object.assign(product('CAFE'), { bar_code: EAN_8 });
   const sold = await sell(await sellingOffline(false), { code });
   expect(sold?.doc_key).toMatch(/\/1$/);
+  // As every other line names its product: that is all the cloud service is sure to know.
+  const [record] = tills.control.station().offlineSales.records;
+  expect(JSON.parse(record!.details)).toMatchObject([{ code: 'CAFE' }]);
 });
 
 it('sells entrance tickets online while there is a connection: nobody else gives them', async () => {
