@@ -10,6 +10,7 @@ import { SaleStorageService } from '../sale/store/sale-storage.service';
 import { StoredDocumentsService } from './documents/stored-documents.service';
 import { OfflineModeService } from './offline-mode.service';
 import { SaleOfflineService } from './sale-offline.service';
+import { SyncActionsService } from './sync-actions.service';
 import { SyncState } from './sync-state';
 import { SyncService } from './sync.service';
 import { UnsentDocumentsService } from './unsent-documents.service';
@@ -155,22 +156,23 @@ describe('documents that were made offline', () => {
   it.each([
     ['the salesmen’s database is damaged', () => tills.control.refuse('agent/db_sync', 500)],
     ['a salesman’s action is refused', () => tills.control.refuse('rest/bulk_data_sync', 400)],
-  ])('are sent although %s', async (_what, damage) => {
+  ])('are sent although %s, of which only who asks for that reads', async (_what, damage) => {
     for (const station of tills.control.stations) station.abilities.useSync = true;
     tills.control.change({ company: 'FAROIS', config: { pos_save_salesman_actions: true } });
+    const { till, sync, status, progress } = await masterStation();
+    await till.get(SyncActionsService).addSalesmanOpenCashDrawer(null);
     damage();
-    const till = await tills.reception();
-    await till
-      .get(DevicesService)
-      .syncAdd([])
-      .catch(() => undefined);
-    void preparedSync(till, tills.control).start();
     await sell(till);
-    await vi.waitFor(() => expect(till.get(SyncState).canStart()).toBe(true));
-    void till.get(SyncService).syncAllUntilCompleted();
-    await vi.waitFor(() => expect([arrived(), waiting()]).toEqual([1, 0]));
+    progress.length = 0;
+    await sync.syncWhatWaits();
+    expect([arrived(), waiting(), status(), till.alert]).toEqual([1, 0, SyncingStatus.has_errors, undefined]);
     // Nor does anybody believe that all has gone.
+    expect(progress).not.toContain('Sincronização Concluída!');
+
+    const asked = sync.syncAll();
     await vi.waitFor(() => expect(till.alert).toBe('Erro ao Concluir Sincronização!'));
+    till.answer();
+    await asked;
   });
 
   it('are not counted as sent when the master station goes on keeping them for the next run', async () => {

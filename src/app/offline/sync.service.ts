@@ -50,6 +50,14 @@ const CRITICAL = {
 /** Asked each time before something would be shown. */
 type IsQuiet = () => boolean;
 
+interface Asked {
+  /**
+   * Somebody only wants to see figures. Records of what salesmen did may be refused for good: he would read so each time,
+   * and who presses the header's button reads it too.
+   */
+  isForFigures?: boolean;
+}
+
 /**
  * Sends what the master station keeps to the cloud service: the documents that the location has made itself, and what
  * its salesmen did. At the start, every half hour, and when somebody asks for it; what did not arrive goes again with
@@ -155,7 +163,8 @@ export class SyncService {
   async syncWhatWaits(): Promise<void> {
     // Whoever counts his money would miss what the cloud service has not entered yet.
     if (this.settings.locationPosMultiStationOffline) await this.syncAllUntilCompleted();
-    else if (await this.mayWait()) await this.syncAll();
+    else if ((await this.mayWait()) && (await this.run(() => false, { isForFigures: true })))
+      await this.showEnd();
   }
 
   /** After a sale, and while nobody needs the till. */
@@ -192,7 +201,8 @@ export class SyncService {
     let runs = 0;
     let isAllSent = true;
     // Others go on selling meanwhile. When a run fails, the operator has read why, or sees that the connection is down.
-    for (; isAllSent && runs < ATTEMPTS && (await mayWait()); runs++) isAllSent = await this.run(() => false);
+    for (; isAllSent && runs < ATTEMPTS && (await mayWait()); runs++)
+      isAllSent = await this.run(() => false, { isForFigures: true });
     // No figure lacks what a salesman did: that may have been refused.
     if (!isAllSent && (await this.waiting.hasDocuments().catch(() => true))) return;
     if (!isOffline && !runs) return;
@@ -203,17 +213,18 @@ export class SyncService {
   }
 
   /** One at a time. Whether the cloud service has everything now. */
-  private async run(isQuiet: IsQuiet): Promise<boolean> {
+  private async run(isQuiet: IsQuiet, asked: Asked = {}): Promise<boolean> {
     while (this.current) {
       if (isQuiet()) return false;
       // After a long outage, a quiet one has much to send.
       await this.loaders.showWhenSlow(`${DOCUMENTS_GO}<br>Por Favor Aguarde!`, async () => this.current);
     }
-    return (this.current = this.runOnce(isQuiet).finally(() => (this.current = null)));
+    return (this.current = this.runOnce(isQuiet, asked).finally(() => (this.current = null)));
   }
 
-  private async runOnce(isQuiet: IsQuiet): Promise<boolean> {
+  private async runOnce(isQuiet: IsQuiet, { isForFigures }: Asked): Promise<boolean> {
     if (!(await this.isGoodMoment(isQuiet))) return false;
+    let isOfSalesmen = false;
     const show = (progress: number, message: string) =>
       isQuiet() || this.progress.show(progress, `${message}<br>Por Favor Aguarde!`);
     try {
@@ -231,6 +242,7 @@ export class SyncService {
         show(0.6, DOCUMENTS_GO);
         await this.waiting.sendDocuments();
       }
+      isOfSalesmen = data.status === 'rejected';
       if (data.status === 'rejected') throw data.reason;
       this.state.status.set(SyncingStatus.running);
       return true;
@@ -241,7 +253,8 @@ export class SyncService {
       this.state.status.set(error === SERIES_IN_USE ? SyncingStatus.pending : SyncingStatus.has_errors);
       // Nobody may be there to close an alert: the header tells it as well.
       const title = TITLES.get(error) ?? 'Erro ao Concluir Sincronização!';
-      if (!isQuiet()) await this.loaders.showAlert(title, failureText(error));
+      const isTold = !isQuiet() && !(isForFigures && isOfSalesmen);
+      if (isTold) await this.loaders.showAlert(title, failureText(error));
       return false;
     }
   }
