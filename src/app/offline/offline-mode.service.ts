@@ -61,7 +61,7 @@ export class OfflineModeService {
 
   /** The master station may be in order again by the next outage, when nobody else makes a document. */
   private async isBetterOnline(): Promise<boolean> {
-    return this.isGivenUp() && this.network.checkNetworkStatus(true);
+    return this.isGivenUp() && this.network.isStillThere();
   }
 
   /** For all stations. */

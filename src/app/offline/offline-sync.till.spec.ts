@@ -12,7 +12,6 @@ import { OfflineModeService } from './offline-mode.service';
 import { SaleOfflineService } from './sale-offline.service';
 import { SyncActionsService } from './sync-actions.service';
 import { SyncState } from './sync-state';
-import { SyncService } from './sync.service';
 import { UnsentDocumentsService } from './unsent-documents.service';
 import { delay } from '../core/utils';
 import { TillClosingService } from '../till/till-closing.service';

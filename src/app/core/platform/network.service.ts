@@ -93,6 +93,11 @@ export class NetworkService {
     return this.isNetworkConnected;
   }
 
+  /** For each sale: nobody waits once more for a line that was dead a moment ago. It is looked at again all the time. */
+  async isStillThere(): Promise<boolean> {
+    return this.status()?.connected !== false && this.checkNetworkStatus(true);
+  }
+
   /**
    * For what can't be undone without a network. Rejects with `Cancelled` once the operator has read that there is none.
    * `knownFor`: a reading may be so many milliseconds old, unless it found no network: that may be back.

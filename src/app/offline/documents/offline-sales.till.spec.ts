@@ -289,6 +289,18 @@ it.each([
   expect(await till.get(SaleOfflineService).takesOver(coffees('a'))).toBe(true);
 });
 
+it('looks for a dead line only once in an outage, although the disk of the master station was full before', async () => {
+  const till = await tills.reception();
+  const mode = till.get(OfflineModeService);
+  tills.control.refuse('agent/config_offline/OFFLINE_STATUS/update', 500);
+  await mode.turnOff();
+  expect(await mode.canUseOfflineSale()).toBe(false);
+  tills.control.cut();
+  expect(await mode.canUseOfflineSale()).toBe(true);
+  const look = vi.spyOn(till.get(NetworkService), 'resetNetworkStatus');
+  expect([await mode.canUseOfflineSale(), look.mock.calls]).toEqual([true, []]);
+});
+
 it('lets only the sale wait whose document nobody can look up', async () => {
   const till = await tills.reception();
   vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(false);
