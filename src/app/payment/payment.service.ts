@@ -135,7 +135,8 @@ export class PaymentService {
       paid.total_amount === sent.total_amount &&
       paymentsStillFit(sent, paid, this.settings) &&
       (!method || findPayment(paid, method) || deviceMoney(paid, this.settings).length > 0);
-    return isSame ? paid : null;
+    if (!isSame) return null;
+    return method ? paidBy(paid, method, this.settings) : paid;
   }
 
   /**

@@ -4,6 +4,7 @@ import type { PosSale, SalePayment } from '../core/records/sale.model';
 import { findByField, isSameId } from '../core/utils/values.rules';
 import { askPaymentOnClose } from '../sale/document/document-nature.rules';
 import { type DeviceMethods, devicePayments, isDevicePayment } from '../sale/device-money/device-money.rules';
+import { withoutDust } from '../sale/lines/line-units.rules';
 
 export interface PaymentDocument {
   payment_doc_reference: string;
@@ -64,7 +65,8 @@ export function paidBy(sale: PosSale, methodId: number, settings: DeviceMethods)
   const rest = withoutPayments(sale, settings);
   if (!method || !isPaidAtClose(sale)) return rest;
   const taken = rest.payments.reduce((sum, payment) => sum + (payment.amount_received_currency ?? 0), 0);
-  return taken < sale.total_amount ? withPayment(rest, newPayment(method, sale.total_amount - taken)) : rest;
+  const due = withoutDust(sale.total_amount - taken);
+  return due > 0 ? withPayment(rest, newPayment(method, due)) : rest;
 }
 
 /** Whether the customer would pay the changed sale just as he was going to pay it before. */

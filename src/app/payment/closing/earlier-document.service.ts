@@ -31,7 +31,7 @@ import {
   since,
   STILL_AT_WORK,
 } from './earlier-document.rules';
-import { mayHaveDocument } from './failure-texts.rules';
+import { type DocumentQuestion, looksLikeDocument, mayHaveDocument } from './failure-texts.rules';
 
 const MANNER = { quiet: 'asked-again', within: 10_000 } as const;
 
@@ -111,13 +111,19 @@ export class EarlierDocumentService {
       () => this.lookTwice(sent),
       { noDismiss: true },
     );
-    if (found?.length === 0) return null;
-    const isOnline = found !== undefined || (await this.network.checkNetworkStatus(true));
-    const names = found?.map(({ name }) => name);
-    const { title, text, ways } = mayHaveDocument(sent, names, isOnline);
-    const answer = await this.loaders.offerWaysOut(title, text, ways, 'Vou Verificar');
-    if (answer === 'none') return null;
-    return found?.length === 1 ? found[0]!.document : {};
+    if (!found) {
+      const isOnline = await this.network.checkNetworkStatus(true);
+      return (await this.isIts(mayHaveDocument(sent, isOnline))) ? {} : null;
+    }
+    // One by one: its paper and its entrance tickets are those of one of them.
+    for (const { name, document } of found)
+      if (await this.isIts(looksLikeDocument(sent, name))) return document;
+    return null;
+  }
+
+  /** Rejects with `Cancelled` while the operator doesn't know. */
+  private async isIts({ title, text, ways }: DocumentQuestion): Promise<boolean> {
+    return (await this.loaders.offerWaysOut(title, text, ways, 'Vou Verificar')) === 'issued';
   }
 
   /** Undefined when that can't be done. */

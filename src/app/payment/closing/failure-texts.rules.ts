@@ -74,28 +74,34 @@ export const UNANSWERED = {
   text: 'O documento pode ter sido emitido, apesar de não haver resposta.<br><br>Ao finalizar novamente, é procurado primeiro: nada é emitido duas vezes sem que o confirme.',
 };
 
-/** A sale was sent, and its answer lost. `names`: the documents that look like its own; none where the till can't look. */
-export function mayHaveDocument(sale: PosSale, names: readonly string[] | undefined, isOnline: boolean) {
-  const title = 'O Documento Pode Já Existir!';
-  const lost = 'Esta venda já tinha sido enviada, mas a resposta perdeu-se.';
-  if (!names)
-    return {
-      title,
-      text:
-        `${lost} Não é possível verificar aqui se o documento foi emitido, e o cliente pode já ter pago.<br><br>` +
-        (isOnline
-          ? `Por favor procure-o em ${listWith(sale)}.`
-          : `Sem ligação à internet não o pode ver agora. Se puder esperar, procure-o em ${listWith(sale)} quando a ligação voltar.`),
-      // Nobody has seen one yet: no answer is more likely than the other.
-      ways: waysOut('Não Foi Emitido', 'Já Foi Emitido', 'tertiary'),
-    };
-  const listed = names.map((name) => html`<b>${name}</b>`).join('<br>');
-  return {
-    title,
-    text: `${lost} Desde então foi emitido um documento igual:<br><br>${listed}<br><br>Pode ser o desta venda, ou o de outra que custou o mesmo. Por favor verifique-o em ${listWith(sale)}.`,
-    ways: waysOut('É de Outra Venda', 'É o Desta Venda', 'success'),
-  };
+/** A sale was sent, and its answer lost. */
+export interface DocumentQuestion {
+  title: string;
+  text: string;
+  ways: AlertKey[];
 }
+
+const MAY_EXIST = 'O Documento Pode Já Existir!';
+const LOST = 'Esta venda já tinha sido enviada, mas a resposta perdeu-se.';
+
+/** The till can't look. */
+export const mayHaveDocument = (sale: PosSale, isOnline: boolean): DocumentQuestion => ({
+  title: MAY_EXIST,
+  text:
+    `${LOST} Não é possível verificar aqui se o documento foi emitido, e o cliente pode já ter pago.<br><br>` +
+    (isOnline
+      ? `Por favor procure-o em ${listWith(sale)}.`
+      : `Sem ligação à internet não o pode ver agora. Se puder esperar, procure-o em ${listWith(sale)} quando a ligação voltar.`),
+  // Nobody has seen one yet: no answer is more likely than the other.
+  ways: waysOut('Não Foi Emitido', 'Já Foi Emitido', 'tertiary'),
+});
+
+/** `name`: of a document that looks like its own. */
+export const looksLikeDocument = (sale: PosSale, name: string): DocumentQuestion => ({
+  title: MAY_EXIST,
+  text: `${LOST} Desde então foi emitido um documento igual:<br><br>${html`<b>${name}</b>`}<br><br>Pode ser o desta venda, ou o de outra que custou o mesmo. Por favor verifique-o em ${listWith(sale)}.`,
+  ways: waysOut('É de Outra Venda', 'É o Desta Venda', 'success'),
+});
 
 /** The way to a second document never looks like the one to take. */
 const waysOut = (none: string, issued: string, color: AlertKey['color']): AlertKey[] => [
@@ -126,8 +132,11 @@ export const notPrinted = (sale: PosSale, hasTickets: boolean) => ({
 });
 
 /** Of a table, only a part was sent. */
-export const partFirst = ({ partial_number, _total_amount }: PosSale) => ({
+export const partFirst = ({ partial_number, _total_amount, sent }: PosSale) => ({
   title: 'Falta Terminar um Pagamento Parcial!',
-  text: html`O pagamento ${partial_number} de <b>${_total_amount}</b> já tinha sido enviado, mas a resposta
-    perdeu-se. É terminado primeiro; o resto da conta continua por pagar.`,
+  text:
+    html`O pagamento ${partial_number} de <b>${_total_amount}</b> ` +
+    (sent?.issued
+      ? 'já foi feito, mas os artigos ainda estão na conta. Saem primeiro; o resto continua por pagar.'
+      : 'já tinha sido enviado, mas a resposta perdeu-se. É terminado primeiro; o resto da conta continua por pagar.'),
 });

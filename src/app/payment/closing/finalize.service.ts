@@ -173,6 +173,8 @@ function withDocument(sale: PosSale, reply?: NewDocument): PosSale {
   return {
     ...sale,
     id: reply?.id ?? null,
+    // That of a bill which the table was shown: taken for the document's, it would be opened and printed in its place.
+    doc_key: undefined,
     document_status: DocumentStatus.finalized,
     ...((reply?.total_amount_currency ?? null) !== null && {
       total_amount: reply!.total_amount_currency,

@@ -8,8 +8,10 @@ import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils/browser';
+import { SaleTableConsultsService } from '../../restaurant/table-consults/sale-table-consults.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SaleService } from '../../sale/sale.service';
+import { LastSaleService } from '../../sale/store/last-sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { newPayment } from '../payments.rules';
 import { PaymentService } from '../payment.service';
@@ -93,6 +95,23 @@ describe('entrance tickets of a sale whose answer was lost', () => {
     expect(tills.control.station().turnstiles.tickets).toEqual([{ code }]);
   });
 
+  it('are those of its own document, where another till has sold the same', async () => {
+    const { till, sale } = await sellTicket();
+    const own = documents()[0]!;
+    const others = { ...own, id: 9000, key: 'FR 2026A/9000', guid: '', tickets: [{ code: 'OTHERS' }] };
+    tills.control.world.company('MARE')!.tables.documents.push(others);
+    const closed = close(till, sale);
+    const answer = async () => {
+      await vi.waitFor(() => expect(till.alert).toBe(QUESTION));
+      const isOwn = till.get(LoadersService).alerts.current()!.text.includes(own.key);
+      till.answer(isOwn ? 'issued' : 'none');
+      return isOwn || answer();
+    };
+    await answer();
+    expect((await closed)?.sale.id).toBe(own.id);
+    await vi.waitFor(() => expect(tills.control.station().turnstiles.tickets).toEqual(own.tickets));
+  });
+
   it('are for the operator to print where only he has seen its document', async () => {
     const { till, sale } = await sellTicket();
     tills.control.refuse('sales', 500);
@@ -168,6 +187,29 @@ it('is paid in cash by "Pagar Dinheiro", though it was sent as paid by card: tha
   await till.get(EarlierDocumentService).rememberSent(sent);
   expect(await till.get(PaymentService).finalizeQuickly(sale)).toMatchObject({ is: 'finalized' });
   expect(documents()).toMatchObject([{ payments: [{ payment_method: cash }] }]);
+});
+
+it('takes the money of now from a customer who gave a large note the first time: nothing had arrived', async () => {
+  const till = await openTill();
+  const sale = await sell(till);
+  const payments = [aPayment({ amount_received_currency: 20 })];
+  await till.get(EarlierDocumentService).rememberSent({ ...sale, payments });
+  expect(await till.get(PaymentService).finalizeQuickly(sale)).toMatchObject({
+    sale: { total_amount_received: 0.9, amount_cash_change: 0 },
+  });
+});
+
+it('is not taken for the bill that its table was shown, where only the operator has seen its document', async () => {
+  const till = await openTill('reception');
+  const open = await sell(till, {}, { salesman: 1 });
+  const shown = till.get(SaleTableConsultsService).confirmEmitTableConsult(open, { skipConfirm: true });
+  const sale = await lose(till, await shown);
+  tills.control.refuse('sales', 500);
+  const closed = close(till, sale);
+  await read(till, QUESTION, 'issued');
+  await (await closed)!.sale;
+  await delay(1000);
+  expect(await till.get(LastSaleService).getPosLastSale()).toBeNull();
 });
 
 it('shows the change of the money that is handed over now, not of the first note', async () => {

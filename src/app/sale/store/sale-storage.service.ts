@@ -236,7 +236,10 @@ export class SaleStorageService {
     if (!id) return;
     const issued = { id, total_amount_currency: total_amount, _total_amount_currency: _total_amount };
     await this.changeQuietly(guid, (stored) =>
-      stored.sent && !stored.sent.issued ? { ...stored, sent: { ...stored.sent, issued } } : stored,
+      stored.sent && !stored.sent.issued
+        ? // The customer gets his paper here.
+          { ...stored, sent: { ...stored.sent, issued, wants_paper: false } }
+        : stored,
     );
   }
 
