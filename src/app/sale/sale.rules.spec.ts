@@ -62,3 +62,12 @@ it.each([false, true])(
     expect([document.details.length, document.total_amount]).toEqual([3, 0.67]);
   },
 );
+
+it('a document lists an extra that would make its dish cheaper for nothing, as it was charged', () => {
+  const without = { id: 1, description: 'Sem Queijo', extraProductId: 9, extraProductPrice: -0.5 };
+  const product = { id: 9, code: 'CHEESE', short_description: 'Queijo' };
+  const products = { getProductLibrary: () => null, getProductLibraryById: () => product };
+  const sale = aSale({ details: [aLine({ line_unit_value: 5, order_messages: [without] })] });
+  const { details, total_amount } = resetSaleDetails(sale, saleSettings(), products);
+  expect([details.map(({ line_unit_value }) => line_unit_value), total_amount]).toEqual([[5, 0], 5]);
+});

@@ -54,7 +54,8 @@ function extraLine(parent: SaleDetail, message: DetailOrderMessage, settings: Ex
     timestamp: settings.timestamp,
     code: product?.code ?? codeFromDefinition(parent, message, settings.products),
     base_qty: messageQuantity(message) * Math.sign(parent.base_qty),
-    line_unit_value: message.extraProductPrice ?? 0,
+    // As the sale has charged it: an extra never makes its line cheaper.
+    line_unit_value: Math.max(message.extraProductPrice ?? 0, 0),
     short_description: `+ ${product?.short_description || name || ''}`,
     salesman: settings.salesman,
     line_discount1: 0,
