@@ -23,13 +23,18 @@ export class OfflineConsultsService {
       'Para finalizar a venda, deve sincronizar todas as consultas de mesa associadas à mesa.<br> Para mais informação, por favor contacte o nosso suporte.',
       { confirmText: 'Ok, Sincronizar' },
     );
+    await this.sendUnsent(sale);
+    // Other stations don't send anything.
+    if (await this.hasOfflineTableConsultsToSync(sale)) await this.loaders.refuse(...SEND_AT_MASTER);
+    throw new Cancelled();
+  }
+
+  async sendUnsent(sale: PosSale): Promise<void> {
+    if (!(await this.hasOfflineTableConsultsToSync(sale))) return;
     // A run with a screen of its own would wait until the payment has been left.
     await this.loaders.showWhile('Sincronização de Vendas em Curso...<br>Por Favor Aguarde!', () =>
       this.sync.syncAll({ quiet: true }),
     );
-    // Other stations don't send anything.
-    if (await this.hasOfflineTableConsultsToSync(sale)) await this.loaders.refuse(...SEND_AT_MASTER);
-    throw new Cancelled();
   }
 
   private async hasOfflineTableConsultsToSync({ table_consults = [] }: PosSale): Promise<boolean> {

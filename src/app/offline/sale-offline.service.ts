@@ -83,13 +83,16 @@ export class SaleOfflineService {
   /** Whether the document of this sale is made here and now, not by the cloud service. */
   async takesOver(sale: PosSale): Promise<boolean> {
     await this.numbering.settle(sale);
-    if (!(await this.isBetterSentAtOnce(sale)) && (await this.mode.canUseOfflineSale(sale))) {
+    const isSentAtOnce = await this.isBetterSentAtOnce(sale);
+    if (!isSentAtOnce && (await this.mode.canUseOfflineSale(sale))) {
       // Meanwhile the sale is checked, and orders go out.
       this.session = this.expired.askWhetherClosed();
       return true;
     }
     const sent = await this.storage.sentPosSale(sale);
     if (sent?.offline_guid && (await this.numbering.find(sent.offline_guid))) return true;
+    // The others of this location are still sold offline: nobody has thought of sending its bills.
+    if (isSentAtOnce) await this.consults.sendUnsent(sale);
     await this.consults.refuseUnsent(sale);
     return false;
   }

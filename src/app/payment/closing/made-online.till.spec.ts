@@ -1,8 +1,10 @@
 import { DocumentNature } from '../../core/enums/documents';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { NetworkService } from '../../core/platform/network.service';
-import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import type { PosSale, SaleDetail, SalePayment } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { SyncState } from '../../offline/sync-state';
+import { SaleTableConsultsService } from '../../restaurant/table-consults/sale-table-consults.service';
 import { SaleService } from '../../sale/sale.service';
 import { aLine, aPayment } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
@@ -19,23 +21,26 @@ const EAN_8 = '96385074';
 const company = () => tills.control.world.company('FAROIS')!;
 const product = (code: string) => company().tables.products.find((row) => row.code === code)!;
 
-async function sell(
-  till: Till,
-  line: Partial<SaleDetail>,
-  { payments, ...change }: Partial<PosSale> = {},
-): Promise<PosSale | undefined> {
+async function serve(till: Till, line: Partial<SaleDetail>, change: Partial<PosSale> = {}): Promise<PosSale> {
   const table = till.get(Settings).getRestTable('3');
   const sale = await till.get(SaleService).newPosSale({ table, save: true });
-  const open = await till.get(SaleService).changePosSale(sale!, (newest) => ({
+  return till.get(SaleService).changePosSale(sale!, (newest) => ({
     ...newest,
     ...change,
     details: [aLine({ code: 'CAFE', line_unit_value: 0.9, ...line })],
   }));
+}
+
+async function pay(till: Till, open: PosSale, payments?: SalePayment[]): Promise<PosSale | undefined> {
   const inCash = payments ?? [aPayment({ amount_received_currency: open.total_amount })];
   const closed = await till
     .get(FinalizeService)
     .finalizeSale(new Closing(), { ...open, payments: inCash }, { print: false, options: {} });
   return closed?.sale;
+}
+
+async function sell(till: Till, line: Partial<SaleDetail>, { payments, ...change }: Partial<PosSale> = {}) {
+  return pay(till, await serve(till, line, change), payments);
 }
 
 async function sellingOffline(hasLine = true): Promise<Till> {
@@ -75,4 +80,18 @@ it('sells entrance tickets online while there is a connection: nobody else gives
   const till = await sellingOffline();
   await sell(till, { base_qty: 2 });
   await vi.waitFor(() => expect(tills.control.agentCalls('tickets/add')).toMatchObject([{ body: [{}, {}] }]));
+});
+
+it('sends the bills first that a table was shown during an outage, and closes it with the same touch', async () => {
+  tills.control.change({ company: 'FAROIS', config: { use_tickets: true } });
+  const till = await sellingOffline(false);
+  const open = await serve(till, {}, { salesman: 1 });
+  const shown = await till.get(SaleTableConsultsService).confirmEmitTableConsult(open, { skipConfirm: true });
+  expect(shown.table_consults).toEqual([expect.stringMatching(/^\$/)]);
+
+  // The line is back.
+  vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  till.get(SyncState).canStart.set(true);
+  expect([(await pay(till, shown))?.id, till.alert]).toEqual([expect.any(Number), undefined]);
 });
