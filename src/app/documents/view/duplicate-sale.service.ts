@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
-import { RendersService } from '../../core/formats/renders.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
@@ -45,7 +44,6 @@ export class DuplicateSaleService {
   private readonly navService = inject(NavService);
   private readonly nextSale = inject(NextSale);
   private readonly prompts = inject(SalePromptsService);
-  private readonly renders = inject(RendersService);
   private readonly router = inject(Router);
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
@@ -100,7 +98,9 @@ export class DuplicateSaleService {
     const closed = await this.closedOrders.ofDocument(document);
     const filled = closed ? withDishesOf(closed, fill(empty), settings) : fill(empty);
     const sale = withTotals(filled, settings);
-    if (this.renders.round2Currency(sale.total_amount - document.total))
+    const cent = 10 ** -settings.currencyNumDecimals;
+    // An offline document shares the price of a menu out among its dishes: half a cent may round the other way then.
+    if (Math.abs(sale.total_amount - document.total) > 1.5 * cent)
       return this.loaders.refuse(
         'Totais das Mesas não Coincidem!',
         'Caso não consiga duplicar a venda, por favor inicie uma mesa e registe os artigos de forma manual.',
