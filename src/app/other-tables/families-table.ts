@@ -72,7 +72,7 @@ export class FamiliesTable implements OtherTable<FamilyRow> {
   async load(): Promise<void> {
     const read = async () => recordWith(await this.apiRoutes.getFamilies('', true), 'families');
     try {
-      const { families } = this.loaded()
+      const { families = [] } = this.loaded()
         ? await read()
         : await this.loaders.showWhile('A Carregar Lista de Famílias...<br>Por Favor Aguarde.', read, {
             goesOn: true,

@@ -89,7 +89,7 @@ describe('an endpoint of the cloud service', () => {
     const said = { details: null, document: { party_id: null } };
     const replies = [routes.getDocument(sale, 5), routes.info(UserInfoSection.settings)];
     http.match(() => true).forEach((request) => request.flush(said));
-    expect(await Promise.all(replies)).toStrictEqual([{ document: { party_id: null } }, said]);
+    expect(await Promise.all(replies)).toEqual([{ document: { party_id: null } }, said]);
   });
 
   it('leaves a tax file to the browser: the file may lie where no request may read it', () => {

@@ -22,7 +22,8 @@ export function path(parts: TemplateStringsArray, ...values: Id[]): string {
  */
 function withoutNulls<T>(reply: T): T {
   if (!isPlainObject(reply)) return reply;
-  return Object.fromEntries(Object.entries(reply).filter(([, value]) => value !== null)) as T;
+  // The keys stay: a reply that says "none" is not a broken one.
+  return Object.fromEntries(Object.entries(reply).map(([key, value]) => [key, value ?? undefined])) as T;
 }
 
 const DECODED_AT_ONCE = 256 * 1024;

@@ -6,7 +6,7 @@ import { CloudRequests, type Id, path, type QueryValues, type Values } from './c
 /** Families and sub-families of products. */
 export const familiesRoutes = (cloud: CloudRequests) => ({
   getFamilies: (search?: string, includeAll?: boolean) =>
-    cloud.get<{ families: Family[] }>('families', { search: search || null, include_all: includeAll }),
+    cloud.get<{ families?: Family[] }>('families', { search: search || null, include_all: includeAll }),
   getAddFamily: (prefill?: QueryValues) => cloud.get<ServerForm>('family/new', prefill),
   addFamily: (values: Values) => cloud.post<Family>('family/new', values),
   getUpdateFamily: (id: Id) => cloud.get<ServerForm>(path`family/${id}/update`),

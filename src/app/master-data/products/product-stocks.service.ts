@@ -23,7 +23,7 @@ export class ProductStocksService {
     const {
       product,
       physical_qty = 0,
-      warehouses,
+      warehouses = [],
     } = await this.loaders
       .showWhile('A Carregar Stocks por Armazém...<br>Por Favor Aguarde.', async () =>
         recordWith(await this.apiRoutes.getProductStock(id), 'warehouses'),
