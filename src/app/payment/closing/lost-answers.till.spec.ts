@@ -101,7 +101,7 @@ describe('entrance tickets of a sale whose answer was lost', () => {
     const others = { ...own, id: 9000, key: 'FR 2026A/9000', guid: '', tickets: [{ code: 'OTHERS' }] };
     tills.control.world.company('MARE')!.tables.documents.push(others);
     const closed = close(till, sale);
-    const answer = async () => {
+    const answer = async (): Promise<boolean> => {
       await vi.waitFor(() => expect(till.alert).toBe(QUESTION));
       const isOwn = till.get(LoadersService).alerts.current()!.text.includes(own.key);
       till.answer(isOwn ? 'issued' : 'none');

@@ -31,7 +31,11 @@ async function serve(till: Till, line: Partial<SaleDetail>, change: Partial<PosS
   }));
 }
 
-async function pay(till: Till, open: PosSale, payments?: SalePayment[]): Promise<PosSale | undefined> {
+async function pay(
+  till: Till,
+  open: PosSale,
+  payments?: readonly SalePayment[],
+): Promise<PosSale | undefined> {
   const inCash = payments ?? [aPayment({ amount_received_currency: open.total_amount })];
   const closed = await till
     .get(FinalizeService)
