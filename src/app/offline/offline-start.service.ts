@@ -1,9 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { isCancelled } from '../core/cancelled';
-import { failureText, isUnanswered } from '../core/http/failure.rules';
+import { failureText, isRefused, isUnanswered } from '../core/http/failure.rules';
 import { LoadersService } from '../core/overlays/loaders.service';
+import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
+import { succeeds } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
 import { NumberingService } from './documents/numbering.service';
 import { OfflineModeService } from './offline-mode.service';
@@ -17,6 +19,7 @@ const WORKS_ONLINE =
 @Injectable({ providedIn: 'root' })
 export class OfflineStartService {
   private readonly apiRoutes = inject(ApiRoutesService);
+  private readonly auth = inject(AuthService);
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly mode = inject(OfflineModeService);
@@ -60,21 +63,43 @@ export class OfflineStartService {
       { path, created, records },
       { session: settings.appSessionSessionDate, today: settings.companyNow.slice(0, 10) },
     );
-    const forget = async (error: unknown) => {
-      // Left there, they would keep the location from ever using another series. But a series that may be registered needs
-      // them: without its numbers it could never begin again.
-      if (!isUnanswered(error) && !isCancelled(error))
-        for (const { guid } of begun) await devices.documentNumberDelete(guid).catch(() => undefined);
-      throw error;
+    // Left there, they would keep the location from ever using another series.
+    const forget = async (numbers: readonly { guid: string }[]) => {
+      for (const { guid } of numbers) await devices.documentNumberDelete(guid).catch(() => undefined);
     };
-    for (const series of begun) await devices.documentNumberAdd(series).catch(forget);
+    for (const series of begun)
+      await devices.documentNumberAdd(series).catch(async (error: unknown) => {
+        if (!isUnanswered(error) && !isCancelled(error)) await forget(begun);
+        throw error;
+      });
     if (settings.serieOfflineId && !settings.serieOfflinePath)
-      await this.apiRoutes
-        .updateConfigSerieOfflinePath(path, created)
-        .catch(forget)
-        .catch(explainRegistration);
+      await this.register(path, created, () => {
+        // Also what an earlier attempt has begun, whose answer was lost.
+        const unused = records.filter(({ last_number, last_hash }) => !last_number && !last_hash);
+        return forget([...begun, ...unused]);
+      }).catch(explainRegistration);
     // What a station has left behind that was switched off in the middle of a document.
     for (const { guid, is_locked } of records) if (is_locked) await this.numbering.unlockAbandoned(guid);
+  }
+
+  /**
+   * It may have been registered in spite of the failure, or by an earlier attempt: the cloud service says so. Only where it
+   * has refused the series, and doesn't know it here, is that `refused`: a registered one could never begin again without
+   * its numbers.
+   */
+  private async register(path: string, created: string, refused: () => Promise<void>): Promise<void> {
+    try {
+      await this.apiRoutes.updateConfigSerieOfflinePath(path, created);
+    } catch (error) {
+      if (isCancelled(error) || (isUnanswered(error) && error.isSilent)) throw error;
+      const isKnown = await succeeds(this.auth.refreshOfflineSeries());
+      const { serieOfflinePath, serieOfflineCreated } = this.settings;
+      const isSamePath = isKnown && serieOfflinePath === path;
+      // Most agents keep it under the same path: only the database's own mark tells them apart.
+      if (isSamePath && created && serieOfflineCreated === created) return;
+      if (isKnown && !isSamePath && isRefused(error)) await refused();
+      throw error;
+    }
   }
 }
 

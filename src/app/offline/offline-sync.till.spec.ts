@@ -565,6 +565,48 @@ describe('the offline mode of a location', () => {
     expect([await modeOf(till), numbering.records.size]).toEqual([OfflineStatus.off, 0]);
   });
 
+  it('leaves nothing of a series that is refused, also when its first attempt had no clear answer', async () => {
+    isNew();
+    const { numbering } = tills.control.station();
+    for (const [status, left] of [
+      [500, 4],
+      [400, 0],
+    ] as const) {
+      tills.control.refuse('config/set_offline_path', status);
+      const till = await tills.reception();
+      const started = preparedSync(till, tills.control).start();
+      await vi.waitFor(() => expect(till.alert).toBe('Erro ao Iniciar Modo Offline!'));
+      till.answer();
+      await started;
+      expect(numbering.records.size).toBe(left);
+      tills.control.restore();
+    }
+  });
+
+  it.each([400, 504])('begins when its series turns out to be registered here (%i)', async (status) => {
+    isNew();
+    const till = await tills.reception();
+    const { db_path, db_name, db_created } = await till.get(DevicesService).offlinePath();
+    tills.control.change({ company: 'FAROIS', offline: { db_path: `${db_path}${db_name}`, db_created } });
+    tills.control.refuse('config/set_offline_path', status);
+    await preparedSync(till, tills.control).start();
+    expect([await modeOf(till), till.alert]).toEqual([OfflineStatus.on, undefined]);
+  });
+
+  it('never begins a series that another agent has registered under the same path', async () => {
+    isNew();
+    const till = await tills.reception();
+    const { db_path, db_name } = await till.get(DevicesService).offlinePath();
+    tills.control.change({
+      company: 'FAROIS',
+      offline: { db_path: `${db_path}${db_name}`, db_created: 'another' },
+    });
+    tills.control.refuse('config/set_offline_path', 400);
+    void preparedSync(till, tills.control).start();
+    await vi.waitFor(() => expect(till.alert).toBe('Erro ao Iniciar Modo Offline!'));
+    expect(await modeOf(till)).toBe(OfflineStatus.off);
+  });
+
   it('begins with the next start when its series was registered, and a gateway said that it took too long', async () => {
     isNew();
     tills.control.refuse('config/set_offline_path', 504);
