@@ -11,6 +11,8 @@ const fetchUnsent = later(() =>
 interface WhatCounts {
   /** What salesmen took back from the kitchen or moved, and who opened the drawer. */
   alsoActions?: boolean;
+  /** Whose figures they are; without one, those of all tills. */
+  session?: number | string;
 }
 
 /**
@@ -25,9 +27,9 @@ export class CompleteFiguresService {
   private readonly unsent = injectLater(fetchUnsent);
 
   /** Never rejects: figures that lack something are better than none. */
-  async sendFirst({ alsoActions = false }: WhatCounts = {}): Promise<void> {
+  async sendFirst({ alsoActions = false, session }: WhatCounts = {}): Promise<void> {
     await this.sync((engine) => (alsoActions ? engine.syncWhatWaits() : engine.syncAllUntilCompleted()));
-    if (this.settings.serieOfflineId) void this.tellWhatIsMissing();
+    if (this.settings.serieOfflineId) void this.tellWhatIsMissing(session);
   }
 
   /** Where this station sends nothing, the request goes out at once. */
@@ -45,9 +47,9 @@ export class CompleteFiguresService {
     return missing?.[0] ?? '';
   }
 
-  private async tellWhatIsMissing(): Promise<void> {
+  private async tellWhatIsMissing(session?: number | string): Promise<void> {
     await this.unsent()
-      .then((documents) => documents.tellThatSomeWait())
+      .then((documents) => documents.tellThatSomeWait(session))
       .catch(() => undefined);
   }
 }

@@ -107,6 +107,11 @@ describe('a station that sends nothing', () => {
     expect(told(terrace)).toBeUndefined();
 
     await sell(terrace);
+    // Nor does the till of somebody else lack anything.
+    await figures.sendFirst({ session: 'another' });
+    await delay(500);
+    expect(told(terrace)).toBeUndefined();
+
     await expect(figures.ask(async () => 12)).resolves.toBe(12);
     await vi.waitFor(() => expect(told(terrace)).toBe('Faltam Vendas Offline!'));
 

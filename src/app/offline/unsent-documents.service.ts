@@ -107,19 +107,22 @@ export class UnsentDocumentsService {
   }
 
   /** For who sees figures or lists in which they are missing. He need not do anything. */
-  async tellThatSomeWait(): Promise<void> {
-    const missing = await this.whatIsMissing();
+  async tellThatSomeWait(session?: number | string): Promise<void> {
+    const missing = await this.whatIsMissing(session);
     if (missing) this.loaders.showErrorMessage(...missing);
   }
 
   /** What the figures of all sales lack now, or those of one till's `session`: in a few words, and what helps. */
   async whatIsMissing(session?: number | string): Promise<readonly [string, string] | null> {
     if (!this.settings.serieOfflineId) return null;
-    const waiting = await this.waiting.documents().catch(() => null);
-    if (!waiting) return this.settings.locationPosMultiStationOffline ? MAY_BE_MISSING : null;
-    const isMeant = (record: StoredOfflineSale) =>
-      session === undefined || isSameId(documentOf(record).session_id, session);
-    return waiting.some(isMeant) ? ARE_MISSING : null;
+    const isOfSession = (record: StoredOfflineSale) => isSameId(documentOf(record).session_id, session);
+    const doWait = await (
+      session === undefined
+        ? this.waiting.hasDocuments()
+        : this.waiting.documents().then((documents) => documents.some(isOfSession))
+    ).catch(() => null);
+    if (doWait === null) return this.settings.locationPosMultiStationOffline ? MAY_BE_MISSING : null;
+    return doWait ? ARE_MISSING : null;
   }
 
   /**

@@ -47,7 +47,10 @@ export class TillPrintsService {
     request: (isHtml: boolean) => Promise<PrintReply>,
   ): Promise<true> {
     if ((await this.reports.askReportOutput()) === 'html')
-      await this.reports.openReportPreview(title, await this.requests.read(action, () => request(true)));
+      await this.reports.openReportPreview(
+        title,
+        await this.requests.read(action, () => request(true), options.session),
+      );
     else await this.printTicket(action, options, () => request(false));
     return true;
   }
@@ -58,10 +61,11 @@ export class TillPrintsService {
     { session, noCashDrawer = false }: SummaryOptions,
     request: () => Promise<PrintReply>,
   ): Promise<void> {
-    return this.requests.read(action, async () => {
+    const print = async () => {
       const ticket = await this.withWhatIsMissing(await request(), session);
       await this.prints.onSendPrintSale(RECEIPT_PRINTER, ticket, { noCashDrawer });
-    });
+    };
+    return this.requests.read(action, print, session);
   }
 
   /** On a station that can't send them, sales that were made offline are missing in the figures of the cloud service. */

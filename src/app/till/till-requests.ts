@@ -33,9 +33,9 @@ export class TillRequests {
       .catch(this.loaders.explain(action));
   }
 
-  /** The same for figures, in which no sale may be missing. */
-  read<T>(action: string, request: () => Promise<T>): Promise<T> {
-    return this.figures.ask(() => this.send(action, request));
+  /** The same for figures, in which no sale may be missing: of one till's `session`, or of all. */
+  read<T>(action: string, request: () => Promise<T>, session?: number | string): Promise<T> {
+    return this.figures.ask(() => this.send(action, request), { session });
   }
 
   /** False once the operator has read that no till holds so much. */

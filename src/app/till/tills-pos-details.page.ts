@@ -218,7 +218,7 @@ export class TillsPosDetailsPage {
   private async showSession(tab: Extract<TillTab, { is: 'session' }>): Promise<void> {
     const { id, isCurrent } = tab;
     if (!id) return;
-    await this.figures.sendFirst({ alsoActions: isCurrent });
+    await this.figures.sendFirst({ alsoActions: isCurrent, session: id });
     this.missing = this.figures.whatIsMissing(id);
     this.session = await this.stay.load('Consultar Totais de Caixa', async () =>
       recordWith(await this.apiRoutes.viewSession(id), 'session_date'),
