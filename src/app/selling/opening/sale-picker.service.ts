@@ -67,11 +67,12 @@ export class SalePickerService {
     });
     const sale =
       chosen === NEW_SALE
-        ? await this.saleService.newPosSale({
-            number: nextSaleNumber(sales, this.page.forceTableNumber()),
-            save: true,
-            skipSeats: true,
-          })
+        ? await this.toOpen.begin(
+            // No count leads to a table: the next one is the terminal's own, while that is free.
+            this.settings.isPosBillingSystemTables
+              ? null
+              : nextSaleNumber(sales, this.page.forceTableNumber()),
+          )
         : // Another till may have sold into it, or closed it, while the list stood there.
           await this.storage.getPosSale(chosen);
     if (sale?.table) return this.changeTable(sale);

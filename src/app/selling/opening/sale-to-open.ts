@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
@@ -16,6 +17,7 @@ import { SalePageState } from './sale-page-state';
 @Injectable()
 export class SaleToOpen {
   private readonly copies = inject(WorkingCopiesService);
+  private readonly loaders = inject(LoadersService);
   private readonly locks = inject(SaleLocksService);
   private readonly next = inject(NextSale);
   private readonly page = inject(SalePageState);
@@ -51,7 +53,17 @@ export class SaleToOpen {
     if (own?.table) return this.enterTable(own);
     // What another till sells under this number is not for the customer here.
     const free = isTaken ? null : number;
-    return own ?? this.saleService.newPosSale({ number: free, save: true, skipSeats: true, acquire: true });
+    return own ?? this.begin(free, true);
+  }
+
+  /** Rejects with `Cancelled` where the operator has no screen of tables to choose another one; he has read why. */
+  async begin(number: number | null, acquire = false): Promise<PosSale | null> {
+    const sale = await this.saleService.newPosSale({ number, save: true, skipSeats: true, acquire });
+    if (sale || this.page.useTables() || !this.settings.isPosBillingSystemTables) return sale;
+    return this.loaders.refuse(
+      'Não Há Mesa para Abrir!',
+      'Sem ecrã de mesas, este terminal só abre a que tem nas configurações como "Número de Mesa por Defeito", e apenas enquanto ela está livre.',
+    );
   }
 
   /** A terminal may have no screen of tables, and sell at them all the same: who enters one is asked as there. */

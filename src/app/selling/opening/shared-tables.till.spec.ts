@@ -71,8 +71,14 @@ describe('a terminal without tables in a restaurant', () => {
     Object.assign(terminals.find(({ name }) => name === 'Esplanada')!.settings, settings);
     const till = await tills.terrace(page(layout));
     vi.spyOn(till.get(NavService), 'gotoHome').mockReturnValue();
-    await start(till);
+    const started = start(till);
+    if (layout === 'checkout') await hearsThatNoTableIsFree(till);
+    await started;
     return till;
+  }
+  async function hearsThatNoTableIsFree(till: Till): Promise<void> {
+    await vi.waitFor(() => expect(till.alert).toBe('Não Há Mesa para Abrir!'));
+    till.answer(false);
   }
   const choose = (till: Till, sale: string) => {
     const choice = vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue(sale);
@@ -140,5 +146,17 @@ describe('a terminal without tables in a restaurant', () => {
     till.answer('order');
     await left;
     expect(await heldAt(free)).toBe(false);
+  });
+
+  it('begins a sale at its own table, while that is free, and else says why not', async () => {
+    const till = await terraceWith('checkout', { pos_layout_mode: PosLayoutMode.checkout });
+    const refused = choose(till, 'new-sale').chosen;
+    await hearsThatNoTableIsFree(till);
+    await refused.catch(dropCancelled);
+    expect(stored()).toEqual([]);
+
+    vi.spyOn(till.get(Settings), 'terminalPosDefaultSale', 'get').mockReturnValue(5);
+    await choose(till, 'new-sale').chosen;
+    expect(till.get(OpenSale).sale()?.number).toBe(5);
   });
 });
