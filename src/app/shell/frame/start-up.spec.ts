@@ -63,7 +63,7 @@ it.each([
   async (own, known, times) => {
     const station = {
       getStatus: () => Promise.reject('no agent'),
-      isPosMaster: () => Promise.resolve(true),
+      isPosMasterOnceKnown: () => Promise.resolve(true),
       getAddresses: () => Promise.resolve({ ip: own }),
     };
     TestBed.configureTestingModule({ providers: [{ provide: StationService, useValue: station }] });
@@ -72,6 +72,8 @@ it.each([
     );
     const ask = vi.spyOn(TestBed.inject(LoadersService), 'confirmActionAlert').mockResolvedValue(false);
     await TestBed.inject(ShellStartService).start(new AbortController().signal);
+    // Nothing else waits for that question.
+    await new Promise((resolve) => setTimeout(resolve));
     expect(ask).toHaveBeenCalledTimes(times);
   },
 );
