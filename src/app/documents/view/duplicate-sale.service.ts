@@ -106,8 +106,8 @@ export class DuplicateSaleService {
         'Caso não consiga duplicar a venda, por favor inicie uma mesa e registe os artigos de forma manual.',
       );
     await this.saleService.setPosSale(sale, SaleAction.duplicate);
-    // A dish that is shown twice is better than one that nobody cooks.
-    if (closed) await this.closedOrders.forget(closed).catch(() => undefined);
+    // Not before: a dish that is shown twice for a moment is better than one that nobody cooks.
+    if (closed) await this.closedOrders.forget(closed);
     await this.goTo(sale.number);
   }
 

@@ -17,6 +17,7 @@ import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { withTotals } from '../../sale/totals.rules';
 import { aLine, aPayment } from '../../../testing/a-sale';
+import { Refusal } from '../../../../simulator/answer.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { DuplicateSaleService } from './duplicate-sale.service';
 
@@ -74,14 +75,34 @@ it('has the kitchen cook what a duplicated table orders more of, and hear of wha
   await vi.waitFor(() => expect(printed()).toEqual(['2 Sopa', '1 Sopa', '-1 Sopa']));
 });
 
-it('takes a dish off the display that was ordered before the table was paid and duplicated', async () => {
-  tills.control.change({ company: 'FAROIS', config: { pos_use_orders_kds: true } });
-  for (const printer of tills.control.world.company('FAROIS')!.tables.zone_printers) printer.use_kds = true;
-  const till = await openTill();
-  const sale = await paidAndDuplicated(till);
-  await till.get(SaleOrdersService).annulDetails(sale, [{ ...sale.details[0]!, base_qty: 1 }]);
-  const shown = (await till.get(KdsOrdersService).sales()).flatMap(({ orders_kds = [] }) =>
-    orders_kds.flatMap(({ details }) => details.map(({ quantity, status }) => `${quantity} ${status}`)),
-  );
-  expect(shown).toEqual(['2 annulled', '1 in_preparation']);
+describe('on the kitchen’s displays', () => {
+  beforeEach(() => {
+    tills.control.change({ company: 'FAROIS', config: { pos_use_orders_kds: true } });
+    for (const printer of tills.control.world.company('FAROIS')!.tables.zone_printers) printer.use_kds = true;
+  });
+  const shown = async (till: Till) =>
+    (await till.get(KdsOrdersService).sales()).flatMap(({ orders_kds = [] }) =>
+      orders_kds.flatMap(({ details }) => details.map(({ quantity, status }) => `${quantity} ${status}`)),
+    );
+
+  it('takes a dish back that was ordered before the table was paid and duplicated', async () => {
+    const till = await openTill();
+    const sale = await paidAndDuplicated(till);
+    await till.get(SaleOrdersService).annulDetails(sale, [{ ...sale.details[0]!, base_qty: 1 }]);
+    expect(await shown(till)).toEqual(['2 annulled', '1 in_preparation']);
+  });
+
+  it('shows no dish twice, though the master station fails just after the table was duplicated', async () => {
+    const till = await openTill();
+    const { sales } = tills.control.station();
+    const remove = sales.remove.bind(sales);
+    let failures = 1;
+    vi.spyOn(sales, 'remove').mockImplementation((key, ...more) => {
+      if (key.includes('pos_kds') && failures--) throw new Refusal(503);
+      remove(key, ...more);
+    });
+    await paidAndDuplicated(till);
+    await vi.waitFor(async () => expect(await shown(till)).toEqual(['2 in_preparation']));
+    expect(failures).toBeLessThan(1);
+  });
 });

@@ -1,3 +1,4 @@
+import { createComponent, EnvironmentInjector } from '@angular/core';
 import { KdsOrderStatus, SaleAction } from '../../core/enums';
 import type { KdsOrderDetail } from '../../core/records/kds-order.model';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
@@ -15,6 +16,7 @@ import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/til
 import { KdsActionsService } from './kds-actions.service';
 import { KdsOrdersService } from './kds-orders.service';
 import { ordersOf, withTouches } from './kds-orders.rules';
+import { KdsPosPage } from './kds-pos.page';
 
 const tills = tillsBesideSimulator();
 const { completed, in_preparation } = KdsOrderStatus;
@@ -178,6 +180,24 @@ it('knows the dish that was ticked just before, although the order was read befo
   expect(await answerNext(kitchen)).toBe('Confirma Pedido como Concluído?');
   await done;
   expect(await read(kitchen)).toEqual(['completed, 1 completed']);
+});
+
+it('shows what was ticked as soon as the master station is back, though the display began without it', async () => {
+  const { waiter, kitchen } = await restaurant();
+  await order(waiter, soup());
+  const [card] = await shown(kitchen);
+  tills.control.setMood('off');
+  const display = createComponent(KdsPosPage, { environmentInjector: kitchen.get(EnvironmentInjector) });
+  display.changeDetectorRef.detectChanges();
+  const ticked = kitchen.get(KdsActionsService).toggleLine(card!, card!.order.details[0]!);
+  await vi.waitFor(() => expect(kitchen.get(KdsOrdersService).touches()[0]?.isHeld).toBe(true));
+  const dishes = () => display.instance['cards']().flatMap(({ order }) => order.details);
+  expect(dishes()).toEqual([]);
+  tills.control.setMood('awake');
+  await ticked;
+  await delay(1000);
+  expect(dishes()).toMatchObject([{ status: completed }]);
+  display.destroy();
 });
 
 describe('at a table that a waiter has open', () => {

@@ -4,6 +4,7 @@ import { Settings } from '../../core/session/settings';
 import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleService } from '../../sale/sale.service';
+import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { aLine } from '../../../testing/a-sale';
 import { paperText } from '../../../../simulator/agent/paper.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
@@ -70,6 +71,18 @@ it.each([
   expect(texts(till)).toEqual(['1 PAO false', '1 SOPA false', '2 SOPA true']);
   await till.get(SaleOrdersService).processSaleOrders(till.get(OpenSale).sale()!);
   await vi.waitFor(() => expect(printed()).toEqual(['-1 Sopa', '1 Sopa']));
+});
+
+it('takes a dish off at once that was ordered for a part whose payment was refused', async () => {
+  const till = await tableWith(
+    { is_pre_payment: true },
+    soup({ base_qty: 2, order: true, order_number: '0007' }),
+  );
+  const part = till.get(SaleRestService).newSalePartial(till.get(OpenSale).sale()!);
+  await till.get(SaleService).setPosSale({ ...part, details: [soups(till)], ordered_as: '0007' });
+  await till.get(LineChangesService).stepDetail(soups(till), -1);
+  expect(texts(till)).toEqual(['1 SOPA false']);
+  await vi.waitFor(() => expect(printed()).toEqual(['-2 Sopa']));
 });
 
 it('lets whoever may delete nothing write a note on what nobody has cooked yet', async () => {

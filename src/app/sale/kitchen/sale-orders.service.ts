@@ -26,6 +26,7 @@ import { LINE_MOVER } from '../tables/line-mover';
 import { applySalePartial } from '../tables/partial-sales.rules';
 import { SaleRestService } from '../tables/sale-rest.service';
 import { canDeleteDetail } from './delete-lines.rules';
+import { asWaiting } from './kitchen-lines.rules';
 import { KitchenPlansService } from './kitchen-plans.service';
 import { KitchenSettingsService } from './kitchen-settings.service';
 import {
@@ -165,10 +166,20 @@ export class SaleOrdersService {
     const parts = await this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []);
     await this.deviceMoney.refuseToLose([sale, ...parts]);
     if (parts.length) await this.tables.deleteSalePartials(sale);
+    // The kitchen has dropped what was ordered for one of them: that waits again, and only has to go.
+    const isDropped = ({ order_number }: SaleDetail) =>
+      parts.some(({ ordered_as }) => ordered_as && ordered_as === order_number);
+    const waiting = lines.filter(isDropped).map(asWaiting);
+    const annulled = lines.filter((line) => !isDropped(line));
+    if (waiting.length) {
+      const clear = (newest: PosSale) => ({ ...newest, details: withoutPending(newest.details, waiting) });
+      const cleared = await this.saleService.changePosSale(sale, clear, SaleAction.cancel_order_details);
+      if (!annulled.length) return cleared;
+    }
     const sendsAll = this.isOrderedAtOnce(sale);
     if (sendsAll) await this.checkQuantities(await this.storage.newestPosSale(sale));
     const left = ({ details }: PosSale) => (sendsAll ? [] : details.filter(isToCook));
-    return (await this.send(sale, { print, annulled: lines, left })).sale;
+    return (await this.send(sale, { print, annulled, left })).sale;
   }
 
   private async send(

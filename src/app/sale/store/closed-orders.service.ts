@@ -8,6 +8,7 @@ import { takeDisplayOrders } from '../kitchen/display-orders.rules';
 import { SaleSettingsService } from '../sale-settings.service';
 import { applySalePartial } from '../tables/partial-sales.rules';
 import { SaleStores } from './sale-stores.service';
+import { UnfinishedWorksService } from './unfinished-works.service';
 
 /** "YYYY-MM-DD" */
 const DAY = 10;
@@ -23,6 +24,9 @@ export class ClosedOrdersService {
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly settings = inject(Settings);
   private readonly stores = inject(SaleStores);
+  private readonly removals = inject(UnfinishedWorksService).of('closed_orders', ({ id }) =>
+    this.stores.kitchen.remove(id),
+  );
 
   /** Call it before the sale is removed; called again it replaces what it has kept. */
   async keep(sale: PosSale): Promise<void> {
@@ -60,9 +64,12 @@ export class ClosedOrdersService {
     return sales.find((sale) => (sale.id || sale.doc_key) && isIts(sale)) ?? null;
   }
 
-  /** Its dishes have gone on to another sale. */
+  /**
+   * Its dishes have gone on to another sale, and displays would show them twice: where the master station is away, they
+   * leave as soon as it is back.
+   */
   async forget({ guid }: PosSale): Promise<void> {
-    await this.stores.kitchen.remove(guid);
+    await this.removals.carryOut({ id: guid }, () => this.stores.kitchen.remove(guid)).catch(() => undefined);
   }
 
   private get workdayStart(): string {
