@@ -5,8 +5,9 @@ import type { StoredDocument } from '../cloud/tables.ts';
 import { centsOf, type Evening } from './random-waiter.ts';
 
 const timesIn = (list: readonly string[], code: string) => list.filter((one) => one === code).length;
+const timesOf = (code: string, units: number): string[] => Array<string>(units).fill(code);
 const codesOn = (documents: readonly StoredDocument[]): string[] =>
-  documents.flatMap(({ details }) => details.flatMap((line) => Array<string>(line.base_qty).fill(line.code)));
+  documents.flatMap(({ details }) => details.flatMap((line) => timesOf(line.code, line.base_qty)));
 
 /** What went wrong in an evening: every dish is cooked once and paid once, to the cent, and has one document. */
 export class EveningBooks {
@@ -20,7 +21,10 @@ export class EveningBooks {
   stillCooked(): string[] {
     const { dishes } = this.evening;
     return this.onDisplays((status) => status === KdsOrderStatus.in_preparation)
-      .filter((code) => dishes.get(code)?.isGone && !dishes.get(code)?.isOffDisplay)
+      .filter((code) => {
+        const { units, gone, isOffDisplay } = dishes.get(code)!;
+        return gone === units && !isOffDisplay;
+      })
       .map((code) => `${code} is still cooked`);
   }
 
@@ -30,19 +34,22 @@ export class EveningBooks {
     const shown = this.onDisplays();
     const { sure, repeated, annulled } = this.tickets();
     return [...this.evening.dishes].flatMap(([code, dish]) => {
-      const { isServed, mayBeGone, isGone, isCooked, isOffDisplay } = dish;
-      const [times, tickets, rows] = [timesIn(paid, code), timesIn(sure, code), timesIn(shown, code)];
-      const isOut = tickets > 0 || repeated.includes(code);
+      const { isServed, units, mayBeGone, gone, isCooked, isOffDisplay } = dish;
+      const [times, rows] = [timesIn(paid, code), timesIn(shown, code)];
+      const [cooked, back] = [timesIn(sure, code), timesIn(annulled, code)];
+      const mayBeCooked = cooked + timesIn(repeated, code);
       const isWanted = isServed && !mayBeGone;
       const wrongs = {
-        [`was paid ${times} times`]: times > (isGone ? 0 : 1) || (isWanted && !everPaid.includes(code)),
-        [`was cooked ${tickets} times`]: tickets > 1 || (isWanted && !isOut),
-        [`was cooked though it was taken back`]: isGone && isOut && !annulled.includes(code),
-        [`stands on ${rows} displays`]: !isOffDisplay && (rows > 1 || (isWanted && !isCooked && !rows)),
+        [`was paid ${times} times`]: times > units - gone || (isWanted && timesIn(everPaid, code) < units),
+        [`was cooked ${cooked} times, and taken back ${back} times`]:
+          Math.max(cooked, Math.min(mayBeCooked, units)) - back > units - gone ||
+          (isWanted && mayBeCooked < units),
+        [`stands on ${rows} displays`]:
+          !isOffDisplay && (rows > units || (isWanted && !isCooked && rows < units)),
       };
       return Object.keys(wrongs)
         .filter((wrong) => wrongs[wrong])
-        .map((wrong) => `${code} ${wrong}`);
+        .map((wrong) => `${code}, served ${units} times, ${wrong}`);
     });
   }
 
@@ -78,11 +85,15 @@ export class EveningBooks {
   /** Dishes that the kitchen's tickets name: for sure, on those that may be repeated, and to take them back. */
   private tickets(): Record<'sure' | 'repeated' | 'annulled', string[]> {
     const papers = this.evening.control.station().papers();
+    const unitsOn = (paper: string, sign: '' | '-') =>
+      [...paper.matchAll(new RegExp(`^${sign}(\\d+) (PRATO\\d+)`, 'gm'))].flatMap(([, units, code]) =>
+        timesOf(code!, Number(units)),
+      );
     const named = (isRepeated: boolean) =>
       papers
         .filter((paper) => paper.includes('PODE SER REPETIDO') === isRepeated)
-        .flatMap((paper) => paper.match(/(?<=^1 )PRATO\d+/gm) ?? []);
-    const annulled = papers.flatMap((paper) => paper.match(/(?<=^-1 )PRATO\d+/gm) ?? []);
+        .flatMap((paper) => unitsOn(paper, ''));
+    const annulled = papers.flatMap((paper) => unitsOn(paper, '-'));
     return { sure: named(false), repeated: named(true), annulled };
   }
 
@@ -92,6 +103,8 @@ export class EveningBooks {
     const sales = Object.values(this.evening.control.station().sales.all());
     const orders = sales.filter(({ is_partial }) => !is_partial).flatMap(({ orders_kds = [] }) => orders_kds);
     const rows = orders.flatMap(({ details }) => details);
-    return rows.filter(({ status }) => isMeant(status)).map(({ description }) => description);
+    return rows
+      .filter(({ status }) => isMeant(status))
+      .flatMap(({ description, quantity }) => timesOf(description, quantity));
   }
 }

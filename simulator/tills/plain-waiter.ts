@@ -2,6 +2,7 @@ import { delay } from '../../src/app/core/utils/browser.ts';
 import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { aLine } from '../../src/testing/a-sale.ts';
 import { pick } from '../../src/testing/random-sale.ts';
+import { Refusal } from '../answer.ts';
 import { KITCHEN_PRINTER, PlainTerminal } from './plain-terminal.ts';
 import { centsOf, type Evening, ORDINARY } from './random-waiter.ts';
 
@@ -34,7 +35,12 @@ export class PlainWaiter {
     await this.ready();
     if (!terminal.isFree(number)) return evening.note(`${this.name} finds ${number} locked`);
     evening.note(`${this.name} ${what}`);
-    await act();
+    try {
+      await act();
+    } catch (error) {
+      if (!(error instanceof Refusal) || error.status !== 409) throw error;
+      evening.note(`  ${this.name} reads that somebody has unlocked the table`);
+    }
     await this.ready();
     terminal.goToTables();
   }
@@ -78,7 +84,8 @@ export class PlainWaiter {
     this.evening.note(`  ${this.name} annuls ${line.code}`);
     this.terminal.takeBack(sale, line);
     const dish = this.evening.dishes.get(line.code)!;
-    Object.assign(dish, { mayBeGone: true, isGone: true });
+    dish.mayBeGone += line.base_qty;
+    dish.gone += line.base_qty;
     // Its text has changed since it was shown in the kitchen.
     if (line.in_table_consults) dish.isOffDisplay = true;
   }

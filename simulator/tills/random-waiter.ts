@@ -23,6 +23,7 @@ import { TablesLoader } from '../../src/app/restaurant/tables/tables-loader.ts';
 import { TablesState } from '../../src/app/restaurant/tables/tables-state.ts';
 import { SaleOrdersService } from '../../src/app/sale/kitchen/sale-orders.service.ts';
 import { SaleDetailsService } from '../../src/app/sale/lines/sale-details.service.ts';
+import { withUnits } from '../../src/app/sale/lines/line-units.rules.ts';
 import { SalePromptsService } from '../../src/app/sale/sale-prompts.service.ts';
 import { SaleService } from '../../src/app/sale/sale.service.ts';
 import { SaleStorageService } from '../../src/app/sale/store/sale-storage.service.ts';
@@ -36,9 +37,10 @@ import type { Till } from './till.ts';
 /** What became of a dish, as far as its waiter could see. */
 interface Dish {
   isServed: boolean;
-  /** The kitchen was asked to take it back, and has perhaps not heard that. */
-  mayBeGone: boolean;
-  isGone: boolean;
+  units: number;
+  /** So many the kitchen was asked to take back, and has perhaps not heard that. */
+  mayBeGone: number;
+  gone: number;
   /** Once all of its order is, it leaves the display. */
   isCooked?: boolean;
   /** The kitchen's display has lost track of it, at a terminal of another version. */
@@ -58,9 +60,9 @@ export class Evening {
     readonly documents: () => StoredDocument[],
   ) {}
 
-  newDish(): string {
+  newDish(units = 1): string {
     const code = codeOf(this.dishes.size + 1);
-    this.dishes.set(code, { isServed: false, mayBeGone: false, isGone: false });
+    this.dishes.set(code, { isServed: false, units, mayBeGone: 0, gone: 0 });
     return code;
   }
 
@@ -134,10 +136,12 @@ export class RandomWaiter {
       [`moves ${number} to ${other}`, () => this.move(number, other)],
       [`moves ${number} to ${other}`, () => this.move(number, other)],
       [`annuls at ${number}`, () => this.annul(number)],
+      ['unlocks a table', () => this.unlock(number)],
       [`shows the bill of ${number}`, () => this.touch(number, { is: TablesAction.emit_table_consult })],
       [`splits ${number}`, () => this.touch(number, { is: TablesAction.table_split })],
       [`has ${number} pay`, () => this.pay(number)],
       [`has ${number} pay, and hears nothing of it`, () => this.payUnheard(number)],
+      [`has ${number} pay, which takes long`, () => this.paySlowly(number)],
       [`gives a discount at ${number}`, () => this.discount(number)],
       ['annuls a document', () => this.annulDocument()],
       ['opens a document once more', () => this.duplicateDocument()],
@@ -159,6 +163,11 @@ export class RandomWaiter {
 
   private payUnheard(number: number): Promise<void> {
     this.evening.control.dropNextAnswer('sale/new');
+    return this.pay(number);
+  }
+
+  private paySlowly(number: number): Promise<void> {
+    this.evening.control.delay('sale/new', 5000, 1);
     return this.pay(number);
   }
 
@@ -225,15 +234,22 @@ export class RandomWaiter {
     await this.goToTables();
   }
 
-  private async serve(number: number): Promise<void> {
+  private async serve(number: number, mode?: TableMode): Promise<void> {
     const { dishes, random } = this.evening;
-    let sale = await this.touch(number);
+    let sale = await this.touch(number, mode);
     if (!sale) return;
     for (let count = pick(random, [1, 2, 3]); count; count--) {
-      const code = this.evening.newDish();
-      this.evening.note(`  ${this.name} serves ${code} at ${number}`);
-      const price = { line_unit_value: centsOf(code) / 100 };
-      const line = aLine({ code, short_description: code, order_printer_type: 'cozinha', ...price });
+      const base_qty = pick(random, [1, 1, 2, 3]);
+      const code = this.evening.newDish(base_qty);
+      this.evening.note(`  ${this.name} serves ${base_qty} ${code} at ${number}`);
+      const line = aLine({
+        code,
+        short_description: code,
+        base_qty,
+        line_unit_value: centsOf(code) / 100,
+        order_printer_type: 'cozinha',
+        order_messages: random() < 0.3 ? [{ id: 1, description: 'Sem sal', quantity: base_qty }] : [],
+      });
       sale = await this.get(SaleDetailsService).addPosSaleDetail(sale, line);
       dishes.get(code)!.isServed = true;
     }
@@ -241,15 +257,27 @@ export class RandomWaiter {
     await this.leave(sale);
   }
 
+  /** Only the master station may. Whoever works there, or has it pay, loses it to this waiter, who goes on with it. */
+  private unlock(otherwise: number): Promise<void> {
+    const sales = Object.values(this.evening.control.station().sales.all());
+    const { terminalId } = this.till;
+    const locked = sales.find(
+      ({ is_locked, is_partial, updated_terminal_id }) =>
+        is_locked && !is_partial && updated_terminal_id !== terminalId,
+    );
+    return this.serve(locked?.number ?? otherwise, { is: TablesAction.table_unlock });
+  }
+
   private async annul(number: number): Promise<void> {
     const sale = await this.touch(number);
     const line = sale?.details.find((one) => one.order && one.base_qty > 0);
     if (sale && line) {
       const dish = this.evening.dishes.get(line.code)!;
-      this.evening.note(`  ${this.name} annuls ${line.code}`);
-      dish.mayBeGone = true;
-      await this.get(SaleOrdersService).annulDetails(sale, [line]);
-      dish.isGone = true;
+      const taken = withUnits(line, pick(this.evening.random, [1, line.base_qty]));
+      this.evening.note(`  ${this.name} annuls ${taken.base_qty} ${line.code}`);
+      dish.mayBeGone += taken.base_qty;
+      await this.get(SaleOrdersService).annulDetails(sale, [taken]);
+      dish.gone += taken.base_qty;
     }
     await this.leave(sale);
   }

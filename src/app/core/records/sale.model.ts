@@ -152,8 +152,8 @@ interface SaleLock {
 export type SentSale = PosSale & {
   /** By the clock of the till. */
   readonly sent_at?: string;
-  /** The id of the last document before, of that till. */
-  readonly last?: string;
+  /** What that till had issued by then, as it remembers its documents: none of them is this sale's. */
+  readonly issued_before?: readonly string[];
   /** Its document, once somebody has found it. The keys are missing where only the operator has seen it. */
   readonly issued?: Partial<NewDocument>;
   /** "Fechar e Imprimir": whoever finds the document owes the customer his paper. */

@@ -135,6 +135,18 @@ describe('a sale whose answer was lost', () => {
     expect(till.alert).toBeUndefined();
   });
 
+  it('is closed by a colleague without a question about the guests who paid for just the same before', async () => {
+    const [till, colleague] = [await openTill('reception'), await openTill('terrace')];
+    for (const _guest of [1, 2]) {
+      await close(till, await coffee(till));
+      await delay(2000);
+    }
+    const { guid } = await sentCoffee(till, 'before');
+    const shared = await colleague.get(SaleStorageService).getPosSale(guid);
+    expect(await colleague.get(PaymentService).paySale(shared!)).toMatchObject({ is: 'finalized' });
+    expect(colleague.alert).toBeUndefined();
+  });
+
   it('is closed as it was paid, when it had never arrived and is still the same', async () => {
     const till = await openTill();
     const outcome = await till.get(PaymentService).paySale(await sentCoffee(till, 'before'));

@@ -33,6 +33,8 @@ import {
 } from './earlier-document.rules';
 import { type DocumentQuestion, looksLikeDocument, mayHaveDocument } from './failure-texts.rules';
 
+/** More than the guests of a table who pay one after another. */
+const KEPT_WITH_SALE = 50;
 const MANNER = { quiet: 'asked-again', within: 10_000 } as const;
 
 export interface EarlierAttempt {
@@ -73,7 +75,7 @@ export class EarlierDocumentService {
   async find(sale: PosSale): Promise<EarlierAttempt | null> {
     const sent = await this.storage.sentPosSale(sale);
     if (!sent) return null;
-    const { sent_at: _, last: __, issued, wants_paper: wantsPaper = false, ...earlier } = sent;
+    const { sent_at: _, issued_before: __, issued, wants_paper: wantsPaper = false, ...earlier } = sent;
     if (issued || sent.offline_guid) return { sale: earlier, document: issued, wantsPaper };
     const document = await this.search(sent);
     if (document) {
@@ -90,13 +92,13 @@ export class EarlierDocumentService {
    * operator has seen it.
    */
   async findBill(bill: PosSale, sentAt: string): Promise<Partial<NewDocument> | null> {
-    return this.search({ ...bill, sent_at: sentAt, last: await this.lastOfCloud() });
+    return this.search({ ...bill, sent_at: sentAt, issued_before: await this.issuedLately() });
   }
 
   /** Call it before a sale is sent: whichever till goes on with it then knows, and where to look. */
   async rememberSent(sale: PosSale, wants_paper = false): Promise<void> {
-    const last = await this.lastOfCloud();
-    const sent: SentSale = { ...sale, offline_guid: undefined, last, wants_paper };
+    const issued_before = await this.issuedLately();
+    const sent: SentSale = { ...sale, offline_guid: undefined, issued_before, wants_paper };
     await this.storage.rememberSentPosSale(sent);
   }
 
@@ -132,7 +134,7 @@ export class EarlierDocumentService {
     // Whoever may not see the list would be refused, and with him the whole till.
     if (isListed(payload) && sent.sent_at && this.permissions.hasPermissionSales()) {
       const sending = sendingAt(sent.sent_at, this.settings.companyZone);
-      const look = () => this.look(payload, sending, sent.last);
+      const look = () => this.look(payload, sending, sent.issued_before);
       try {
         const found = await look();
         if (found.length) return found;
@@ -148,12 +150,12 @@ export class EarlierDocumentService {
     return undefined;
   }
 
-  private async look(sent: SalePayload, sending: Sending, last?: string): Promise<Found[]> {
-    // A table may have been shown the same bill before.
-    const issued = [...(await this.issued.guids()), ...(sent.table_consults ?? []).map(String)];
+  private async look(sent: SalePayload, sending: Sending, before: readonly string[] = []): Promise<Found[]> {
+    // Other guests of its table may have paid for just the same, at whichever till, or have been shown the same bill.
+    const issued = [...(await this.issued.guids()), ...before, ...(sent.table_consults ?? []).map(String)];
     const isOthers = ({ id, doc_key }: ConsultRow) =>
       issued.includes(String(id)) || issued.includes(`$${doc_key}`);
-    const alike = (await this.listedAround(sending, last)).filter(
+    const alike = (await this.listedAround(sending, before.findLast(isOfCloud))).filter(
       (row) => !isOthers(row) && looksLike(row, this.totalOf(row), sent),
     );
     const found = await Promise.all(alike.map((row) => this.read(row, sent)));
@@ -194,8 +196,8 @@ export class EarlierDocumentService {
     };
   }
 
-  private async lastOfCloud(): Promise<string | undefined> {
-    return (await this.issued.guids()).findLast(isOfCloud);
+  private async issuedLately(): Promise<readonly string[]> {
+    return (await this.issued.guids()).slice(-KEPT_WITH_SALE);
   }
 
   private get issued(): RememberedSales {

@@ -92,6 +92,12 @@ export function planUnpaid(table: PosSale, part: PosSale, settings: KitchenSetti
   return { ...dropped, cancelled: [] };
 }
 
+/** Lines of a table as they stand there once its parts are gone: what was ordered for one of them waits again. */
+export function afterParts(lines: Lines, parts: readonly PosSale[]): Lines {
+  const dropped = new Set(parts.flatMap(({ ordered_as }) => ordered_as ?? []));
+  return lines.map((line) => (dropped.has(line.order_number) ? asWaiting(line) : line));
+}
+
 /** The sale with units of sent lines about to be taken back, in place of what was about to be taken back of them. */
 export function withAnnulments(sale: PosSale, chosen: Lines): PosSale {
   const twins = chosen.map((line) => pendingTwin(line, -line.base_qty));

@@ -26,10 +26,10 @@ import { LINE_MOVER } from '../tables/line-mover';
 import { applySalePartial } from '../tables/partial-sales.rules';
 import { SaleRestService } from '../tables/sale-rest.service';
 import { canDeleteDetail } from './delete-lines.rules';
-import { asWaiting } from './kitchen-lines.rules';
 import { KitchenPlansService } from './kitchen-plans.service';
 import { KitchenSettingsService } from './kitchen-settings.service';
 import {
+  afterParts,
   asOrdered,
   isOrderedWhenPaid,
   isToCook,
@@ -166,11 +166,9 @@ export class SaleOrdersService {
     const parts = await this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []);
     await this.deviceMoney.refuseToLose([sale, ...parts]);
     if (parts.length) await this.tables.deleteSalePartials(sale);
-    // The kitchen has dropped what was ordered for one of them: that waits again, and only has to go.
-    const isDropped = ({ order_number }: SaleDetail) =>
-      parts.some(({ ordered_as }) => ordered_as && ordered_as === order_number);
-    const waiting = lines.filter(isDropped).map(asWaiting);
-    const annulled = lines.filter((line) => !isDropped(line));
+    const present = afterParts(lines, parts);
+    const annulled = present.filter((line) => !isPending(line));
+    const waiting = present.filter(isPending);
     if (waiting.length) {
       const clear = (newest: PosSale) => ({ ...newest, details: withoutPending(newest.details, waiting) });
       const cleared = await this.saleService.changePosSale(sale, clear, SaleAction.cancel_order_details);

@@ -7,6 +7,7 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { DeviceMoneyService } from '../device-money/device-money.service';
 import { askPaymentOnClose } from '../document/document-nature.rules';
+import { afterParts } from '../kitchen/order-plan.rules';
 import { SalePromptsService } from '../sale-prompts.service';
 import { SaleRightsService } from '../sale-rights.service';
 import { SaleService } from '../sale.service';
@@ -59,8 +60,8 @@ export class SaleTransferService {
     });
 
     // Its parts hold lines that are about to leave: they would be charged at both tables.
-    if (parts.length) await this.rest.deleteSalePartials(sale);
-    return this.transfers.move(moved.details, sale, await this.saleAt(table));
+    const origin = (parts.length && (await this.rest.deleteSalePartials(sale))) || sale;
+    return this.transfers.move(afterParts(moved.details, parts), origin, await this.saleAt(table));
   }
 
   private async checkMayTransfer(sale: PosSale): Promise<void> {

@@ -120,6 +120,20 @@ describe('moving lines to another table', () => {
     expect(tables()).toEqual(['5: 2 TEA']);
   });
 
+  it('takes a dish along that was ordered for a part whose payment was refused', async () => {
+    const till = await tills.terrace([taking([1, 'SOUP'])]);
+    const table = await tableWith(till, 3, [2, 'SOUP', 3]);
+    const sale = await till.get(SaleService).changePosSale(table, ({ details: [soup], ...newest }) => ({
+      ...newest,
+      is_pre_payment: true,
+      details: [withIdentity({ ...soup!, order: true, order_number: '0007' })],
+    }));
+    const part = till.get(SaleRestService).newSalePartial(sale);
+    await till.get(SaleService).setPosSale({ ...part, details: sale.details, ordered_as: '0007' });
+    await till.get(SaleTransferService).transferSale(sale, 5);
+    expect(tables()).toEqual(['3: 1 SOUP', '5: 1 SOUP']);
+  });
+
   it('goes to the table with that number, even where another one is called so', async () => {
     const other = tills.control.world
       .company('FAROIS')!
