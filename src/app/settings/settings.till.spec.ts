@@ -5,7 +5,7 @@ import { FormsService } from '../components/forms/forms.service';
 import { onChangeQuery } from '../components/forms/on-change.rules';
 import { CloudRequests, type QueryValues } from '../core/api-routes/cloud-requests';
 import { Cancelled, dropCancelled } from '../core/cancelled';
-import { DocumentNature, PosBillingSystem, SettingsSection } from '../core/enums';
+import { DocumentNature, PosBillingSystem, PosLayoutMode, SettingsSection } from '../core/enums';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import { PlatformService } from '../core/platform/platform.service';
@@ -267,5 +267,21 @@ describe('a change of how the till works', () => {
     await till.get(SaleStorageService).removePosSale(sale!);
     await save(till, store, values);
     expect(sent()).toHaveLength(1);
+  });
+
+  it('leaves no table behind at a checkout, which shows none', async () => {
+    tills.control.change({
+      config: { pos_billing_system: PosBillingSystem.tables },
+      terminal: { pos_default_sale: 0 },
+    });
+    const till = await tills.counter();
+    const sales = till.get(SaleService);
+    const table = await sales.newPosSale({ table: till.get(Settings).getRestTable('3'), save: true });
+    await sales.changePosSale(table!, (newest) => ({ ...newest, details: [aLine()] }));
+    const saved = save(till, 'terminal', { pos_layout_mode: PosLayoutMode.checkout });
+    await vi.waitFor(() => expect(till.alert).toBe('Existem Mesas em Aberto!'));
+    till.answer();
+    await saved;
+    expect(sent()).toEqual([]);
   });
 });

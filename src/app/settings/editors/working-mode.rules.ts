@@ -10,6 +10,8 @@ type WorkingMode = Pick<
   | 'locationPosUseMultiStation'
   | 'posUseSalesmanAuthentication'
   | 'terminalId'
+  | 'terminalPosDefaultSale'
+  | 'terminalPosLayoutModeIsCheckout'
   | 'terminalPosUseLiteVersion'
 >;
 
@@ -24,11 +26,16 @@ interface Change {
 export const locksEverybodyOut = ({ before, after }: Change, salesmen: readonly unknown[]): boolean =>
   after.posUseSalesmanAuthentication && !before.posUseSalesmanAuthentication && !salesmen.length;
 
-/** Open sales would be looked for in another place, or by table instead of by number. */
+/** A checkout has no screen of tables: it begins at its own, from where the others can be chosen. */
+const opensNoTable = (mode: WorkingMode): boolean =>
+  mode.isPosBillingSystemTables && mode.terminalPosLayoutModeIsCheckout && mode.terminalPosDefaultSale <= 0;
+
+/** Open sales would be looked for in another place, by table instead of by number, or not at all. */
 export const movesSales = ({ before, after }: Change): boolean =>
   before.isPosBillingSystemTables !== after.isPosBillingSystemTables ||
   (after.locationPosUseMultiStation && !before.locationPosUseMultiStation) ||
-  (after.terminalPosUseLiteVersion && !before.terminalPosUseLiteVersion);
+  (after.terminalPosUseLiteVersion && !before.terminalPosUseLiteVersion) ||
+  (opensNoTable(after) && !opensNoTable(before));
 
 /** Those with lines that nobody would find any more after such a change, though they are still owed. */
 export function strandedSales(sales: readonly PosSale[], { store, before }: Change): PosSale[] {
