@@ -74,7 +74,7 @@ const PLACES: Record<string, Place> = {
       'Tiago Freitas > Ir para Mesas > Configuração': 'Nova Zona',
       'Tiago Freitas > Ir para Mesas > 3': 'Galão',
       'Tiago Freitas > Ir para Mesas > 3 > Pagar': '... Ou Dividir Conta',
-      'Tiago Freitas > Ir para Mesas > Dividir > 3 > Dividir por Nº de Pessoas > 2 > Confirmar': '1 x Café',
+      'Tiago Freitas > Ir para Mesas > Dividir > 3 > Dividir por Nº de Pessoas > Confirmar': 'Fechar Conta',
     },
   },
   'with 20 waiters and ways to pay': {
