@@ -269,6 +269,21 @@ describe('a change of how the till works', () => {
     expect(sent()).toHaveLength(1);
   });
 
+  it('leaves no table of the others behind when it is set from a terminal without tables', async () => {
+    const restaurant = await tills.reception();
+    const table = restaurant.get(Settings).getRestTable('3');
+    const sale = await restaurant.get(SaleService).newPosSale({ table, save: true });
+    await restaurant.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details: [aLine()] }));
+    const { terminals } = tills.control.world.company('FAROIS')!;
+    terminals.find(({ name }) => name === 'Esplanada')!.settings.pos_use_lite_version = true;
+    const bar = await tills.terrace();
+    const saved = save(bar, 'config', { pos_billing_system: PosBillingSystem.sales });
+    await vi.waitFor(() => expect(bar.alert).toBe('Existem Mesas em Aberto!'));
+    bar.answer();
+    await saved;
+    expect(sent()).toEqual([]);
+  });
+
   it('leaves no table behind at a checkout, which shows none', async () => {
     tills.control.change({
       config: { pos_billing_system: PosBillingSystem.tables },

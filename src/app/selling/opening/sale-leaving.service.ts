@@ -98,14 +98,18 @@ export class SaleLeavingService {
     const left = held && isOurs ? await this.copies.putBack(held) : held;
     // Before it is removed: what is touched from now on would go with it.
     this.state.clearSale();
-    const isGone =
-      isOurs &&
-      !this.state.isAwaitingProducts &&
-      (await this.saleService.clearEmptyActiveSale(left).catch(() => false));
-    // Elsewhere the screen of tables, which comes next, lets go of it.
-    if (left?.table && isOurs && !isGone && !this.page.useTables())
-      await this.locks.releasePosSale(left).catch(dropCancelled);
+    if (left && isOurs) await this.letGo(left);
     this.peripherals.displayWelcome();
+  }
+
+  /** Nobody works on it here any more: it goes when nothing was sold, and a table is free for the others. */
+  async letGo(sale: PosSale): Promise<void> {
+    const isGone =
+      !this.state.isAwaitingProducts &&
+      (await this.saleService.clearEmptyActiveSale(sale).catch(() => false));
+    // Elsewhere the screen of tables, which comes next, lets go of it.
+    if (sale.table && !isGone && !this.page.useTables())
+      await this.locks.releasePosSale(sale).catch(dropCancelled);
   }
 
   /**

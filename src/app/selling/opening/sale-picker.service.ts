@@ -83,7 +83,12 @@ export class SalePickerService {
 
   private async changeTable(table: PosSale): Promise<void> {
     const entered = await this.toOpen.enterTable(table);
-    if (table.guid !== this.state.sale()?.guid) await this.leaving.leaveSale();
+    if (table.guid !== this.state.sale()?.guid)
+      await this.leaving.leaveSale().catch(async (refusal: unknown) => {
+        // The operator stays where he was: colleagues may have the other table.
+        await this.leaving.letGo(entered);
+        throw refusal;
+      });
     await this.opening.gotoSale(entered);
   }
 

@@ -25,6 +25,7 @@ import { SalePageActionsService } from '../actions/sale-page-actions.service';
 import { salePage } from '../layouts/sale-page';
 import { SaleLeavingService } from './sale-leaving.service';
 import { SaleOpeningService } from './sale-opening.service';
+import { SalePickerService } from './sale-picker.service';
 
 const tills = tillsBesideSimulator();
 /** He serves table 4. */
@@ -146,6 +147,27 @@ describe('a terminal without tables in a restaurant', () => {
     till.answer('order');
     await left;
     expect(await heldAt(free)).toBe(false);
+  });
+
+  it('keeps no other table from the colleagues when its own may not be left yet', async () => {
+    const colleague = await tills.reception();
+    const [own, wanted] = [await openTable(colleague, 3), await openTable(colleague, 4)];
+    await colleague
+      .get(SaleService)
+      .changePosSale(wanted!, (sale) => ({ ...sale, details: [aLine({ code: 'WINE' })] }));
+    const till = await terraceWith('checkout', { pos_layout_mode: PosLayoutMode.checkout });
+    await choose(till, own!.guid).chosen;
+    await touch(till, 'CAFE');
+    vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue(wanted!.guid);
+    const chosen = till.get(SalePickerService).selectTable();
+    await vi.waitFor(() => expect(till.alert).toBe('Tem Pedidos por Efectuar!'));
+    till.answer(false);
+    await chosen.catch(dropCancelled);
+    expect(till.get(OpenSale).sale()?.guid).toBe(own!.guid);
+    expect(stored().map(({ number, is_locked }) => [number, is_locked])).toEqual([
+      [3, true],
+      [4, false],
+    ]);
   });
 
   it('begins a sale at its own table, while that is free, and else says why not', async () => {

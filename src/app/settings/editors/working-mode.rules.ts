@@ -2,6 +2,7 @@ import type { PosSale } from '../../core/records/sale.model';
 import type { Settings } from '../../core/session/settings';
 import type { SettingsStore } from '../../core/session/settings/setting';
 import { isSavedBy } from '../../sale/store/locks.rules';
+import { isOfOwnKind } from '../../sale/store/own-kind.rules';
 
 type WorkingMode = Pick<
   Settings,
@@ -15,7 +16,7 @@ type WorkingMode = Pick<
   | 'terminalPosUseLiteVersion'
 >;
 
-/** The settings of the moment, and as they would be after a change. */
+/** The settings of the moment, and as they would be after a change, at a terminal that it concerns. */
 interface Change {
   store: SettingsStore;
   before: WorkingMode;
@@ -39,7 +40,7 @@ export const movesSales = ({ before, after }: Change): boolean =>
 
 /** Those with lines that nobody would find any more after such a change, though they are still owed. */
 export function strandedSales(sales: readonly PosSale[], { store, before }: Change): PosSale[] {
-  const sold = sales.filter(({ details }) => details.length > 0);
+  const sold = sales.filter((sale) => sale.details.length > 0 && isOfOwnKind(sale, before));
   if (store !== 'terminal' || !before.locationPosUseMultiStation) return sold;
   // Only this terminal changes: the others go on with what they share, but not with what it has sold without a table.
   const isAmongTables = before.locationMixesTablesWithSales && !before.isPosBillingSystemTables;

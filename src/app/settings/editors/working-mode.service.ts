@@ -19,7 +19,10 @@ export class WorkingModeService {
   /** Rejects with `Cancelled` where it would lock everybody out or lose sales, which the operator has read. */
   async refuseHarm(store: SettingsStore, values: Partial<AuthUser>): Promise<void> {
     const { loaders, settings } = this;
-    const change = { store, before: settings, after: settings.after(values) };
+    // Others may work in another way than the terminal in hand, and share their sales with it.
+    const isForOthers = store !== 'terminal' && settings.locationPosUseMultiStation;
+    const usual = isForOthers ? { terminal__pos_use_lite_version: false } : {};
+    const change = { store, before: settings.after(usual), after: settings.after({ ...usual, ...values }) };
     if (locksEverybodyOut(change, settings.salesmen)) {
       const { one, many } = salesmanWords(settings.terminalPosLayoutModeIsRestaurant);
       await loaders.refuse(
@@ -28,13 +31,13 @@ export class WorkingModeService {
       );
     }
     if (!movesSales(change)) return;
-    const stranded = strandedSales(await this.storage.getPosSales(), change);
+    const stranded = strandedSales(await this.storage.getPosSales({ ofAnyKind: true }), change);
     if (!stranded.length) return;
     const names = stranded.map(
-      (sale) => html`<br />- ${getSaleBillingName(sale, settings)}: <b>${sale._total_amount}</b>`,
+      (sale) => html`<br />- ${getSaleBillingName(sale, change.before)}: <b>${sale._total_amount}</b>`,
     );
     await loaders.refuse(
-      `Existem ${saleWord(settings)}s em Aberto!`,
+      `Existem ${saleWord(change.before)}s em Aberto!`,
       `Depois desta alteração, deixariam de estar acessíveis. Feche-as primeiro:${names.join('')}`,
     );
   }
