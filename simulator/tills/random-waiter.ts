@@ -10,6 +10,7 @@ import type { PosSale } from '../../src/app/core/records/sale.model.ts';
 import { Settings } from '../../src/app/core/session/settings.ts';
 import { cloudDocument } from '../../src/app/documents/view/cloud-document.ts';
 import { offlineDocument } from '../../src/app/documents/view/offline-document.ts';
+import { documentOf } from '../../src/app/offline/documents/sale-record.rules.ts';
 import { StoredDocumentsService } from '../../src/app/offline/documents/stored-documents.service.ts';
 import { SaleOfflineService } from '../../src/app/offline/sale-offline.service.ts';
 import { SyncService } from '../../src/app/offline/sync.service.ts';
@@ -303,7 +304,10 @@ export class RandomWaiter {
   /** The guests come back: their bill was wrong. */
   private async duplicateDocument(): Promise<void> {
     const { control, random } = this.evening;
-    const waiting = control.station().offlineSales.records.filter(({ synced }) => !synced);
+    // Shown bills wait there, too, and sell nothing.
+    const waiting = control
+      .station()
+      .offlineSales.records.filter((record) => !record.synced && documentOf(record).payments.length);
     const isSale = ({ status, payments }: StoredDocument) =>
       status === DocumentStatus.finalized && payments.length > 0;
     const choices = [
