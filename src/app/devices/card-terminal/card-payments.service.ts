@@ -35,6 +35,7 @@ const RECOVERY_SHOWN_FOR = 1000;
 const SUCCESS_SHOWN_FOR = 1000;
 /** A terminal takes seconds for whatever it is asked; an agent that hangs must not keep the connection for ever. */
 const ANSWERS_WITHIN = 20_000;
+/** Nobody stands at a terminal for longer. What moves his money is never ended for that: its answer may still come. */
 const CUSTOMER_STAYS = 3 * 60_000;
 /** Others may want to pay meanwhile. */
 const LEAVE = 'Não Esperar';
@@ -89,7 +90,7 @@ export class CardPaymentsService {
     if (!data) return { is: 'not-moved' };
     const steps = {
       ...this.stepsOf(payment),
-      move: () => this.askForMoney(payment, REFUND, { ...data, amount }, CUSTOMER_STAYS),
+      move: () => this.askForMoney(payment, REFUND, { ...data, amount }),
     };
     const operation: CardOperation = new CardOperation(steps, (state) =>
       this.show(
@@ -137,10 +138,9 @@ export class CardPaymentsService {
     { since }: BegunPayment,
     action: typeof PURCHASE,
     body: Record<string, unknown>,
-    within?: number,
   ): Promise<IngenicoReply> {
     this.underWay++;
-    const answer = this.ingenico.ask(action, body, within).finally(() => this.underWay--);
+    const answer = this.ingenico.ask(action, body).finally(() => this.underWay--);
     this.asked = { since, answer };
     return answer;
   }
@@ -226,9 +226,7 @@ export class CardPaymentsService {
     const left = new Promise<null>((leave) =>
       this.dialog.pendingStatusModal(REFUND.loading!.replace(':', '...'), () => leave(null), LEAVE),
     );
-    const reply = await Promise.race([this.ingenico.ask(REFUND, data, CUSTOMER_STAYS), left]).catch(
-      () => null,
-    );
+    const reply = await Promise.race([this.ingenico.ask(REFUND, data), left]).catch(() => null);
     if (verdictOf(reply) !== 'moved') return false;
     // Over the same amount, it would pass for the next payment.
     await this.known.remember(transactionOf(reply!.data));

@@ -25,8 +25,8 @@ export type PrintJobOptions = PrinterChoice & {
 
 /** A printer out of paper may hold its job back, yet nobody waits for ever with the customer before him. */
 const PRINTED_WITHIN = 30_000;
-/** A receipt waits so long for the drawer, which may still open behind another one that prints. */
-const RECEIPT_WAITS_FOR = 3000;
+/** What is still to be printed waits so long for the drawer, which may open later, behind another receipt. */
+const PAPER_WAITS_FOR = 3000;
 
 const MASTER_IS_AWAY =
   'O Posto Principal não responde. Por favor verifique se está ligado e com ligação à mesma rede.';
@@ -76,10 +76,13 @@ export const printingOperations = (
 
   const openDrawer = (job: PrinterJob) => succeeds(send('open_printer_cash_drawer/', job));
 
-  /** The drawer hangs on the receipt printer. One that stays closed is no reason to keep the receipt back. */
+  /** One that stays closed is no reason to keep receipts and orders back. */
+  const openBesidePaper = (job: PrinterJob) => inTime(openDrawer(job), PAPER_WAITS_FOR, false);
+
+  /** The drawer hangs on the receipt printer. */
   const openWithReceipt = async (): Promise<void> => {
     const job = resolvePrinter({}, settings);
-    if (job) await inTime(openDrawer(job), RECEIPT_WAITS_FOR, false);
+    if (job) await openBesidePaper(job);
   };
 
   return {
@@ -104,7 +107,7 @@ export const printingOperations = (
 
     openPrinterCashDrawer: async (choice: PrinterChoice = {}): Promise<boolean> => {
       const job = find(choice);
-      return job !== null && openDrawer(job);
+      return job !== null && openBesidePaper(job);
     },
 
     /** For somebody who stands before it: he reads why it stays closed. */

@@ -283,6 +283,18 @@ describe('money taken by card', () => {
     expect(await till.get(SaleStorageService).removePosSale(sale)).toBe(true);
   });
 
+  it('is heard to have gone back, however long the customer looks for his card', async () => {
+    tills.control.equip('card-terminal');
+    const till = await tills.counter(unseen);
+    const asked = vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('no');
+    tills.control.presentCard();
+    const { sale } = await charge(till, await ready(till), 'card-terminal');
+    tills.control.delay('agent/ingenico/refund', 5 * 60_000);
+    const back = await till.get(ChargesService).payBack(sale, sale.payments[0]!, 'card-terminal');
+    expect(paid(back.sale)).toEqual([]);
+    expect(asked).not.toHaveBeenCalled();
+  });
+
   it('is not left out of a document that lists no payments', async () => {
     tills.control.equip('card-terminal');
     const till = await tills.counter(unseen);

@@ -345,3 +345,15 @@ it('prints on the other printers while one is off', async () => {
   await till.get(SaleOrdersService).processSaleOrders(await tableWith(till, soup(), aLine()));
   await vi.waitFor(() => expect(papers('Impressora do Balcão')).toHaveLength(1));
 });
+
+it('keeps no order back for a drawer that says nothing', async () => {
+  for (const printer of tills.control.world.company('FAROIS')!.tables.zone_printers)
+    printer.open_cash_drawer_after_order = true;
+  const till = await tills.terrace();
+  tills.control.silence('agent/open_printer_cash_drawer');
+  const begunAt = Date.now();
+  await order(till, await tableWith(till, soup({ base_qty: 2 })));
+  await order(till, await tableWith(till, soup({ base_qty: 2 })));
+  await vi.waitFor(() => expect(papers()).toHaveLength(2));
+  expect(Date.now() - begunAt).toBeLessThan(20_000);
+});

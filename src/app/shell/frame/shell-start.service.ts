@@ -2,6 +2,7 @@ import { computed, effect, inject, Injectable, Injector, untracked } from '@angu
 import { NavigationEnd, Router } from '@angular/router';
 import { BrandingPlace } from '../../core/enums';
 import { injectLater, later } from '../../core/later';
+import { NavService } from '../../core/navigation/nav.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PlatformService } from '../../core/platform/platform.service';
@@ -10,6 +11,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { FreshRecordService } from '../../core/session/fresh-record.service';
 import { Settings } from '../../core/session/settings';
 import { SettingsSender } from '../../core/session/settings-sender.service';
+import { delay } from '../../core/utils';
 import { AudioService } from '../../core/utils/audio.service';
 import { StationService } from '../../devices/station.service';
 import { fetchTickets } from '../../devices/turnstiles/fetch-tickets';
@@ -25,6 +27,7 @@ const fetchLeftBehind = later(() =>
 );
 
 const PASSES_GO_UP_EVERY = 3_600_000;
+const LOOKS_FOR_PAUSE_EVERY = 1000;
 
 /** What runs beside the screens for as long as somebody is signed in. */
 @Injectable({ providedIn: 'root' })
@@ -40,6 +43,7 @@ export class ShellStartService {
   private readonly injector = inject(Injector);
   private readonly leftBehind = injectLater(fetchLeftBehind);
   private readonly loaders = inject(LoadersService);
+  private readonly nav = inject(NavService);
   private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly platform = inject(PlatformService);
   private readonly record = inject(FreshRecordService);
@@ -183,6 +187,8 @@ export class ShellStartService {
     const { ip } = await this.station.getAddresses();
     if (!ip || ip === this.settings.locationPosMasterStationIp) return;
     await this.dialogs.unlocked();
+    // The agent may have started in the middle of a payment, and the till starts anew with the new address.
+    while (this.nav.isCustomerBusy()) await delay(LOOKS_FOR_PAUSE_EVERY);
     if (left.aborted) return;
     const isConfirmed = await this.loaders.confirmActionAlert(
       'IP do Posto Principal Foi Alterado!',

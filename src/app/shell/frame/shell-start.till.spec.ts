@@ -1,5 +1,6 @@
 import { Router } from '@angular/router';
 import { DocumentNature, PosLayoutMode } from '../../core/enums';
+import { NavService } from '../../core/navigation/nav.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
@@ -115,6 +116,18 @@ describe('a master station that starts', () => {
     await delay(30_000);
     expect(till.alert).toBeUndefined();
     tills.control.setMood('awake');
+    await vi.waitFor(() => expect(till.alert).toBe('IP do Posto Principal Foi Alterado!'));
+  });
+
+  it('asks nothing while a customer pays: the answer has the whole till start anew', async () => {
+    tills.control.setMood('off');
+    const { till } = await start('10.0.0.7');
+    const { isCustomerBusy } = till.get(NavService);
+    isCustomerBusy.set(true);
+    tills.control.setMood('awake');
+    await delay(600_000);
+    expect(till.alert).toBeUndefined();
+    isCustomerBusy.set(false);
     await vi.waitFor(() => expect(till.alert).toBe('IP do Posto Principal Foi Alterado!'));
   });
 
