@@ -40,3 +40,9 @@ it.each<[string, string, number | number[], string]>([
 it('takes a label with the number 1000 for one where nobody types an amount', () => {
   expect(read('1000', 5, 'text')).toBe('1000');
 });
+
+it('takes a short label for a code where its sign would change the selected line', () => {
+  expect(read('-12', 10, 'text')).toBe('-12');
+  expect(read('-', 10, 'text')).toBe('');
+  expect(read('12', 10, 'text')).toBe('');
+});

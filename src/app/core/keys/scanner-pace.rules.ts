@@ -38,7 +38,9 @@ export function isScanned(strokes: readonly Stroke[]): boolean {
 export function codeLength(strokes: readonly Stroke[], at: number, typing: Typing): number {
   const times = timesOf(strokes);
   const quick = quickOnes([...times, at]) - 1;
-  const isCode = quick >= (typing === 'nothing' ? SHORTEST_LABEL : SHORTEST_CODE);
+  // Its sign would take a unit off the selected line, and the rest of the label sell something else.
+  const isSigned = typing === 'text' && /[+-]/.test(strokes.at(-quick)?.character ?? '');
+  const isCode = quick >= (typing === 'nothing' || isSigned ? SHORTEST_LABEL : SHORTEST_CODE);
   const isAmount = typing === 'amount' && isThousands(strokes.slice(-quick));
   const isAtOnce = at - (times.at(-1) ?? -Infinity) <= SLOW;
   const even = isAtOnce ? evenOnes(times) : 0;
