@@ -99,6 +99,8 @@ export class SaleOpeningService {
     try {
       // Before anything is read: without the master station nobody knows which sales are open.
       if (!(await this.master.checkServerConnection())) return { is: 'waiting' };
+      // Nobody would work on the sale that it takes, and a table would be kept from the colleagues.
+      if (!this.page.useTables() && !isSomebodyHere(this.settings)) return this.lock();
       const sale = await find();
       if (!sale?.guid) return elsewhere;
       if (!isSomebodyHere(this.settings)) return await this.askWhoIsHere(sale);
@@ -114,15 +116,17 @@ export class SaleOpeningService {
 
   private async askWhoIsHere({ is_active }: PosSale): Promise<Opening> {
     // The tables would free the one that a waiter was at when his terminal was switched off.
-    if (!this.page.useTables() || is_active) {
-      void this.activeSalesman.openScreenSaverPos(true);
-      return { is: 'waiting' };
-    }
+    if (!this.page.useTables() || is_active) return this.lock();
     await this.loaders.showAlert(
       'Não tem Vendedor Seleccionado!',
       'Deve seleccionar um vendedor para iniciar vendas.',
     );
     return { is: 'tables' };
+  }
+
+  private lock(): Opening {
+    void this.activeSalesman.openScreenSaverPos(true);
+    return { is: 'waiting' };
   }
 
   private showSale(sale: PosSale): void {

@@ -170,6 +170,22 @@ describe('a terminal without tables in a restaurant', () => {
     ]);
   });
 
+  it('leaves its own table to the others until somebody is there', async () => {
+    const { terminals } = tills.control.world.company('FAROIS')!;
+    const { settings } = terminals.find(({ name }) => name === 'Esplanada')!;
+    Object.assign(settings, { pos_layout_mode: PosLayoutMode.checkout, pos_default_sale: 5 });
+    const till = await tills.terrace(page('checkout'));
+    vi.spyOn(till.get(ActiveSalesmanService), 'openScreenSaverPos').mockResolvedValue();
+    await till.get(SaleOpeningService).start();
+    expect(stored()).toEqual([]);
+    till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
+    await vi.waitFor(() => expect(till.get(OpenSale).sale()?.number).toBe(5));
+    await touch(till, 'CAFE');
+    for (const action of ['order-details', 'select-active-salesman'] as const)
+      await till.get(SalePageActionsService).onSaleActionClick(action);
+    expect(stored()).toMatchObject([{ number: 5, is_locked: false }]);
+  });
+
   it('begins a sale at its own table, while that is free, and else says why not', async () => {
     const till = await terraceWith('checkout', { pos_layout_mode: PosLayoutMode.checkout });
     const refused = choose(till, 'new-sale').chosen;
