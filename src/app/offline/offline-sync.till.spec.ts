@@ -159,7 +159,7 @@ describe('documents that were made offline', () => {
     for (const station of tills.control.stations) station.abilities.useSync = true;
     tills.control.change({ company: 'FAROIS', config: { pos_save_salesman_actions: true } });
     const { till, sync, status, progress } = await masterStation();
-    await till.get(SyncActionsService).addSalesmanOpenCashDrawer(null);
+    await till.get(SyncActionsService).openDrawerByHand(null);
     damage();
     await sell(till);
     progress.length = 0;

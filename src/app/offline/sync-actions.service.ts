@@ -25,7 +25,11 @@ export class SyncActionsService {
     return this.add({ lines, salesman, table: tableOf(sale), target: tableOf(target) });
   }
 
-  addSalesmanOpenCashDrawer(sale: PosSale | null): Promise<unknown> {
+  /**
+   * Opens the drawer, and writes down who has pressed its key: behind a receipt that still prints it may only open when a
+   * colleague has taken over.
+   */
+  async openDrawerByHand(sale: PosSale | null): Promise<void> {
     const { settings, moment } = this;
     const { syncKey, locationId, salesmen } = settings;
     const salesman = settings.posUseSalesmanAuthentication ? settings.activeSalesmanId : sale?.salesman;
@@ -34,7 +38,10 @@ export class SyncActionsService {
       terminalId: settings.terminalId,
       userId: settings.appSessionUserId,
     };
-    return this.devices.syncAdd([drawerRecord(opening, { syncKey, locationId, salesmen, moment })]);
+    if (!(await this.devices.openDrawerByHand()) || !settings.posSaveSalesmanActions) return;
+    const record = drawerRecord(opening, { syncKey, locationId, salesmen, moment });
+    // Nobody waits for it, and the drawer is open in any case.
+    await this.devices.syncAdd([record]).catch(() => undefined);
   }
 
   private get moment(): string {

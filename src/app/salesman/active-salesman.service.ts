@@ -129,9 +129,11 @@ export class ActiveSalesmanService {
   }
 
   /** Who types "." instead of the PIN changes it first. */
-  async confirmSalesmanPin(salesman: SalesmanEntry, pin: string): Promise<boolean> {
+  async confirmSalesmanPin(salesman: SalesmanEntry): Promise<boolean> {
     // Whoever has touched a colleague's name by mistake sees it here.
     const typed = await this.askPin([salesman.salesman_name, 'Insira PIN:'].filter(Boolean).join(' -> '));
+    // The newest one may have come while he typed.
+    const { pin = '' } = findSalesman(this.settings.salesmen, salesman.value) ?? salesman;
     return typed === CHANGES_PIN ? this.changeSalesmanPin(salesman, pin) : isRightPin(typed, pin);
   }
 
@@ -275,7 +277,7 @@ export class ActiveSalesmanService {
     const salesman = findSalesman(this.settings.salesmen, id);
     if (id && !salesman) return this.identify();
     if (!salesman?.pin) return salesman;
-    return (await this.confirmSalesmanPin(salesman, salesman.pin)) ? salesman : 'wrong-pin';
+    return (await this.confirmSalesmanPin(salesman)) ? salesman : 'wrong-pin';
   }
 
   private async askPin(text: string): Promise<string> {

@@ -412,15 +412,21 @@ it('sells one menu at a time: what is chosen for it is for one', async () => {
   expect(sold(till)).toEqual([]);
 });
 
-it('writes down who opens the drawer by hand', async () => {
+it('writes down who opens the drawer by hand, also when a colleague is there before it opens', async () => {
   tills.control.change({
     config: { pos_save_salesman_actions: true },
     record: { terminal__receipt_printer_settings: JSON.stringify({ use_cash_drawer: true }) },
   });
   const till = await counter();
-  await till.get(SalePeripheralsService).openCashDrawer();
+  const [ana, rui] = till.get(Settings).salesmen;
+  const { activeSalesman } = till.get(UserRecordStore);
+  activeSalesman.set(ana!);
+  till.get(UserRecordStore).merge({ config_system__pos_use_salesman_authentication: true });
+  const opened = till.get(SalePeripheralsService).openCashDrawer();
+  activeSalesman.set(rui!);
+  await opened;
   expect(tills.control.station().syncData.records).toMatchObject([
-    { type: 'salesman_open_cash_drawer', value4: expect.stringMatching(/^0;\d+;\d+;\d+$/) },
+    { type: 'salesman_open_cash_drawer', value4: expect.stringMatching(`^${ana!.value};\\d+;\\d+;\\d+$`) },
   ]);
 });
 

@@ -20,7 +20,7 @@ import { PermissionsService } from '../core/rights/permissions.service';
 import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
 import { CompleteFiguresService } from '../offline/complete-figures.service';
-import { isSomebodyHere } from '../salesman/salesman.rules';
+import { isSomebodyHere } from '../core/session/somebody-here.rules';
 import { isTillMovement, movementsList, sessionsList } from './till-lists.rules';
 import { isOwnSession } from './tills-pos.rules';
 import { tabOf, type TillTab } from './till-tabs.rules';

@@ -10,6 +10,7 @@ import { delay } from '../utils';
 import { AuthService } from './auth.service';
 import { companyDay, isRecordOutdated, mayRecordChange, SPREAD } from './freshness.rules';
 import { Settings } from './settings';
+import { isSomebodyHere } from './somebody-here.rules';
 import { wallClock } from './till-session.rules';
 import { UserRecordStore } from './user-record.store';
 
@@ -57,8 +58,8 @@ export class FreshRecordService {
     };
     const touched = () => {
       this.touchedAt = Date.now();
-      // Whoever comes to the lock may be new, or have a new PIN.
-      if (this.dialogs.isLocked()) came();
+      // Whoever comes to the lock, or is asked for his name on a telephone, may be new, or have a new PIN.
+      if (!isSomebodyHere(this.settings)) came();
     };
     touched();
     for (const type of ['pointerdown', 'keydown'])
@@ -140,7 +141,7 @@ export class FreshRecordService {
       { now: Date.now(), touchedAt: this.touchedAt },
       {
         isCustomerBusy: this.nav.isCustomerBusy(),
-        isLocked: this.dialogs.isLocked(),
+        isLocked: !isSomebodyHere(this.settings),
         isAtDialog: this.dialogs.isAnyOpen() || this.loaders.indicator.busy() !== null,
         length,
       },

@@ -1,7 +1,6 @@
 import { signal } from '@angular/core';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { NavService } from '../navigation/nav.service';
-import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { NetworkService } from '../platform/network.service';
 import { PlatformService } from '../platform/platform.service';
@@ -139,7 +138,8 @@ it('knows a new PIN as soon as somebody comes to the lock in the morning', async
   const till = await wokenTill();
   // Its record is of this day, and nobody has touched it since.
   await vi.waitFor(() => expect(priceAt(till)).toBe(9));
-  vi.spyOn(till.get(Dialogs), 'isLocked').mockReturnValue(true);
+  tills.control.change({ config: { pos_use_salesman_authentication: true } });
+  till.get(UserRecordStore).merge({ config_system__pos_use_salesman_authentication: true });
   await delay(5 * HOURS);
   tills.control.world.company('MARE')!.tables.salesmen[0]!.pos_pin = '4711';
   for (let touch = 0; touch < 8; touch++) {

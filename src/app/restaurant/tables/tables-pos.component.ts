@@ -19,7 +19,7 @@ import { windowResized } from '../../core/utils/window-resized';
 import { LibraryService } from '../../sale/library/library.service';
 import { saleWord } from '../../sale/store/sale-names.rules';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
-import { isSomebodyHere } from '../../salesman/salesman.rules';
+import { isSomebodyHere } from '../../core/session/somebody-here.rules';
 import { SaleTableConsultsService } from '../table-consults/sale-table-consults.service';
 import { getDigitalTableConsultInProgress } from '../table-consults/table-consults.rules';
 import { FloorPlanComponent } from './floor-plan.component';

@@ -10,7 +10,6 @@ import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
-import { DevicesService } from '../../devices/devices.service';
 import { ConsultDocsService } from '../../documents/consult-docs.service';
 import { SyncActionsService } from '../../offline/sync-actions.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
@@ -38,7 +37,6 @@ const MODES: readonly string[] = [
 export class ZoneActions {
   private readonly activeSalesman = inject(ActiveSalesmanService);
   private readonly configuration = inject(TablesConfiguration);
-  private readonly devices = inject(DevicesService);
   private readonly dialogs = inject(Dialogs);
   private readonly documents = inject(ConsultDocsService);
   private readonly lastSales = inject(LastSaleService);
@@ -146,10 +144,7 @@ export class ZoneActions {
   }
 
   private async openDrawer(): Promise<void> {
-    if (!this.permissions.hasPermissionPosCanOpenDrawer() || !(await this.devices.openDrawerByHand())) return;
-    // Nobody waits for it, and the drawer is open in any case.
-    if (this.settings.posSaveSalesmanActions)
-      await this.records.addSalesmanOpenCashDrawer(null).catch(() => undefined);
+    if (this.permissions.hasPermissionPosCanOpenDrawer()) await this.records.openDrawerByHand(null);
   }
 
   private async openKitchenDisplay(): Promise<void> {

@@ -67,10 +67,7 @@ export class SalePeripheralsService {
   }
 
   async openCashDrawer(): Promise<void> {
-    if (!this.state.canOpenDrawer() || !(await this.devices.openDrawerByHand())) return;
-    if (!this.settings.posSaveSalesmanActions) return;
-    // Nobody waits for it, and the drawer is open in any case.
-    await this.records.addSalesmanOpenCashDrawer(this.state.sale()).catch(() => undefined);
+    if (this.state.canOpenDrawer()) await this.records.openDrawerByHand(this.state.sale());
   }
 
   private displayLine(

@@ -16,7 +16,7 @@ import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { WorkingCopiesService } from '../../sale/working-copies.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
-import { isSomebodyHere } from '../../salesman/salesman.rules';
+import { isSomebodyHere } from '../../core/session/somebody-here.rules';
 import { SaleOpeningService } from './sale-opening.service';
 import { SalePageState } from './sale-page-state';
 

@@ -15,7 +15,7 @@ import { WorkingCopiesService } from '../../sale/working-copies.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
-import { isSomebodyHere } from '../../salesman/salesman.rules';
+import { isSomebodyHere } from '../../core/session/somebody-here.rules';
 import type { Opening } from './opening.rules';
 import { SalePageState } from './sale-page-state';
 import { SaleToOpen } from './sale-to-open';

@@ -14,7 +14,7 @@ import { filter, map } from 'rxjs';
 import { fetchActiveSalesman } from '../../salesman/fetch-lock';
 import { lockWhenIdle } from '../../salesman/lock-when-idle';
 import { PosSidebarComponent } from '../../salesman/pos-sidebar.component';
-import { isSomebodyHere } from '../../salesman/salesman.rules';
+import { isSomebodyHere } from '../../core/session/somebody-here.rules';
 import { injectLater, later } from '../../core/later';
 import { Settings } from '../../core/session/settings';
 import { StationService } from '../../devices/station.service';

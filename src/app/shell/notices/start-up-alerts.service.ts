@@ -7,7 +7,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { CommunicationService } from '../../documents/communication.service';
 import { SaftsPosService } from '../../documents/tax-files/safts-pos.service';
-import { isSomebodyHere } from '../../salesman/salesman.rules';
+import { isSomebodyHere } from '../../core/session/somebody-here.rules';
 
 /** The notices that the cloud service sends along with the user record. */
 @Injectable({ providedIn: 'root' })
