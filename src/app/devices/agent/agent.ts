@@ -4,7 +4,7 @@ import type { Manner } from '../../core/http/manner';
 import { addQuery, type QueryValues } from '../../core/http/query.rules';
 import type { AgentStatus } from '../../core/records/agent.model';
 import { Settings } from '../../core/session/settings';
-import { inTime } from '../../core/utils/browser';
+import { delay, inTime } from '../../core/utils/browser';
 import { AgentRequests } from './agent-requests';
 import { MasterStation } from './master-station';
 
@@ -18,7 +18,7 @@ type AgentOf = 'own' | 'master' | 'devices' | 'named';
 /** A station that has lost its master must not stand still over it. */
 const MASTER_SAYS_SO_WITHIN = 1000;
 /** Busy with the work of other stations it may be slower; only after this does a request count as unanswered. */
-const BUSY_MASTER_SAYS_SO_WITHIN = 3000;
+const BUSY_MASTER_SAYS_SO_WITHIN = 3500;
 
 /** The device agents of the location; the tables of operations beside this file say what each can be asked. */
 @Injectable({ providedIn: 'root' })
@@ -28,8 +28,10 @@ export class Agent {
   readonly master = inject(MasterStation);
   lastStatus: AgentStatus | null = null;
 
-  /** The master station has left a request unanswered, and has not been heard of since. */
-  private isMasterSilent = false;
+  /** When the master station was last heard of, and when a request was last given up that it had left unanswered. */
+  private heardAt = 0;
+  private givenUpAt = 0;
+  private stillThere: Promise<boolean> | null = null;
 
   /** The agent wants "/?" at the end of the path, also when no query follows. */
   get<T = unknown>(station: AgentOf, path: string, query?: QueryValues, manner?: Manner): Promise<T> {
@@ -41,8 +43,9 @@ export class Agent {
     return this.ask(station, undefined, (url, how) => this.requests.get<T>(url + path, how));
   }
 
+  /** What writes gets all its time: given up early, nobody would know whether it was stored. */
   post<T = unknown>(station: AgentOf, path: string, body: unknown = {}, manner?: Manner): Promise<T> {
-    return this.ask(station, manner, (url, how) => this.requests.post<T>(url + path, body, how));
+    return this.ask(station, manner ?? {}, (url, how) => this.requests.post<T>(url + path, body, how));
   }
 
   /** Whether the master station answers soon, be it with a refusal. Never rejects. */
@@ -59,13 +62,11 @@ export class Agent {
   private masterStatus(within: number): Promise<{ status?: number } | null> {
     const ask = async () => {
       const url = `${await this.urlOf('master')}pos_status/?`;
-      const reply = await this.requests
-        .get<{ status?: number } | null>(url, { within: Math.max(within, BUSY_MASTER_SAYS_SO_WITHIN) })
-        .catch((error: unknown) => {
-          if (isUnanswered(error)) throw error;
-          return null;
-        });
-      this.isMasterSilent = false;
+      const asked = this.hear(this.requests.get<{ status?: number } | null>(url));
+      const reply = await asked.catch((error: unknown) => {
+        if (isUnanswered(error)) throw error;
+        return null;
+      });
       return reply ?? {};
     };
     return inTime(
@@ -91,14 +92,35 @@ export class Agent {
   ): Promise<T> {
     const url = await this.urlOf(station);
     if (station !== 'master') return send(url, manner);
-    if (this.isMasterSilent && !(await this.isMasterThere())) throw agentFailure(0, null);
+    if (this.givenUpAt > this.heardAt && !(await this.isMasterThere())) throw agentFailure(0, null);
     // What has a time limit of its own, such as a printer's work, may keep the agent from answering anybody.
-    return send(url, manner ?? { isThere: () => this.isMasterStillThere() });
+    return this.hear(send(url, manner ?? { isThere: () => this.isMasterStillThere() }));
   }
 
-  private async isMasterStillThere(): Promise<boolean> {
-    const isThere = await this.isMasterThere(BUSY_MASTER_SAYS_SO_WITHIN);
-    this.isMasterSilent = !isThere;
+  /** A refusal is an answer, too. */
+  private async hear<T>(asked: Promise<T>): Promise<T> {
+    try {
+      const reply = await asked;
+      this.heardAt = performance.now();
+      return reply;
+    } catch (error) {
+      if (!isUnanswered(error)) this.heardAt = performance.now();
+      throw error;
+    }
+  }
+
+  /** One look for all requests that wait. */
+  private isMasterStillThere(): Promise<boolean> {
+    return (this.stillThere ??= this.waitForSign().finally(() => (this.stillThere = null)));
+  }
+
+  /** Whatever it answers is a sign. A busy master station is asked only when none comes: it has to answer that, too. */
+  private async waitForSign(): Promise<boolean> {
+    const begunAt = performance.now();
+    const isHeard = () => this.heardAt > begunAt;
+    await delay(MASTER_SAYS_SO_WITHIN);
+    const isThere = isHeard() || (await this.isMasterThere(BUSY_MASTER_SAYS_SO_WITHIN)) || isHeard();
+    if (!isThere) this.givenUpAt = performance.now();
     return isThere;
   }
 }

@@ -30,7 +30,7 @@ export const saleStoreOperations = (agent: Agent) => {
     getPosStatus: (within?: number) => agent.isMasterReady(within),
 
     /** Whether it answers at all. Never rejects. */
-    isMasterThere: () => agent.isMasterThere(),
+    isMasterThere: (within?: number) => agent.isMasterThere(within),
 
     getPosSalesKeys: keys,
 

@@ -52,12 +52,12 @@ export class MasterConnectionService {
 
   /** Whether it answers now or in the next moments; the operator reads what he waits for. */
   async isBack(): Promise<boolean> {
-    return (await this.isThere()) || this.waitFor(this.ask());
+    if (!this.settings.locationPosUseMultiStation) return true;
+    return this.waitFor(this.ask((within) => this.devices.isMasterThere(within)));
   }
 
   private async probe(isMaster: boolean): Promise<boolean> {
-    const answer = this.ask();
-    if ((await inTime(answer, WAITS_UNTOLD, false)) || (await this.waitFor(answer))) return true;
+    if (await this.waitFor(this.ask((within) => this.devices.getPosStatus(within)))) return true;
     if (isMaster) {
       const ip = await this.devices.getIpAddress().catch(() => '');
       const known = this.settings.locationPosMasterStationIp;
@@ -78,16 +78,17 @@ export class MasterConnectionService {
    * One that is away, or not ready, is asked again. An agent that is busy, be it with this till's own requests, is asked
    * nothing on top: its late answer counts.
    */
-  private async ask(): Promise<boolean> {
+  private async ask(isUp: (within: number) => Promise<boolean>): Promise<boolean> {
     const end = performance.now() + ANSWERS_WITHIN;
     for (let retry = 0; retry <= RETRIES && performance.now() < end; retry++) {
       if (retry) await delay(RETRY_AFTER);
-      if (await this.devices.getPosStatus(ANSWERS_WITHIN)) return true;
+      if (await isUp(ANSWERS_WITHIN)) return true;
     }
     return false;
   }
 
-  private waitFor(answer: Promise<boolean>): Promise<boolean> {
+  private async waitFor(answer: Promise<boolean>): Promise<boolean> {
+    if (await inTime(answer, WAITS_UNTOLD, false)) return true;
     return this.loaders.showWhile(
       'Erro de Ligação ao Posto Principal...<br>Estamos a Tentar Recuperar Ligação...',
       () => inTime(answer, ANSWERS_WITHIN - WAITS_UNTOLD, false),

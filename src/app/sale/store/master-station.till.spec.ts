@@ -21,16 +21,24 @@ describe('the connection to the master station', () => {
   });
 
   it.each([
-    ['the master station itself', 'reception'],
-    ['a tablet', 'terrace'],
-  ] as const)('is there for %s, though its agent is busy with what the screens ask', async (_who, seat) => {
-    const till = await tills[seat]();
-    tills.control.keepShopPace();
-    for (let request = 0; request < 4; request++) void till.get(DevicesService).getStatus();
-    expect(await till.get(MasterConnectionService).checkServerConnection(true)).toBe(true);
-    expect(till.alert).toBeUndefined();
-    expect(tills.control.agentCalls('pos_status')).toHaveLength(1);
-  });
+    [
+      'the master station itself',
+      'reception',
+      (master: MasterConnectionService) => master.checkServerConnection(true),
+    ],
+    ['a tablet', 'terrace', (master: MasterConnectionService) => master.checkServerConnection(true)],
+    ['what was interrupted', 'terrace', (master: MasterConnectionService) => master.isBack()],
+  ] as const)(
+    'is there for %s, though its agent is busy with what the screens ask',
+    async (_who, seat, ask) => {
+      const till = await tills[seat]();
+      tills.control.keepShopPace();
+      for (let request = 0; request < 4; request++) void till.get(DevicesService).getStatus();
+      expect(await ask(till.get(MasterConnectionService))).toBe(true);
+      expect(till.alert).toBeUndefined();
+      expect(tills.control.agentCalls('pos_status')).toHaveLength(1);
+    },
+  );
 
   it('is tested once for all who ask, and told once', async () => {
     const till = await tills.terrace();
@@ -108,6 +116,13 @@ describe('order numbers', () => {
 
   it('are never the same on two terminals that order at the same moment', async () => {
     const [first, second] = [await tills.reception(), await tills.terrace()];
+    const numbers = await Promise.all([next(first), next(second), next(first), next(second)]);
+    expect(numbers.sort()).toEqual(['0001', '0002', '0003', '0004']);
+  });
+
+  it('are not the same either when everybody is busy', async () => {
+    const [first, second] = [await tills.reception(), await tills.terrace()];
+    tills.control.keepShopPace();
     const numbers = await Promise.all([next(first), next(second), next(first), next(second)]);
     expect(numbers.sort()).toEqual(['0001', '0002', '0003', '0004']);
   });
