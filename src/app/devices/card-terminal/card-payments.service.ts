@@ -6,7 +6,6 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { TpaTicket } from '../../core/records/tpa-ticket.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
-import { InTurn } from '../../core/utils/in-turn';
 import type { MoneyOutcome } from '../money-outcome.model';
 import { verdictOf } from './answer.rules';
 import {
@@ -15,7 +14,7 @@ import {
   type CardOperationSteps,
   type CardOutcome,
 } from './card-operation';
-import { INGENICO_ACTIONS } from './ingenico-actions.rules';
+import { ANSWERS_WITHIN, INGENICO_ACTIONS } from './ingenico-actions.rules';
 import type { IngenicoPoll, IngenicoReply } from './ingenico-reply.model';
 import { IngenicoService } from './ingenico.service';
 import { describeTransaction, findingOf, type LostPayment, transactionOf } from './last-transaction.rules';
@@ -33,8 +32,6 @@ const REFUND = INGENICO_ACTIONS[TpaAction.REFUND]!;
 
 const RECOVERY_SHOWN_FOR = 1000;
 const SUCCESS_SHOWN_FOR = 1000;
-/** A terminal takes seconds for whatever it is asked; an agent that hangs must not keep the connection for ever. */
-const ANSWERS_WITHIN = 20_000;
 /** Nobody stands at a terminal for longer. What moves his money is never ended for that: its answer may still come. */
 const CUSTOMER_STAYS = 3 * 60_000;
 /** Others may want to pay meanwhile. */
@@ -128,11 +125,6 @@ export class CardPaymentsService {
   /** The answer may come when nobody waits for it any more. */
   private asked?: { since: Date; answer: Promise<IngenicoReply> };
   private underWay = 0;
-  /** The terminal answers one question at a time, also those for which nobody waits any more. */
-  private readonly questions = new InTurn();
-  private question(action: typeof STATUS): Promise<IngenicoReply> {
-    return this.questions.run('terminal', () => this.ingenico.ask(action, {}, ANSWERS_WITHIN));
-  }
 
   private askForMoney(
     { since }: BegunPayment,
@@ -162,7 +154,7 @@ export class CardPaymentsService {
       beginRecovery: (lost) => this.beginRecovery(lost),
       lastTransaction: async () => {
         latest = await this.known.read();
-        return this.question(INQUIRY);
+        return this.ingenico.question(INQUIRY);
       },
       findingOf: (last) => findingOf(transactionOf(last.data), { ...lost, latest }),
       giveBack: (accepted) => this.giveBack(accepted),
@@ -178,7 +170,7 @@ export class CardPaymentsService {
       this.dialog.pendingStatusModal(STATUS.loading!, () => leave(null), LEAVE),
     );
     try {
-      const answer = await Promise.race([this.question(STATUS), left]);
+      const answer = await Promise.race([this.ingenico.askStatus(), left]);
       if (answer?.result) this.ingenico.onErrorCode(answer);
       else if (!answer) this.dialog.closeStatusModal();
       return answer !== null && !answer.result;

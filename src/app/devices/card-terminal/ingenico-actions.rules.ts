@@ -33,7 +33,8 @@ export interface IngenicoAction {
   money?: boolean;
 }
 
-const ANSWERS_WITHIN = 20_000;
+/** A terminal takes seconds for whatever it is asked; an agent that hangs must not keep the connection for ever. */
+export const ANSWERS_WITHIN = 20_000;
 /** An update is fetched and installed. */
 const UPDATES_WITHIN = 15 * 60_000;
 

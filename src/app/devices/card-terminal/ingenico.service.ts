@@ -8,10 +8,11 @@ import { RendersService } from '../../core/formats/renders.service';
 import { Failure, isFailure } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
+import { InTurn } from '../../core/utils/in-turn';
 import { Agent } from '../agent/agent';
 import { DevicesService } from '../devices.service';
 import { readReply, verdictOf } from './answer.rules';
-import { INGENICO_ACTIONS, type IngenicoAction } from './ingenico-actions.rules';
+import { ANSWERS_WITHIN, INGENICO_ACTIONS, type IngenicoAction } from './ingenico-actions.rules';
 import type { IngenicoReply, IngenicoStatus } from './ingenico-reply.model';
 import { describeTransaction, transactionOf } from './last-transaction.rules';
 import { LastTransactionService } from './last-transaction.service';
@@ -87,7 +88,8 @@ export class IngenicoService {
 
     let reply: IngenicoReply;
     try {
-      reply = await Promise.race([this.ask(command, data), patienceEnds]);
+      const asked = action === TpaAction.STATUS ? this.askStatus() : this.ask(command, data);
+      reply = await Promise.race([asked, patienceEnds]);
     } catch (error) {
       if (isShown) this.dialog.closeStatusModal();
       if (isCancelled(error)) throw error;
@@ -209,6 +211,20 @@ export class IngenicoService {
         ? this.agent.post('devices', path!, { ...always, ...data }, { within })
         : this.agent.get('devices', path!, {}, { within });
     return readReply<T>(await reply);
+  }
+
+  /** The terminal answers one question at a time, also those for which nobody waits any more. */
+  private readonly questions = new InTurn();
+  question(action: IngenicoAction): Promise<IngenicoReply> {
+    return this.questions.run('terminal', () => this.ask(action, {}, ANSWERS_WITHIN));
+  }
+
+  /** Whoever has left this question, and comes back to it, gets the answer that is still on its way. */
+  private statusAsked: Promise<IngenicoReply> | null = null;
+  askStatus(): Promise<IngenicoReply> {
+    return (this.statusAsked ??= this.question(this.apiIngenico[TpaAction.STATUS]!).finally(
+      () => (this.statusAsked = null),
+    ));
   }
 
   /** Once the terminal has said that its period is open, nobody waits for that question before each payment. */

@@ -98,3 +98,16 @@ it('finds a payment that was charged and whose answer was lost', async () => {
   expect(await paid).toEqual([PRICE]);
   expect(asked).not.toHaveBeenCalled();
 });
+
+it('hears the answer of a terminal that somebody did not wait for, in place of asking it twice at once', async () => {
+  tills.control.equip('card-terminal');
+  const till = await tills.counter([{ provide: Dialogs, useValue: dialogs }]);
+  tills.control.station().cardTerminal.setPeriod(TpaPosState.OPEN);
+  tills.control.keepShopPace();
+  const shown = vi.spyOn(till.get(TerminalDialog), 'pendingStatusModal');
+  const begun = till.get(IngenicoService).startTpa();
+  await vi.waitFor(() => expect(shown).toHaveBeenCalled());
+  shown.mock.lastCall![1]!();
+  expect([await begun, await till.get(IngenicoService).startTpa()]).toEqual([false, true]);
+  expect(tills.control.agentCalls('ingenico/status')).toHaveLength(1);
+});
