@@ -119,3 +119,13 @@ it('prints what is missing in a drawer whose money has no cents', async () => {
   const papers = () => tills.control.station().papers().join();
   await vi.waitFor(() => expect(papers()).toMatch(/Diferença de Caixa: +500\n/));
 });
+
+it.each([0, 1])('closes a till once, on paper, whether the shop is quiet or busy: %d', async (busy) => {
+  const till = await tillWith('close-and-print-till');
+  tills.control.keepShopPace(busy);
+  const session = ownSession(till);
+  await till.get(TillClosingService).closeSession(session);
+  expect(tills.control.requests(`session/${session}/close`)).toHaveLength(1);
+  expect(tills.control.station().devices.printer(PRINTER).papers).toHaveLength(1);
+  expect([till.alert, till.get(TokensService).token]).toEqual([undefined, '']);
+});
