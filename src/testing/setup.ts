@@ -15,5 +15,8 @@ vi.waitFor = (callback, options) =>
   waitFor(callback, typeof options === 'number' ? options : { timeout: 10_000, ...options });
 vi.setConfig({ testTimeout: 30_000 });
 
+// What a screen has begun to fetch must be there before its file of tests ends: those after it would miss it.
+afterAll(() => vi.dynamicImportSettled());
+
 // A dialog that another test has left open would keep the focus for itself.
 beforeEach(() => document.body.replaceChildren());

@@ -37,10 +37,15 @@ class AlertComponent {
   }
 }
 
-const keydown = (key: string) => new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+const keydown = (key: string, at: number): KeyboardEvent =>
+  Object.defineProperty(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }), 'timeStamp', {
+    value: at,
+  });
 
+/** All in one moment, however busy the machine is. */
 function press(...keys: string[]): void {
-  keys.map(keydown).forEach(handOver);
+  const at = performance.now();
+  keys.map((key) => keydown(key, at)).forEach(handOver);
 }
 
 /** What the browser does with a key. */
@@ -151,7 +156,8 @@ describe('the keys of a screen', () => {
   });
 
   it('brings a code whole that a busy computer hands over in pieces', async () => {
-    const keys = [...'5601234567890', 'Enter'].map(keydown);
+    const at = performance.now();
+    const keys = [...'5601234567890', 'Enter'].map((key) => keydown(key, at));
     keys.slice(0, 3).forEach(handOver);
     await pause();
     keys.slice(3).forEach(handOver);
@@ -161,11 +167,7 @@ describe('the keys of a screen', () => {
   it('brings a code whole from a scanner that stutters after its first characters', () => {
     const waits = [8, 8, 8, 90, 8, 8, 8, 8];
     let at = 1000;
-    [...'5601234', 'Enter'].forEach((key, index) => {
-      const event = keydown(key);
-      Object.defineProperty(event, 'timeStamp', { value: (at += waits[index]!) });
-      handOver(event);
-    });
+    [...'5601234', 'Enter'].forEach((key, index) => handOver(keydown(key, (at += waits[index]!))));
     expect(TillComponent.done).toEqual(['5601234']);
   });
 
@@ -252,11 +254,7 @@ describe('the keys of a screen', () => {
     document.body.append(page);
     const button = page.querySelector('button')!;
     button.focus();
-    const pressAt = (timeStamp: number) => {
-      const enter = keydown('Enter');
-      Object.defineProperty(enter, 'timeStamp', { value: timeStamp });
-      handOver(enter);
-    };
+    const pressAt = (at: number) => handOver(keydown('Enter', at));
     pressAt(1000);
     button.onclick = () => TillComponent.done.push('Café');
     const answer = TestBed.inject(LoadersService).confirmActionAlert();
