@@ -57,6 +57,7 @@ export class IngenicoService {
   /** What the terminal said of its period when it was last asked; null before that. */
   readonly status = signal<TpaPosState | null>(null);
   readonly statusIsOpen = computed(() => this.status() === TpaPosState.OPEN);
+  private starting: Promise<boolean> | null = null;
 
   /** Records a state of the period, and tells whoever shows it. */
   setStatus(status: IngenicoStatus): void {
@@ -125,8 +126,15 @@ export class IngenicoService {
     this.dialog.errorStatusModal(refusalText(reply));
   }
 
-  /** Opens the terminal's period where that is needed; false when it isn't open, and the operator has read why. */
-  async startTpa(): Promise<boolean> {
+  /**
+   * Opens the terminal's period where that is needed; false when it isn't open, and the operator has read why. The first
+   * payment of the day may come while the way to the sale still starts the terminal, which does one thing at a time.
+   */
+  startTpa(): Promise<boolean> {
+    return (this.starting ??= this.start().finally(() => (this.starting = null)));
+  }
+
+  private async start(): Promise<boolean> {
     try {
       const { posState = TpaPosState.POS_ID_MISSING } = await this.readStatus();
       if (posState === TpaPosState.OPEN) return true;

@@ -20,16 +20,19 @@ const dialogs = {
 const PRICE = 12.5;
 
 /** A customer who wants to pay by card where the terminal takes seconds for everything. */
-async function atTheTerminal(busy = 1) {
+async function atTheTerminal(busy = 1, isStarted = true) {
   tills.control.equip('card-terminal');
   const till = await tills.counter([{ provide: Dialogs, useValue: dialogs }]);
   tills.control.station().cardTerminal.setPeriod(TpaPosState.OPEN);
-  till.get(IngenicoService).setStatus({ posState: TpaPosState.OPEN });
+  if (isStarted) till.get(IngenicoService).setStatus({ posState: TpaPosState.OPEN });
+  till.get(Settings).terminalTpaPaymentSystemAskedStart = true;
   await till.get(LastTransactionService).remember({ transaction_number: '11/99' });
   const details = [aLine({ code: 'CAFE', line_unit_value: PRICE })];
   const empty = (await till.get(SaleService).newPosSale({ save: true }))!;
   const sale = (await till.get(SaleService).changePosSale(empty, (newest) => ({ ...newest, details })))!;
   tills.control.keepShopPace(busy);
+  // As on the way to the first sale of the day.
+  if (!isStarted) void till.get(IngenicoService).startTpa();
 
   const shown = vi.spyOn(till.get(TerminalDialog), 'pendingStatusModal');
   const asked = vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal');
@@ -59,6 +62,13 @@ it.each([0, 1])('takes money by card, whether the terminal is quick or slow: %d'
   expect(await paid).toEqual([PRICE]);
   expect(requests('purchase')).toHaveLength(1);
   expect(asked).not.toHaveBeenCalled();
+});
+
+it('takes the first payment of the day while the terminal is still being started', async () => {
+  const { paid, refusals } = await atTheTerminal(1, false);
+  tills.control.presentCard();
+  expect(await paid).toEqual([PRICE]);
+  expect(refusals()).toEqual([]);
 });
 
 it('asks for no money while the terminal has not said that it is free, and lets the operator go on without it', async () => {
