@@ -137,9 +137,10 @@ export class Till {
     await expect(this.total).toHaveText(total);
   }
 
-  /** Of the open sale. */
+  /** Of the open sale: below its lines or, where a checkout scrolls, beside the way to pay. */
   get total(): Locator {
-    return this.page.locator('component-sale-details-pos').locator('.tk-figure').first();
+    const places = 'component-sale-details-pos, component-pay-keys.is-checkout';
+    return this.page.locator(places).locator('.tk-figure:visible').first();
   }
 
   /** A product to touch. */
