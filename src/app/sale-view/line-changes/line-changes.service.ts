@@ -15,7 +15,7 @@ import { ProductInfoService } from '../open-sale/product-info.service';
 import { type LineField, withLineValues } from './line-editor.rules';
 import { LineEditorService } from './line-editor.service';
 import { type LineStep, stepLine } from './line-steps.rules';
-import { withoutSerialNumber } from './serial-numbers.rules';
+import { withoutSerialNumber } from '../../sale/lines/serial-numbers.rules';
 
 /** Selects the lines of the open sale, steps and edits them. */
 @Injectable()

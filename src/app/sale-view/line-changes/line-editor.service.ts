@@ -17,7 +17,7 @@ import {
   type LineValues,
   readLineValues,
 } from './line-editor.rules';
-import { serialNumbersOf } from './serial-numbers.rules';
+import { serialNumbersOf } from '../../sale/lines/serial-numbers.rules';
 
 /** Asks for the quantity, price, discount and description of a line. It changes nothing itself. */
 @Injectable({ providedIn: 'root' })

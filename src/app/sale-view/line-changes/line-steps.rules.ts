@@ -1,7 +1,7 @@
 import type { SaleDetail } from '../../core/records/sale.model';
 import { pendingTwin, withUnits } from '../../sale/lines/line-units.rules';
 import { lineIdentity, withIdentity } from '../../sale/lines/line-identity.rules';
-import { serialNumbersOf } from './serial-numbers.rules';
+import { serialNumbersOf } from '../../sale/lines/serial-numbers.rules';
 
 /** One unit more, one less, or the whole line gone. */
 export type LineStep = 1 | -1 | 'delete';

@@ -19,6 +19,7 @@ import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { getSaleBillingName } from '../../sale/store/sale-names.rules';
 import type { LineMove, MovedSale } from '../../sale/tables/line-mover';
+import { withNumbersApart } from '../../sale/lines/serial-numbers.rules';
 import { moveLines } from '../../sale/tables/partial-sales.rules';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { withTotals } from '../../sale/totals.rules';
@@ -59,7 +60,8 @@ export class SalePartialPosComponent {
   /** What was moved stays moved, also when the settings are read anew meanwhile. */
   protected readonly sales = linkedSignal<MovedSale>(() => {
     const { sale, action } = this.move();
-    const details = action === 'annul' ? sale.details.filter(({ order }) => order) : sale.details;
+    const details =
+      action === 'annul' ? sale.details.filter(({ order }) => order) : sale.details.flatMap(withNumbersApart);
     return untracked(() => ({
       original: this.totalled(sale, details),
       partial: this.rest.newSalePartial(sale),

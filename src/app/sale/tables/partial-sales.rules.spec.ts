@@ -32,6 +32,18 @@ it.each([
   expect(new Set(shares.map((share) => share.guid)).size).toBe(expected.length);
 });
 
+it('leaves each serial number in one part, and takes just that off the sale', () => {
+  const serials = { use_serial_number: true, serial_number: '71,72', _serial_number: 'A71,A72' };
+  const sale = aTableSale({
+    details: [withIdentity(aLine({ base_qty: 2, line_unit_value: 5, ...serials }))],
+  });
+  const [, second] = splitAmong(sale, 2, settings, () => 'part');
+  expect(second!.details).toMatchObject([{ base_qty: 1, serial_number: '72', _serial_number: 'A72' }]);
+  const { sale: left, unmatched } = applySalePartial(sale, second!, settings);
+  expect(left.details).toMatchObject([{ base_qty: 1, serial_number: '71', _serial_number: 'A71' }]);
+  expect(unmatched).toEqual([]);
+});
+
 it('starts a part without the money, the tip and the lock of the table', () => {
   const held = { is_locked: true, updated_terminal_id: 1 };
   const table = aTableSale({ details: [wine], payments: [aPayment()], amount_tip: 2, ...held });

@@ -3,6 +3,7 @@ import { dishIdentity, lineIdentity } from '../lines/line-identity.rules';
 import { takenBack, type TakenUnits, takeUnits } from '../lines/line-units.rules';
 import { addLine, sumOfEqual } from '../lines/lines.rules';
 import { isPending } from '../lines/pending-lines.rules';
+import { withNumbersApart } from '../lines/serial-numbers.rules';
 import type { SaleSettings } from '../sale-settings.model';
 import { withTotals } from '../totals.rules';
 import { billsOfStaying } from './shown-bills.rules';
@@ -42,7 +43,7 @@ export function newSalePartial(
 /** Lines of one unit each; what is left of a fraction stays where the line stood. */
 export function splitSaleDetails(lines: Lines): Lines {
   const units: SaleDetail[] = [];
-  const rests = lines.map((line) => {
+  const rests = lines.flatMap(withNumbersApart).map((line) => {
     let rest = line;
     while (rest.base_qty > 1) {
       const split = takeUnits(rest, 1);
@@ -94,9 +95,9 @@ interface AppliedPartial {
 
 /** Takes the lines of a paid part off the sale that it came from. */
 export function applySalePartial(sale: PosSale, paid: PosSale, settings: SaleSettings): AppliedPartial {
-  const paidLines = sumOfEqual(paid.details);
+  const paidLines = sumOfEqual(paid.details.flatMap(withNumbersApart));
   const hashes = new Set(paidLines.map((line) => line.hash));
-  const sums = sumOfEqual([...sale.details, ...paidLines.map(takenBack)]);
+  const sums = sumOfEqual([...sale.details.flatMap(withNumbersApart), ...paidLines.map(takenBack)]);
   let details: Lines = sums.filter((line) => line.base_qty > 0 || !hashes.has(line.hash));
   let unmatched: Lines = sums.filter((line) => line.base_qty < 0 && hashes.has(line.hash)).map(takenBack);
   for (const whatCounts of [sentDish, asSold, productOf])

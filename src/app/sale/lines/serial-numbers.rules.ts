@@ -1,5 +1,6 @@
 import type { SaleDetail } from '../../core/records/sale.model';
-import { withUnits } from '../../sale/lines/line-units.rules';
+import { withIdentity } from './line-identity.rules';
+import { withUnits } from './line-units.rules';
 
 interface SerialNumber {
   value: string;
@@ -23,4 +24,14 @@ export function withoutSerialNumber(line: SaleDetail, gone: string): SaleDetail 
     serial_number: left.map(({ value }) => value).join(','),
     _serial_number: left.map(({ text }) => text).join(','),
   };
+}
+
+/** Each of these goods in a line of its own: a part of the sale takes just those that it pays. */
+export function withNumbersApart(line: SaleDetail): SaleDetail[] {
+  const numbers = serialNumbersOf(line);
+  if (numbers.length < 2 || numbers.length !== line.base_qty) return [line];
+  const one = withUnits(line, 1);
+  return numbers.map(({ value, text }) =>
+    withIdentity({ ...one, serial_number: value, _serial_number: text }),
+  );
 }
