@@ -174,6 +174,16 @@ describe('documents that were made offline', () => {
     await asked;
   });
 
+  it('are sent although the salesmen’s database was damaged before the till was started', async () => {
+    for (const station of tills.control.stations) station.abilities.useSync = true;
+    tills.control.change({ company: 'FAROIS', config: { pos_save_salesman_actions: true } });
+    tills.control.refuse('agent/db_sync/status', 200, { status: false });
+    const { till, sync } = await masterStation();
+    await sell(till);
+    await sync.syncAll();
+    expect(arrived()).toBe(1);
+  });
+
   it('are not counted as sent when the master station goes on keeping them for the next run', async () => {
     tills.control.setAbilities({ useSyncServerMultiOffline: false });
     const { till, sync, status } = await masterStation();
