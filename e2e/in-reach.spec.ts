@@ -29,6 +29,11 @@ function fill<T extends { id: number }>(
   }
 }
 
+/** The kitchen reads all that is ordered on its display. */
+function putUpDisplay(cloud: Control): void {
+  for (const printer of cloud.world.company('FAROIS')!.tables.zone_printers) printer.use_kds = true;
+}
+
 /** As many waiters, and ways to pay, as few restaurants have. */
 const crowd = (count: number) => (cloud: Control) => {
   const { config, tables } = cloud.world.company('FAROIS')!;
@@ -77,6 +82,25 @@ const PLACES: Record<string, Place> = {
       'Tiago Freitas > Ir para Mesas > Dividir > 3 > Dividir por Nº de Pessoas > Confirmar': 'Fechar Conta',
     },
   },
+  'of dishes and their notes': {
+    scene: { ...RESTAURANT, config: { pos_use_order_numbers: true, pos_use_orders_kds: true } },
+    prepare: putUpDisplay,
+    screens: {
+      'Tiago Freitas > Ir para Mesas > 3 > Linha Galão > Mensagens': 'Outra Mensagem',
+      'Tiago Freitas > Ir para Mesas > 3 > Pedir > Mesas > Monitor KDS': 'Pedido P/0001',
+    },
+  },
+  'at a waiter’s device': {
+    scene: { ...RESTAURANT, terminal: { pos_use_layout_orders: true } },
+    screens: {
+      'Tiago Freitas > Ir para Mesas': 'Esplanada',
+      'Tiago Freitas > Ir para Mesas > 3': 'Limpar',
+    },
+  },
+  'before the day begins': {
+    scene: { config: { app_ask_session_till_open_value: true } },
+    screens: { 'Ir para Vendas > Abrir Caixa > Usar Contador de Dinheiro': 'Limpar Contadores' },
+  },
   'with 20 waiters and ways to pay': {
     scene: RESTAURANT,
     prepare: crowd(20),
@@ -97,6 +121,7 @@ const PLACES: Record<string, Place> = {
       'Caixa > Histórico de Caixas': 'Imprimir Entre Datas',
       Funções: 'Relatórios em A4',
       'Funções > Emitir Recibo > Factura': /^Em Dívida: /,
+      'Funções > Vendas > 30 Dias': /^Valor em Dívida: /,
       'Funções > Resumos & Totais': 'Vendas Semana',
       'Funções > Relatórios em A4 > Mapa de IVA das Vendas': 'Gerar Relatório',
     },
@@ -118,11 +143,11 @@ async function open(till: Till, path: string, last: string | null): Promise<void
   const isOnTheWay = last !== null && path.startsWith(last);
   if (!isOnTheWay) await till.page.goto('/pos/home');
   const keys = path.slice(isOnTheWay ? last.length : 0).split(' > ');
-  for (const key of keys.filter(Boolean))
-    await till
-      .key(new RegExp(`^${key}`))
-      .last()
-      .click();
+  for (const key of keys.filter(Boolean)) {
+    const line = key.split('Linha ')[1];
+    const touched = line ? till.lines.filter({ hasText: line }) : till.key(new RegExp(`^${key}`));
+    await touched.last().click();
+  }
 }
 
 for (const [place, { scene, prepare, screens }] of Object.entries(PLACES))
