@@ -26,6 +26,8 @@ export class LeftBehindService {
 
   /** Until `left`. `isMaster`: the engine of this station sends those of the present series. */
   watch(isMaster: boolean, left: AbortSignal): void {
+    // This part of the till has to be fetched: whoever wanted it may have signed out meanwhile.
+    if (left.aborted) return;
     const send = () => void this.send(isMaster).catch(() => undefined);
     send();
     const timer = setInterval(send, TRIES_AGAIN_AFTER);

@@ -9,6 +9,7 @@ import { delay } from '../../core/utils';
 import { KitchenPrintingService } from '../../sale/kitchen/kitchen-printing.service';
 import { SaleService } from '../../sale/sale.service';
 import { UserRecordStore } from '../../core/session/user-record.store';
+import { LeftBehindService } from '../../offline/left-behind.service';
 import { SaleOfflineService } from '../../offline/sale-offline.service';
 import { aLine, aPayment, aSale } from '../../../testing/a-sale';
 import { ShellStartService } from './shell-start.service';
@@ -89,6 +90,13 @@ it('sends the documents that wait, though the back office has ended selling offl
   const till = await tills.reception();
   void till.get(ShellStartService).start(new AbortController().signal);
   await vi.waitFor(() => expect(locations[0]!.offline.documents).toHaveLength(1));
+});
+
+it('looks for no documents that wait when its till was left before that part of it had come', async () => {
+  const till = await tills.counter();
+  till.get(LeftBehindService).watch(false, AbortSignal.abort());
+  await delay(7_200_000);
+  expect(till.power.asked.filter((request) => request.includes('document_numbers'))).toEqual([]);
 });
 
 describe('a master station that starts', () => {
