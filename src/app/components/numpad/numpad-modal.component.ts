@@ -150,7 +150,7 @@ export class NumpadModalComponent implements OnInit {
    */
   private takesCodes(): boolean {
     const field = this.current();
-    return !this.simple() && field !== undefined && isFreeText(field);
+    return field !== undefined && isFreeText(field);
   }
 
   private keyOf(event: KeyboardEvent): KeyAnswer | undefined {
