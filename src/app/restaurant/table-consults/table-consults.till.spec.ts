@@ -4,23 +4,28 @@ import { SaleTableConsultsService } from './sale-table-consults.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { SaleDetailsService } from '../../sale/lines/sale-details.service';
 import { SaleService } from '../../sale/sale.service';
+import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { aLine } from '../../../testing/a-sale';
 import { paperText } from '../../../../simulator/agent/paper.ts';
-import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
+const soup = aLine({ code: 'SOPA', short_description: 'Sopa', order_printer_type: 'cozinha' });
+
+/** Opens a table with a soup, by somebody who may show its bill. */
+async function serveSoup(till: Till): Promise<PosSale> {
+  till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  const table = till.get(Settings).getRestTable('3');
+  const empty = await till.get(SaleService).newPosSale({ table, save: true });
+  return till.get(SaleDetailsService).addPosSaleDetail(empty!, soup);
+}
 
 it('prints the bill of a table that stays open, and tells what was on it from what comes later', async () => {
   const till = await tills.reception();
-  till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
-  const table = till.get(Settings).getRestTable('3');
-  const empty = await till.get(SaleService).newPosSale({ table, save: true });
-  const soup = aLine({ code: 'SOPA', short_description: 'Sopa', order_printer_type: 'cozinha' });
-  const open = await till.get(SaleDetailsService).addPosSaleDetail(empty!, soup);
-
-  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
-  const emitted = till.get(SaleTableConsultsService).confirmEmitTableConsult(open!);
+  const open = await serveSoup(till);
+  const emitted = till.get(SaleTableConsultsService).confirmEmitTableConsult(open);
   await vi.waitFor(() => expect(till.alert).toBe('Confirma Emitir Consulta de Mesa?'));
   till.answer();
   const consulted = (await emitted)!;
@@ -36,18 +41,14 @@ it('prints the bill of a table that stays open, and tells what was on it from wh
 
 it('tells a sale of its bill although the kitchen has changed it in the same moment', async () => {
   const till = await tills.reception();
-  till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
-  const table = till.get(Settings).getRestTable('3');
-  const empty = await till.get(SaleService).newPosSale({ table, save: true });
-  const open = await till.get(SaleDetailsService).addPosSaleDetail(empty!, aLine({ code: 'SOPA' }));
-  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  const open = await serveSoup(till);
   const { sales } = tills.control.station();
   const save = sales.save.bind(sales);
   vi.spyOn(sales, 'save').mockImplementationOnce((key, ...body) => {
     save(key, { ...sales.get(key)!, header_text: 'Pronto' }, new Date());
     return save(key, ...body);
   });
-  await till.get(SaleTableConsultsService).confirmEmitTableConsult(open!, { skipConfirm: true });
+  await till.get(SaleTableConsultsService).confirmEmitTableConsult(open, { skipConfirm: true });
   const [stored] = Object.values(sales.all());
   expect(stored).toMatchObject({ header_text: 'Pronto', table_consults: [expect.any(Number)] });
 });
@@ -60,13 +61,9 @@ it.each([
   'names every bill that was made, also when the connection broke under it: $when',
   async ({ when, answer, named }) => {
     const till = await tills.reception();
-    till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
-    const table = till.get(Settings).getRestTable('3');
-    const empty = await till.get(SaleService).newPosSale({ table, save: true });
-    const open = await till.get(SaleDetailsService).addPosSaleDetail(empty!, aLine({ code: 'SOPA' }));
-    vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+    const open = await serveSoup(till);
     const consults = till.get(SaleTableConsultsService);
-    const first = await consults.confirmEmitTableConsult(open!, { skipConfirm: true });
+    const first = await consults.confirmEmitTableConsult(open, { skipConfirm: true });
     tills.control.dropNextAnswer('sale/new', when);
     const emitted = consults.confirmEmitTableConsult(first, { skipConfirm: true }).catch(() => first);
     const asked = vi.fn();
@@ -117,7 +114,7 @@ it('prints the bill of a table while the internet is down, under a number of the
   tills.control.cut();
   const consulted = await till
     .get(SaleTableConsultsService)
-    .confirmEmitTableConsult(open!, { skipConfirm: true });
+    .confirmEmitTableConsult(open, { skipConfirm: true });
   const [kept] = tills.control.station().offlineSales.records;
   expect(consulted.table_consults).toEqual([`$${kept!.doc_key}`]);
   await vi.waitFor(() => expect(tills.control.station().papers().join()).toContain(kept!.doc_key));
