@@ -11,6 +11,7 @@ import { isSameId } from '../../core/utils/values.rules';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { DevicesService } from '../../devices/devices.service';
 import { SaleCancellationService } from '../../sale/actions/sale-cancellation.service';
+import { isOrderedWhenPaid } from '../../sale/kitchen/order-plan.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleRightsService } from '../../sale/sale-rights.service';
 import { SaleService } from '../../sale/sale.service';
@@ -212,8 +213,7 @@ export class TableTouches {
 
   private async emitConsult(sale: PosSale, digital: boolean): Promise<void> {
     // These are ordered when they are paid. Elsewhere the operator may clear what was not ordered yet.
-    const isOrderedLater = sale.is_pre_payment || sale.is_take_away;
-    const ordered = isOrderedLater ? sale : await this.orders.handleHasPendingSaleOrders(sale);
+    const ordered = isOrderedWhenPaid(sale) ? sale : await this.orders.handleHasPendingSaleOrders(sale);
     if (ordered) await this.consults.confirmEmitTableConsult(ordered, { skipConfirm: true, digital });
   }
 
