@@ -15,7 +15,8 @@ export class SaleLaundriesService {
   /** Where the clothes hang. */
   async askLaundryHangerDescription(current = ''): Promise<string> {
     const { hanger_description } = await this.numpad.open({
-      options: [{ field: 'hanger_description', type: 'numpad', text: this.settings.hangerDescription }],
+      // A text, since hangers have labels to be scanned: a keypad for numbers refuses those.
+      options: [{ field: 'hanger_description', type: 'text', text: this.settings.hangerDescription }],
       data: { hanger_description: current },
     });
     if (!hanger_description) throw new Cancelled();
