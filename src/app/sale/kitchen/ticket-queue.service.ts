@@ -30,14 +30,14 @@ interface Queue {
 }
 
 const FIRST_PAUSE = 5000;
-const LONGEST_PAUSE = 300_000;
+const LONGEST_PAUSE = 30_000;
 const SLOW_AFTER = 30_000;
 const BETWEEN_PULSES = 500;
 
 /**
  * Brings tickets to paper, however long that takes: a printer may be off, its agent, or this till. Those of one printer
  * come out in their order. A print without an answer is still under way, so its end is waited for; only one that has
- * failed is sent again, more and more seldom.
+ * failed is sent again, in the end twice a minute.
  */
 @Injectable({ providedIn: 'root' })
 export class TicketQueueService {

@@ -166,13 +166,19 @@ it('waits for the end of a print that has no answer yet, and tells the waiter', 
   expect(papers()).toEqual([ORDER]);
 });
 
-it('asks after a dead printer more and more seldom', async () => {
+it('asks a dead printer twice a minute: whoever has given it paper waits no longer', async () => {
   await orderThatWaits();
   await delay(HOUR);
-  const before = tills.control.agentCalls('print').length;
+  const asked = () => tills.control.agentCalls('print').length;
+  const before = asked();
   await delay(HOUR);
-  expect(tills.control.agentCalls('print').length - before).toBeLessThanOrEqual(12);
+  expect(asked() - before).toBeLessThanOrEqual(120);
   expect(tills.control.agentCalls('open_printer')).toEqual([]);
+  const justNow = asked();
+  await vi.waitUntil(() => asked() > justNow);
+  tills.control.switchPrinter(KITCHEN, true);
+  await delay(32_000);
+  expect(papers()).toHaveLength(1);
 });
 
 it.each<{
