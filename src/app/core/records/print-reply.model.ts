@@ -9,7 +9,7 @@ export type PrintItem = PrintCommand | string;
 
 /** Items for a receipt printer, the address of a PDF, or pieces of markup for the screen: as was asked for. */
 export interface PrintOutput {
-  print_commands?: PrintItem[];
+  print_commands?: PrintItem | PrintItem[];
   report_url?: string;
   filename?: string;
   printable?: string[];

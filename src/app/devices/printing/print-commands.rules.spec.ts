@@ -8,6 +8,7 @@ it.each<[string, Printable, readonly PrintItem[]]>([
   ['a text', 'Olá', [print('Olá')]],
   ['texts, in one piece', ['a', 'b'], [print('ab')]],
   ["the cloud service's texts", { print_commands: ['a', 'b'] }, [print('ab')]],
+  ['its only text, without a list', { print_commands: 'a' }, [print('a')]],
   ['one command', cut, [cut]],
   [
     "the cloud service's commands, also in lists",

@@ -1,10 +1,14 @@
-import type { PrintItem } from '../../core/records/print-reply.model';
+import type { PrintItem, PrintReply } from '../../core/records/print-reply.model';
 
 /** What callers have to print: one item, a list, lists in a list, or the cloud service's reply that holds them. */
 export type Printable = PrintItem | readonly (PrintItem | readonly PrintItem[])[] | PrintReplyWithCommands;
 interface PrintReplyWithCommands {
-  print_commands?: readonly (PrintItem | readonly PrintItem[])[];
+  print_commands?: PrintItem | readonly (PrintItem | readonly PrintItem[])[];
 }
+
+/** What the cloud service has to print: one item may come without a list. */
+export const printedItems = (reply: PrintReply | PrintReplyWithCommands | undefined): PrintItem[] =>
+  [Array.isArray(reply) ? reply : (reply?.print_commands ?? [])].flat(2);
 
 /**
  * Texts become one command, so that a printer gets a ticket in one piece. `raw` leaves every item as it is.
@@ -23,6 +27,6 @@ export const textsOf = (data: Printable): string[] =>
 
 function itemsOf(data: Printable): readonly PrintItem[] {
   if (typeof data === 'string') return [data];
-  if ('print_commands' in data) return (data.print_commands ?? []).flat();
+  if ('print_commands' in data) return printedItems(data);
   return [data as PrintItem | readonly PrintItem[]].flat(2);
 }

@@ -16,6 +16,7 @@ import type { ReportTicketParameters } from '../../core/records/report.model';
 import { findByField } from '../../core/utils/values.rules';
 import { CustomersService } from '../../master-data/customers/customers.service';
 import { ProductsService } from '../../master-data/products/products.service';
+import { printedItems } from '../../devices/printing/print-commands.rules';
 import { CompleteFiguresService } from '../../offline/complete-figures.service';
 import { salesmanWords } from '../../salesman/salesman.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
@@ -126,10 +127,10 @@ export class ReportsTicketsPosDetailsPage {
       this.figures.ask(ask, { alsoActions: true }),
     );
     if (!reply) return;
-    const items = Array.isArray(reply) ? reply : reply.print_commands;
     if (isPreview) {
       if (!this.stay.isOver) await this.output.openReportPreview(`Relatório: ${title}`, reply);
-    } else if (!items?.length) await this.loaders.showAlert(title, NOTHING_FOUND, { color: 'primary' });
+    } else if (!printedItems(reply).length)
+      await this.loaders.showAlert(title, NOTHING_FOUND, { color: 'primary' });
     // The paper comes, wherever the operator has gone on to.
     else await this.salePrints.onSendPrintSale('receipt_printer', reply, { noCashDrawer: true });
   }
