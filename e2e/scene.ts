@@ -62,7 +62,7 @@ function openSale({ number, lines, more }: OpenSale, record: AuthUser): PosSale 
 
   const library = record.terminal__mobile_products_library;
   const price = getSaleActivePriceLine(empty.price_line, library, settings.priceLines.length)!;
-  const facts = { useLongDescription: false, getFloat: formats.getFloat };
+  const facts = { useLongDescription: false, readAmount: formats.getFloat };
   const details = Object.entries(lines).map(([code, units]) => {
     const product = library.find((each) => each.code === code);
     if (!product) throw new Error(`No product ${code}`);

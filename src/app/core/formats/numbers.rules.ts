@@ -46,7 +46,9 @@ export function readMoney(value: unknown, signs: Separators, decimals: number): 
  * somebody who types 1.234 may mean either.
  */
 export function readAmount(text: string, { decimal, thousands }: Separators): number {
-  const plain = text.replace(/\s/g, '').replaceAll(thousands, '').replace(decimal, '.');
+  // One that no three digits follow groups nothing: "1.65" comes from whoever writes numbers plainly.
+  const grouping = new RegExp(`[${thousands}](?=\\d{3}(?!\\d))`, 'g');
+  const plain = text.replace(/\s/g, '').replace(grouping, '').replace(decimal, '.');
   return Number(/-?\d+(\.\d+)?/.exec(plain)?.[0] ?? NaN);
 }
 

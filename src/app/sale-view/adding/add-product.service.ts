@@ -111,7 +111,7 @@ export class AddProductService {
     const values = lineOfProduct(codeOfLine(entered, product, wasAsked), product, touched.field, {
       units,
       useLongDescription: this.settings.useLongDescription,
-      getFloat: (value) => this.renders.getFloat(value),
+      readAmount: (text) => this.renders.readAmount(text),
     });
     const line = this.details.newPosSaleDetail(values);
     const adding = await this.questions.answer({ ...touched, product, line });

@@ -37,18 +37,17 @@ export function hasSerialNumberOf(
   return numbers(serial_number).some((number) => sold.includes(number));
 }
 
-/** `getFloat` reads prices, which come as the company writes them. */
 export function lineOfProduct(
   code: string,
   product: SellableProduct,
   field: PriceField,
-  { units, useLongDescription, getFloat }: LineFacts,
+  { units, useLongDescription, readAmount }: LineFacts,
 ): NewLine {
   const info = product as ProductInfo;
   return {
     code,
     base_qty: units,
-    line_unit_value: exactPrice(product, field, getFloat) ?? 0,
+    line_unit_value: exactPrice(product, field, readAmount) ?? 0,
     short_description: product.short_description ?? '',
     long_description: (useLongDescription && product.long_description) || '',
     line_discount1: info.line_discount1,
@@ -68,7 +67,7 @@ export function lineOfProduct(
 interface LineFacts {
   units: number;
   useLongDescription: boolean;
-  getFloat: (value: unknown) => number;
+  readAmount: (text: string) => number;
 }
 
 /** A scanned barcode stays the line's code, unless lots or serial numbers are counted under the product's own. */

@@ -175,7 +175,7 @@ export class ProductQuestionsService {
     const chosen =
       info.size && info.color
         ? {
-            price: exactPrice(info, field, (text) => this.renders.getFloat(text)),
+            price: exactPrice(info, field, (text) => this.renders.readAmount(text)),
             size_id: info.size,
             size_description: info._size,
             color_id: info.color,

@@ -57,12 +57,12 @@ function isScannable({ bar_code, bar_code_type }: LibraryProduct): boolean {
  * three thousand: it is read only where the number doesn't stand beside it. Null without a price.
  */
 export function exactPrice(
-  prices: ProductPrices<unknown>,
+  prices: ProductPrices<number | string>,
   field: PriceField,
-  getFloat: (text: unknown) => number,
+  readAmount: (text: string) => number,
 ): number | null {
-  const text = prices[field];
-  return prices[`${field}_raw`] ?? (text === undefined || text === null ? null : getFloat(text) || 0);
+  const price = prices[`${field}_raw`] ?? prices[field] ?? null;
+  return typeof price === 'string' ? readAmount(price) || 0 : price;
 }
 
 /** 0 when the product has no price in that price line. */

@@ -70,7 +70,7 @@ export class SalePickersService {
   }
 
   private priceOf(prices: ProductPrices<number | string>, priceField: PriceField): number | null {
-    return exactPrice(prices, priceField, (text) => this.renders.getFloat(text));
+    return exactPrice(prices, priceField, (text) => this.renders.readAmount(text));
   }
 
   private async pick<One extends object>(
