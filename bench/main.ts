@@ -3,7 +3,7 @@
 import { fork } from 'node:child_process';
 import { once } from 'node:events';
 import { chromium } from '@playwright/test';
-import { findChromium } from '../scripts/chromium.mjs';
+import { ensureChromium } from '../scripts/chromium.mjs';
 import { build, run } from '../scripts/run.mjs';
 import { openCashDesk, timeBeyondReply } from './cash.ts';
 import { inTurn } from './in-turn.ts';
@@ -19,6 +19,7 @@ import { costOfTouch, longTasksOf, openBareSale, openSale } from './touches.ts';
 import { within } from './within.ts';
 
 const FRAME = 1000 / 60;
+const executablePath = await ensureChromium();
 
 await build('the empty page', 'bench-empty');
 await run('Building the showcase', process.execPath, ['scripts/prepare.mjs', '--showcase']);
@@ -43,7 +44,7 @@ results.compare(
   2,
 );
 
-let browser = await chromium.launch({ executablePath: findChromium() });
+let browser = await chromium.launch({ executablePath });
 results.add(
   'JavaScript until the sign-in form can be used',
   await scriptsForSignIn(browser, till),
@@ -58,7 +59,7 @@ results.compare('… of 5000 rows, beside a bare page', many!, manyBare!, 3);
 results.compare('… of 5000 rows, beside 50 rows', many!, few!, 1.5);
 await browser.close();
 
-browser = await chromium.launch({ executablePath: findChromium() });
+browser = await chromium.launch({ executablePath });
 const sale = await openSale(browser, shop, 5);
 const sales = [
   await openBareSale(browser, shop, 5, sale),
@@ -118,7 +119,7 @@ results.add(
 await browser.close();
 
 // Without compiled code, which comes and goes as the browser likes, memory is what the till holds.
-browser = await chromium.launch({ executablePath: findChromium(), args: ['--js-flags=--jitless'] });
+browser = await chromium.launch({ executablePath, args: ['--js-flags=--jitless'] });
 const left = await leftoversOfSessions(browser, till);
 results.add('memory that a session leaves behind', left.memory, 'kB', 20);
 results.add('… elements, listeners, timers and requests', left.things, 'things', 0);
