@@ -29,18 +29,22 @@ interface PaymentScreen {
 /** To be handed to a till. Whatever is to be paid is paid in cash. */
 export const waiter = (habits: Habits): Provider[] => [
   { provide: SelectorsService, useValue: { openSelectOptionModal: async () => habits.divides() } },
-  { provide: LINE_MOVER, useFactory: () => moverOf(habits) },
+  moves(habits.takes),
   { provide: Dialogs, useFactory: () => dialogsOf(habits) },
 ];
 
-function moverOf({ takes }: Habits) {
-  const settings = inject(SaleSettingsService);
-  return async (move: LineMove) => {
-    const part = { guid: crypto.randomUUID(), partialNumber: '(Parcial)' };
-    const partial = newSalePartial(move.sale, part, settings.current());
-    return { original: move.sale, partial: { ...partial, details: takes(move) } };
-  };
-}
+/** Which lines go, wherever the till asks for them. */
+export const moves = (takes: Habits['takes']): Provider => ({
+  provide: LINE_MOVER,
+  useFactory: () => {
+    const settings = inject(SaleSettingsService);
+    return async (move: LineMove) => {
+      const part = { guid: crypto.randomUUID(), partialNumber: '(Parcial)' };
+      const partial = newSalePartial(move.sale, part, settings.current());
+      return { original: move.sale, partial: { ...partial, details: takes(move) } };
+    };
+  },
+});
 
 function dialogsOf({ leaves }: Habits) {
   const injector = inject(Injector);
