@@ -105,6 +105,16 @@ it('takes back as much as was chosen last', () => {
   expect(linesText(sale.details)).toBe('3 COFFEE 0007, -2 COFFEE 0007');
 });
 
+it('takes back no unit that waits to be paid beside those that the kitchen has', () => {
+  const two = sent({ base_qty: 2 });
+  const more = twin({ base_qty: 1 });
+  const table = withAnnulments(tableWith(two, more), [{ ...two, base_qty: 1 }]);
+  expect(told(planOrders(table, '', settings, [more]))).toEqual({
+    sale: '1 COFFEE 0007, 1 COFFEE 0007',
+    annulments: { bar: '-1 COFFEE 0007' },
+  });
+});
+
 it.each([
   ['marked', {}, { is_mirror: true, mirror_description: 'Pedido a: Bar' }],
   ['as its own', { mirror_print_original: true }, { is_mirror: false, mirror_description: '' }],

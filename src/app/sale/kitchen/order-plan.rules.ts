@@ -98,11 +98,15 @@ export function afterParts(lines: Lines, parts: readonly PosSale[]): Lines {
   return lines.map((line) => (dropped.has(line.order_number) ? asWaiting(line) : line));
 }
 
-/** The sale with units of sent lines about to be taken back, in place of what was about to be taken back of them. */
+/**
+ * The sale with units of sent lines about to be taken back, in place of what was about to be taken back of them. More of
+ * the same may wait beside them: that stays.
+ */
 export function withAnnulments(sale: PosSale, chosen: Lines): PosSale {
   const twins = chosen.map((line) => pendingTwin(line, -line.base_qty));
   const hashes = new Set(twins.map(({ hash }) => hash));
-  return { ...sale, details: [...sale.details.filter(({ hash }) => !hashes.has(hash)), ...twins] };
+  const others = sale.details.filter(({ hash, base_qty }) => base_qty > 0 || !hashes.has(hash));
+  return { ...sale, details: [...others, ...twins] };
 }
 
 function plan(
