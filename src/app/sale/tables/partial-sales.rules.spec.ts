@@ -77,6 +77,14 @@ describe('what was paid leaves the table', () => {
     const left = sale.details.map((line) => line.order_number);
     expect(left).toEqual(['0006', '', '0007'].filter((number) => number !== gone));
   });
+  it('at its own price, where an equal dish of the same order was discounted', () => {
+    const soup = { order: true, order_number: '0007', in_table_consults: true };
+    const dear = withIdentity({ ...coffees(1), ...soup });
+    const cheap = withIdentity({ ...dear, line_discount1: 10 });
+    const before = withIdentity({ ...cheap, in_table_consults: false });
+    const { sale } = applySalePartial(aTableSale({ details: [dear, cheap] }), paid(before), settings);
+    expect(sale.details).toMatchObject([dear]);
+  });
   it.each([
     ['a discount', { line_discount1: 10 }],
     ['another price', { line_unit_value: 4 }],

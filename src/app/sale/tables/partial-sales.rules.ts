@@ -100,7 +100,7 @@ export function applySalePartial(sale: PosSale, paid: PosSale, settings: SaleSet
   const sums = sumOfEqual([...sale.details.flatMap(withNumbersApart), ...paidLines.map(takenBack)]);
   let details: Lines = sums.filter((line) => line.base_qty > 0 || !hashes.has(line.hash));
   let unmatched: Lines = sums.filter((line) => line.base_qty < 0 && hashes.has(line.hash)).map(takenBack);
-  for (const whatCounts of [sentDish, asSold, productOf])
+  for (const whatCounts of [sentAtPrice, sentDish, asSold, productOf])
     unmatched = unmatched.flatMap((line) => {
       const taken = takeAlike(details, line, whatCounts);
       details = taken.details;
@@ -134,6 +134,10 @@ function takeAlike(
 /** Dishes of the same order, whatever they cost by now. Lines that wait have none. */
 const sentDish = (line: SaleDetail): string =>
   line.order ? dishIdentity(lineIdentity(line)) : lineIdentity(line);
+
+/** One of two in the same order may have been discounted: the other one stays at its price. */
+const sentAtPrice = (line: SaleDetail): string =>
+  [sentDish(line), line.line_unit_value, line.line_discount1 || 0].join();
 
 /** The line may have gone to the kitchen, or on a bill, since it was set aside to be paid: it is the same to pay for. */
 function asSold(line: SaleDetail): string {
