@@ -9,7 +9,7 @@ import { SaleService } from '../sale.service';
 import { SaleLocksService } from './sale-locks.service';
 import { SaleAlertsService } from './sale-alerts.service';
 import { SaleStorageService } from './sale-storage.service';
-import { aLine } from '../../../testing/a-sale';
+import { aKdsOrder, aLine } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
@@ -116,6 +116,16 @@ describe('two terminals on one table', () => {
     const stored = (await loser.get(SaleStorageService).getPosSale(sale))!;
     expect(loser.get(SaleLocksService).canAcquirePosSale(stored)).toBe(false);
     expect(winner.get(SaleLocksService).canAcquirePosSale(stored)).toBe(true);
+  });
+
+  it('lets a waiter in while a cook ticks a dish there', async () => {
+    const [waiter, kitchen] = [await tills.terrace(), await tills.reception()];
+    const sale = await newSale(waiter);
+    const ticked = { orders_kds: [aKdsOrder(aLine())] };
+    await kitchen.get(SaleStorageService).changeQuietly(sale.guid, (stored) => ({ ...stored, ...ticked }));
+    const entered = await waiter.get(SaleLocksService).acquirePosSale(sale);
+    expect(entered).toMatchObject({ ...ticked, is_locked: true });
+    expect(await read(waiter, (await add(waiter, entered, 'TEA'))!)).toBe('1 TEA');
   });
 
   it('opens it once, however close together they touch it', async () => {

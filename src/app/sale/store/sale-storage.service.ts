@@ -351,8 +351,16 @@ export class SaleStorageService {
       void this.errorPosSaleOutOfDate(changed);
       throw new Cancelled();
     }
+    const write = (given: PosSale) =>
+      this.writeStamped(given, (sale) => this.writeTo(placeOf(sale), sale, action));
     try {
-      return await this.writeStamped(changed, (sale) => this.writeTo(placeOf(sale), sale, action));
+      return await write(changed).catch(async (error: unknown) => {
+        if (action !== SaleAction.acquire || failureCode(error) !== 'sale_out_of_date') throw error;
+        // Whoever enters a table has changed nothing yet: he takes it as a cook has just left it.
+        const stored = await this.store.read(changed.guid);
+        if (!stored || isHeldElsewhere(stored, this.settings)) throw error;
+        return write({ ...stored, is_locked: changed.is_locked, left_by: changed.left_by });
+      });
     } catch (error) {
       this.failures.set(changed.guid, (this.failures.get(changed.guid) ?? 0) + 1);
       if (failureCode(error) === 'sale_out_of_date') void this.errorPosSaleOutOfDate(changed);
