@@ -307,6 +307,19 @@ describe('a sale whose till went dark after its document', () => {
     expect([till.alert, colleague.alert]).toEqual([undefined, undefined]);
   });
 
+  it('does not bring that back once it is paid, too', async () => {
+    const { till, colleague, held } = await paidInTheDark();
+    const served = await add(colleague, held, 'TEA');
+    await colleague.get(SaleLocksService).releasePosSale(served!);
+    const storage = till.get(SaleStorageService);
+    await storage.keepUnsold(held);
+    const rest = Object.values(tills.control.station().sales.all()).find(({ guid }) => guid !== held.guid)!;
+    await storage.rememberFinalizedPosSale(rest);
+    await storage.removeFinalizedPosSale(rest);
+    await storage.removeFinalizedPosSale(held);
+    expect(tables()).toEqual([]);
+  });
+
   it('goes when nobody has added anything', async () => {
     const { till, colleague, held } = await paidInTheDark();
     await colleague.get(SaleLocksService).releasePosSale(held);

@@ -325,9 +325,10 @@ export class SaleStorageService {
 
   private async keepRest(sold: PosSale): Promise<void> {
     const rest = unsoldOf(sold, this.saleSettings.current());
+    // It may have been paid since: the old sale could not be removed until now.
+    if (!rest || (await this.finalized.has(rest.guid))) return;
     // A till that went dark in the middle of this has done it already.
-    if (rest && !(await this.store.read(rest.guid)))
-      await this.writeStamped(rest, (sale) => this.store.write(sale));
+    if (!(await this.store.read(rest.guid))) await this.writeStamped(rest, (sale) => this.store.write(sale));
   }
 
   /** Another terminal works on it, or a waiter at this one, whose copy would undo the change. */
