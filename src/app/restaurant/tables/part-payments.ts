@@ -32,7 +32,8 @@ export class PartPayments {
       const scanned = await outcome.seen;
       // The next guest pays from the same bill: there is no sale yet for what he brings.
       if (scanned) this.keys.refuse(scanned);
-      part = await this.partAfter(part);
+      // The guest may have paid another part than the one that was opened for him.
+      part = await this.partAfter(outcome.sale);
     }
   }
 

@@ -195,6 +195,21 @@ it('lets the next guests eat who sit down while the last part of the bill before
   expect(result()).toMatchObject({ tables: { 3: ALL }, paid: ALL });
 });
 
+it('goes on to the next guest, whoever of them pays first', async () => {
+  const till = await tills.terrace(operator);
+  await sitDown(till);
+  await serve(till);
+  const payment = till.get(PaymentService);
+  const openPayment = payment.openPayment.bind(payment);
+  // Each share has its key on the payment screen.
+  vi.spyOn(payment, 'openPayment').mockImplementationOnce(async () =>
+    openPayment(openSales().find(({ partial_number }) => partial_number === '(2/2)')!),
+  );
+  way = 'people';
+  await touch(till, 3, { is: TablesAction.table_split });
+  expect(result()).toMatchObject({ tables: {}, paid: ALL });
+});
+
 it('asks nobody for more while what was paid still stands on the table', async () => {
   const till = await tills.terrace(operator);
   await sitDown(till);
