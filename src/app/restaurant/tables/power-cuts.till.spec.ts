@@ -60,14 +60,14 @@ async function sitDown(till: Till): Promise<void> {
   vi.spyOn(till.get(SalePromptsService), 'askNumberOfSeatsModal').mockResolvedValue(2);
 }
 
-async function serve(till: Till): Promise<void> {
+async function serve(till: Till, change: Partial<PosSale> = {}): Promise<void> {
   const table = till.get(Settings).getRestTable('3');
   const sale = await till.get(SaleService).newPosSale({ table, save: true });
   const details = [
     aLine({ code: 'SOPA', short_description: 'Sopa', line_unit_value: 2.2, order_printer_type: 'cozinha' }),
     aLine({ code: 'CAFE', short_description: 'Café', line_unit_value: 0.9 }),
   ];
-  await till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details }));
+  await till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, ...change, details }));
 }
 
 async function touch(till: Till, number: number, mode?: TableMode): Promise<PosSale | null> {
@@ -210,26 +210,39 @@ it('goes on to the next guest, whoever of them pays first', async () => {
   expect(result()).toMatchObject({ tables: {}, paid: ALL });
 });
 
-it('asks nobody for more while what was paid still stands on the table', async () => {
-  const till = await tills.terrace(operator);
-  await sitDown(till);
-  await serve(till);
-  await order(till);
-  const { sales } = tills.control.station();
-  const save = sales.save.bind(sales);
-  const refusing = vi.spyOn(sales, 'save').mockImplementation((key, sale, now) => {
-    if (sale.log_action === SaleAction.apply_partial) throw new Refusal(500);
-    return save(key, sale, now);
-  });
-  way = 'part';
-  await touch(till, 3, { is: TablesAction.table_split });
-  expect(codesOf(paidLines())).toHaveLength(1);
-  refusing.mockRestore();
-  await settled(till);
-  await pay('part')(till);
-  await settled(till);
-  expect(result()).toMatchObject({ tables: {}, paid: ALL });
-});
+it.each([
+  { does: 'divided', work: pay('part'), end: { tables: {}, paid: ALL } },
+  {
+    does: 'divided, of guests who pay first',
+    change: { is_pre_payment: true },
+    work: pay('part'),
+    end: { tables: {}, paid: ALL },
+  },
+  { does: 'moved', work: transfer, end: { tables: { 5: ['CAFE'] }, paid: ['SOPA'] } },
+])(
+  'asks nobody for more while what was paid still stands on the table, nor when that is then $does',
+  async ({ change, work, end }) => {
+    const till = await tills.terrace(operator);
+    await sitDown(till);
+    await serve(till, change);
+    await order(till);
+    const { sales } = tills.control.station();
+    const save = sales.save.bind(sales);
+    const refusing = vi.spyOn(sales, 'save').mockImplementation((key, sale, now) => {
+      if (sale.log_action === SaleAction.apply_partial) throw new Refusal(500);
+      return save(key, sale, now);
+    });
+    way = 'part';
+    await touch(till, 3, { is: TablesAction.table_split });
+    expect(codesOf(paidLines())).toHaveLength(1);
+    await work(till).catch(dropCancelled);
+    expect(result()).toMatchObject({ tables: { 3: ALL }, paid: ['SOPA'] });
+    refusing.mockRestore();
+    await work(till);
+    await settled(till);
+    expect(result()).toMatchObject(end);
+  },
+);
 
 it('keeps colleagues out while the parts that were left of a bill are paid', async () => {
   const till = await tills.terrace(operator);

@@ -224,6 +224,8 @@ export class TableTouches {
         'Transferência de Mesa Cancelada!',
         'Não pode transferir itens para a própria mesa.',
       );
+    // What was paid would be charged at the other table.
+    await this.parts.refuseToChargeAgain(from);
     // Somebody may have worked on it since it was chosen.
     const origin = await this.openSaleAt(from.number);
     if (origin && (await this.isAskingForBill(origin))) return null;
@@ -237,6 +239,7 @@ export class TableTouches {
     await this.rights.checkOwner(sale);
     // Before its parts are settled: a colleague would serve the table while what was paid leaves it.
     const held = await this.hold(sale, 'dividir uma');
+    await this.parts.refuseToChargeAgain(held);
     if (await this.partPayments.hasToSettleParts(held)) return false;
     const way = await this.selectors.openSelectOptionModal(
       [

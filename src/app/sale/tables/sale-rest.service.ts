@@ -136,8 +136,8 @@ export class SaleRestService {
   }
 
   /**
-   * Call it before a whole table is paid: what was paid of it here may not have left it yet. Rejects with `Cancelled`
-   * where it can't now, and the operator has read so.
+   * Call it before a table is paid, divided or moved, and read it after that: what was paid of it here may not have left
+   * it yet. Rejects with `Cancelled` where it can't now, and the operator has read so.
    */
   async refuseToChargeAgain(table: PosSale): Promise<void> {
     const left = await this.paidParts.finishNow();
@@ -228,8 +228,12 @@ export class SaleRestService {
       return this.loaders.refuse('Mesa Fechada!', `Esta mesa encontra-se fechada e ${refusal}.`);
     // Its lines would leave what was paid for them.
     await this.deviceMoney.refuseToLose([sale]);
-    const hasPartials = await this.storage.hasPartialPosSaleByNumber(sale.number);
-    const whole = hasPartials ? await this.deleteSalePartials(sale) : sale;
+    // What was paid of it may have left it since it was opened.
+    const sales = await this.storage.getPosSales({ withPartials: true });
+    const hasPartials = sales.some((one) => one.is_partial && isSameId(one.number, sale.number));
+    const whole = hasPartials
+      ? await this.deleteSalePartials(sale)
+      : sales.find(({ guid }) => guid === sale.guid);
     if (whole) return whole;
     await this.storage.errorPosSaleOutOfDate(sale);
     throw new Cancelled();
