@@ -39,6 +39,8 @@ export class NavService {
 
   /** A customer pays, or reads his bill on this screen: no lock, no new prices and no other page may come between. */
   readonly isCustomerBusy = signal(false);
+  /** Somebody sells here, or has a table open: what can wait until he has finished comes up afterwards. */
+  readonly isSaleOpen = signal(false);
 
   constructor() {
     // The browser's back button, or a closed tab: money may just be on its way.

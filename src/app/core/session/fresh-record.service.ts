@@ -1,6 +1,6 @@
 import { effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { Cancelled, isCancelled } from '../cancelled';
-import { UserInfoSection } from '../enums';
+import { ErrorNetworkType, UserInfoSection } from '../enums';
 import { NavService } from '../navigation/nav.service';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
@@ -78,8 +78,9 @@ export class FreshRecordService {
     const now = Date.now();
     if (now < this.lookedAt) this.beginAnew(now);
     this.lookedAt = now;
-    if (!this.isOnline(now) || this.isReading || now < Math.max(this.asksFrom, this.turnAt)) return;
-    if (this.loaders.isErrorVisible || !this.isOutdated(now)) return;
+    if (!this.isOnline(now) || this.isReading || this.loaders.isErrorVisible) return;
+    if (this.isTillMissing()) void this.tellThatTillIsClosed();
+    if (now < Math.max(this.asksFrom, this.turnAt) || !this.isOutdated(now)) return;
     this.isReading = true;
     try {
       await this.read(end);
@@ -109,18 +110,34 @@ export class FreshRecordService {
     try {
       await this.auth.refresh(UserInfoSection.all, { mayChange: pause });
       this.pauseAfterFailure = TRIES_AGAIN_AFTER;
-      if (this.settings.hasAccessPos && this.settings.appSessionId) return;
+      if (this.settings.hasAccessPos) return;
     } catch (error) {
       this.asksFrom = Date.now() + this.pauseAfterFailure;
       this.pauseAfterFailure = Math.min(2 * this.pauseAfterFailure, LONGEST_PAUSE);
       if (!isCancelled(error) || session.aborted || end.aborted) return;
     }
-    // The till was closed elsewhere, the session ended or its user shut out: better to hear it now than when a customer
-    // pays.
+    // The session was ended, or its user shut out: better to hear it now than when a customer pays.
     await pause().then(
       () => this.auth.loadUser(true, UserInfoSection.app_session),
       () => undefined,
     );
+  }
+
+  /**
+   * Another station has closed this till, or the whole day. Who cooks or only takes orders needs none, and who has a table
+   * or sale open finishes it first: else his guests would wait for what he was about to order.
+   */
+  private isTillMissing(): boolean {
+    const { companyCode, appSessionId, terminalPosTakesPayments, terminalPosUseLayoutKds } = this.settings;
+    // Without a company, somebody is just signing out.
+    const needsTill = companyCode && terminalPosTakesPayments && !terminalPosUseLayoutKds;
+    return !!needsTill && !appSessionId && !this.nav.isSaleOpen() && this.mayChange(0);
+  }
+
+  /** Better now than when a customer pays, unless a new session has begun meanwhile. */
+  private async tellThatTillIsClosed(): Promise<void> {
+    await this.auth.refresh(UserInfoSection.app_session).catch(() => undefined);
+    if (this.isTillMissing()) await this.loaders.showErrorNetworkModal(ErrorNetworkType.denied, true);
   }
 
   private isOutdated(now: number): boolean {

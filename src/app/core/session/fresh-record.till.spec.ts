@@ -1,5 +1,8 @@
-import { signal } from '@angular/core';
+import { type Provider, signal } from '@angular/core';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { SaleService } from '../../sale/sale.service';
+import { salePage } from '../../selling/layouts/sale-page';
+import { SaleOpeningService } from '../../selling/opening/sale-opening.service';
 import { NavService } from '../navigation/nav.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { NetworkService } from '../platform/network.service';
@@ -133,6 +136,45 @@ it.each([{ record: { app_session_id: 0 } }, { withoutRecordKeys: ['app_session_i
     await vi.waitFor(() => expect(refused).toHaveBeenCalledWith('denied', true));
   },
 );
+
+describe('when the day is closed at another till', () => {
+  /** One that was left in the evening. */
+  async function restaurantTill(terminal: Record<string, unknown> = {}) {
+    vi.setSystemTime('2025-03-14T22:00:00Z');
+    const company = 'FAROIS';
+    tills.control.change({ company, config: { app_ask_session_till_open_value: false }, record: terminal });
+    const till = await tills.reception(salePage('normal') as Provider[]);
+    vi.spyOn(till.get(NetworkService), 'isNetworkConnected', 'get').mockReturnValue(true);
+    const refused = vi.spyOn(till.get(LoadersService), 'showErrorNetworkModal').mockResolvedValue();
+    till.get(UserRecordStore).activeSalesman.set(till.get(Settings).salesmen[0]!);
+    till.get(FreshRecordService).watch(new AbortController().signal);
+    tills.control.change({ company, record: { ...terminal, app_session_id: 0 } });
+    return { till, refused };
+  }
+
+  it('throws nobody out of his table, and says so once that is left', async () => {
+    const { till, refused } = await restaurantTill();
+    const table = till.get(Settings).getRestTable('3');
+    const sale = await till.get(SaleService).newPosSale({ table, save: true, acquire: true });
+    await till.get(SaleOpeningService).gotoSale(sale!);
+    await delay(2 * HOURS);
+    expect(till.get(Settings).appSessionId).toBe(0);
+    expect(refused).not.toHaveBeenCalled();
+    await till.get(SaleOpeningService).openNext();
+    await delay(60_000);
+    expect(refused).toHaveBeenCalledWith('denied', true);
+  });
+
+  it.each([
+    ['a kitchen display', { terminal__pos_use_layout_kds: true }],
+    ['a terminal that only takes orders', { terminal__pos_use_layout_orders: true }],
+  ])('leaves %s alone: it needs no till', async (_terminal, settings) => {
+    const { till, refused } = await restaurantTill(settings);
+    await delay(2 * HOURS);
+    expect(till.get(Settings).appSessionId).toBe(0);
+    expect(refused).not.toHaveBeenCalled();
+  });
+});
 
 it('knows a new PIN as soon as somebody comes to the lock in the morning', async () => {
   const till = await wokenTill();

@@ -1,4 +1,5 @@
-import { computed, inject, Injectable, InjectionToken, signal } from '@angular/core';
+import { computed, effect, inject, Injectable, InjectionToken, signal } from '@angular/core';
+import { NavService } from '../../core/navigation/nav.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
 import { askPaymentOnClose } from '../../sale/document/document-nature.rules';
@@ -61,6 +62,16 @@ export class SalePageState {
       this.settings.terminalPosForceDesktopView ||
       (this.layout === 'normal' && this.platform.isWeb && !this.platform.isMobile && !this.platform.isTablet),
   );
+
+  constructor() {
+    const nav = inject(NavService);
+    effect((onCleanup) => {
+      const sale = this.open.sale();
+      // Without tables, an empty sale is open all day.
+      nav.isSaleOpen.set(!!sale && (this.useTables() || sale.details.length > 0));
+      onCleanup(() => nav.isSaleOpen.set(false));
+    });
+  }
 
   async resetLastSale(): Promise<void> {
     this.lastSale.set(await this.lastSales.getPosLastSale());
