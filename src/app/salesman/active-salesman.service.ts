@@ -8,6 +8,7 @@ import { DialogHandle, Dialogs } from '../core/overlays/dialogs.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { NavService } from '../core/navigation/nav.service';
+import { FreshRecordService } from '../core/session/fresh-record.service';
 import { Settings } from '../core/session/settings';
 import { UserRecordStore } from '../core/session/user-record.store';
 import type { SalesmanEntry } from '../core/records/salesman.model';
@@ -25,6 +26,7 @@ const LOCKS_AFTER_SALE = 1000;
 @Injectable({ providedIn: 'root' })
 export class ActiveSalesmanService {
   private readonly store = inject(UserRecordStore);
+  private readonly record = inject(FreshRecordService);
   private readonly settings = inject(Settings);
   private readonly platform = inject(PlatformService);
   private readonly handlers = inject(HandlersService);
@@ -169,6 +171,7 @@ export class ActiveSalesmanService {
 
   /** Ends when the operator has closed the error, and any other that a failed change of the PIN has shown before. */
   showWrongPin(): Promise<void> {
+    this.record.doubtPins();
     this.loaders.handleLoadingMessageError(
       'PIN Inválido!',
       'O Pin que inseriu não está correcto. Por favor tente novamente.',

@@ -74,6 +74,11 @@ export class FreshRecordService {
     });
   }
 
+  /** A PIN was refused that may be new: the next touch at the lock has the record read, unless that was done just now. */
+  doubtPins(): void {
+    if (Date.now() - this.auth.readAt > TRIES_AGAIN_AFTER) this.auth.readAt = 0;
+  }
+
   private async look(end: AbortSignal): Promise<void> {
     const now = Date.now();
     if (now < this.lookedAt) this.beginAnew(now);

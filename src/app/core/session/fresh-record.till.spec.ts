@@ -1,6 +1,7 @@
 import { type Provider, signal } from '@angular/core';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { SaleService } from '../../sale/sale.service';
+import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { salePage } from '../../selling/layouts/sale-page';
 import { SaleOpeningService } from '../../selling/opening/sale-opening.service';
 import { NavService } from '../navigation/nav.service';
@@ -188,6 +189,20 @@ it('knows a new PIN as soon as somebody comes to the lock in the morning', async
     dispatchEvent(new Event('pointerdown'));
     await delay(500);
   }
+  expect(till.get(Settings).salesmen[0]!.pin).toBe('4711');
+});
+
+it('has a refused PIN compared again with one that was changed a few minutes ago', async () => {
+  const till = await wokenTill();
+  await vi.waitFor(() => expect(priceAt(till)).toBe(9));
+  tills.control.change({ config: { pos_use_salesman_authentication: true } });
+  till.get(UserRecordStore).merge({ config_system__pos_use_salesman_authentication: true });
+  await delay(300_000);
+  tills.control.world.company('MARE')!.tables.salesmen[0]!.pos_pin = '4711';
+  void till.get(ActiveSalesmanService).showWrongPin();
+  till.answer();
+  dispatchEvent(new Event('pointerdown'));
+  await delay(3000);
   expect(till.get(Settings).salesmen[0]!.pin).toBe('4711');
 });
 
