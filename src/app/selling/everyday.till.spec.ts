@@ -50,12 +50,7 @@ async function atCounter(diary: Diary): Promise<void> {
 
 /** Two tills, a telephone and the kitchen's display share their tables. */
 async function amongTables(diary: Diary): Promise<void> {
-  const [ana, rui, eva, ivo] = ['Ana', 'Rui', 'Eva', 'Ivo'].map((name) => new Person(name)) as [
-    Person,
-    Person,
-    Person,
-    Person,
-  ];
+  const [ana, rui, eva, ivo] = [new Person('Ana'), new Person('Rui'), new Person('Eva'), new Person('Ivo')];
   const seat = (till: string) => (providers: Provider[]) =>
     tills.open({ company: 'FAROIS', till, station: till === 'R1' ? 'first' : 'second', providers });
   await ana.switchesOn(seat('R1'));
