@@ -8,6 +8,7 @@ import { takeDisplayOrders } from '../kitchen/display-orders.rules';
 import { SaleSettingsService } from '../sale-settings.service';
 import { applySalePartial } from '../tables/partial-sales.rules';
 import { SaleStores } from './sale-stores.service';
+import { sentOf } from './sent-sale.rules';
 import { UnfinishedWorksService } from './unfinished-works.service';
 
 /** "YYYY-MM-DD" */
@@ -32,7 +33,7 @@ export class ClosedOrdersService {
   async keep(sale: PosSale): Promise<void> {
     const settings = this.saleSettings.current();
     // What was added since it was sent goes on in a sale of its own, with its dishes.
-    const sold = sale.sent?.guid === sale.guid ? sale.sent : sale;
+    const sold = sentOf(sale) ?? sale;
     const unsold = applySalePartial(sale, sold, settings).sale.details;
     const orders_kds = takeDisplayOrders(sale.orders_kds, unsold, settings).rest.filter(
       ({ status }) => status === KdsOrderStatus.in_preparation,

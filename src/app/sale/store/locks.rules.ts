@@ -1,5 +1,6 @@
 import type { PosSale } from '../../core/records/sale.model';
 import { isSameId } from '../../core/utils/values.rules';
+import { sentOf } from './sent-sale.rules';
 
 interface Station {
   readonly terminalId: number;
@@ -33,7 +34,7 @@ export function lockOf(
   { terminalId }: Pick<Station, 'terminalId'>,
 ): Pick<PosSale, 'is_locked' | 'left_by'> {
   if (isHeld(sale)) return { is_locked: true, left_by: undefined };
-  const isInDoubt = Boolean(sale.open_charge) || sale.sent?.guid === sale.guid;
+  const isInDoubt = Boolean(sale.open_charge || sentOf(sale));
   return { is_locked: isInDoubt, left_by: isInDoubt ? terminalId : undefined };
 }
 

@@ -23,6 +23,7 @@ import { saleKeys } from './sale-keys';
 import { saleWord } from './sale-names.rules';
 import { againWhenOvertaken, IN_USE, type SaleStore } from './sale-store';
 import { SaleStores } from './sale-stores.service';
+import { sentOf } from './sent-sale.rules';
 import { readRecord, writeRecord } from './stored-records';
 import { UnfinishedWorksService } from './unfinished-works.service';
 import { unsoldOf } from './unsold.rules';
@@ -199,7 +200,7 @@ export class SaleStorageService {
       try {
         const stored = await this.store.read(guid);
         const hasDocument = action === SaleAction.set_id;
-        const isPaid = stored && (deviceMoney(stored, this.settings).length || stored.sent?.guid === guid);
+        const isPaid = stored && (deviceMoney(stored, this.settings).length || sentOf(stored));
         if (isPaid && !hasDocument) return false;
         if (stored && condition?.(stored) === false) return false;
         if (stored && isHeldElsewhere(stored, this.settings)) return false;
@@ -250,9 +251,7 @@ export class SaleStorageService {
 
   /** An open sale as it was sent: it may have its document, made of just this. Null when it was not. */
   async sentPosSale(sale: PosSale): Promise<SentSale | null> {
-    const { sent } = await this.newestPosSale(sale);
-    // Part of a sale is another one.
-    return sent?.guid === sale.guid ? sent : null;
+    return sentOf(await this.newestPosSale(sale));
   }
 
   async isSentPosSale(sale: PosSale): Promise<boolean> {

@@ -4,14 +4,16 @@ import { hasSameLines } from '../lines/lines.rules';
 import type { SaleSettings } from '../sale-settings.model';
 import { applySalePartial, newSalePartial } from '../tables/partial-sales.rules';
 import { withTotals } from '../totals.rules';
+import { sentOf } from './sent-sale.rules';
 
 /**
  * What was added to a sale after it was sent, with its dishes: it stands in no document, and goes on under the same
  * number as a sale of its own. Null where the document lists everything.
  */
 export function unsoldOf(sale: PosSale, settings: SaleSettings): PosSale | null {
-  const { sent, is_partial, partial_number = '' } = sale;
-  if (sent?.guid !== sale.guid || hasSameLines(sent.details, sale.details)) return null;
+  const { is_partial, partial_number = '' } = sale;
+  const sent = sentOf(sale);
+  if (!sent || hasSameLines(sent.details, sale.details)) return null;
   const { details, table_consults } = applySalePartial(sale, sent, settings).sale;
   if (!details.length) return null;
   const rest = newSalePartial(
