@@ -133,11 +133,7 @@ export class SaleService {
   /** Removes the sale when nobody has put anything into it or holds it, whatever the copy in hand says. */
   async clearEmptyActiveSale(sale: PosSale | null | undefined): Promise<boolean> {
     if (!sale || !isEmptySale(sale)) return false;
-    return this.storage.removePosSale(
-      sale,
-      undefined,
-      (stored) => isEmptySale(stored) && this.locks.canAcquirePosSale(stored),
-    );
+    return this.storage.removePosSale(sale, undefined, isEmptySale);
   }
 
   /** The field of a product that holds its price for a price line. */

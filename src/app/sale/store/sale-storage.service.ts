@@ -199,14 +199,15 @@ export class SaleStorageService {
     return this.inTurn.run(guid, async () => {
       try {
         const stored = await this.store.read(guid);
-        const hasDocument = action === SaleAction.set_id;
-        const isPaid = stored && (deviceMoney(stored, this.settings).length || sentOf(stored));
-        if (isPaid && !hasDocument) return false;
-        if (stored && condition?.(stored) === false) return false;
-        if (stored && isHeldElsewhere(stored, this.settings)) return false;
-        if (stored && (!hasDocument || this.mayHaveGrown(stored))) await this.claim(stored);
-        if (stored && hasDocument) await this.keepRest(stored);
-        if (stored) await this.closedOrders.keep({ ...stored, ...this.documents.get(guid) });
+        if (stored) {
+          const hasDocument = action === SaleAction.set_id;
+          const isPaid = deviceMoney(stored, this.settings).length || sentOf(stored);
+          if (isPaid && !hasDocument) return false;
+          if (condition?.(stored) === false || isHeldElsewhere(stored, this.settings)) return false;
+          if (!hasDocument || this.mayHaveGrown(stored)) await this.claim(stored);
+          if (hasDocument) await this.keepRest(stored);
+          await this.closedOrders.keep({ ...stored, ...this.documents.get(guid) });
+        }
         await this.store.remove(guid, action);
         this.copies.forget(guid);
         this.removed.add(guid);
