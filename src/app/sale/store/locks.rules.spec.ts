@@ -1,6 +1,6 @@
 import { anOpenCharge, aSale } from '../../../testing/a-sale';
 import type { PosSale } from '../../core/records/sale.model';
-import { isHeld, lockOf } from './locks.rules';
+import { isHeld, lockToStore } from './locks.rules';
 
 const here = { terminalId: 3 };
 const paying = { open_charge: anOpenCharge() };
@@ -22,6 +22,6 @@ it.each<[string, Partial<PosSale>, isLocked: boolean, isHeld: boolean]>([
   ],
 ])('a sale %s', (_case, change, is_locked, held) => {
   const sale = aSale(change);
-  const stored = { ...sale, ...lockOf(sale, here), updated_terminal_id: here.terminalId };
+  const stored = { ...sale, ...lockToStore(sale, here), updated_terminal_id: here.terminalId };
   expect([stored.is_locked, isHeld(stored)]).toEqual([is_locked, held]);
 });

@@ -29,7 +29,7 @@ export function isHeld({ is_locked, left_by, updated_terminal_id }: PosSale): bo
  * The lock under which a sale is stored. While nobody knows whether a device has taken money for it, or whether it has
  * its document, it is never free for everybody: terminals of other versions don't ask, and would have it paid again.
  */
-export function lockOf(
+export function lockToStore(
   sale: PosSale,
   { terminalId }: Pick<Station, 'terminalId'>,
 ): Pick<PosSale, 'is_locked' | 'left_by'> {

@@ -12,6 +12,9 @@ import { SaleStorageService } from './sale-storage.service';
 /**
  * Keeps two terminals from working on one sale. The lock stands in the stored sale, so it survives a restart. A
  * single station has no locks: every sale is free.
+ *
+ * What a till held when it went dark stays locked until that till shows its tables again (`TablesLoader`), or somebody
+ * presses "Desbloquear Mesa" at the master station: no lock runs out by itself.
  */
 @Injectable({ providedIn: 'root' })
 export class SaleLocksService {

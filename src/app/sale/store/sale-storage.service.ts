@@ -13,7 +13,7 @@ import { deviceMoney } from '../device-money/device-money.rules';
 import { SaleSettingsService } from '../sale-settings.service';
 import { ClosedOrdersService } from './closed-orders.service';
 import { freeSaleNumber } from './free-number.rules';
-import { isHeldElsewhere, isLockedBy, lockOf, savedBy } from './locks.rules';
+import { isHeldElsewhere, isLockedBy, lockToStore, savedBy } from './locks.rules';
 import { MasterConnectionService } from './master-connection.service';
 import { NewestCopies, type Place, placeOf } from './newest-copies';
 import { isOfOwnKind } from './own-kind.rules';
@@ -372,7 +372,7 @@ export class SaleStorageService {
 
   /** Every save names who holds the sale, and is known to the copies that this till has in hand. */
   private async writeStamped(changed: PosSale, write: (sale: PosSale) => Promise<PosSale>): Promise<PosSale> {
-    const sale = { ...changed, ...lockOf(changed, this.settings), ...savedBy(this.settings) };
+    const sale = { ...changed, ...lockToStore(changed, this.settings), ...savedBy(this.settings) };
     const stored = await write(sale);
     this.copies.add(sale, stored);
     return stored;
