@@ -284,6 +284,19 @@ describe('a change of how the till works', () => {
     expect(sent()).toEqual([]);
   });
 
+  it('is possible in a shop that is being set up, where the master station is still off', async () => {
+    const till = await tills.terrace();
+    tills.control.setMood('off');
+    const change = () => save(till, 'config', { pos_billing_system: PosBillingSystem.sales });
+    for (const goesOn of [false, true]) {
+      const saved = change();
+      await vi.waitFor(() => expect(till.alert).toBe('O Posto Principal não Responde!'));
+      till.answer(goesOn);
+      await saved;
+      expect(sent()).toHaveLength(goesOn ? 1 : 0);
+    }
+  });
+
   it('leaves no table behind at a checkout, which shows none', async () => {
     tills.control.change({
       config: { pos_billing_system: PosBillingSystem.tables },

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { Cancelled } from '../../core/cancelled';
 import { html } from '../../core/formats/markup.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
@@ -8,6 +9,12 @@ import { getSaleBillingName, saleWord } from '../../sale/store/sale-names.rules'
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { salesmanWords } from '../../salesman/salesman.rules';
 import { locksEverybodyOut, movesSales, strandedSales } from './working-mode.rules';
+
+const MASTER_SILENT = [
+  'O Posto Principal não Responde!',
+  'Não é possível saber se existem vendas em aberto. Se continuar, podem deixar de estar acessíveis.<br><br>Se for possível, ligue-o primeiro e tente novamente.',
+  { color: 'danger', confirmText: 'Continuar sem Verificar' },
+] as const;
 
 /** Looks at what a change of settings would do to the people and the open sales of the tills. */
 @Injectable({ providedIn: 'root' })
@@ -31,7 +38,13 @@ export class WorkingModeService {
       );
     }
     if (!movesSales(change)) return;
-    const stranded = strandedSales(await this.storage.getPosSales({ ofAnyKind: true }), change);
+    const sales = await this.storage.getPosSales({ ofAnyKind: true }).catch(() => null);
+    // In a shop that is being set up, nobody has switched it on yet.
+    if (!sales) {
+      if (await loaders.confirmActionAlert(...MASTER_SILENT)) return;
+      throw new Cancelled();
+    }
+    const stranded = strandedSales(sales, change);
     if (!stranded.length) return;
     const names = stranded.map(
       (sale) => html`<br />- ${getSaleBillingName(sale, change.before)}: <b>${sale._total_amount}</b>`,
