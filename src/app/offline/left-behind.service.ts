@@ -23,18 +23,26 @@ export class LeftBehindService {
   private readonly loaders = inject(LoadersService);
   private readonly settings = inject(Settings);
   private readonly isTold = inject(UserRecordStore).perSession(false);
+  private sending: Promise<void> | null = null;
 
   /** Until `left`. `isMaster`: the engine of this station sends those of the present series. */
   watch(isMaster: boolean, left: AbortSignal): void {
     // This part of the till has to be fetched: whoever wanted it may have signed out meanwhile.
     if (left.aborted) return;
-    const send = () => void this.send(isMaster).catch(() => undefined);
+    const send = () => void this.send(isMaster);
     send();
     const timer = setInterval(send, TRIES_AGAIN_AFTER);
     left.addEventListener('abort', () => clearInterval(timer));
   }
 
-  private async send(isMaster: boolean): Promise<void> {
+  /** Never rejects; whoever asks while they are on their way waits for the same. */
+  send(isMaster: boolean): Promise<void> {
+    return (this.sending ??= this.sendAll(isMaster)
+      .catch(() => undefined)
+      .finally(() => (this.sending = null)));
+  }
+
+  private async sendAll(isMaster: boolean): Promise<void> {
     const numbers = await this.asMasterOf().get(DevicesService).documentNumbers();
     for (const series of new Set(numbers.map(({ serie_id }) => serie_id)))
       if (!isMaster || !isSameId(series, this.settings.serieOfflineId)) await this.sendSeries(series);

@@ -307,6 +307,25 @@ it('keeps a day from being closed until the master station has sent the document
   await unsent.refuseWhileAnyWait();
 });
 
+it("keeps the new year's first day from being closed until last year's documents have gone, which the header's button sends", async () => {
+  await sell(await tills.terrace());
+  const { series } = tills.control.world.company('FAROIS')!.tables;
+  series.find((one) => one.is_offline)!.is_offline = false;
+  series.push({ id: 3, code: 'NOVA', description: 'Nova', is_offline: true });
+  const till = await tills.reception();
+  const unsent = till.get(UnsentDocumentsService);
+  vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(true);
+  const closing = expect(unsent.settleBeforeDayCloses()).rejects.toBeInstanceOf(Cancelled);
+  await vi.waitFor(() => expect(till.alert).toBe('Existem Vendas por Sincronizar!'));
+  till.answer();
+  await closing;
+  const { sync } = preparedSync(till, tills.control);
+  till.get(SyncState).canStart.set(true);
+  await sync.syncAll();
+  expect([arrived(), waiting()]).toEqual([1, 0]);
+  await unsent.settleBeforeDayCloses();
+});
+
 describe('the till of a second station, when nobody is at the master station', () => {
   const closing = async (till: Till) => {
     vi.spyOn(till.get(MenusService), 'choose').mockResolvedValue('close-till');

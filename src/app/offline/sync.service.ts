@@ -242,6 +242,8 @@ export class SyncService {
         show(0.6, DOCUMENTS_GO);
         await this.waiting.sendDocuments();
       }
+      // Whoever could not close the day for those of the old series is told to press the header's button.
+      if (!isQuiet() && !isForFigures) await this.leftBehind.send(true);
       isOfSalesmen = data.status === 'rejected';
       if (data.status === 'rejected') throw data.reason;
       this.state.status.set(SyncingStatus.running);

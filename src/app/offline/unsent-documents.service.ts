@@ -11,6 +11,7 @@ import { DevicesService } from '../devices/devices.service';
 import { documentOf } from './documents/sale-record.rules';
 import { injectSync } from './fetch-sync';
 import { OfflineModeService } from './offline-mode.service';
+import { SyncState } from './sync-state';
 import { WaitingRecordsService } from './waiting-records.service';
 
 export const SEND_AT_MASTER = [
@@ -53,13 +54,15 @@ export class UnsentDocumentsService {
   private readonly mode = inject(OfflineModeService);
   private readonly network = inject(NetworkService);
   private readonly settings = inject(Settings);
+  private readonly state = inject(SyncState);
   private readonly sync = injectSync();
   private readonly waiting = inject(WaitingRecordsService);
 
   /** To be called before a day is closed: what arrives later would have no place in it. Rejects as `refuseWhileAnyWait`. */
   async settleBeforeDayCloses(): Promise<void> {
+    const areEntered = this.areEntered();
     await this.refuseWhileAnyWait();
-    await this.askWhileBeingEntered();
+    await this.askUnless(areEntered);
   }
 
   /**
@@ -67,9 +70,10 @@ export class UnsentDocumentsService {
    * arrive: nobody has to go to the master station for them. Rejects with `Cancelled` when the operator would rather wait.
    */
   async settleBeforeTillCloses(session: number | string): Promise<void> {
+    const areEntered = this.areEntered();
     const waiting = await this.documentsLeft().catch(() => null);
     if (waiting?.every((record) => !isSameId(documentOf(record).session_id, session)))
-      return this.askWhileBeingEntered();
+      return this.askUnless(areEntered);
     // Without a connection, no till is closed.
     if (!(await this.network.checkNetworkStatus())) throw new Cancelled();
     if (!(await this.loaders.confirmActionAlert(...MISSING_IN_TILL))) throw new Cancelled();
@@ -89,21 +93,26 @@ export class UnsentDocumentsService {
   private async documentsLeft(): Promise<StoredOfflineSale[]> {
     await this.sync((engine) => engine.syncAllUntilCompleted());
     if (!this.settings.serieOfflineId) return [];
-    return this.waiting.documents().catch((error: unknown) => {
-      // A location that no longer sells offline may have no master station any more.
-      if (!this.settings.locationPosMultiStationOffline) return [];
-      throw error;
-    });
+    // A location that no longer sells offline may have no master station any more.
+    if (!this.settings.locationPosMultiStationOffline) return this.waiting.documents().catch(() => []);
+    return (await Promise.all([this.waiting.documents(), this.waiting.documentsOfOtherSeries()])).flat();
   }
 
-  /** The cloud service takes documents at once, but works through them in its own time. */
-  private async askWhileBeingEntered(): Promise<void> {
-    if (!this.settings.serieOfflineId) return;
+  /**
+   * The cloud service takes documents at once, but works through them in its own time. Whoever sends them has waited for
+   * that. Never rejects.
+   */
+  private async areEntered(): Promise<boolean> {
+    if (!this.settings.locationPosMultiStationOffline || this.state.canStart()) return true;
     const { uses_offline, has_pending_sale_syncs } = await this.apiRoutes
       .checkOfflineSync()
       .catch((): PendingSyncs => ({}));
-    if (!uses_offline || !has_pending_sale_syncs) return;
-    if (!(await this.loaders.confirmActionAlert(...NOT_ENTERED))) throw new Cancelled();
+    return !uses_offline || !has_pending_sale_syncs;
+  }
+
+  private async askUnless(areEntered: Promise<boolean>): Promise<void> {
+    if (!(await areEntered) && !(await this.loaders.confirmActionAlert(...NOT_ENTERED)))
+      throw new Cancelled();
   }
 
   /** For who sees figures or lists in which they are missing. He need not do anything. */

@@ -50,6 +50,16 @@ export class WaitingRecordsService {
     return this.devices.offlineSalesList({ synced: false }, { limit: ALL });
   }
 
+  /** With the new year the location gets a new series, while documents of the old one may still wait. */
+  async documentsOfOtherSeries(): Promise<StoredOfflineSale[]> {
+    const { syncKey, serieOfflineId } = this.settings;
+    const series = new Set((await this.devices.documentNumbers()).map(({ serie_id }) => serie_id));
+    const others = [...series].filter((id) => !isSameId(id, serieOfflineId));
+    const filters = others.map((id) => ({ key: `${syncKey}-${id}`, synced: false }));
+    const lists = filters.map((filter) => this.devices.offlineSalesList(filter, { limit: ALL }));
+    return (await Promise.all(lists)).flat();
+  }
+
   async hasAny(): Promise<boolean> {
     return (await this.hasDocuments()) || this.hasData();
   }

@@ -32,6 +32,7 @@ type Id = number | string;
 
 /** Whoever closes his own till reads that it was printed before the till is gone. */
 const PRINT_SEEN = 2000;
+const LOOKS_WHAT_WAITS = 'A Verificar Vendas por Sincronizar...<br>Por Favor Aguarde.';
 const MAY_BE_CLOSED = 'O fecho pode ter sido feito, apesar de não haver resposta.';
 
 /**
@@ -108,7 +109,8 @@ export class TillClosingService {
       : await this.menus.choose(closeDayMenu, { title, subTitle });
     const prints = choice === 'close-and-print-location';
     // What this station still holds belongs to its own location.
-    if (isSameId(id, this.settings.locationId)) await this.unsent.settleBeforeDayCloses();
+    if (isSameId(id, this.settings.locationId))
+      await this.loaders.showWhenSlow(LOOKS_WHAT_WAITS, () => this.unsent.settleBeforeDayCloses());
     await this.close('Dia', prints, isOwn, PRINT_SEEN, () => this.apiRoutes.closeLocation(id, date, prints));
     return choice;
   }
@@ -164,9 +166,9 @@ export class TillClosingService {
     pause = 0,
   ): Promise<Choice> {
     const prints = choice === 'close-and-print-till';
-    await this.unsent.settleBeforeTillCloses(id);
-    await this.close('Caixa', prints, isOwn, pause, async () => {
-      const reply = await this.apiRoutes.closeSession(id, prints);
+    await this.loaders.showWhenSlow(LOOKS_WHAT_WAITS, () => this.unsent.settleBeforeTillCloses(id));
+    await this.close('Caixa', prints, isOwn, pause, () => {
+      const reply = this.apiRoutes.closeSession(id, prints);
       return prints ? this.prints.withWhatIsMissing(reply, id) : reply;
     });
     return choice;

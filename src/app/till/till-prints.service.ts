@@ -62,15 +62,16 @@ export class TillPrintsService {
     request: () => Promise<PrintReply>,
   ): Promise<void> {
     const print = async () => {
-      const ticket = await this.withWhatIsMissing(await request(), session);
+      const ticket = await this.withWhatIsMissing(request(), session);
       await this.prints.onSendPrintSale(RECEIPT_PRINTER, ticket, { noCashDrawer });
     };
     return this.requests.read(action, print, session);
   }
 
   /** On a station that can't send them, sales that were made offline are missing in the figures of the cloud service. */
-  async withWhatIsMissing(ticket: PrintReply, session?: number | string): Promise<PrintReply> {
-    return withRemark(ticket, await this.figures.whatIsMissing(session), this.columns);
+  async withWhatIsMissing(ticket: Promise<PrintReply>, session?: number | string): Promise<PrintReply> {
+    const missing = this.figures.whatIsMissing(session);
+    return withRemark(await ticket, await missing, this.columns);
   }
 
   private get columns(): number {
