@@ -27,12 +27,12 @@ const arrived = () => tills.control.world.company('FAROIS')!.locations[0]!.offli
 const waiting = () => tills.control.station().offlineSales.records.filter(({ synced }) => !synced).length;
 
 let sold = 0;
-async function sell(till: Till, times = 1): Promise<void> {
+async function sell(till: Till, times = 1, document_nature = DocumentNature.invoice_receipt): Promise<void> {
   for (let time = 0; time < times; time++)
     await till.get(SaleOfflineService).generateOfflineSale(
       aSale({
         guid: `sale ${(sold += 1)}`,
-        document_nature: DocumentNature.invoice_receipt,
+        document_nature,
         details: [aLine({ code: 'CAFE', line_unit_value: 0.8 })],
         payments: [aPayment({ amount_received_currency: 0.8 })],
       }),
@@ -84,6 +84,17 @@ describe('documents that were made offline', () => {
     expect(arrived()).toBe(0);
     await sell(till);
     await vi.waitFor(() => expect([arrived(), waiting()]).toEqual([5, 0]));
+  });
+
+  it('go within a minute when a second station has shown guests their bill: they may have to pay online', async () => {
+    await masterStation();
+    const terrace = await tills.terrace();
+    await sell(terrace);
+    await delay(60_000);
+    expect(waiting()).toBe(1);
+    await sell(terrace, 1, DocumentNature.table_consult);
+    await delay(70_000);
+    expect([arrived(), waiting()]).toEqual([2, 0]);
   });
 
   it.each([

@@ -156,7 +156,10 @@ export class SyncService {
     // Another station may have ended the offline mode.
     await this.mode.canUseOfflineSale();
     if (this.state.status() === SyncingStatus.has_errors) return;
-    if (await this.waiting.hasAny().catch(() => false)) this.state.status.set(SyncingStatus.pending);
+    if (!(await this.waiting.hasAny().catch(() => false))) return;
+    this.state.status.set(SyncingStatus.pending);
+    // A station whose invoice is made by the cloud service can't have the table pay before that knows its bill.
+    if (await this.waiting.hasBills().catch(() => false)) void this.syncAll({ quiet: true });
   }
 
   /** Before a till's figures are shown. Resolves also when it failed: the operator has read why. */

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
-import { DocumentStatus } from '../core/enums';
+import { DocumentNature, DocumentStatus } from '../core/enums';
 import { NetworkService } from '../core/platform/network.service';
 import type { DocumentNumberRecord } from '../core/records/document-number.model';
 import type { StoredOfflineSale } from '../core/records/offline-sale.model';
@@ -48,6 +48,12 @@ export class WaitingRecordsService {
 
   documents(): Promise<StoredOfflineSale[]> {
     return this.devices.offlineSalesList({ synced: false }, { limit: ALL });
+  }
+
+  /** Whether a bill that guests were shown is among them. */
+  async hasBills(): Promise<boolean> {
+    const bill = DocumentNature.table_consult;
+    return (await this.documents()).some((record) => documentOf(record).document_nature === bill);
   }
 
   /** With the new year the location gets a new series, while documents of the old one may still wait. */
