@@ -154,6 +154,8 @@ export class Person {
     const { alerts } = loaders;
     vi.spyOn(loaders, 'showErrorNetworkModal').mockImplementation(async (type) => {
       this.reads.push(errorScreenText(type).heading);
+      // It stays until he signs in anew.
+      vi.spyOn(loaders, 'isErrorVisible', 'get').mockReturnValue(true);
     });
     const ask = alerts.ask.bind(alerts);
     vi.spyOn(alerts, 'ask').mockImplementation((alert: AlertOptions) => {
