@@ -10,8 +10,11 @@ import { MasterConnectionService } from '../store/master-connection.service';
 import { saleKeys } from '../store/sale-keys';
 import { nextOrderNumber, orderNumberText, readOrderNumber } from './order-number.rules';
 
-/** Longer than another terminal needs from reading the last number to writing its own, over a slow Wi-Fi, too. */
-const OTHERS_WRITE_WITHIN = 1000;
+/**
+ * A waiter feels it with every order. It is enough where the others are about as slow as this till: the second reading
+ * takes its time, too.
+ */
+const LONGEST_WAIT = 500;
 const ATTEMPTS = 5;
 
 /** Numbers the kitchen orders of a location, whichever of its terminals sends them. */
@@ -41,16 +44,23 @@ export class OrderNumbersService {
   private async next(): Promise<number> {
     const terminal = this.settings.locationPosUseMultiStation ? String(this.settings.terminalId) : '';
     for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
+      const begun = performance.now();
       const next = nextOrderNumber(readOrderNumber(await this.read()), this.day);
       await this.write(orderNumberText({ ...next, terminal }));
-      if (!terminal) return next.number;
+      if (!terminal || !this.areNumbersShown) return next.number;
 
-      // The store can't count: of two terminals that took the same number, the one that wrote last keeps it.
-      await delay(OTHERS_WRITE_WITHIN);
+      // The store can't count: of two terminals that took the same number, the one that wrote last keeps it. Another one
+      // needs about as long as this one from reading the last number to writing its own.
+      await delay(Math.min(performance.now() - begun, LONGEST_WAIT));
       const last = readOrderNumber(await this.read());
       if (last?.number !== next.number || last.terminal === terminal) return next.number;
     }
     return 0;
+  }
+
+  /** Cooks read it on their tickets or displays: elsewhere nobody notices that two orders have the same one. */
+  private get areNumbersShown(): boolean {
+    return this.settings.posUseOrderNumbers || this.settings.posUseOrdersKds;
   }
 
   private get day() {

@@ -2,6 +2,7 @@ import { Cancelled } from '../../core/cancelled';
 import type { Failure } from '../../core/http/failure.rules';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
+import { delay } from '../../core/utils/browser';
 import { DevicesService } from '../../devices/devices.service';
 import { OrderNumbersService } from '../orders/order-numbers.service';
 import { SaleService } from '../sale.service';
@@ -114,6 +115,8 @@ describe('order numbers', () => {
   const next = (till: Awaited<ReturnType<typeof tills.open>>) =>
     till.get(OrderNumbersService).incrementSaleOrderNumber();
 
+  beforeEach(() => tills.control.change({ company: 'FAROIS', config: { pos_use_order_numbers: true } }));
+
   it('are never the same on two terminals that order at the same moment', async () => {
     const [first, second] = [await tills.reception(), await tills.terrace()];
     const numbers = await Promise.all([next(first), next(second), next(first), next(second)]);
@@ -127,14 +130,26 @@ describe('order numbers', () => {
     expect(numbers.sort()).toEqual(['0001', '0002', '0003', '0004']);
   });
 
-  it('are not the same either when one of them writes its own over a slow Wi-Fi', async () => {
+  it('are not the same either over a slow Wi-Fi, where both write long after they have read the last one', async () => {
     const [first, second] = [await tills.reception(), await tills.terrace()];
-    tills.control.delay('agent/set_pos_last_order_number', 600, 1);
-    const slow = next(second);
-    await vi.waitFor(() =>
-      expect(tills.control.agentCalls('set_pos_last_order_number').length).toBeGreaterThan(0),
-    );
-    expect([await next(first), await slow].sort()).toEqual(['0001', '0002']);
+    await next(first);
+    tills.control.delay('agent/set_pos_last_order_number', 600);
+    const earlier = next(first);
+    await delay(300);
+    expect([await next(second), await earlier].sort()).toEqual(['0002', '0003']);
+  });
+
+  it.each([
+    [5, 'where cooks tell orders by them', true],
+    [2, 'where nobody reads them', false],
+  ])('take as long as %d requests %s', async (requests, _where, pos_use_order_numbers) => {
+    tills.control.change({ company: 'FAROIS', config: { pos_use_order_numbers } });
+    const till = await tills.reception();
+    await next(till);
+    tills.control.delay('agent/', 100);
+    const begun = performance.now();
+    await next(till);
+    expect(Math.round((performance.now() - begun) / 100)).toBe(requests);
   });
 
   it.each([
