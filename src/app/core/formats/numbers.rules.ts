@@ -21,6 +21,11 @@ export function roundValue(value: number, decimals: number): number {
   return (Math.round(value * scale) + 0) / scale;
 }
 
+/** A company with 0 decimals may never have set any: it sells 0.3 kg, too. */
+export function roundQuantity(quantity: number, decimals: number): number {
+  return decimals > 0 ? roundValue(quantity, decimals) : quantity;
+}
+
 /** What somebody typed, as a number. Nothing counts as 0; what can't be read is NaN. */
 export function readNumber(value: unknown, { decimal, thousands }: Separators): number {
   if (typeof value === 'number') return value;

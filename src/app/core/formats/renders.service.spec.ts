@@ -15,6 +15,7 @@ describe('amounts on the screen', () => {
     expect(renders.renderFormatCurrency('1234,5', { decimals: 2 })).toBe('1.234,50 €');
     expect(renders.renderFormatCurrency(1234.5, { decimals: 2, noSymbol: true })).toBe('1.234,50');
     expect(renders.renderFormatQuantity(2.5)).toBe('2,5');
+    expect(renders.round2Quantity(0.3)).toBe(0.3);
     expect(renders.getFloat(3, 2)).toBe('3.00');
 
     store.merge({ config_system__num_decimals_quantity: 3 });

@@ -5,6 +5,7 @@ import {
   readAmount,
   readMoney,
   readNumber,
+  roundQuantity,
   roundValue,
   type Separators,
   separators,
@@ -61,7 +62,7 @@ export class RendersService {
     return roundValue(value, this.priceDecimals);
   }
   round2Quantity(value: number): number {
-    return roundValue(value, this.settings.numDecimalsQuantity);
+    return roundQuantity(value, this.settings.numDecimalsQuantity);
   }
 
   renderFormat(value: number | string): string {

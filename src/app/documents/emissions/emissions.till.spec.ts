@@ -186,7 +186,9 @@ it.each<[Kind, typed: object, sent: object | undefined]>([
 ])('%s: takes as much as was typed, and no more: %j', async (kind, typed, sent) => {
   const { id, details } = sourcesOf(kind).at(-1)!;
   details.splice(1);
-  details[0]!.base_qty = 3;
+  // By weight, where the company has set no decimals for quantities.
+  details[0]!.base_qty = 1.2;
+  tills.control.change({ config: { num_decimals_quantity: 0 } });
   const operator = await Operator.at('CX1');
   operator.types = typed;
   const desk = await operator.open({ makes: kind, id });

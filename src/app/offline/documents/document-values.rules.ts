@@ -1,5 +1,5 @@
 import { ProductType } from '../../core/enums';
-import { roundValue } from '../../core/formats/numbers.rules';
+import { roundQuantity, roundValue } from '../../core/formats/numbers.rules';
 import type {
   DocumentTax,
   DocumentTotals,
@@ -103,6 +103,7 @@ function totalsOf(
     among = lines,
   ) => among.reduce((all, line) => all + line[field], 0);
 
+  const units = (among: typeof lines) => roundQuantity(exact(sum('quantity', among)), numDecimalsQuantity);
   const isService = ({ code }: OfflineDocumentLine) =>
     products.getSoldProduct(code)?.product_type === ProductType.service;
   const vat = currency(sum('total_vat_amount'));
@@ -113,8 +114,8 @@ function totalsOf(
   const discount = currency(lineDiscount + globalDiscount);
   return {
     line_details_count: lines.length,
-    lines_total_quantity: roundValue(sum('quantity'), numDecimalsQuantity),
-    num_rows_with_services: roundValue(sum('quantity', lines.filter(isService)), numDecimalsQuantity),
+    lines_total_quantity: units(lines),
+    num_rows_with_services: units(lines.filter(isService)),
     total_gross_amount: currency(sum('total_gross_amount')),
     total_global_discount: globalDiscount,
     total_line_discount: lineDiscount,

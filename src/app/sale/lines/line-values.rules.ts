@@ -1,4 +1,4 @@
-import { roundValue } from '../../core/formats/numbers.rules';
+import { roundQuantity } from '../../core/formats/numbers.rules';
 import type { DetailOrderMessage, SaleDetail } from '../../core/records/sale.model';
 import { messageQuantity, withoutDust } from './line-units.rules';
 import type { SaleSettings } from '../sale-settings.model';
@@ -71,7 +71,7 @@ function workOut(line: SaleDetail, { settings, discount, chargesMessages }: Pric
   const { formats, currencyNumDecimals, extraDecimalsDisplay } = settings;
   const unitValue = line.line_unit_value || 0;
   const lineDiscount = line.line_discount1 || 0;
-  const quantity = roundedQuantity(line.base_qty, settings);
+  const quantity = roundQuantity(line.base_qty, settings.numDecimalsQuantity);
   const price = less(less(unitValue, lineDiscount), discount);
   const value = quantity * price;
   const messages = chargesMessages
@@ -106,14 +106,10 @@ function less(value: number, percent: number): number {
   return percent > 0 ? value - (value * percent) / 100 : value;
 }
 
-function roundedQuantity(quantity: number, { numDecimalsQuantity }: SaleSettings): number {
-  return numDecimalsQuantity > 0 ? roundValue(quantity, numDecimalsQuantity) : quantity;
-}
-
 function charged(message: DetailOrderMessage, settings: SaleSettings): DetailOrderMessage {
   if (!message.extraProductId) return message;
   // As its own line of the document will round it.
-  const quantity = roundedQuantity(messageQuantity(message), settings);
+  const quantity = roundQuantity(messageQuantity(message), settings.numDecimalsQuantity);
   const price = Math.max(message.extraProductPrice ?? 0, 0) * Math.max(quantity, 0);
   return {
     ...message,
