@@ -10,6 +10,7 @@ import { SaleOrdersService } from '../kitchen/sale-orders.service';
 import { SaleRightsService } from '../sale-rights.service';
 import { SaleService } from '../sale.service';
 import { MasterConnectionService } from '../store/master-connection.service';
+import { SaleLocksService } from '../store/sale-locks.service';
 import { saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { SaleRestService } from '../tables/sale-rest.service';
@@ -27,6 +28,7 @@ interface CancelOptions {
 export class SaleCancellationService {
   private readonly deviceMoney = inject(DeviceMoneyService);
   private readonly loaders = inject(LoadersService);
+  private readonly locks = inject(SaleLocksService);
   private readonly master = inject(MasterConnectionService);
   private readonly orders = inject(SaleOrdersService);
   private readonly permissions = inject(PermissionsService);
@@ -120,10 +122,13 @@ export class SaleCancellationService {
       );
       return;
     }
+    // Without tables every till may open a sale that another one has begun, and holds.
+    const isOthers = !sale.table && !this.locks.canAcquirePosSale(sale);
+    const held = isOthers ? await this.locks.acquirePosSale(sale) : sale;
     // What another terminal has added meanwhile, and perhaps sent to the kitchen, does not go with it.
     let isOvertaken = false;
-    const isRemoved = await this.storage.removePosSale(sale, SaleAction.delete, ({ updated }) => {
-      isOvertaken = (updated ?? '') !== (sale.updated ?? '');
+    const isRemoved = await this.storage.removePosSale(held, SaleAction.delete, ({ updated }) => {
+      isOvertaken = (updated ?? '') !== (held.updated ?? '');
       return !isOvertaken;
     });
     if (isOvertaken) await this.storage.errorPosSaleOutOfDate(sale);

@@ -84,6 +84,32 @@ it('leaves the sale of a till that is gone for good in reach, also where there a
   expect(second.alert).toBeUndefined();
 });
 
+it('cancels the sale of a customer who has come over from another till, and leaves it there after a mere look', async () => {
+  const [first, second] = await twoTills();
+  await start(first);
+  await sell(first, 'TEA');
+  await start(second);
+  const act = second.get(SalePageActionsService);
+  const choose = vi.spyOn(second.get(SelectorsService), 'openSelectOptionModal');
+  const open = async (sale: string) => {
+    choose.mockImplementationOnce(async (options) => options.find(({ text }) => text?.startsWith(sale))!.id!);
+    await act.onSaleActionClick('select-billing');
+  };
+  await open('Venda 1:');
+  expect(soldAt(second)).toEqual(['TEA']);
+  await open('Nova Venda');
+  await sell(first, 'COFFEE');
+  expect([first.alert, soldAt(first)]).toEqual([undefined, ['TEA', 'COFFEE']]);
+
+  await open('Venda 1:');
+  const cancelled = act.onSaleActionClick('cancel-sale');
+  await vi.waitFor(() => expect(second.alert).toBe('Confirma Cancelar Venda?'));
+  second.answer();
+  await cancelled;
+  expect(second.alert).toBeUndefined();
+  expect(await second.get(SaleStorageService).countActivePosSales()).toBe(0);
+});
+
 it.each([
   ['nobody has sold anything yet', false],
   ['a sale stands there that nobody holds', true],
