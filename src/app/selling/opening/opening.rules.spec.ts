@@ -37,7 +37,7 @@ it('the lite version begins another sale for its second key, though one stands i
     aSale({ number: 2, guid: 'other-2', is_locked: true, updated_terminal_id: 8 }),
     aSale({ number: 3, guid: 'mine', is_locked: true, updated_terminal_id: 7 }),
   ];
-  const till = { terminalId: 7, terminalPosUseLiteVersion: true };
+  const till = { terminalId: 7, terminalPosUseLiteVersion: true, terminalPosDefaultSale: 0 };
   const mine = saleToGoOnWith(sales, 1, till, null);
   expect(mine?.guid).toBe('mine');
   expect(saleToGoOnWith(sales, 2, till, mine)).toBeNull();

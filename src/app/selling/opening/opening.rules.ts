@@ -37,6 +37,14 @@ export function saleNumberToOpen(settings: OpeningSettings, facts: OpeningFacts)
   return opensByItself && number > 0 ? number : 0;
 }
 
+/** The one table at which a terminal without the screen of tables can begin a sale. */
+export function isOwnTable(
+  { table, number }: PosSale,
+  { terminalPosDefaultSale }: Pick<Settings, 'terminalPosDefaultSale'>,
+): boolean {
+  return Boolean(table) && isSameId(number, terminalPosDefaultSale);
+}
+
 /** The lite version has a key for each of these sales. */
 const LITE_NUMBERS: readonly number[] = [1, 2];
 
@@ -47,12 +55,13 @@ const LITE_NUMBERS: readonly number[] = [1, 2];
 export function saleToGoOnWith(
   sales: readonly PosSale[],
   number: number,
-  till: Pick<Settings, 'terminalId' | 'terminalPosUseLiteVersion'>,
+  till: Pick<Settings, 'terminalId' | 'terminalPosUseLiteVersion' | 'terminalPosDefaultSale'>,
   held: PosSale | null,
 ): PosSale | null {
   const hasKey = (sale: PosSale) => till.terminalPosUseLiteVersion && LITE_NUMBERS.includes(sale.number);
+  const isOwn = (sale: PosSale) => isOwnTable(sale, till) || isSavedBy(sale, till);
   return (
-    sales.find((sale) => isSameId(sale.number, number) && isSavedBy(sale, till)) ??
+    sales.find((sale) => isSameId(sale.number, number) && isOwn(sale)) ??
     sales.find((sale) => isLockedBy(sale, till) && !hasKey(sale) && sale.guid !== held?.guid) ??
     null
   );

@@ -10,7 +10,7 @@ import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { WorkingCopiesService } from '../../sale/working-copies.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
-import { isLeftOverNight, saleNumberToOpen, saleToGoOnWith } from './opening.rules';
+import { isLeftOverNight, isOwnTable, saleNumberToOpen, saleToGoOnWith } from './opening.rules';
 import { SalePageState } from './sale-page-state';
 
 /** Which sale the page opens by itself. */
@@ -48,9 +48,11 @@ export class SaleToOpen {
     const isTaken = sales.some((sale) => isSameId(sale.number, number));
     if (isTaken && useTables) return null;
     const own = useTables ? null : saleToGoOnWith(sales, number, this.settings, this.state.sale());
-    if (own && isLeftOverNight(own, new Date()) && (await this.saleService.clearEmptyActiveSale(own)))
-      return this.find();
-    if (own?.table) return this.enterTable(own);
+    // Left empty over night, or by a colleague, it belongs to nobody.
+    const isLeft = own && (isLeftOverNight(own, new Date()) || !this.rights.mayEnter(own));
+    if (isLeft && (await this.saleService.clearEmptyActiveSale(own))) return this.find();
+    if (own?.table)
+      return isOwnTable(own, this.settings) ? this.locks.takePosSale(own) : this.enterTable(own);
     // What another till sells under this number is not for the customer here.
     const free = isTaken ? null : number;
     return own ?? this.begin(free, true);
@@ -66,7 +68,7 @@ export class SaleToOpen {
     );
   }
 
-  /** A terminal may have no screen of tables, and sell at them all the same: who enters one is asked as there. */
+  /** Without the screen of tables, who enters another one than the terminal's own is asked as there. */
   async enterTable(table: PosSale): Promise<PosSale> {
     await this.rights.checkOwner(table);
     return this.locks.takePosSale(table);

@@ -28,6 +28,8 @@ import { SaleOpeningService } from './sale-opening.service';
 import { SalePickerService } from './sale-picker.service';
 
 const tills = tillsBesideSimulator();
+/** She works here first. */
+const ANA = 1;
 /** He serves table 4. */
 const TIAGO = 4;
 const page = (layout: Parameters<typeof salePage>[0]) => salePage(layout) as Provider[];
@@ -184,6 +186,31 @@ describe('a terminal without tables in a restaurant', () => {
     for (const action of ['order-details', 'select-active-salesman'] as const)
       await till.get(SalePageActionsService).onSaleActionClick(action);
     expect(stored()).toMatchObject([{ number: 5, is_locked: false }]);
+  });
+
+  it.each<[string, Partial<PosSale>, sold: string[], seller: number]>([
+    ['a cook has ticked its dish', {}, ['CAFE', 'GALAO'], ANA],
+    ['another salesman has come', { salesman: TIAGO }, ['CAFE', 'GALAO'], TIAGO],
+    ['a colleague has left it empty', { salesman: TIAGO, details: [], total_amount: 0 }, ['GALAO'], ANA],
+  ])('goes on selling at its own table when %s', async (_what, change, sold, salesman) => {
+    tills.control.change({ company: 'FAROIS', withoutRights: ['pos_allow_access_others_tables'] });
+    const { terminals } = tills.control.world.company('FAROIS')!;
+    const { settings } = terminals.find(({ name }) => name === 'Esplanada')!;
+    Object.assign(settings, { pos_layout_mode: PosLayoutMode.checkout, pos_default_sale: 5 });
+    const till = await tills.terrace(page('checkout'));
+    await start(till);
+    await touch(till, 'CAFE');
+    await till.get(SalePageActionsService).onSaleActionClick('order-details');
+    await till.get(SaleLeavingService).leaveSale();
+
+    const elsewhere = await tills.reception();
+    await elsewhere
+      .get(SaleStorageService)
+      .changeQuietly(stored()[0]!.guid, (sale) => ({ ...sale, ...change }));
+    void start(till);
+    await vi.waitFor(() => expect([till.alert, till.get(OpenSale).sale()?.number]).toEqual([undefined, 5]));
+    await touch(till, 'GALAO');
+    expect(stored()).toMatchObject([{ number: 5, salesman, details: sold.map((code) => ({ code })) }]);
   });
 
   it('begins a sale at its own table, while that is free, and else says why not', async () => {
