@@ -7,6 +7,7 @@ import { NetworkService } from '../core/platform/network.service';
 import { Settings } from '../core/session/settings';
 import { DevicesService } from '../devices/devices.service';
 import { SaleStorageService } from '../sale/store/sale-storage.service';
+import { SentSalesService } from '../sale/store/sent-sales.service';
 import { StoredDocumentsService } from './documents/stored-documents.service';
 import { OfflineModeService } from './offline-mode.service';
 import { SaleOfflineService } from './sale-offline.service';
@@ -288,9 +289,8 @@ describe('documents that were made offline', () => {
     // Its station went dark before it could close the sale: whoever is paid for that looks for this document.
     const header = JSON.stringify({ guid: 'wanted' });
     records.unshift({ ...records[0]!, id: -99, guid: 'old 99', header, synced: true });
-    const storage = till.get(SaleStorageService);
-    const open = await storage.savePosSale(aSale({ guid: 'open' }));
-    await storage.rememberSentPosSale({ ...open, offline_guid: 'wanted' });
+    const open = await till.get(SaleStorageService).savePosSale(aSale({ guid: 'open' }));
+    await till.get(SentSalesService).remember({ ...open, offline_guid: 'wanted' });
     await sync.syncAll();
     const kept = tills.control.station().offlineSales.records.map(({ guid }) => guid);
     expect([kept.length, kept.includes('old 98'), kept.includes('old 99')]).toEqual([101, false, true]);

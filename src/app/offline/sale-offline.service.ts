@@ -23,6 +23,7 @@ import { SaleSettingsService } from '../sale/sale-settings.service';
 import { SaleAlertsService } from '../sale/store/sale-alerts.service';
 import { MasterConnectionService } from '../sale/store/master-connection.service';
 import { SaleStorageService } from '../sale/store/sale-storage.service';
+import { SentSalesService } from '../sale/store/sent-sales.service';
 import { buildOfflineDocument } from './documents/build-document.rules';
 import { valuedSale } from './documents/document-values.rules';
 import { fiscalCodes, hashText } from './documents/fiscal-codes.rules';
@@ -70,6 +71,7 @@ export class SaleOfflineService {
   private readonly prints = inject(SalePrintsService);
   private readonly receipts = inject(OfflineReceiptsService);
   private readonly saleSettings = inject(SaleSettingsService);
+  private readonly sentSales = inject(SentSalesService);
   private readonly storage = inject(SaleStorageService);
   private readonly stored = inject(StoredDocumentsService);
   private readonly sync = injectSync();
@@ -89,7 +91,7 @@ export class SaleOfflineService {
       this.session = this.expired.askWhetherClosed();
       return true;
     }
-    const sent = await this.storage.sentPosSale(sale);
+    const sent = await this.sentSales.of(sale);
     if (sent?.offline_guid && (await this.numbering.find(sent.offline_guid))) return true;
     // The others of this location are still sold offline: nobody has thought of sending its bills.
     if (isSentAtOnce) await this.consults.sendUnsent(sale);

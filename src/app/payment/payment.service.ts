@@ -18,6 +18,7 @@ import { SalePromptsService } from '../sale/sale-prompts.service';
 import { MasterConnectionService } from '../sale/store/master-connection.service';
 import { saleWord } from '../sale/store/sale-names.rules';
 import { SaleStorageService } from '../sale/store/sale-storage.service';
+import { SentSalesService } from '../sale/store/sent-sales.service';
 import { SaleRestService } from '../sale/tables/sale-rest.service';
 import { withTotals } from '../sale/totals.rules';
 import { deviceMoney } from '../sale/device-money/device-money.rules';
@@ -60,6 +61,7 @@ export class PaymentService {
   private readonly prints = inject(SalePrintsService);
   private readonly prompts = inject(SalePromptsService);
   private readonly rights = inject(SaleRightsService);
+  private readonly sentSales = inject(SentSalesService);
   private readonly storage = inject(SaleStorageService);
   private readonly saleSettings = inject(SaleSettingsService);
 
@@ -106,11 +108,11 @@ export class PaymentService {
       if (this.settings.appSessionIsExpired && !(await this.expired.explain())) return { is: 'cancelled' };
       if (!(await this.master.checkServerConnection())) throw new Cancelled();
       // An emptied sale is opened to give money back, unless it may have its document.
-      if (sale.details.length || (await this.storage.isSentPosSale(sale)))
+      if (sale.details.length || (await this.sentSales.has(sale)))
         await this.rights.checkMayCloseAccounts(sale);
       const part = await this.partToCloseFirst(sale);
       const paid = part ?? sale;
-      const sent = await this.storage.sentPosSale(paid);
+      const sent = await this.sentSales.of(paid);
       const before = sent && (await this.asPaidBefore(paid, sent, method));
       if (before) return await this.closeAtOnce(before, sent.wants_paper);
       // Once a device has taken money, the sale must come to its end.
@@ -153,7 +155,7 @@ export class PaymentService {
         this.storage.getPartialPosSalesByNumber(sale.number),
       )
       .catch(this.loaders.explain(`Verificar ${word}`));
-    const sent = await this.storage.firstSentPosSale(parts);
+    const sent = await this.sentSales.firstOf(parts);
     if (sent) {
       // He would take it for the whole table.
       const { title, text } = partFirst(sent);

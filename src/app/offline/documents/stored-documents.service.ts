@@ -6,6 +6,7 @@ import type { OfflineSaleRecord, StoredOfflineSale } from '../../core/records/of
 import { Settings } from '../../core/session/settings';
 import { DevicesService } from '../../devices/devices.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SentSalesService } from '../../sale/store/sent-sales.service';
 import { UnfinishedWorksService } from '../../sale/store/unfinished-works.service';
 import { refusal } from '../offline-failure.rules';
 import { LateAnnulmentsService } from './late-annulments.service';
@@ -25,6 +26,7 @@ export class StoredDocumentsService {
   private readonly annulments = inject(LateAnnulmentsService);
   private readonly devices = inject(DevicesService);
   private readonly settings = inject(Settings);
+  private readonly sentSales = inject(SentSalesService);
   private readonly storage = inject(SaleStorageService);
   /** One that stays locked would keep all that were made after it from being sent. */
   private readonly locks = inject(UnfinishedWorksService).of<{ id: string }>('annulment', ({ id }) =>
@@ -92,7 +94,7 @@ export class StoredDocumentsService {
   private async haveSalePaidAnew(annulled: OfflineDocument): Promise<void> {
     const sales = await this.storage.getPosSales({ withPartials: true, ofAnyKind: true });
     const sale = sales.find(({ sent }) => sent?.offline_guid === annulled.guid);
-    if (sale) await this.storage.forgetSentPosSale(sale);
+    if (sale) await this.sentSales.forget(sale);
   }
 
   private async unlock(guid: string): Promise<void> {

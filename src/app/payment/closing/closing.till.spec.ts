@@ -19,6 +19,7 @@ import { SaleService } from '../../sale/sale.service';
 import { RememberedSales } from '../../sale/store/remembered-sales';
 import { ClosedOrdersService } from '../../sale/store/closed-orders.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SentSalesService } from '../../sale/store/sent-sales.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { delay } from '../../core/utils/browser';
@@ -209,7 +210,7 @@ describe('a sale whose answer was lost', () => {
     const closed = close(till, sale);
     await vi.waitFor(() => expect(till.alert).toBe('Sem Ligação à Internet!'));
     till.answer();
-    expect([await closed, await till.get(SaleStorageService).isSentPosSale(sale)]).toEqual([null, true]);
+    expect([await closed, await till.get(SentSalesService).has(sale)]).toEqual([null, true]);
   });
 });
 
@@ -279,8 +280,8 @@ it('makes no second document offline of a sale that another station left behind,
   tills.control.sellOffline();
   const till = await openTill('terrace');
   const sale = await coffee(till);
-  const [storage, mode] = [till.get(SaleStorageService), till.get(OfflineModeService)];
-  await storage.rememberSentPosSale({ ...inCash(sale), offline_guid: 'left-behind' });
+  const mode = till.get(OfflineModeService);
+  await till.get(SentSalesService).remember({ ...inCash(sale), offline_guid: 'left-behind' });
   await mode.turnOff();
   tills.control.dropNextAnswer('sale/new');
   expect(await close(till, sale)).toBeNull();
@@ -383,7 +384,7 @@ it('says why the cloud service broke down over a sale, which may have its docume
   tills.control.refuse('sale/new', 503, { errors: 'Em manutenção.' }, 1);
   expect(await close(till, sale)).toBeNull();
   expect(till.get(LoadersService).alerts.current()?.text).toMatch(/Em manutenção.*pode já ter sido emitido/);
-  expect(await till.get(SaleStorageService).isSentPosSale(sale)).toBe(true);
+  expect(await till.get(SentSalesService).has(sale)).toBe(true);
 });
 
 it.each([400, 500])(
@@ -416,7 +417,7 @@ it('prints the receipt of what the cash machine was paid at the printer beside i
 it('sends nothing that could not be written down first: another till would charge for it again', async () => {
   const till = await openTill();
   const sale = await coffee(till);
-  vi.spyOn(till.get(SaleStorageService), 'rememberSentPosSale').mockRejectedValue(new Cancelled());
+  vi.spyOn(till.get(SentSalesService), 'remember').mockRejectedValue(new Cancelled());
   expect(await close(till, sale)).toBeNull();
   expect(tills.control.requests('sale/new')).toEqual([]);
 });

@@ -19,6 +19,7 @@ import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { RememberedSales } from '../../sale/store/remembered-sales';
 import { saleKeys } from '../../sale/store/sale-keys';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SentSalesService } from '../../sale/store/sent-sales.service';
 import {
   datedAt,
   hasLinesOf,
@@ -66,6 +67,7 @@ export class EarlierDocumentService {
   private readonly renders = inject(RendersService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly settings = inject(Settings);
+  private readonly sentSales = inject(SentSalesService);
   private readonly storage = inject(SaleStorageService);
 
   /**
@@ -73,7 +75,7 @@ export class EarlierDocumentService {
    * look, the operator says so; until he has, this rejects with `Cancelled`.
    */
   async find(sale: PosSale): Promise<EarlierAttempt | null> {
-    const sent = await this.storage.sentPosSale(sale);
+    const sent = await this.sentSales.of(sale);
     if (!sent) return null;
     const { sent_at: _, issued_before: __, issued, wants_paper: wantsPaper = false, ...earlier } = sent;
     if (issued || sent.offline_guid) return { sale: earlier, document: issued, wantsPaper };
@@ -83,7 +85,7 @@ export class EarlierDocumentService {
       await this.storage.changeWithoutTotals(sale, (newest) => ({ ...newest, sent: known }));
       return { sale: earlier, document, wantsPaper };
     }
-    await this.storage.forgetSentPosSale(sale);
+    await this.sentSales.forget(sale);
     return null;
   }
 
@@ -99,7 +101,7 @@ export class EarlierDocumentService {
   async rememberSent(sale: PosSale, wants_paper = false): Promise<void> {
     const issued_before = await this.issuedLately();
     const sent: SentSale = { ...sale, offline_guid: undefined, issued_before, wants_paper };
-    await this.storage.rememberSentPosSale(sent);
+    await this.sentSales.remember(sent);
   }
 
   /** The document of a sale of this till, by its id or "$" and its key: it is no other sale's. */

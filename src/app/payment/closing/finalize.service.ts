@@ -12,6 +12,7 @@ import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SentSalesService } from '../../sale/store/sent-sales.service';
 import type { ClosedSale } from '../payment-outcome.model';
 import { AfterDocumentService } from './after-document.service';
 import type { Closing } from './closing';
@@ -52,6 +53,7 @@ export class FinalizeService {
   private readonly loaders = inject(LoadersService);
   private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly orders = inject(SaleOrdersService);
+  private readonly sentSales = inject(SentSalesService);
   private readonly storage = inject(SaleStorageService);
 
   /** Null when there is no document; the operator has read why. */
@@ -137,7 +139,7 @@ export class FinalizeService {
     const isRepeated = Boolean(open.offline_guid);
     const sale = { ...open, offline_guid: open.offline_guid ?? generateGuid() };
     const sent: SentSale = { ...sale, wants_paper: request.print };
-    if (!isRepeated) await this.storage.rememberSentPosSale(sent);
+    if (!isRepeated) await this.sentSales.remember(sent);
     return (await this.offlineSales()).generateOfflineSale(sale, { ...request, isRepeated });
   }
 
@@ -147,7 +149,7 @@ export class FinalizeService {
     sale: PosSale,
     { changed }: FinalizeRequest,
   ): Promise<PosSale | null> {
-    if (isRefused(error)) await this.storage.forgetSentPosSale(sale).catch(dropCancelled);
+    if (isRefused(error)) await this.sentSales.forget(sale).catch(dropCancelled);
     const better = await this.cloud.explain(error, sale);
     if (better) changed?.(better);
     return better;
@@ -156,7 +158,7 @@ export class FinalizeService {
   private async explainOffline(error: unknown, sale: PosSale): Promise<PosSale | null> {
     const offline = await this.offlineSales();
     if (await offline.isWithoutDocument(sale)) {
-      await this.storage.forgetSentPosSale(sale).catch(dropCancelled);
+      await this.sentSales.forget(sale).catch(dropCancelled);
       if (await offline.isBetterSentOnline(error, sale)) return sale;
     }
     return this.showFailure(sale, isCancelled(error) ? error : offlineFailure(error));

@@ -13,6 +13,7 @@ import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { SaleService } from '../../sale/sale.service';
 import { LastSaleService } from '../../sale/store/last-sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SentSalesService } from '../../sale/store/sent-sales.service';
 import { newPayment } from '../payments.rules';
 import { PaymentService } from '../payment.service';
 import { Closing } from './closing';
@@ -149,7 +150,7 @@ describe('what the till can’t look for', () => {
   ])('is looked for by the operator in the list where it stands: %s', async (_what, change, list) => {
     const till = await openTill();
     const sale = await sell(till, {}, change);
-    await till.get(SaleStorageService).rememberSentPosSale(sale);
+    await till.get(SentSalesService).remember(sale);
     const closed = close(till, sale);
     expect(await read(till, QUESTION, false)).toContain(list);
     expect(await closed).toBeNull();
@@ -158,11 +159,11 @@ describe('what the till can’t look for', () => {
   it('is nothing to decide on without a connection: he can’t see the list either', async () => {
     const till = await openTill();
     const sale = await sell(till, {}, { document_nature: DocumentNature.purchase_order });
-    await till.get(SaleStorageService).rememberSentPosSale(sale);
+    await till.get(SentSalesService).remember(sale);
     vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(false);
     const closed = close(till, sale);
     await read(till, 'Sem Ligação à Internet!');
-    expect([await closed, await till.get(SaleStorageService).isSentPosSale(sale)]).toEqual([null, true]);
+    expect([await closed, await till.get(SentSalesService).has(sale)]).toEqual([null, true]);
   });
 });
 

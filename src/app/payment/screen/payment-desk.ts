@@ -16,6 +16,7 @@ import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleService } from '../../sale/sale.service';
 import { saleWord } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SentSalesService } from '../../sale/store/sent-sales.service';
 import { type ChargeEnd, ChargesService } from '../charging/charges.service';
 import { Closing } from '../closing/closing';
 import { type EarlierAttempt, EarlierDocumentService } from '../closing/earlier-document.service';
@@ -53,6 +54,7 @@ export class PaymentDesk {
   private readonly prompts = inject(SalePromptsService);
   private readonly renders = inject(RendersService);
   private readonly saleService = inject(SaleService);
+  private readonly sentSales = inject(SentSalesService);
   private readonly storage = inject(SaleStorageService);
 
   private readonly current = signal<PosSale | null>(null);
@@ -124,7 +126,7 @@ export class PaymentDesk {
       const payment = findPayment(sale, method);
       const device = this.payments.deviceOf(method);
       if (!payment || !device) return;
-      const isSent = await this.storage.isSentPosSale(sale);
+      const isSent = await this.sentSales.has(sale);
       const isSure = await this.loaders.confirmActionAlert(
         'Tem a certeza que pretende devolver?',
         html`Ao confirmar, o total recebido será devolvido ao cliente.<br />Valor a Devolver:
@@ -133,7 +135,7 @@ export class PaymentDesk {
       );
       if (!isSure) return;
       // He has looked: were it sent again as it was, its document would list what is given back.
-      if (isSent) await this.storage.forgetSentPosSale(sale);
+      if (isSent) await this.sentSales.forget(sale);
       await this.charging(() => this.charges.payBack(sale, payment, device));
     });
   }

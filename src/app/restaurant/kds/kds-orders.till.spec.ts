@@ -10,6 +10,7 @@ import { SaleService } from '../../sale/sale.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { LineTransfersService } from '../../sale/tables/line-transfers.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SentSalesService } from '../../sale/store/sent-sales.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { aLine } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
@@ -124,7 +125,7 @@ it('loses no touch of the kitchen when a waiter changes the table in the same mo
 it('leaves a table open to all tills while nobody knows whether it is paid', async () => {
   const { waiter, kitchen } = await restaurant();
   const sale = await order(waiter, soup());
-  await waiter.get(SaleStorageService).rememberSentPosSale(sale);
+  await waiter.get(SentSalesService).remember(sale);
   const [card] = await shown(kitchen);
   await kitchen.get(KdsActionsService).toggleLine(card!, card!.order.details[0]!);
   expect(await read(kitchen)).toEqual(['in_preparation, 1 completed']);

@@ -6,6 +6,7 @@ import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SentSalesService } from '../../sale/store/sent-sales.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { aLine, anOpenCharge } from '../../../testing/a-sale';
 import { DISPLAY, PlainTerminal } from '../../../../simulator/tills/plain-terminal.ts';
@@ -70,7 +71,7 @@ it('take a dish off the bill that this till has shown', async () => {
 
 describe('a sale that may be paid', () => {
   it.each<[string, (till: Till, sale: PosSale) => Promise<PosSale>]>([
-    ['may have its document', (till, sale) => till.get(SaleStorageService).rememberSentPosSale(sale)],
+    ['may have its document', (till, sale) => till.get(SentSalesService).remember(sale)],
     ['may have been charged', charged],
   ])('stays locked for them while it %s, and is open to this till', async (_case, pay) => {
     const { till, other } = await open();

@@ -10,6 +10,7 @@ import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleService } from '../../sale/sale.service';
 import { hasSaveMark } from '../../sale/store/save-marks.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SentSalesService } from '../../sale/store/sent-sales.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 
 /** Has the guests of a table pay one after another, until nothing is left or somebody stops. */
@@ -22,6 +23,7 @@ export class PartPayments {
   private readonly prompts = inject(SalePromptsService);
   private readonly saleService = inject(SaleService);
   private readonly settings = inject(Settings);
+  private readonly sentSales = inject(SentSalesService);
   private readonly storage = inject(SaleStorageService);
 
   /** Begins with this part, and goes on with the next. */
@@ -42,7 +44,7 @@ export class PartPayments {
     const parts = await this.storage.getPartialPosSalesByNumber(sale.number);
     if (!parts.length) return false;
     // It may have been paid when its answer was lost: then its document is found, and the next guest goes on.
-    const sent = await this.storage.firstSentPosSale(parts);
+    const sent = await this.sentSales.firstOf(parts);
     if (sent) {
       await this.payFrom(sent);
       return true;

@@ -9,7 +9,7 @@ import { PaymentService } from '../../payment/payment.service';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { SaleService } from '../../sale/sale.service';
-import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { SentSalesService } from '../../sale/store/sent-sales.service';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import { aLine } from '../../../testing/a-sale';
 import { Refusal } from '../../../../simulator/answer.ts';
@@ -250,7 +250,7 @@ it('keeps colleagues out while the parts that were left of a bill are paid', asy
   await serve(till);
   await order(till);
   const part = await till.get(SaleRestService).partialSale(tables()[0]!);
-  await till.get(SaleStorageService).rememberSentPosSale(part);
+  await till.get(SentSalesService).remember(part);
   const openPayment = vi.spyOn(till.get(PaymentService), 'openPayment').mockImplementation(async () => {
     expect(tables()).toMatchObject([{ is_locked: true, updated_terminal_id: till.terminalId }]);
     return { is: 'cancelled' };

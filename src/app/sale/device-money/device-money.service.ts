@@ -6,7 +6,7 @@ import type { PaymentDevice, PosSale, SalePayment } from '../../core/records/sal
 import { Settings } from '../../core/session/settings';
 import { findByField } from '../../core/utils/values.rules';
 import { saleWord } from '../store/sale-names.rules';
-import { SaleStorageService } from '../store/sale-storage.service';
+import { SentSalesService } from '../store/sent-sales.service';
 import { deviceMoney, deviceOf, excessWithoutChange, paymentsWithoutChange } from './device-money.rules';
 
 /** Keeps money that a device has taken, or that went with a document that may exist, from being lost or given away. */
@@ -14,11 +14,11 @@ import { deviceMoney, deviceOf, excessWithoutChange, paymentsWithoutChange } fro
 export class DeviceMoneyService {
   private readonly settings = inject(Settings);
   private readonly loaders = inject(LoadersService);
-  private readonly storage = inject(SaleStorageService);
+  private readonly sentSales = inject(SentSalesService);
 
   /** Rejects with `Cancelled` once the operator has read what has to be closed, or given back, first. */
   async refuseToLose(sales: readonly PosSale[]): Promise<void> {
-    const sent = await this.storage.firstSentPosSale(sales);
+    const sent = await this.sentSales.firstOf(sales);
     if (sent)
       return this.loaders.refuse(
         'O Documento Pode Já Existir!',

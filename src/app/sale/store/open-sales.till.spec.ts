@@ -9,6 +9,7 @@ import { SaleService } from '../sale.service';
 import { SaleLocksService } from './sale-locks.service';
 import { SaleAlertsService } from './sale-alerts.service';
 import { SaleStorageService } from './sale-storage.service';
+import { SentSalesService } from './sent-sales.service';
 import { aKdsOrder, aLine } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
@@ -184,7 +185,7 @@ describe('a table that another terminal has closed', () => {
 
   it.each<[string, (till: Till, sale: PosSale) => Promise<unknown>]>([
     ['the next dish', (till, sale) => add(till, sale, 'TEA')],
-    ['a second bill', (till, sale) => till.get(SaleStorageService).rememberSentPosSale(sale)],
+    ['a second bill', (till, sale) => till.get(SentSalesService).remember(sale)],
   ])('does not come back with %s', async (_case, goOn) => {
     const { till, sale } = await closed();
     expect(await goOn(till, sale).catch(dropCancelled)).toBeUndefined();
@@ -279,7 +280,7 @@ describe('a sale whose till went dark after its document', () => {
   const paidInTheDark = async () => {
     const [till, colleague] = [await tills.terrace(), await tills.reception()];
     const sale = (await add(till, await newSale(till), 'SOUP'))!;
-    await till.get(SaleStorageService).rememberSentPosSale(sale);
+    await till.get(SentSalesService).remember(sale);
     await till.get(SaleStorageService).rememberFinalizedPosSale(sale.guid);
     const stored = (await colleague.get(SaleStorageService).getPosSale(sale))!;
     const held = await colleague.get(SaleLocksService).acquirePosSale(stored);
@@ -303,7 +304,7 @@ describe('a sale whose till went dark after its document', () => {
     await vi.waitFor(() => expect(tables()).toEqual(['3: TEA']));
     const [rest] = await storage.getPosSales();
     expect(rest).toMatchObject({ total_amount: 0.8, payments: [] });
-    expect(await storage.isSentPosSale(rest!)).toBe(false);
+    expect(await till.get(SentSalesService).has(rest!)).toBe(false);
     expect([till.alert, colleague.alert]).toEqual([undefined, undefined]);
   });
 

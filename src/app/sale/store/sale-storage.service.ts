@@ -4,7 +4,7 @@ import { Preferences } from '../../core/platform/preferences';
 import { DocumentNature, SaleAction } from '../../core/enums';
 import { failureCode } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
-import type { PosSale, SentSale } from '../../core/records/sale.model';
+import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
 import { isSameId } from '../../core/utils/values.rules';
@@ -225,44 +225,6 @@ export class SaleStorageService {
     this.copies.forget(guid);
     this.removed.add(guid);
     return this.finalized.add(guid);
-  }
-
-  /** Call it before a sale is sent: whichever terminal goes on with it then knows. */
-  rememberSentPosSale(sent: PosSale): Promise<PosSale> {
-    const sent_at = new Date().toISOString();
-    return this.changeWithoutTotals(sent, (newest) => ({ ...newest, sent: { ...sent, sent_at } }));
-  }
-
-  /** It has this document: whoever would have it paid, at any terminal, needs not look for that. */
-  async rememberIssued({ guid, id, total_amount, _total_amount }: PosSale): Promise<void> {
-    if (!id) return;
-    const issued = { id, total_amount_currency: total_amount, _total_amount_currency: _total_amount };
-    await this.changeQuietly(guid, (stored) =>
-      stored.sent && !stored.sent.issued
-        ? // The customer gets his paper here.
-          { ...stored, sent: { ...stored.sent, issued, wants_paper: false } }
-        : stored,
-    );
-  }
-
-  /** It has no document: the cloud service has refused it, or never got it. */
-  forgetSentPosSale(sale: PosSale): Promise<PosSale> {
-    return this.changeWithoutTotals(sale, ({ sent: _, ...newest }) => newest);
-  }
-
-  /** An open sale as it was sent: it may have its document, made of just this. Null when it was not. */
-  async sentPosSale(sale: PosSale): Promise<SentSale | null> {
-    return sentOf(await this.newestPosSale(sale));
-  }
-
-  async isSentPosSale(sale: PosSale): Promise<boolean> {
-    return (await this.sentPosSale(sale)) !== null;
-  }
-
-  /** The first of these sales that may have its document. */
-  async firstSentPosSale(sales: readonly PosSale[]): Promise<PosSale | null> {
-    for (const sale of sales) if (await this.isSentPosSale(sale)) return sale;
-    return null;
   }
 
   isFinalizedPosSale(guid: string): Promise<boolean> {

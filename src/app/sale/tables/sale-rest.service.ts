@@ -20,6 +20,7 @@ import { SaleLocksService } from '../store/sale-locks.service';
 import { getSaleBillingName, listOf, saleWord } from '../store/sale-names.rules';
 import { hasSaveMark, withSaveMark } from '../store/save-marks.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
+import { SentSalesService } from '../store/sent-sales.service';
 import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { LINE_MOVER } from './line-mover';
 import { applySalePartial, newSalePartial, splitAmong } from './partial-sales.rules';
@@ -47,6 +48,7 @@ export class SaleRestService {
   private readonly prompts = inject(SalePromptsService);
   private readonly saleService = inject(SaleService);
   private readonly saleSettings = inject(SaleSettingsService);
+  private readonly sentSales = inject(SentSalesService);
   private readonly storage = inject(SaleStorageService);
   private readonly paidParts = inject(UnfinishedWorksService).of<PaidPart>('paid_part', (part) =>
     this.finish(part),
@@ -171,7 +173,7 @@ export class SaleRestService {
    */
   private async takeOff(paid: PosSale): Promise<void> {
     const rest = await this.tableWithout(paid).catch(async (error: unknown) => {
-      await this.storage.rememberIssued(paid).catch(() => undefined);
+      await this.sentSales.rememberIssued(paid).catch(() => undefined);
       throw error;
     });
     // Not before: should this till go dark, the others find there that it was paid.

@@ -10,6 +10,7 @@ import { SaleService } from '../sale.service';
 import { SaleLocksService } from '../store/sale-locks.service';
 import { LINE_MOVER, type LineMover } from './line-mover';
 import { SaleStorageService } from '../store/sale-storage.service';
+import { SentSalesService } from '../store/sent-sales.service';
 import { SaleRestService } from './sale-rest.service';
 import { SaleTransferService } from './sale-transfer.service';
 import { aKdsOrder, aLine } from '../../../testing/a-sale';
@@ -162,7 +163,7 @@ describe('moving lines to another table', () => {
     const till = await tills.terrace([taking([1, 'TEA'])]);
     const sale = await tableWith(till, 3, [2, 'TEA', 1]);
     const sent = paid === 'table' ? sale : await till.get(SaleRestService).partialSale(sale);
-    await till.get(SaleStorageService).rememberSentPosSale(sent);
+    await till.get(SentSalesService).remember(sent);
     const before = tables();
     const transfer = till.get(SaleTransferService).transferSale(sale, 5);
     await vi.waitFor(() => expect(till.alert).toBe('O Documento Pode Já Existir!'));
@@ -243,7 +244,7 @@ describe('paying a table in parts', () => {
     const till = await tills.terrace([taking([2, 'TEA'])]);
     const sale = await tableWith(till, 3, [5, 'TEA', 1]);
     const part = await till.get(SaleRestService).partialSale(sale);
-    await till.get(SaleStorageService).rememberSentPosSale(part);
+    await till.get(SentSalesService).remember(part);
     const annulled = till.get(SaleOrdersService).annulDetails(sale, sale.details);
     const refused = expect(annulled).rejects.toBeInstanceOf(Cancelled);
     await vi.waitFor(() => expect(till.alert).toBe('O Documento Pode Já Existir!'));
