@@ -31,13 +31,15 @@ interface Queue {
 
 const FIRST_PAUSE = 5000;
 const LONGEST_PAUSE = 30_000;
+/** A payment tablet's own printer covers the screen each time, on which somebody may be taking an order. */
+const LONGEST_PAUSE_ON_SCREEN = 300_000;
 const SLOW_AFTER = 30_000;
 const BETWEEN_PULSES = 500;
 
 /**
  * Brings tickets to paper, however long that takes: a printer may be off, its agent, or this till. Those of one printer
  * come out in their order. A print without an answer is still under way, so its end is waited for; only one that has
- * failed is sent again, in the end twice a minute.
+ * failed is sent again, in the end twice a minute where that disturbs nobody.
  */
 @Injectable({ providedIn: 'root' })
 export class TicketQueueService {
@@ -104,7 +106,8 @@ export class TicketQueueService {
   /** False when it is given up. */
   private async insist(queue: Queue, first: Waiting, session: AbortSignal): Promise<boolean> {
     const isKept = await this.kept.isLeft(first.ticket);
-    for (let pause = FIRST_PAUSE; !isStale(first.ticket); pause = Math.min(2 * pause, LONGEST_PAUSE)) {
+    const longest = this.settings.isSibsTablet ? LONGEST_PAUSE_ON_SCREEN : LONGEST_PAUSE;
+    for (let pause = FIRST_PAUSE; !isStale(first.ticket); pause = Math.min(2 * pause, longest)) {
       const ticket = first.ticket.isLate ? await this.late.asOfNow(first.ticket) : first.ticket;
       first.ticket = { ...ticket, mayBeOut: true };
       const left = await this.printCopies(queue, ticket);

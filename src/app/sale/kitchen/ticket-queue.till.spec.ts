@@ -1,5 +1,7 @@
 import { SaleAction } from '../../core/enums';
+import { deployment } from '../../core/environment';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { DEVICE_SHELL } from '../../core/platform/device-shell';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils';
@@ -10,6 +12,7 @@ import { SaleOrdersService } from './sale-orders.service';
 import type { Ticket } from './ticket.model';
 import { aLine } from '../../../testing/a-sale';
 import { paperText } from '../../../../simulator/agent/paper.ts';
+import { shellOf } from '../../../../simulator/mobile/shell.ts';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 
 const tills = tillsBesideSimulator();
@@ -19,6 +22,8 @@ const REPEATED = '* PODE SER REPETIDO *';
 const ORDER = ['PEDIDO', '2 Sopa'];
 const ANNULMENT = ['*** ANULACAO ***', 'PEDIDO', '-2 Sopa'];
 const HOUR = 3_600_000;
+
+afterEach(() => delete deployment.formFactor);
 
 const soup = (change: Partial<SaleDetail> = {}) =>
   aLine({ code: 'SOUP', short_description: 'Sopa', order_printer_type: 'cozinha', ...change });
@@ -179,6 +184,21 @@ it('asks a dead printer twice a minute: whoever has given it paper waits no long
   tills.control.switchPrinter(KITCHEN, true);
   await delay(32_000);
   expect(papers()).toHaveLength(1);
+});
+
+it('seldom covers the screen of a tablet whose own printer has no paper', async () => {
+  deployment.formFactor = 'tablet';
+  tills.control.equip('payment-network', true, 'FAROIS');
+  tills.control.setTabletPrinter('no-paper');
+  const till = await tills.terrace([{ provide: DEVICE_SHELL, useValue: shellOf(tills.control) }]);
+  const attempts = vi.spyOn(tills.control.mobile, 'start');
+  await order(till, await tableWith(till, soup()));
+  await delay(HOUR);
+  const before = attempts.mock.calls.length;
+  await delay(HOUR);
+  expect(attempts.mock.calls.length - before).toBeLessThanOrEqual(12);
+  tills.control.setTabletPrinter('ready');
+  await vi.waitFor(() => expect(tills.control.mobile.papers()).toHaveLength(1));
 });
 
 it.each<{
