@@ -11,9 +11,16 @@ export interface BarState {
 
 export type KeyMeaning = 'enter' | 'clear' | 'toggle' | 'to-quantity' | 'to-code' | 'type';
 
-/** "3*" and then a scanner: what stands before the star, in the field for codes, is how many. */
-export function quantityBefore({ focus, text, quantity }: BarState): string {
-  return focus === 'quantity' && !quantity && /^\d+([.,]\d+)?$/.test(text) ? text : '';
+/**
+ * "3*" and then a scanner: what stands before the star, in the field for codes, is how many. What may be a code waits there
+ * for its own quantity: 1025 units would be sold without a question.
+ */
+export function quantityBefore(
+  { focus, text, quantity }: BarState,
+  isCode: (text: string) => boolean,
+): string {
+  const isQuantity = /^\d{1,3}([.,]\d+)?$/.test(text) && !isCode(text);
+  return focus === 'quantity' && !quantity && isQuantity ? text : '';
 }
 
 /** What a key does to the bar; null: it is for somebody else, such as the list of lines. */

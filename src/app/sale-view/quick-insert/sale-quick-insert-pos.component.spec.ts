@@ -1,10 +1,13 @@
 import { inputBinding, outputBinding, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { aProduct } from '../../../testing/a-product';
+import { aUserRecord } from '../../../testing/a-user-record';
 import { typeKeys } from '../../../testing/type-keys';
 import { NumpadModalComponent } from '../../components/numpad/numpad-modal.component';
 import { typeInto } from '../../core/keys/key-event';
 import { KeyRouter } from '../../core/keys/key-router.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { UserRecordStore } from '../../core/session/user-record.store';
 import { type QuickInsertQuery, SaleQuickInsertPosComponent } from './sale-quick-insert-pos.component';
 
 function openBar(sale = signal('1')) {
@@ -100,14 +103,20 @@ it.each([
   bar.close();
 });
 
-it('sells as many of a scanned product as were typed before a star', () => {
-  const bar = openBar();
-  press('3', 1000);
-  press('*', 1500);
-  [...'5601234567890', 'Enter', ...'5601234567890', 'Enter'].forEach((key, index) =>
-    press(key, 2000 + 8 * index),
+it.each([
+  ['3', 'as many of it', '3', ''],
+  ['1025', 'one: nobody sells so many', '1', '1025'],
+  ['12', 'one: that is the code of a product, which waits for its quantity', '1', '12'],
+])('%s and a star before a scanned code sell %s', (typed, _what, sold, left) => {
+  TestBed.inject(UserRecordStore).replace(
+    aUserRecord({ terminal__mobile_products_library: [aProduct('12')] }),
   );
-  expect([bar.entered, bar.code.value]).toEqual([['3 5601234567890', '1 5601234567890'], '']);
+  const bar = openBar();
+  [...typed, '*'].forEach((key, index) => press(key, 1000 + 500 * index));
+  [...'5601234567890', 'Enter', ...'5601234567890', 'Enter'].forEach((key, index) =>
+    press(key, 5000 + 8 * index),
+  );
+  expect([bar.entered, bar.code.value]).toEqual([[`${sold} 5601234567890`, '1 5601234567890'], left]);
   bar.close();
 });
 

@@ -20,6 +20,7 @@ import { type KeyAnswer, listenToKeys } from '../../core/keys/key-router.service
 import { whenPresented } from '../../core/overlays/when-shown';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
+import { LibraryService } from '../../sale/library/library.service';
 import { SalePromptsService } from '../../sale/sale-prompts.service';
 import { type BarState, keyMeaning, type KeyMeaning, quantityBefore } from './quick-insert.rules';
 
@@ -45,6 +46,7 @@ const SEARCHES_AFTER = 350;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleQuickInsertPosComponent {
+  private readonly library = inject(LibraryService);
   private readonly prompts = inject(SalePromptsService);
   private readonly renders = inject(RendersService);
 
@@ -142,7 +144,8 @@ export class SaleQuickInsertPosComponent {
   /** A scanned code is a product to sell, also while the bar searches for a text or holds half a code. */
   scan(code: string): void {
     if (!this.canUseBarcodeReader()) return this.take(code);
-    const before = quantityBefore(this.state());
+    const isCode = (text: string) => this.library.getProductLibraryBySearch(text) !== null;
+    const before = quantityBefore(this.state(), isCode);
     if (before) this.write('', before);
     // "CAFE*3" lacks nothing but its Enter: the quantity is not the scanned product's.
     if (this.text() && this.quantity()) this.enter();
