@@ -105,25 +105,35 @@ for (const [width, height] of [
     expect(await brokenWords(page, 'component-sale-finalize-pos')).toEqual([]);
   });
 
-for (const [width, height, letters] of [
-  [1280, 800, 0],
-  [1024, 768, 20],
+for (const [width, height, letters, count] of [
+  [1280, 800, 0, 9],
+  [1024, 768, 20, 9],
+  [1280, 800, 0, 12],
 ] as const)
-  test(`every way to pay is in sight at ${width} by ${height}, and so it is once all is paid`, async ({
+  test(`each of ${count} ways to pay is in sight at ${width} by ${height}, and so it is once all is paid`, async ({
     till,
     page,
+    cloud,
   }) => {
     await page.setViewportSize({ width, height });
+    const { payment_methods } = cloud.world.company('FAROIS')!.tables;
+    const offered = [1, 2, 3, 4, 5, 6, 7, 11];
+    for (let id = 20; offered.length < count - 1; id++) {
+      payment_methods.push({ ...payment_methods[1]!, id, description: `Vale ${id}` });
+      offered.push(id);
+    }
     await till.startWith({
       ...{ company: 'FAROIS', till: 'R1', sales: [{ number: 8, lines: { CAFE: 2 } }] },
       terminal: { pos_font_size: letters },
+      // More ways leave no room for tips.
+      config: { pos_payment_methods: offered, pos_use_tips: count === 9 },
     });
     await till.goToTables();
     await till.press(/^8/);
     await till.press(/^Pagar$/);
     const ways = till.payment.getByLabel('Métodos de Pagamento').getByRole('listitem');
     const expectInSight = async () => {
-      await expect(ways).toHaveCount(9);
+      await expect(ways).toHaveCount(count);
       for (const way of await ways.all()) await expect(way).toBeInViewport({ ratio: 0.99 });
     };
     await expectInSight();
