@@ -20,8 +20,7 @@ const VERDICTS: Record<number, Verdict> = {
   97: 'half-done',
   98: 'forgotten',
   99: 'forgotten',
-  // It was free when it was asked. A browser sends a request again when the connection breaks under it: the first one
-  // is on.
+  // With nobody else at it. A browser sends a request again when the connection breaks under it: the first one is on.
   [OCCUPIED]: 'lost',
 };
 

@@ -10,6 +10,7 @@ const steps = (change: Partial<CardOperationSteps> = {}): CardOperationSteps => 
   start: async () => true,
   move: async () => ({}),
   isAlone: true,
+  isOthersTurn: async () => false,
   poll: async () => says('907'),
   cancel: vi.fn(async () => ({})),
   beginRecovery: async () => true,
@@ -90,6 +91,11 @@ describe('money moved by card', () => {
       'moved',
       'the browser had sent the request again, and the first one was paid',
       { move: async () => ({ result: 100 }) },
+    ],
+    [
+      'not-moved',
+      'it is busy with the customer of another sale',
+      { move: async () => ({ result: 100 }), isOthersTurn: async () => true },
     ],
   ])('counts as %s when %s', async (is, _when, change) => {
     expect(await outcomeOf(new CardOperation(steps(change)))).toBe(is);

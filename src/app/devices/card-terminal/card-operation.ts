@@ -38,6 +38,8 @@ export interface CardOperationSteps {
   cancel?(): Promise<IngenicoReply>;
   /** Whoever stands at the terminal is our customer. At one that several tills share, he may be another's. */
   isAlone: boolean;
+  /** The customer of another sale is there: only he can keep a terminal busy that was never asked for this money. */
+  isOthersTurn(): Promise<boolean>;
   /** Tells the operator that the terminal itself doesn't know; false when he does not want to find out now. */
   beginRecovery(lost: IngenicoReply): Promise<boolean>;
   lastTransaction(): Promise<IngenicoReply>;
@@ -144,6 +146,8 @@ export class CardOperation {
 
   private async judge(answer: IngenicoReply | null): Promise<CardOutcome> {
     const verdict = verdictOf(answer);
+    if (answer?.result === OCCUPIED && (await this.steps.isOthersTurn()))
+      return { is: 'not-moved', reply: answer };
     if (!answer || verdict === 'lost') return this.findOut(false);
     if (verdict === 'moved') return { is: 'moved', reply: answer };
     if (verdict === 'not-moved') return (await this.paidBefore()) ?? { is: 'not-moved', reply: answer };

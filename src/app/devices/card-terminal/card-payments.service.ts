@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { isCancelled } from '../../core/cancelled';
 import { TpaAction } from '../../core/enums';
 import { DatesService } from '../../core/formats/dates.service';
+import { isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { TpaTicket } from '../../core/records/tpa-ticket.model';
 import { Settings } from '../../core/session/settings';
@@ -24,6 +25,7 @@ import { TerminalDialog } from './terminal-dialog.service';
 import { getTpaTicketObject } from './tpa-ticket.rules';
 
 const POLL = { title: '', path: 'ingenico/poll' };
+const AGENT_STATUS = { title: '', path: 'status/' };
 const STATUS = INGENICO_ACTIONS[TpaAction.STATUS]!;
 const INQUIRY = INGENICO_ACTIONS[TpaAction.INQUIRY_LAST_TRANSACTION]!;
 const PURCHASE = INGENICO_ACTIONS[TpaAction.PURCHASE]!;
@@ -43,6 +45,7 @@ interface BegunPayment {
   isPayBack?: boolean;
   since: Date;
   before?: string;
+  isOthersTurn(): Promise<boolean>;
 }
 
 /** Takes and gives back the money of sales by card, and finds out what became of it when an answer was lost. */
@@ -146,11 +149,12 @@ export class CardPaymentsService {
       isAlone,
     };
     return {
-      start: () => (this.ingenico.statusIsOpen() ? this.isReady() : this.ingenico.ensurePeriod()),
+      start: () => (this.ingenico.statusIsOpen() ? this.isAgentThere() : this.ingenico.ensurePeriod()),
       move: () => Promise.resolve({}),
       poll: () => this.ingenico.ask<IngenicoPoll>(POLL, {}, ANSWERS_WITHIN),
       ...(!payment.isPayBack && { cancel: () => this.ingenico.ask(CANCEL, {}, ANSWERS_WITHIN) }),
       isAlone,
+      isOthersTurn: () => payment.isOthersTurn(),
       beginRecovery: (lost) => this.beginRecovery(lost),
       lastTransaction: async () => {
         latest = await this.known.read();
@@ -162,19 +166,20 @@ export class CardPaymentsService {
   }
 
   /**
-   * Another till's customer may be at the terminal, or somebody in its menu. Nobody is asked for money before it has
-   * answered: it would refuse that while it is still at the question, and with its agent away, the money would be in doubt.
+   * With its agent away, the customer's money would be in doubt although nobody has asked for it. The terminal itself takes
+   * seconds to say how it is: it is only left to end what it was asked before, since it would refuse the payment meanwhile.
    */
-  private async isReady(): Promise<boolean> {
-    const left = new Promise<null>((leave) =>
-      this.dialog.pendingStatusModal(STATUS.loading!, () => leave(null), LEAVE),
+  private async isAgentThere(): Promise<boolean> {
+    const left = new Promise<false>((leave) =>
+      this.dialog.pendingStatusModal(STATUS.loading!, () => leave(false), LEAVE),
     );
     try {
-      const answer = await Promise.race([this.ingenico.askStatus(), left]);
-      if (answer?.result) this.ingenico.onErrorCode(answer);
-      else if (!answer) this.dialog.closeStatusModal();
-      return answer !== null && !answer.result;
-    } catch {
+      const isThere = await Promise.race([this.ingenico.question(AGENT_STATUS).then(() => true), left]);
+      if (!isThere) this.dialog.closeStatusModal();
+      return isThere;
+    } catch (error) {
+      // A refusal is an answer, too.
+      if (!isUnanswered(error)) return true;
       this.dialog.errorStatusModal(STATUS.error);
       return false;
     }

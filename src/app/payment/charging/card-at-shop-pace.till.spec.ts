@@ -38,13 +38,17 @@ async function atTheTerminal(busy = 1, isStarted = true) {
   const asked = vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal');
   const refused = vi.spyOn(till.get(IngenicoService), 'onErrorCode');
   const method = findByField(till.get(Settings).paymentMethods, 'fintech_code', 'tpa_ingenico')!;
-  const charged = till.get(ChargesService).take(sale, newPayment(method, PRICE), 'card-terminal');
+  const pay = async () => {
+    const charged = await till.get(ChargesService).take(sale, newPayment(method, PRICE), 'card-terminal');
+    return charged.sale.payments.map((one) => one.amount_received_currency);
+  };
   const requests = (path: string) => tills.control.agentCalls(`ingenico/${path}`);
   return {
     asked,
     requests,
     refusals: () => refused.mock.calls.map(([{ result }]) => result),
-    paid: charged.then(({ sale: { payments } }) => payments.map((one) => one.amount_received_currency)),
+    paid: pay(),
+    pay,
     cardIsWanted: () => vi.waitFor(() => expect(requests('purchase')).toHaveLength(1)),
     /** Presses the dialog's key once it has this text; left out, it is the one that cancels. */
     press: async (text?: 'Não Esperar') => {
@@ -56,11 +60,11 @@ async function atTheTerminal(busy = 1, isStarted = true) {
   };
 }
 
-it.each([0, 1])('takes money by card, whether the terminal is quick or slow: %d', async (busy) => {
+it.each([0, 1])('takes money by card at once, whether the terminal is quick or slow: %d', async (busy) => {
   const { paid, asked, requests } = await atTheTerminal(busy);
   tills.control.presentCard();
   expect(await paid).toEqual([PRICE]);
-  expect(requests('purchase')).toHaveLength(1);
+  expect([requests('status'), requests('purchase').length]).toEqual([[], 1]);
   expect(asked).not.toHaveBeenCalled();
 });
 
@@ -71,11 +75,24 @@ it('takes the first payment of the day while the terminal is still being started
   expect(refusals()).toEqual([]);
 });
 
-it('asks for no money while the terminal has not said that it is free, and lets the operator go on without it', async () => {
+it('asks for no money while the agent keeps silent, and lets the operator go on without it', async () => {
+  tills.control.silence('agent/status');
   const { paid, press, requests } = await atTheTerminal();
   await press('Não Esperar');
   expect(await paid).toEqual([]);
-  expect(requests('')).toMatchObject([{ path: 'ingenico/status' }]);
+  expect(requests('')).toEqual([]);
+});
+
+it('takes a second card while the terminal is still asked about the first, for which nobody waits any more', async () => {
+  const { paid, pay, cardIsWanted, press, refusals } = await atTheTerminal();
+  await cardIsWanted();
+  tills.control.presentCard('refused');
+  await press('Não Esperar');
+  expect(await paid).toEqual([]);
+  const again = pay();
+  tills.control.presentCard();
+  expect(await again).toEqual([PRICE]);
+  expect(refusals()).toEqual([10]);
 });
 
 it('believes what a payment is answered that was stopped, however long the terminal takes for it', async () => {

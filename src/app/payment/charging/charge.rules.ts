@@ -7,6 +7,12 @@ import { findPayment, withoutPayments, withPayment } from '../payments.rules';
 /** What a device has moved: all that was asked for, unless `amount` says otherwise. */
 export type MovedMoney = Pick<SalePayment, 'tpa_ticket'> & { amount?: number };
 
+const CUSTOMER_STAYS = 3 * 60_000;
+
+/** Its customer may still stand at the device. By a clock that runs ahead, he would for hours. */
+export const mayBeUnderWay = ({ since }: OpenCharge, now: number): boolean =>
+  Math.abs(now - Date.parse(since)) < CUSTOMER_STAYS;
+
 /** A sale has one open charge, and one payment of each device: the next one would hide it. */
 export function withOpenCharge(sale: PosSale, charge: OpenCharge): PosSale {
   const isTaken = !charge.isPayBack && findPayment(sale, charge.payment.payment_method) !== null;

@@ -13,7 +13,7 @@ import { LastTransactionService } from '../../devices/card-terminal/last-transac
 import type { MoneyOutcome } from '../../devices/money-outcome.model';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
-import { type MovedMoney, withMoved, withOpenCharge, withoutOpenCharge } from './charge.rules';
+import { mayBeUnderWay, type MovedMoney, withMoved, withOpenCharge, withoutOpenCharge } from './charge.rules';
 import { PayingDevicesService } from './paying-devices.service';
 import { SignatureService } from './signature.service';
 
@@ -25,8 +25,6 @@ export interface ChargeEnd {
 
 type KnownOutcome = Exclude<MoneyOutcome, { is: 'unknown' }>;
 
-/** So long another till may still have its customer at the device. */
-const OTHERS_TAKE = 3 * 60_000;
 const SAVE_ATTEMPTS = 8;
 
 /**
@@ -60,8 +58,7 @@ export class ChargesService {
     const charge = sale.open_charge;
     if (!charge) return { sale, isMoved: false };
     const isOthers = !isSameId(charge.terminal_id, this.settings.terminalId);
-    // By a clock that runs ahead, it would be under way for hours.
-    if (isOthers && Math.abs(Date.now() - Date.parse(charge.since)) < OTHERS_TAKE) {
+    if (isOthers && mayBeUnderWay(charge, Date.now())) {
       return this.loaders.refuse(
         'Pagamento em Curso!',
         html`O terminal <b>${charge.terminal_name}</b> está a tratar de um pagamento desta venda. Por favor

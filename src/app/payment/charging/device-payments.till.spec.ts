@@ -149,16 +149,18 @@ describe('money taken by card', () => {
     expect(choose).toHaveBeenCalledTimes(1);
   });
 
-  it('is not asked for while the customer of another till is at the terminal', async () => {
+  it('is paid by nobody else while the customer of another till is at the terminal', async () => {
     tills.control.equip('card-terminal', true, 'FAROIS');
     const [till, other] = [await tills.reception(unseen), await tills.terrace(unseen)];
+    const asked = vi.spyOn(other.get(SelectorsService), 'openSelectOptionModal');
     const [sale, others] = [await ready(till), await ready(other, 5)];
     const charged = charge(till, sale, 'card-terminal');
     await vi.waitFor(() => expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1));
     expect(await charge(other, others, 'card-terminal')).toMatchObject({ isMoved: false });
-    expect(tills.control.agentCalls('ingenico/purchase')).toHaveLength(1);
+    expect(asked).not.toHaveBeenCalled();
     tills.control.presentCard();
     expect(paid((await charged).sale)).toEqual([PRICE]);
+    expect(card().balance()).toBe(1250);
   });
 
   it('is not taken a second time for the same sale: the new payment would hide the first', async () => {

@@ -10,6 +10,8 @@ import type { MoneyOutcome } from '../../devices/money-outcome.model';
 import { NetworkPaymentsService } from '../../devices/payment-network/network-payments.service';
 import { AbandonedCashService } from '../../sale/device-money/abandoned-cash.service';
 import { SaleService } from '../../sale/sale.service';
+import { SaleStorageService } from '../../sale/store/sale-storage.service';
+import { mayBeUnderWay } from './charge.rules';
 
 interface PayingDevice {
   /** Takes the money of the charge, or gives it back. */
@@ -34,14 +36,15 @@ export class PayingDevicesService implements Record<PaymentDevice, PayingDevice>
   private readonly last = inject(LastTransactionService);
   private readonly network = inject(NetworkPaymentsService);
   private readonly saleService = inject(SaleService);
+  private readonly storage = inject(SaleStorageService);
 
   readonly 'card-terminal': PayingDevice = {
     move: (charge) =>
       charge.isPayBack
-        ? this.cards.refund(begunOf(charge), charge.payment.tpa_ticket)
-        : this.cards.purchase(begunOf(charge)),
-    lookUp: (charge) => this.cards.lookUp(begunOf(charge)),
-    abandon: async (charge) => void this.cards.tellIfLate(begunOf(charge)),
+        ? this.cards.refund(this.begunOf(charge), charge.payment.tpa_ticket)
+        : this.cards.purchase(this.begunOf(charge)),
+    lookUp: (charge) => this.cards.lookUp(this.begunOf(charge)),
+    abandon: async (charge) => void this.cards.tellIfLate(this.begunOf(charge)),
     lastTransaction: () => this.last.read(),
   };
 
@@ -72,6 +75,25 @@ export class PayingDevicesService implements Record<PaymentDevice, PayingDevice>
     },
   };
 
+  private begunOf(charge: OpenCharge) {
+    return {
+      amount: amountOf(charge),
+      isPayBack: charge.isPayBack,
+      since: new Date(charge.since),
+      before: charge.before,
+      isOthersTurn: () => this.isOthersTurn(charge),
+    };
+  }
+
+  /** Whoever else pays by card, at this till or another, stands in his own sale. */
+  private async isOthersTurn({ id, device }: OpenCharge): Promise<boolean> {
+    const sales = await this.storage.getPosSales({ withPartials: true, ofAnyKind: true }).catch(() => []);
+    return sales.some(
+      ({ open_charge: other }) =>
+        other?.device === device && other.id !== id && mayBeUnderWay(other, Date.now()),
+    );
+  }
+
   /** The machine knows its operations by their numbers: whoever goes on with the sale asks for this one. */
   private rememberOperation(sale: PosSale, charge: OpenCharge, id: string): void {
     const operation = { machine: this.machine, id };
@@ -95,10 +117,3 @@ export class PayingDevicesService implements Record<PaymentDevice, PayingDevice>
 }
 
 const amountOf = ({ payment }: OpenCharge): number => payment.amount_received_currency ?? 0;
-
-const begunOf = (charge: OpenCharge) => ({
-  amount: amountOf(charge),
-  isPayBack: charge.isPayBack,
-  since: new Date(charge.since),
-  before: charge.before,
-});
