@@ -8,8 +8,13 @@ import { isSameId } from '../../core/utils/values.rules';
 
 /** A clock that has missed the change to summer time is an hour wrong, others are by minutes. */
 const CLOCKS_DIFFER_BY = { minutes: 75 };
-/** So long (ms) the cloud service may still be at work on what has lost its connection. */
+/** So long (ms) the cloud service may be at work on a document. */
 export const STILL_AT_WORK = 10_000;
+
+/** How long (ms) a document that was asked for at this moment may still take. Another till's clock may run ahead. */
+export const leftAtWork = (sentAt: string | undefined, now: number): number =>
+  Math.min(Math.max(Date.parse(sentAt ?? '') + STILL_AT_WORK - now, 0), STILL_AT_WORK) || 0;
+
 const SALES = [DocumentNature.invoice, DocumentNature.simplified_invoice, DocumentNature.invoice_receipt];
 
 /** Other documents are found elsewhere, if at all. */

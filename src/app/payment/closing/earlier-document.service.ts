@@ -25,12 +25,12 @@ import {
   hasLinesOf,
   isBefore,
   isListed,
+  leftAtWork,
   looksLike,
   mayBeMadeOffline,
   type Sending,
   sendingAt,
   since,
-  STILL_AT_WORK,
 } from './earlier-document.rules';
 import { type DocumentQuestion, looksLikeDocument, mayHaveDocument } from './failure-texts.rules';
 
@@ -138,9 +138,10 @@ export class EarlierDocumentService {
       const sending = sendingAt(sent.sent_at, this.settings.companyZone);
       const look = () => this.look(payload, sending, sent.issued_before);
       try {
+        const mayStillCome = leftAtWork(sent.sent_at, Date.now()) > 0;
         const found = await look();
-        if (found.length) return found;
-        await delay(STILL_AT_WORK);
+        if (found.length || !mayStillCome) return found;
+        await delay(leftAtWork(sent.sent_at, Date.now()));
         return await look();
       } catch (error) {
         if (isCancelled(error)) throw error;
@@ -149,6 +150,8 @@ export class EarlierDocumentService {
     // Where nobody can send it either, nothing has to be decided now.
     const isMadeHere = this.settings.locationPosMultiStationOffline && mayBeMadeOffline(payload);
     if (!isMadeHere) await this.network.requireNetwork();
+    // The operator, who is asked next, would not find it yet either.
+    await delay(leftAtWork(sent.sent_at, Date.now()));
     return undefined;
   }
 

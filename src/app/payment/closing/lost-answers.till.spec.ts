@@ -133,12 +133,26 @@ it('finds the document of an article that was scanned: it names the product by i
   expect(documents()).toHaveLength(1);
 });
 
-it('waits for a document that the cloud service is still at work on when the connection breaks', async () => {
+it.each([
+  ['a sale', {}],
+  ['a reservation, which only the operator can find', { is_reservation: true }],
+])('waits for a document that the cloud service is still at work on: %s', async (_what, change) => {
   const till = await openTill();
-  const closed = close(till, await lose(till, await sell(till), { when: 'late' }));
-  await read(till, QUESTION, 'issued');
+  const closed = close(till, await lose(till, await sell(till, {}, change), { when: 'late' }));
+  await vi.waitFor(() => expect(till.alert).toBe(QUESTION));
+  expect(documents()).toHaveLength(1);
+  till.answer('issued');
   await closed;
   expect(documents()).toHaveLength(1);
+});
+
+it('looks only once for a document that was asked for long ago', async () => {
+  const till = await openTill();
+  const sale = await sell(till);
+  await till.get(EarlierDocumentService).rememberSent(sale);
+  await delay(10_000);
+  expect((await close(till, sale))?.sale.id).toBeTruthy();
+  expect(tills.control.requests('sales')).toHaveLength(1);
 });
 
 describe('what the till can’t look for', () => {
