@@ -106,7 +106,7 @@ export class SaleOfflineService {
    */
   private async isBetterSentAtOnce({ is_reservation, is_internal_consumption }: PosSale): Promise<boolean> {
     const isItsOwn = is_reservation || is_internal_consumption || this.settings.useTickets;
-    return Boolean(isItsOwn) && this.network.checkNetworkStatus(true);
+    return Boolean(isItsOwn) && this.network.isStillThere();
   }
 
   /** The sale with the key of its document. Rejects when there is none; a series that is broken ends the offline mode. */

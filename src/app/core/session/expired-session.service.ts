@@ -12,6 +12,8 @@ import { Settings } from './settings';
  * takes longer must not hold up who pays.
  */
 const ANSWERS_WITHIN = 5000;
+/** One look is enough to know that the line is poor. Where it is good, the answer is there by then. */
+const ANSWERS_AGAIN_WITHIN = 1000;
 
 /** The day has ended, and with it the till session: nobody can be charged before there is a new one. */
 @Injectable({ providedIn: 'root' })
@@ -22,6 +24,8 @@ export class ExpiredSessionService {
   private readonly settings = inject(Settings);
 
   private isTold = false;
+  /** What was asked last has been answered, however late. */
+  private isAnswered = true;
 
   /**
    * Another station may have closed this till a moment ago, or the whole day: takes over what the cloud service says of
@@ -29,8 +33,13 @@ export class ExpiredSessionService {
    */
   async askWhetherClosed(): Promise<void> {
     if (this.network.networkStatus() && !this.network.isNetworkConnected) return;
-    const heard = this.auth.refresh(UserInfoSection.app_session).catch(() => undefined);
-    await inTime(heard, ANSWERS_WITHIN, undefined);
+    const within = this.isAnswered ? ANSWERS_WITHIN : ANSWERS_AGAIN_WITHIN;
+    this.isAnswered = false;
+    const heard = this.auth.refresh(UserInfoSection.app_session).then(
+      () => void (this.isAnswered = true),
+      () => undefined,
+    );
+    await inTime(heard, within, undefined);
   }
 
   /** Before anything is booked in the till. Rejects with `Cancelled` where it has no session; the operator knows. */

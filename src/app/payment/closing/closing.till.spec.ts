@@ -499,6 +499,17 @@ describe('a day that another station has closed a moment ago', () => {
     expect((await close(till, sale))?.sale.doc_key).toBeTruthy();
   });
 
+  it('keeps nobody waiting for a poor line but the first who pays', async () => {
+    const { till, sale } = await openOffline();
+    tills.control.silence('info');
+    const secondsFor = async (sold: PosSale) => {
+      const begunAt = Date.now();
+      await close(till, sold);
+      return Math.floor((Date.now() - begunAt) / 1000);
+    };
+    expect([await secondsFor(sale), await secondsFor(await coffee(till, 1))]).toEqual([5, 1]);
+  });
+
   it('books in the till’s new session, where that was begun since', async () => {
     const { till, sale } = await openOffline();
     const { sessions } = tills.control.world.company('FAROIS')!;
