@@ -53,7 +53,8 @@ function withTaken(
     : withPayment(open, taken);
 }
 
-function withPaidBack(sale: PosSale, payment: SalePayment, { amount }: MovedMoney): PosSale {
+/** Its document may not exist after all, says the operator. Sent again as it was, the sale would list what went back. */
+function withPaidBack({ sent: _, ...sale }: PosSale, payment: SalePayment, { amount }: MovedMoney): PosSale {
   const { payment_method: method, amount_received_currency: all = 0 } = payment;
   const rest = Math.round((all - (amount ?? all)) * 100) / 100;
   const others = sale.payments.filter((one) => !isSameId(one.payment_method, method));

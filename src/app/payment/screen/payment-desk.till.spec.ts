@@ -125,17 +125,25 @@ it('charges no card for a sale that was closed in cash, though its answer was lo
   expect(tills.control.agentCalls('ingenico/purchase')).toEqual([]);
 });
 
-it('asks no more for the document of a sale whose money was given back', async () => {
+it.each([
+  ['asks no more for the document of a sale whose money was given back', true],
+  ['looks for the document of a sale whose money did not go back: it would get a second one', false],
+])('%s', async (_what, isGivenBack) => {
   tills.control.equip('cash-machine');
   const till = await openTill();
   const method = methodOf(till, 'alice');
   const desk = await deskWith(till, 12.5, newPayment(method, 5));
   const sentSales = till.get(SentSalesService);
   await sentSales.remember(desk.sale()!);
+  if (!isGivenBack) tills.control.setCashMachine('jammed');
   const paidBack = desk.payBack(method.id);
   await vi.waitFor(() => expect(till.alert).toBe('Tem a certeza que pretende devolver?'));
   till.answer();
+  for (const title of isGivenBack ? [] : ['Erro ao Devolver Pagamento', 'Devolveu o Dinheiro à Mão?']) {
+    await vi.waitFor(() => expect(till.alert).toBe(title));
+    till.answer(false);
+  }
   await paidBack;
-  expect(desk.sale()?.payments).toEqual([]);
-  expect(await sentSales.has(desk.sale()!)).toBe(false);
+  expect(desk.sale()?.payments).toHaveLength(isGivenBack ? 0 : 1);
+  expect(await sentSales.has(desk.sale()!)).toBe(!isGivenBack);
 });

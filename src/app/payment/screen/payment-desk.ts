@@ -134,8 +134,6 @@ export class PaymentDesk {
         { color: 'danger' },
       );
       if (!isSure) return;
-      // He has looked: were it sent again as it was, its document would list what is given back.
-      if (isSent) await this.sentSales.forget(sale);
       await this.charging(() => this.charges.payBack(sale, payment, device));
     });
   }
