@@ -6,9 +6,11 @@ import { type Failure, failureCode, failureText, isFailure } from '../core/http/
 export const refusal = (message: string): Failure => ({ kind: 'refused', message });
 
 /** The series can no longer be trusted: whoever reads this code leaves the offline mode. */
-export function throwOfflineCriticalError(message: string): never {
-  throw { kind: 'refused', message, code: SaleErrorType.corrupted_hash } satisfies Failure;
-}
+export const brokenSeries = (message: string): Failure => ({
+  kind: 'refused',
+  message,
+  code: SaleErrorType.corrupted_hash,
+});
 
 const NOT_MADE_HERE = 'not_made_here';
 

@@ -118,7 +118,7 @@ export class SaleOfflineService {
     await this.session;
     await this.expired.requireSession();
     const document = await this.issue(sale, isRepeated).catch(async (error: unknown) => {
-      if (await this.isBetterOnline(error)) await this.leaveOfflineMode(error);
+      if (failureCode(error) === SaleErrorType.corrupted_hash) await this.leaveOfflineMode(error);
       throw error;
     });
     void this.printPapers(document, { print, options });
@@ -136,12 +136,12 @@ export class SaleOfflineService {
   }
 
   /**
-   * After a failure that left no document: whether the cloud service makes it, because only this station can't, or knows
-   * another series.
+   * After a failure: whether the cloud service makes the document, because only this station can't, the master station has
+   * no room for it, or the location another series by now.
    */
   async isBetterSentOnline(error: unknown, sale: PosSale): Promise<boolean> {
-    if (!(isNotMadeHere(error) || isUnnumbered(error)) || !(await this.network.checkNetworkStatus(true)))
-      return false;
+    if (!(isNotMadeHere(error) || isUnnumbered(error) || isMasterAtFault(error))) return false;
+    if (!(await this.network.checkNetworkStatus(true)) || !(await this.isWithoutDocument(sale))) return false;
     await this.consults.refuseUnsent(sale);
     return true;
   }
@@ -162,12 +162,6 @@ export class SaleOfflineService {
   switchToOfflineSale(sale: PosSale): PosSale {
     const nature = sale.document_nature;
     return withDocumentInfo(sale, this.saleSettings.current(), { nature, isOffline: true });
-  }
-
-  /** A series that is broken must not go on. One that has no room, or no key, need not keep anybody waiting. */
-  private async isBetterOnline(error: unknown): Promise<boolean> {
-    if (failureCode(error) === SaleErrorType.corrupted_hash) return true;
-    return isMasterAtFault(error) && (await this.network.checkNetworkStatus(true));
   }
 
   private async issue(sale: PosSale, isRepeated: boolean): Promise<OfflineDocument> {

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { DocumentNature, DocumentStatus, SaleErrorType } from '../../core/enums';
-import { failureCode, isUnanswered } from '../../core/http/failure.rules';
+import { type Failure, failureCode, isUnanswered } from '../../core/http/failure.rules';
 import type { DocumentNumberRecord } from '../../core/records/document-number.model';
 import type { OfflineDocument } from '../../core/records/offline-document.model';
 import type { OfflineSaleRecord } from '../../core/records/offline-sale.model';
@@ -13,12 +13,12 @@ import { UnfinishedWorksService } from '../../sale/store/unfinished-works.servic
 import { hasSameLines } from '../../sale/lines/lines.rules';
 import { SaleRestService } from '../../sale/tables/sale-rest.service';
 import {
+  brokenSeries,
   IS_LOCKED,
   isMasterAtFault,
   masterFault,
   offlineFailureText,
   refusal,
-  throwOfflineCriticalError,
   unnumbered,
 } from '../offline-failure.rules';
 import { signedText } from './fiscal-codes.rules';
@@ -58,7 +58,8 @@ const NUMBERING = {
   none: 'Não foi possível gerar a numeração para o documento.',
 };
 /** Whoever was slow has lost his number to another station, which took his lock for one that was left behind. */
-const OVERTAKEN = { ...refusal(NUMBERING.inUse), code: IS_LOCKED };
+const OVERTAKEN: Failure = { kind: 'refused', message: NUMBERING.inUse, code: IS_LOCKED };
+const BROKEN = brokenSeries(NUMBERING.corrupted);
 
 /**
  * Gives each document a number of its own, with all stations of the location at work. The master station's agent locks
@@ -146,7 +147,7 @@ export class NumberingService {
         return this.endOf(begun, locked).catch(() => Promise.reject(error));
       });
       if (document) return { document };
-      return { error: locked && (await this.isOvertaken(locked)) ? OVERTAKEN : error };
+      return { error: (locked && (await this.sinceLocked(locked))) ?? error };
     }
   }
 
@@ -154,7 +155,7 @@ export class NumberingService {
   async getDocumentInfo(numbering: string): Promise<DocumentNumberRecord> {
     const record = await this.lock(numbering).catch((error: unknown): never => {
       const code = failureCode(error);
-      if (code === SaleErrorType.corrupted_hash) throwOfflineCriticalError(NUMBERING.corrupted);
+      if (code === SaleErrorType.corrupted_hash) throw BROKEN;
       if (code === IS_LOCKED) throw { ...refusal(NUMBERING.inUse), code };
       if (!isMasterAtFault(error)) throw refusal(NUMBERING.notFound);
       // A series that is used up, say: no waiting helps.
@@ -197,9 +198,19 @@ export class NumberingService {
   }
 
   /** Whether others have made documents since this station has locked the numbers: `locked`, as they were then. */
-  private async isOvertaken({ guid, last_number }: DocumentNumberRecord): Promise<boolean> {
+  private async isOvertaken(locked: DocumentNumberRecord): Promise<boolean> {
+    return (await this.sinceLocked(locked)) === OVERTAKEN;
+  }
+
+  /** What has become of the numbers; null while they are as this station has locked them, or nobody can tell. */
+  private async sinceLocked({ guid, ...locked }: DocumentNumberRecord): Promise<Failure | null> {
     const now = await this.devices.documentNumberGet(guid).catch(() => null);
-    return (now?.last_number || 0) > (last_number || 0);
+    if (!now) return null;
+    const ahead = (now.last_number || 0) - (locked.last_number || 0);
+    if (ahead > 0) return OVERTAKEN;
+    // An older copy of the agent's database has come back: what follows would bear the numbers of other documents.
+    const isOther = ahead < 0 || (now.last_hash || '') !== (locked.last_hash || '');
+    return isOther ? BROKEN : null;
   }
 
   /**

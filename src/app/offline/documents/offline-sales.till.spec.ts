@@ -5,9 +5,9 @@ import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { failureText } from '../../core/http/failure.rules';
 import { NavService } from '../../core/navigation/nav.service';
-import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import { DevicesService } from '../../devices/devices.service';
+import { offlineFailureText } from '../offline-failure.rules';
 import { OfflineModeService } from '../offline-mode.service';
 import { SaleOfflineService } from '../sale-offline.service';
 import { OfflineReceiptsService } from '../receipts/offline-receipts.service';
@@ -268,25 +268,18 @@ it.each([
   ['has a full disk', 'agent/offline_sales/add_single', 500, 'Sem espaço &lt;1 MB&gt;'],
   ['can’t sign', 'agent/generate_sha1', 400, 'Sem espaço &lt;1 MB&gt;'],
   ['has used up its series', 'agent/document_number', 409, 'Não foi possível obter a numeração'],
-])('sells online, where there is a line, when the master station %s', async (_case, path, status, reason) => {
+])('makes one document online, where there is a line, when the master station %s', async (...fault) => {
+  const [_case, path, status, reason] = fault;
   const till = await tills.reception();
   const isOnline = vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(false);
   tills.control.refuse(path, status, { message: 'Sem espaço <1 MB>' });
-  // It can't even keep that the offline mode has ended.
-  tills.control.refuse('agent/config_offline/OFFLINE_STATUS/update', 500);
-  await expect(close(till, coffees('a'))).rejects.toMatchObject({ kind: 'agent' });
-  expect(await till.get(SaleOfflineService).takesOver(coffees('a'))).toBe(true);
-
+  const error = await close(till, coffees('a')).catch((why: unknown) => why);
+  expect(offlineFailureText(error)).toContain(reason);
+  const isBetterOnline = () => till.get(SaleOfflineService).isBetterSentOnline(error, coffees('a'));
+  expect(await isBetterOnline()).toBe(false);
   isOnline.mockResolvedValue(true);
-  const refused = expect(close(till, coffees('a'))).rejects.toMatchObject({ kind: 'agent' });
-  await vi.waitFor(() => expect(till.alert).toBe('Modo Offline com Erros Críticos!'));
-  expect(till.get(LoadersService).alerts.current()?.text).toContain(reason);
-  till.answer();
-  await refused;
-  expect(await till.get(SaleOfflineService).takesOver(coffees('a'))).toBe(false);
-  // By the next outage, somebody may have made room.
-  isOnline.mockResolvedValue(false);
-  expect(await till.get(SaleOfflineService).takesOver(coffees('a'))).toBe(true);
+  expect(await isBetterOnline()).toBe(true);
+  expect([till.alert, await till.get(OfflineModeService).canUseOfflineSale()]).toEqual([undefined, true]);
 });
 
 it('looks for a dead line only once in an outage, although the disk of the master station was full before', async () => {

@@ -69,6 +69,18 @@ it.each<[string, Partial<SaleDetail>, Partial<PosSale>]>([
   expect(tills.control.station().offlineSales.records).toEqual([]);
 });
 
+it.each(['document_number', 'generate_sha1', 'offline_sales/add_single'])(
+  'has the cloud service make only the document over which the master station breaks down, at "%s"',
+  async (path) => {
+    const till = await sellingOffline();
+    tills.control.refuse(`agent/${path}`, 500, {}, 1);
+    const sold = sell(till, {});
+    await vi.waitFor(() => expect(tills.control.requests('sale/new')).toHaveLength(1));
+    expect([(await sold)?.id, till.alert]).toEqual([expect.any(Number), undefined]);
+    expect((await sell(till, {}))?.doc_key).toMatch(/\/1$/);
+  },
+);
+
 it.each([EAN_8, 'cafe'])('makes the document of what was scanned as "%s" during an outage', async (code) => {
   Object.assign(product('CAFE'), { bar_code: EAN_8 });
   const sold = await sell(await sellingOffline(false), { code });
