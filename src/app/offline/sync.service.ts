@@ -142,7 +142,7 @@ export class SyncService {
       setInterval(() => void this.isAllowed().catch(() => undefined), ASKS_WHAT_IS_ALLOWED_EVERY),
       setInterval(() => void this.syncAll({ quiet: true }), RUNS_EVERY),
       // The other stations write down here too, and nobody tells this one.
-      setInterval(() => void this.noteWhatWaits(), LOOKS_WHAT_WAITS_EVERY),
+      setInterval(() => void this.noteWhatWaits().then(() => this.sendBills()), LOOKS_WHAT_WAITS_EVERY),
     ];
     left.addEventListener('abort', () => {
       timers.forEach(clearInterval);
@@ -156,10 +156,13 @@ export class SyncService {
     // Another station may have ended the offline mode.
     await this.mode.canUseOfflineSale();
     if (this.state.status() === SyncingStatus.has_errors) return;
-    if (!(await this.waiting.hasAny().catch(() => false))) return;
-    this.state.status.set(SyncingStatus.pending);
-    // A station whose invoice is made by the cloud service can't have the table pay before that knows its bill.
-    if (await this.waiting.hasBills().catch(() => false)) void this.syncAll({ quiet: true });
+    if (await this.waiting.hasAny().catch(() => false)) this.state.status.set(SyncingStatus.pending);
+  }
+
+  /** A station that has its invoice made by the cloud service can't have a table pay before that knows its bill. */
+  private async sendBills(): Promise<void> {
+    if (this.state.status() !== SyncingStatus.pending) return;
+    if (await this.waiting.hasBills().catch(() => false)) await this.syncAll({ quiet: true });
   }
 
   /** Before a till's figures are shown. Resolves also when it failed: the operator has read why. */
