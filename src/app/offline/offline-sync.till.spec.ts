@@ -364,6 +364,15 @@ describe('the till of a second station, when nobody is at the master station', (
     expect(arrived()).toBe(1);
   });
 
+  it('says what it waits for while the cloud service takes its time', async () => {
+    const terrace = await tills.terrace();
+    tills.control.delay('check_offline_sync', 4000);
+    const closed = (await closing(terrace))();
+    await delay(2000);
+    expect(terrace.get(LoadersService).indicator.busy()?.title).toContain('Vendas por Sincronizar');
+    expect(await closed).toBe('close-till');
+  });
+
   it('is closed without a question when only documents of others wait', async () => {
     const { till } = await masterStation();
     await sell(till);
