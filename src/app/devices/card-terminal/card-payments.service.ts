@@ -22,6 +22,7 @@ import { describeTransaction, findingOf, type LostPayment, transactionOf } from 
 import { LastTransactionService } from './last-transaction.service';
 import { refundData, type RefundTicket } from './refund.rules';
 import { TerminalDialog } from './terminal-dialog.service';
+import { TerminalLine } from './terminal-line.service';
 import { getTpaTicketObject } from './tpa-ticket.rules';
 
 const POLL = { title: '', path: 'ingenico/poll' };
@@ -56,7 +57,12 @@ export class CardPaymentsService {
   private readonly dialog = inject(TerminalDialog);
   private readonly ingenico = inject(IngenicoService);
   private readonly known = inject(LastTransactionService);
+  private readonly line = inject(TerminalLine);
   private readonly loaders = inject(LoadersService);
+
+  /** Money that was asked for last: the answer may come when nobody waits for it any more. */
+  private asked?: { since: Date; answer: Promise<IngenicoReply> };
+  private underWay = 0;
 
   purchase(payment: BegunPayment): Promise<MoneyOutcome> {
     const { amount } = payment;
@@ -125,17 +131,13 @@ export class CardPaymentsService {
     );
   }
 
-  /** The answer may come when nobody waits for it any more. */
-  private asked?: { since: Date; answer: Promise<IngenicoReply> };
-  private underWay = 0;
-
   private askForMoney(
     { since }: BegunPayment,
     action: typeof PURCHASE,
     body: Record<string, unknown>,
   ): Promise<IngenicoReply> {
     this.underWay++;
-    const answer = this.ingenico.ask(action, body).finally(() => this.underWay--);
+    const answer = this.line.send(action, body).finally(() => this.underWay--);
     this.asked = { since, answer };
     return answer;
   }
@@ -151,14 +153,14 @@ export class CardPaymentsService {
     return {
       start: () => (this.ingenico.statusIsOpen() ? this.isAgentThere() : this.ingenico.ensurePeriod()),
       move: () => Promise.resolve({}),
-      poll: () => this.ingenico.ask<IngenicoPoll>(POLL, {}, ANSWERS_WITHIN),
-      ...(!payment.isPayBack && { cancel: () => this.ingenico.ask(CANCEL, {}, ANSWERS_WITHIN) }),
+      poll: () => this.line.send<IngenicoPoll>(POLL, {}, ANSWERS_WITHIN),
+      ...(!payment.isPayBack && { cancel: () => this.line.send(CANCEL, {}, ANSWERS_WITHIN) }),
       isAlone,
       isOthersTurn: () => payment.isOthersTurn(),
       beginRecovery: (lost) => this.beginRecovery(lost),
       lastTransaction: async () => {
         latest = await this.known.read();
-        return this.ingenico.question(INQUIRY);
+        return this.line.ask(INQUIRY);
       },
       findingOf: (last) => findingOf(transactionOf(last.data), { ...lost, latest }),
       giveBack: (accepted) => this.giveBack(accepted),
@@ -174,7 +176,7 @@ export class CardPaymentsService {
       this.dialog.pendingStatusModal(STATUS.loading!, () => leave(false), LEAVE),
     );
     try {
-      const isThere = await Promise.race([this.ingenico.question(AGENT_STATUS).then(() => true), left]);
+      const isThere = await Promise.race([this.line.ask(AGENT_STATUS).then(() => true), left]);
       if (!isThere) this.dialog.closeStatusModal();
       return isThere;
     } catch (error) {
@@ -223,7 +225,7 @@ export class CardPaymentsService {
     const left = new Promise<null>((leave) =>
       this.dialog.pendingStatusModal(REFUND.loading!.replace(':', '...'), () => leave(null), LEAVE),
     );
-    const reply = await Promise.race([this.ingenico.ask(REFUND, data), left]).catch(() => null);
+    const reply = await Promise.race([this.line.send(REFUND, data), left]).catch(() => null);
     if (verdictOf(reply) !== 'moved') return false;
     // Over the same amount, it would pass for the next payment.
     await this.known.remember(transactionOf(reply!.data));

@@ -8,11 +8,9 @@ import { RendersService } from '../../core/formats/renders.service';
 import { Failure, isFailure } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
-import { InTurn } from '../../core/utils/in-turn';
-import { Agent } from '../agent/agent';
 import { DevicesService } from '../devices.service';
-import { readReply, verdictOf } from './answer.rules';
-import { ANSWERS_WITHIN, INGENICO_ACTIONS, type IngenicoAction } from './ingenico-actions.rules';
+import { verdictOf } from './answer.rules';
+import { INGENICO_ACTIONS } from './ingenico-actions.rules';
 import type { IngenicoReply, IngenicoStatus } from './ingenico-reply.model';
 import { describeTransaction, transactionOf } from './last-transaction.rules';
 import { LastTransactionService } from './last-transaction.service';
@@ -20,6 +18,7 @@ import { refundData, type RefundData, refundFields, type RefundTicket } from './
 import { getErrorMessage, PERIOD_CLOSED, refusalText } from './result-codes.rules';
 import { statusRows } from './status-list.rules';
 import { TerminalDialog } from './terminal-dialog.service';
+import { TerminalLine } from './terminal-line.service';
 import { getTpaTicketCommands } from './tpa-ticket.rules';
 
 interface ActionManner {
@@ -41,13 +40,13 @@ const UNKNOWN_OUTCOME =
 /** The card terminal, reached through the device agent. Payments of sales go through `CardPaymentsService`. */
 @Injectable({ providedIn: 'root' })
 export class IngenicoService {
-  private readonly agent = inject(Agent);
   private readonly settings = inject(Settings);
   private readonly devices = inject(DevicesService);
   private readonly dialog = inject(TerminalDialog);
   private readonly formsService = inject(FormsService);
   private readonly handlers = inject(HandlersService);
   private readonly known = inject(LastTransactionService);
+  private readonly line = inject(TerminalLine);
   private readonly lists = inject(ListsService);
   private readonly loaders = inject(LoadersService);
   private readonly renders = inject(RendersService);
@@ -89,7 +88,7 @@ export class IngenicoService {
 
     let reply: IngenicoReply;
     try {
-      const asked = action === TpaAction.STATUS ? this.askStatus() : this.ask(command, data);
+      const asked = action === TpaAction.STATUS ? this.line.askStatus() : this.line.send(command, data);
       reply = await Promise.race([asked, patienceEnds]);
     } catch (error) {
       if (isShown) this.dialog.closeStatusModal();
@@ -206,33 +205,6 @@ export class IngenicoService {
   withAmount(text: string, amount: number): string {
     const decimals = this.settings.currencyNumDecimals;
     return amount > 0 ? `${text}<br>${this.renders.renderFormatCurrency(amount, { decimals })}` : text;
-  }
-
-  /** Sends a command as it is, without a word to the operator. A payment lasts as long as the customer takes. */
-  async ask<T extends object = IngenicoReply>(
-    { path, method, data: always }: IngenicoAction,
-    data: Record<string, unknown> = {},
-    within = 0,
-  ): Promise<Partial<T>> {
-    const reply =
-      method === 'post'
-        ? this.agent.post('devices', path!, { ...always, ...data }, { within })
-        : this.agent.get('devices', path!, {}, { within });
-    return readReply<T>(await reply);
-  }
-
-  /** The terminal answers one question at a time, also those for which nobody waits any more. */
-  private readonly questions = new InTurn();
-  question(action: IngenicoAction): Promise<IngenicoReply> {
-    return this.questions.run('terminal', () => this.ask(action, {}, ANSWERS_WITHIN));
-  }
-
-  /** Whoever has left this question, and comes back to it, gets the answer that is still on its way. */
-  private statusAsked: Promise<IngenicoReply> | null = null;
-  askStatus(): Promise<IngenicoReply> {
-    return (this.statusAsked ??= this.question(this.apiIngenico[TpaAction.STATUS]!).finally(
-      () => (this.statusAsked = null),
-    ));
   }
 
   /** Once the terminal has said that its period is open, nobody waits for that question before each payment. */
