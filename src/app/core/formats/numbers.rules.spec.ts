@@ -56,7 +56,6 @@ describe('numbers', () => {
     ['$ 1,234.50', english, 1234.5],
     ['1 234 567 Kč', spaced, 1234567],
     ['12,50', separators('', ''), 12.5],
-    ['1.65', portuguese, 1.65],
   ])('reads the amount %j of the cloud service', (written, signs, amount) => {
     expect(readAmount(written, signs)).toBe(amount);
   });

@@ -51,9 +51,7 @@ export function readMoney(value: unknown, signs: Separators, decimals: number): 
  * somebody who types 1.234 may mean either.
  */
 export function readAmount(text: string, { decimal, thousands }: Separators): number {
-  // One that no three digits follow groups nothing: "1.65" comes from whoever writes numbers plainly.
-  const grouping = new RegExp(`[${thousands}](?=\\d{3}(?!\\d))`, 'g');
-  const plain = text.replace(/\s/g, '').replace(grouping, '').replace(decimal, '.');
+  const plain = text.replace(/\s/g, '').replaceAll(thousands, '').replace(decimal, '.');
   return Number(/-?\d+(\.\d+)?/.exec(plain)?.[0] ?? NaN);
 }
 

@@ -46,6 +46,18 @@ describe('amounts on the screen', () => {
     },
   );
 
+  it.each([
+    ['1.650,50 €', 2, 1650.5],
+    ['1.650', 3, 1.65],
+    ['1.65', 2, 1.65],
+    ['1.650', 0, 1650],
+  ])('written as %j by the cloud service, where money has %i decimals, are %d', (text, decimals, amount) => {
+    TestBed.inject(UserRecordStore).beginSession(
+      aUserRecord({ config_system__currency__num_decimals: decimals }),
+    );
+    expect(TestBed.inject(RendersService).readAmount(text)).toBe(amount);
+  });
+
   it('are never "125" for 12.50 when the company has no separators', () => {
     TestBed.inject(UserRecordStore).beginSession({});
     expect(TestBed.inject(RendersService).renderFormatCurrency(12.5, { decimals: 2 })).toBe('12,50');

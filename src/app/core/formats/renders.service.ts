@@ -47,8 +47,9 @@ export class RendersService {
   getPrice(value: unknown): number {
     return readMoney(value, this.separators, this.priceDecimals);
   }
+  /** As the cloud service writes it. With digits and points alone it may be a plain number, whose 1.650 is less than 2. */
   readAmount(text: string): number {
-    return readAmount(text, this.separators);
+    return /^-?[\d.]+$/.test(text) ? this.getMoney(text) : readAmount(text, this.separators);
   }
 
   roundValue(value: number, decimals: number): number {
