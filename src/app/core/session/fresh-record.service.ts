@@ -83,9 +83,10 @@ export class FreshRecordService {
     const now = Date.now();
     if (now < this.lookedAt) this.beginAnew(now);
     this.lookedAt = now;
-    if (!this.isOnline(now) || this.isReading || this.loaders.isErrorVisible) return;
+    if (!this.isOnline(now) || this.isReading || now < Math.max(this.asksFrom, this.turnAt)) return;
+    if (this.loaders.isErrorVisible) return;
     if (this.isTillMissing()) void this.tellThatTillIsClosed();
-    if (now < Math.max(this.asksFrom, this.turnAt) || !this.isOutdated(now)) return;
+    if (!this.isOutdated(now)) return;
     this.isReading = true;
     try {
       await this.read(end);
@@ -139,10 +140,14 @@ export class FreshRecordService {
     return !!needsTill && !appSessionId && !this.nav.isSaleOpen() && this.mayChange(0);
   }
 
-  /** Better now than when a customer pays, unless a new session has begun meanwhile. */
+  /**
+   * Better now than when a customer pays, unless a new session has begun meanwhile. While the cloud service is out of reach
+   * nobody could begin one, nor get back in here.
+   */
   private async tellThatTillIsClosed(): Promise<void> {
-    await this.auth.refresh(UserInfoSection.app_session).catch(() => undefined);
-    if (this.isTillMissing()) await this.loaders.showErrorNetworkModal(ErrorNetworkType.denied, true);
+    const isHeard = await this.auth.refresh(UserInfoSection.app_session).then(() => true, isCancelled);
+    if (!isHeard) this.asksFrom = Date.now() + TRIES_AGAIN_AFTER;
+    else if (this.isTillMissing()) await this.loaders.showErrorNetworkModal(ErrorNetworkType.denied, true);
   }
 
   private isOutdated(now: number): boolean {

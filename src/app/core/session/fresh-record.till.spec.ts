@@ -1,6 +1,7 @@
 import { type Provider, signal } from '@angular/core';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { SaleService } from '../../sale/sale.service';
+import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { salePage } from '../../selling/layouts/sale-page';
 import { SaleOpeningService } from '../../selling/opening/sale-opening.service';
@@ -160,9 +161,24 @@ describe('when the day is closed at another till', () => {
     await till.get(SaleOpeningService).gotoSale(sale!);
     await delay(2 * HOURS);
     expect(till.get(Settings).appSessionId).toBe(0);
-    expect(refused).not.toHaveBeenCalled();
+    // While the line is down he would not get in again.
+    tills.control.cut();
     await till.get(SaleOpeningService).openNext();
     await delay(60_000);
+    expect(refused).not.toHaveBeenCalled();
+    tills.control.restore();
+    await delay(120_000);
+    expect(refused).toHaveBeenCalledWith('denied', true);
+  });
+
+  it('says so at a counter, where an empty sale opens by itself and is there all day', async () => {
+    const { till, refused } = await restaurantTill({
+      terminal__pos_layout_mode: 'touch',
+      terminal__pos_default_sale: 3,
+    });
+    await till.get(SaleOpeningService).start();
+    expect(till.get(OpenSale).sale()?.number).toBe(3);
+    await delay(2 * HOURS);
     expect(refused).toHaveBeenCalledWith('denied', true);
   });
 

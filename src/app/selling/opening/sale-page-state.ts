@@ -2,6 +2,7 @@ import { computed, effect, inject, Injectable, InjectionToken, signal } from '@a
 import { NavService } from '../../core/navigation/nav.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
+import { isSameId } from '../../core/utils/values.rules';
 import { askPaymentOnClose } from '../../sale/document/document-nature.rules';
 import { type LastSale, LastSaleService } from '../../sale/store/last-sale.service';
 import { getSaleBillingName } from '../../sale/store/sale-names.rules';
@@ -67,8 +68,9 @@ export class SalePageState {
     const nav = inject(NavService);
     effect((onCleanup) => {
       const sale = this.open.sale();
-      // Without tables, an empty sale is open all day.
-      nav.isSaleOpen.set(!!sale && (this.useTables() || sale.details.length > 0));
+      // An empty one that opens by itself is there all day.
+      const isChosen = this.useTables() && !isSameId(sale?.number, this.settings.terminalPosDefaultSale);
+      nav.isSaleOpen.set(!!sale && (isChosen || sale.details.length > 0));
       onCleanup(() => nav.isSaleOpen.set(false));
     });
   }
