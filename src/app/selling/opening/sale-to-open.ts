@@ -51,8 +51,7 @@ export class SaleToOpen {
     // Left empty over night, or by a colleague, it belongs to nobody.
     const isLeft = own && (isLeftOverNight(own, new Date()) || !this.rights.mayEnter(own));
     if (isLeft && (await this.saleService.clearEmptyActiveSale(own))) return this.find();
-    if (own?.table)
-      return isOwnTable(own, this.settings) ? this.locks.takePosSale(own) : this.enterTable(own);
+    if (own?.table) return this.enterTable(own);
     // What another till sells under this number is not for the customer here.
     const free = isTaken ? null : number;
     return own ?? this.begin(free, true);
@@ -70,7 +69,7 @@ export class SaleToOpen {
 
   /** Without the screen of tables, who enters another one than the terminal's own is asked as there. */
   async enterTable(table: PosSale): Promise<PosSale> {
-    await this.rights.checkOwner(table);
+    if (!isOwnTable(table, this.settings)) await this.rights.checkOwner(table);
     return this.locks.takePosSale(table);
   }
 
