@@ -9,6 +9,7 @@ import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale, SentSale } from '../../core/records/sale.model';
 import { generateGuid } from '../../core/utils';
 import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
+import { ARRIVING_PRODUCTS } from '../../sale/arriving-products';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -44,6 +45,7 @@ interface Issued {
 @Injectable({ providedIn: 'root' })
 export class FinalizeService {
   private readonly after = inject(AfterDocumentService);
+  private readonly arrivingProducts = inject(ARRIVING_PRODUCTS);
   private readonly checks = inject(ClosingChecksService);
   private readonly cloud = inject(CloudDocumentsService);
   private readonly drawer = inject(DrawerService);
@@ -102,6 +104,8 @@ export class FinalizeService {
     const checked = await this.checks.check(open, { needsNetwork: !isOffline, print: request.print });
     // A station was to make its document, and went dark: it is made as it stood then.
     if (open.offline_guid) return this.send(checked, isOffline, request, view);
+    // What was scanned during the checks may ask the operator something: he could not answer below the progress.
+    await Promise.allSettled(this.arrivingProducts);
     // From here on nothing can be touched beside it, at least on a large screen.
     view.progress(checked);
     await this.checks.checkNothingSoldMeanwhile(checked);

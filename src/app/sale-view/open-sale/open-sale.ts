@@ -4,6 +4,7 @@ import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
 import { InTurn } from '../../core/utils/in-turn';
+import { ARRIVING_PRODUCTS } from '../../sale/arriving-products';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
@@ -38,8 +39,8 @@ export class OpenSale {
     });
   }
 
-  /** Products on their way into the sale: it is not as empty as it looks. */
-  private readonly arriving = new Set<Promise<void>>();
+  private readonly arriving = inject(ARRIVING_PRODUCTS);
+  /** The sale is not as empty as it looks. */
   get isAwaitingProducts(): boolean {
     return this.arriving.size > 0;
   }

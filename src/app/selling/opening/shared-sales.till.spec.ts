@@ -2,8 +2,10 @@ import type { Provider } from '@angular/core';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { SaleAction } from '../../core/enums/sale';
 import { PosBillingSystem } from '../../core/enums/session';
+import { Dialogs } from '../../core/overlays/dialogs.service';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { delay } from '../../core/utils/browser';
+import { ClosingChecksService } from '../../payment/closing/closing-checks.service';
 import { PaymentService } from '../../payment/payment.service';
 import { LibraryService } from '../../sale/library/library.service';
 import { SaleDetailsService } from '../../sale/lines/sale-details.service';
@@ -157,4 +159,20 @@ it('sells all that is scanned while the next sale is being opened, however slow 
       .sale()
       ?.details.map(({ code, base_qty }) => `${base_qty} ${code}`),
   ).toEqual(['3 CAFE', '2 GALAO']);
+});
+
+it('closes no sale without what was scanned just as it was to be paid: nobody would see where it stayed', async () => {
+  const [till] = await twoTills();
+  vi.spyOn(till.get(Dialogs), 'open').mockReturnValue({ close: async () => undefined } as never);
+  await start(till);
+  await sell(till, 'CAFE');
+  tills.control.delay('product/info', 3000);
+  tills.control.delay('agent/', 300);
+  const checked = vi.spyOn(till.get(ClosingChecksService), 'check');
+  const paid = till.get(SalePageActionsService).onSaleActionClick('finalize-sale-with-cash');
+  await vi.waitFor(() => expect(checked).toHaveBeenCalled());
+  await till.get(AddProductService).onTouchProductClick({ code: 'GALAO' });
+  await vi.waitFor(() => expect(till.alert).toBe('A Venda Foi Alterada!'));
+  await paid;
+  expect([soldAt(till), tills.control.requests('sale/new')]).toEqual([['CAFE', 'GALAO'], []]);
 });
