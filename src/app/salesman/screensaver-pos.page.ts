@@ -136,7 +136,7 @@ export class ScreensaverPosPage implements OnInit {
   protected leave(): void {
     clearTimeout(this.syncTimer);
     if (this.isGone()) return;
-    if (!this.settings.posUseSalesmanAuthentication || this.settings.activeSalesmanId) {
+    if (this.settings.isSomebodyHere) {
       this.isGone.set(true);
       this.dismiss.emit();
     } else if (!this.isAsking()) this.ask();

@@ -20,7 +20,6 @@ import { PermissionsService } from '../core/rights/permissions.service';
 import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
 import { CompleteFiguresService } from '../offline/complete-figures.service';
-import { isSomebodyHere } from '../core/session/somebody-here.rules';
 import { isTillMovement, movementsList, sessionsList } from './till-lists.rules';
 import { isOwnSession } from './tills-pos.rules';
 import { tabOf, type TillTab } from './till-tabs.rules';
@@ -105,7 +104,7 @@ export class TillsPosDetailsPage {
     await this.setUp();
     const tab = this.tab;
     const asksToOpen = tab?.is === 'session' && tab.isCurrent && this.settings.appAskSessionTillOpenValue;
-    if (!this.stay.isOver && this.session && asksToOpen && isSomebodyHere(this.settings))
+    if (!this.stay.isOver && this.session && asksToOpen && this.settings.isSomebodyHere)
       await this.act('open-session');
   }
 

@@ -104,7 +104,7 @@ export class KeyRouter {
     this.loaders.showErrorMessage('Código Não Lançado', html`Leia ${name} de novo com a venda à frente.`);
   }
 
-  /** Whoever still has to say who he is may have a card with his PIN in his hand. */
+  /** Whoever has not said who he is may have a card with his PIN in his hand; so may a cook, whom no display asks. */
   private mayBePin(): boolean {
     const { posUseSalesmanAuthentication, activeSalesmanId } = this.settings;
     const isNobodyHere = posUseSalesmanAuthentication && !activeSalesmanId;

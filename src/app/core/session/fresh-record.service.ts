@@ -10,7 +10,6 @@ import { delay } from '../utils';
 import { AuthService } from './auth.service';
 import { companyDay, isRecordOutdated, mayRecordChange, SPREAD } from './freshness.rules';
 import { Settings } from './settings';
-import { isSomebodyHere } from './somebody-here.rules';
 import { wallClock } from './till-session.rules';
 import { UserRecordStore } from './user-record.store';
 
@@ -59,7 +58,7 @@ export class FreshRecordService {
     const touched = () => {
       this.touchedAt = Date.now();
       // Whoever comes to the lock, or is asked for his name on a telephone, may be new, or have a new PIN.
-      if (!isSomebodyHere(this.settings)) came();
+      if (!this.settings.isSomebodyHere) came();
     };
     touched();
     for (const type of ['pointerdown', 'keydown'])
@@ -168,7 +167,7 @@ export class FreshRecordService {
       { now: Date.now(), touchedAt: this.touchedAt },
       {
         isCustomerBusy: this.nav.isCustomerBusy(),
-        isLocked: !isSomebodyHere(this.settings),
+        isLocked: !this.settings.isSomebodyHere,
         isAtDialog: this.dialogs.isAnyOpen() || this.loaders.indicator.busy() !== null,
         length,
       },

@@ -19,7 +19,6 @@ import { windowResized } from '../../core/utils/window-resized';
 import { LibraryService } from '../../sale/library/library.service';
 import { saleWord } from '../../sale/store/sale-names.rules';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
-import { isSomebodyHere } from '../../core/session/somebody-here.rules';
 import { SaleTableConsultsService } from '../table-consults/sale-table-consults.service';
 import { getDigitalTableConsultInProgress } from '../table-consults/table-consults.rules';
 import { FloorPlanComponent } from './floor-plan.component';
@@ -135,7 +134,7 @@ export class TablesPosComponent {
       if (table) await this.loader.during(() => this.configuration.edit(table));
       return;
     }
-    if (!isSomebodyHere(this.settings)) return this.askWhoIsHere();
+    if (!this.settings.isSomebodyHere) return this.askWhoIsHere();
     if (this.touches.choosesOrigin(id)) return;
     await this.loader.during(async () => {
       const sale = await this.touches.touch(id).catch((error: unknown) => this.explain(error));
@@ -161,7 +160,7 @@ export class TablesPosComponent {
 
   /** The tables are there: what waited for them comes next. */
   private async goOn(): Promise<void> {
-    if (!isSomebodyHere(this.settings)) return this.askWhoIsHere();
+    if (!this.settings.isSomebodyHere) return this.askWhoIsHere();
     const number = this.tableToSplit();
     if (number) {
       this.tableToSplit.set(null);

@@ -84,8 +84,7 @@ export class AddProductService {
 
   /** Null also while nobody has said who sells. */
   private openSale(): PosSale | null {
-    const isNobodyHere = this.settings.posUseSalesmanAuthentication && !this.settings.activeSalesmanId;
-    return isNobodyHere ? null : this.state.sale();
+    return this.settings.isSomebodyHere ? this.state.sale() : null;
   }
 
   /** The quantity that was set for the next product counts once. */

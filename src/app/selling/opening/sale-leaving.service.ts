@@ -16,7 +16,6 @@ import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { WorkingCopiesService } from '../../sale/working-copies.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
-import { isSomebodyHere } from '../../core/session/somebody-here.rules';
 import { SaleOpeningService } from './sale-opening.service';
 import { SalePageState } from './sale-page-state';
 
@@ -91,7 +90,7 @@ export class SaleLeavingService {
       : this.locks.canAcquirePosSale(sale) &&
         (await this.locks.handleCanReleasePosSale(sale).catch(() => true));
     // Where the till lets go of who has left it, nobody answers: his table is not for whoever comes next.
-    const asks = !mustLeave && isSomebodyHere(this.settings);
+    const asks = !mustLeave && this.settings.isSomebodyHere;
     if (isOurs && asks && this.state.posUseOrders() && !sale.is_take_away)
       this.state.update((await this.orders.handleHasPendingSaleOrders(this.state.sale())) ?? sale);
     const held = this.state.sale();

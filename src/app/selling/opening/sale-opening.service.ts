@@ -15,7 +15,6 @@ import { WorkingCopiesService } from '../../sale/working-copies.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SalePeripheralsService } from '../../sale-view/open-sale/sale-peripherals.service';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
-import { isSomebodyHere } from '../../core/session/somebody-here.rules';
 import type { Opening } from './opening.rules';
 import { SalePageState } from './sale-page-state';
 import { SaleToOpen } from './sale-to-open';
@@ -100,10 +99,10 @@ export class SaleOpeningService {
       // Before anything is read: without the master station nobody knows which sales are open.
       if (!(await this.master.checkServerConnection())) return { is: 'waiting' };
       // Nobody would work on the sale that it takes, and a table would be kept from the colleagues.
-      if (!this.page.useTables() && !isSomebodyHere(this.settings)) return this.lock();
+      if (!this.page.useTables() && !this.settings.isSomebodyHere) return this.lock();
       const sale = await find();
       if (!sale?.guid) return elsewhere;
-      if (!isSomebodyHere(this.settings)) return await this.askWhoIsHere(sale);
+      if (!this.settings.isSomebodyHere) return await this.askWhoIsHere(sale);
       if (hasDigitalTableConsult(sale)) return elsewhere;
       await this.saleService.takeUp(sale);
       return { is: 'sale', sale: await this.copies.take(sale) };

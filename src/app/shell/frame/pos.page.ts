@@ -14,7 +14,6 @@ import { filter, map } from 'rxjs';
 import { fetchActiveSalesman } from '../../salesman/fetch-lock';
 import { lockWhenIdle } from '../../salesman/lock-when-idle';
 import { PosSidebarComponent } from '../../salesman/pos-sidebar.component';
-import { isSomebodyHere } from '../../core/session/somebody-here.rules';
 import { injectLater, later } from '../../core/later';
 import { Settings } from '../../core/session/settings';
 import { StationService } from '../../devices/station.service';
@@ -97,7 +96,7 @@ export class PosPage {
     effect((onCleanup) => {
       // Elsewhere somebody is at work, perhaps with a customer.
       const isAtHome = this.address().startsWith('/pos/home');
-      if (!isAtHome || !this.isMaster() || !this.settings.hasAlerts || !isSomebodyHere(this.settings)) return;
+      if (!isAtHome || !this.isMaster() || !this.settings.hasAlerts || !this.settings.isSomebodyHere) return;
       const timer = setTimeout(async () => (await this.alerts()).showAlerts(), 500);
       onCleanup(() => clearTimeout(timer));
     });
@@ -117,7 +116,7 @@ export class PosPage {
     const salesmen = injectLater(fetchActiveSalesman);
     effect(() => {
       const isOpenToAll = !/\/pos\/(?!sale|orders|logout)/.test(this.address());
-      if (isOpenToAll || isSomebodyHere(this.settings)) return;
+      if (isOpenToAll || this.settings.isSomebodyHere) return;
       this.isClosed.set(true);
       void salesmen()
         .then((service) => service.openScreenSaverPos(true))

@@ -34,8 +34,7 @@ export class ActionsPosPage {
 
   constructor() {
     const salesmen = inject(ActiveSalesmanService);
-    if (this.settings.posUseSalesmanAuthentication && !salesmen.activeSalesmanId)
-      void salesmen.openScreenSaverPos(true);
+    if (!this.settings.isSomebodyHere) void salesmen.openScreenSaverPos(true);
     void inject(LastSaleService)
       .getPosLastSale()
       .then((sale) => this.hasLastSale.set(sale !== null));

@@ -7,7 +7,6 @@ import { AuthService } from '../../core/session/auth.service';
 import { Settings } from '../../core/session/settings';
 import { CommunicationService } from '../../documents/communication.service';
 import { SaftsPosService } from '../../documents/tax-files/safts-pos.service';
-import { isSomebodyHere } from '../../core/session/somebody-here.rules';
 
 /** The notices that the cloud service sends along with the user record. */
 @Injectable({ providedIn: 'root' })
@@ -33,7 +32,7 @@ export class StartUpAlertsService {
           confirmText: alert.confirm || 'Ok, Compreendi',
         },
       );
-      if (!isSomebodyHere(this.settings)) {
+      if (!this.settings.isSomebodyHere) {
         // The terminal has locked itself: whoever comes next reads them all.
         this.auth.shownAlerts = false;
         return;

@@ -71,6 +71,12 @@ export const activeSalesmanCode = ({ salesman }: Facts) => salesman?.code ?? '';
 export const activeSalesman = ({ salesman }: Facts) => salesman?.text ?? '';
 export const activeSalesmanIsStaff = ({ salesman }: Facts) => salesman?.is_staff ?? false;
 
+/** False while a salesman has still to say who he is. A kitchen display asks nobody. */
+export const isSomebodyHere = (facts: Facts) =>
+  activeSalesmanId(facts) > 0 ||
+  !posUseSalesmanAuthentication(facts) ||
+  facts.record.terminal__pos_use_layout_kds;
+
 const hasIdentifiedSalesman = (facts: Facts) =>
   posUseSalesmanAuthentication(facts) && activeSalesmanId(facts) !== 0;
 
