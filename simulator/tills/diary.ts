@@ -9,8 +9,8 @@ import type { Person } from './person.ts';
 const THINKS_FOR = 20_000;
 
 /**
- * What people do in a shop, a line for each step: how long it kept them, how many requests that took, what they have read
- * since their last one, which printers gave paper, and what became of documents and open sales.
+ * What people do in a shop, a line for each step: how long it kept them, how many requests their till sent meanwhile, what
+ * they have read since their last one, which printers gave paper, and what became of documents and open sales.
  */
 export class Diary {
   readonly lines: string[] = [];
@@ -23,11 +23,11 @@ export class Diary {
   }
 
   async step(who: Person, what: string, work: () => Promise<unknown>): Promise<void> {
-    const [begun, asked] = [Date.now(), this.requests];
+    const [begun, asked] = [Date.now(), who.requests];
     // As the first thing that each till notices of a finger; here, all tills share one window.
     window.dispatchEvent(new Event('pointerdown'));
     await work().catch(dropCancelled);
-    const [seconds, requests] = [(Date.now() - begun) / 1000, this.requests - asked];
+    const [seconds, requests] = [(Date.now() - begun) / 1000, who.requests - asked];
     await delay(THINKS_FOR);
     const told = [
       `${who.name}: ${what}`,
@@ -39,10 +39,6 @@ export class Diary {
       ...(await this.changedSales(who)),
     ];
     this.lines.push(told.join(' · '));
-  }
-
-  private get requests(): number {
-    return this.control.requests().length + this.control.agentCalls().length;
   }
 
   private get issued(): readonly StoredDocument[] {

@@ -99,6 +99,11 @@ export class Person {
     return this.till.get(token);
   }
 
+  /** How many requests his till has sent. */
+  get requests(): number {
+    return this.till.power.asked.length;
+  }
+
   get sale(): PosSale | null {
     return this.page.get(OpenSale).sale();
   }
