@@ -120,6 +120,21 @@ it.each([
   bar.close();
 });
 
+it('takes the next quantity for itself, not for the end of a code that was left', () => {
+  TestBed.inject(UserRecordStore).replace(
+    aUserRecord({ terminal__mobile_products_library: [aProduct('12')] }),
+  );
+  const bar = openBar();
+  const scan = [...'5601234567890', 'Enter'];
+  [...'12*'].forEach((key, index) => press(key, 1000 + 500 * index));
+  scan.forEach((key, index) => press(key, 5000 + 8 * index));
+  expect(bar.code.value).toBe('12');
+  [...'3*'].forEach((key, index) => press(key, 8000 + 500 * index));
+  scan.forEach((key, index) => press(key, 12_000 + 8 * index));
+  expect(bar.entered).toEqual(['1 5601234567890', '3 5601234567890']);
+  bar.close();
+});
+
 it.each([
   ['enters a code that is typed while the sale is being stored', false, ['1 GALAO', '1 CAFE']],
   ['enters none while codes are refused, since the sale becomes a document', true, []],

@@ -152,7 +152,10 @@ export class SaleQuickInsertPosComponent {
     const search_qty = this.text() ? '' : this.quantity();
     if (search_qty) this.empty();
     this.enterSearch.emit({ use_barcode: true, search: code, search_qty });
-    if (this.focus() === 'quantity') this.focusCode();
+    if (this.focus() !== 'quantity') return;
+    this.focusCode();
+    // A code that still waits there for its quantity is not the beginning of what is typed next.
+    this.field().nativeElement.select();
   }
 
   /** A whole text from a scanner, the on-screen keyboard or the page. */
