@@ -9,7 +9,7 @@ import { PlatformService } from '../core/platform/platform.service';
 import type { PosSale, SentSale } from '../core/records/sale.model';
 import { ExpiredSessionService } from '../core/session/expired-session.service';
 import { Settings } from '../core/session/settings';
-import { isOrderedWhenPaid } from '../sale/kitchen/order-plan.rules';
+import { isOrderedWhenPaid } from '../sale/lines/pending-lines.rules';
 import { SaleOrdersService } from '../sale/kitchen/sale-orders.service';
 import { SaleRightsService } from '../sale/sale-rights.service';
 import { SalePrintsService } from '../sale/printing/sale-prints.service';

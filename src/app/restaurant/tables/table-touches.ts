@@ -11,7 +11,7 @@ import { isSameId } from '../../core/utils/values.rules';
 import { SelectorsService } from '../../components/pickers/selectors.service';
 import { DevicesService } from '../../devices/devices.service';
 import { SaleCancellationService } from '../../sale/actions/sale-cancellation.service';
-import { isOrderedWhenPaid } from '../../sale/kitchen/order-plan.rules';
+import { isOrderedWhenPaid } from '../../sale/lines/pending-lines.rules';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleRightsService } from '../../sale/sale-rights.service';
 import { SaleService } from '../../sale/sale.service';

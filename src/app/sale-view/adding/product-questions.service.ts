@@ -11,9 +11,9 @@ import { SaleLaundriesService } from '../../sale/delivery/sale-laundries.service
 import { getMandatoryDetailOrderMessages } from '../../sale/kitchen/messages.rules';
 import { MenuLevelsService } from '../../sale/kitchen/menu-levels.service';
 import { OrderMessagesService } from '../../sale/kitchen/order-messages.service';
+import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { exactPrice } from '../../sale/library/products.rules';
 import { SalePickersService } from '../../sale/pickers/sale-pickers.service';
-import { OpenSale } from '../open-sale/open-sale';
 import { SalePeripheralsService } from '../open-sale/sale-peripherals.service';
 import { LineEditorService } from '../line-changes/line-editor.service';
 import { ProductInfoService } from '../open-sale/product-info.service';
@@ -48,10 +48,10 @@ export class ProductQuestionsService {
   private readonly loaders = inject(LoadersService);
   private readonly menus = inject(MenuLevelsService);
   private readonly messages = inject(OrderMessagesService);
+  private readonly orders = inject(SaleOrdersService);
   private readonly peripherals = inject(SalePeripheralsService);
   private readonly pickers = inject(SalePickersService);
   private readonly renders = inject(RendersService);
-  private readonly state = inject(OpenSale);
 
   /** Most products ask nothing. */
   async answer(adding: Adding): Promise<Adding> {
@@ -93,8 +93,10 @@ export class ProductQuestionsService {
       ask: (adding) => this.askVariant(adding),
     },
     {
-      isNeeded: ({ product }) =>
-        this.state.posUseOrders() && getMandatoryDetailOrderMessages(product, true).length > 0,
+      isNeeded: ({ sale, product }) =>
+        this.orders.isCookedFor(sale) &&
+        !sale.is_pre_payment &&
+        getMandatoryDetailOrderMessages(product, true).length > 0,
       ask: (adding) => this.askMessages(adding),
     },
     { isNeeded: ({ line }) => Boolean(line.is_menu), ask: (adding) => this.askMenu(adding) },

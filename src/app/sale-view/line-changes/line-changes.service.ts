@@ -106,7 +106,7 @@ export class LineChangesService {
       }
       case 'change':
         // What waits for the kitchen is asked for when it is added, and not at each press.
-        if (!this.state.posUseOrders()) await this.confirmed(result.changed);
+        if (!this.state.offersOrdering()) await this.confirmed(result.changed);
         await this.screen.showStored(
           this.details.updatePosSaleDetail(sale, result.line, () => result.changed),
         );

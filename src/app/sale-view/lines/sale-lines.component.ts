@@ -53,5 +53,5 @@ export class SaleLinesComponent {
   /** A card or key that concerns the sale as a whole. */
   readonly actionClick = output<LinesAction>();
 
-  protected readonly scrolled = computed(() => (this.state.posUseOrders() ? this.order() : undefined));
+  protected readonly scrolled = computed(() => (this.state.offersOrdering() ? this.order() : undefined));
 }

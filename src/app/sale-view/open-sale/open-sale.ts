@@ -97,9 +97,9 @@ export class OpenSale {
   readonly activePriceLine = computed(() =>
     this.saleService.getSaleActivePriceLine(this.priceLineId(), this.isTaxIncluded()),
   );
-  readonly posUseOrders = computed(() => this.orders.ordersBeforePaying(this.sale()));
+  readonly offersOrdering = computed(() => this.orders.offersOrdering(this.sale()));
   readonly hasPendingPosOrders = computed(
-    () => this.posUseOrders() && this.orders.hasPendingSaleOrders(this.sale()),
+    () => this.offersOrdering() && this.orders.hasPendingSaleOrders(this.sale()),
   );
   /** Holds another sale, or the next copy of this one. */
   setSale(sale: PosSale | null): void {

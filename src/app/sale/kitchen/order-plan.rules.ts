@@ -34,11 +34,6 @@ export function isToCook(line: SaleDetail): boolean {
   return isPending(line) && line.base_qty > 0;
 }
 
-/** Take-aways, and tables that pay first: the kitchen hears of a dish once it is paid. */
-export function isOrderedWhenPaid({ is_pre_payment, is_take_away }: PosSale): boolean {
-  return Boolean(is_pre_payment || is_take_away);
-}
-
 /** Sends what waits, but for the lines `left`; without a number only what is taken back, and new lines go on waiting. */
 export function planOrders(
   sale: PosSale,

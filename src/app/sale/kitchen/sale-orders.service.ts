@@ -13,9 +13,11 @@ import {
   hasPendingSaleOrders,
   hasSaleOrders,
   isCookedFor,
+  isOrderedOnLeaving,
+  isOrderedWhenPaid,
   isPending,
   isWithKitchen,
-  ordersBeforePaying,
+  offersOrdering,
   withoutPending,
 } from '../lines/pending-lines.rules';
 import { SaleSettingsService } from '../sale-settings.service';
@@ -31,7 +33,6 @@ import { KitchenSettingsService } from './kitchen-settings.service';
 import {
   afterParts,
   asOrdered,
-  isOrderedWhenPaid,
   isToCook,
   pendingLines,
   planAnnulments,
@@ -73,8 +74,12 @@ export class SaleOrdersService {
 
   // Pending lines
 
-  ordersBeforePaying(sale: PosSale | null): boolean {
-    return ordersBeforePaying(sale, this.saleSettings.current());
+  isOrderedOnLeaving(sale: PosSale): boolean {
+    return isOrderedOnLeaving(sale, this.saleSettings.current());
+  }
+
+  offersOrdering(sale: PosSale | null): boolean {
+    return offersOrdering(sale, this.saleSettings.current());
   }
 
   isCookedFor(sale: PosSale | null): boolean {
@@ -130,11 +135,7 @@ export class SaleOrdersService {
 
   /** Before a table pays or is left alone. A take-away, and a table that pays first, order with their document. */
   async sendBeforeLeaving(sale: PosSale): Promise<PosSale> {
-    return this.isOrderedAtOnce(sale) ? this.processSaleOrders(sale) : sale;
-  }
-
-  private isOrderedAtOnce(sale: PosSale): boolean {
-    return this.ordersBeforePaying(sale) && !sale.is_take_away;
+    return this.isOrderedOnLeaving(sale) ? this.processSaleOrders(sale) : sale;
   }
 
   /**
@@ -174,7 +175,7 @@ export class SaleOrdersService {
       const cleared = await this.saleService.changePosSale(sale, clear, SaleAction.cancel_order_details);
       if (!annulled.length) return cleared;
     }
-    const sendsAll = this.isOrderedAtOnce(sale);
+    const sendsAll = this.isOrderedOnLeaving(sale);
     if (sendsAll) await this.checkQuantities(await this.storage.newestPosSale(sale));
     const left = ({ details }: PosSale) => (sendsAll ? [] : details.filter(isToCook));
     return (await this.send(sale, { print, annulled, left })).sale;

@@ -1,7 +1,14 @@
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { aLine, aSale, aTableSale } from '../../../testing/a-sale';
 import { saleSettings } from '../../../testing/sale-settings';
-import { hasPendingSaleAnnuls, hasPendingSaleOrders, hasSaleOrders } from './pending-lines.rules';
+import {
+  hasPendingSaleAnnuls,
+  hasPendingSaleOrders,
+  hasSaleOrders,
+  isOrderedOnLeaving,
+  isOrderedWhenPaid,
+  offersOrdering,
+} from './pending-lines.rules';
 
 const settings = saleSettings();
 const coffee = aLine();
@@ -30,5 +37,19 @@ it.each<[string, PosSale, Partial<typeof settings>, [pending: boolean, annuls: b
     hasPendingSaleOrders(sale, own),
     hasPendingSaleAnnuls(sale, own),
     hasSaleOrders(sale, own),
+  ]).toEqual(expected);
+});
+
+it.each<[string, Partial<PosSale>, [byHand: boolean, onLeaving: boolean, whenPaid: boolean]]>([
+  ['a table', {}, [true, true, false]],
+  ['a take-away', { is_take_away: true }, [true, false, true]],
+  ['a table that pays first', { is_pre_payment: true }, [false, false, true]],
+  ['what the staff consumes', { is_internal_consumption: true }, [false, false, false]],
+])('orders the dishes of %s in its way', (_, kind, expected) => {
+  const sale = aTableSale(kind);
+  expect([
+    offersOrdering(sale, settings),
+    isOrderedOnLeaving(sale, settings),
+    isOrderedWhenPaid(sale),
   ]).toEqual(expected);
 });

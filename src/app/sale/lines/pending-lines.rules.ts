@@ -30,8 +30,20 @@ export function isCookedFor(sale: PosSale | null, settings: OrderSettings): bool
   return hasKitchen(settings) && !sale?.is_internal_consumption;
 }
 
-/** The lines of this sale go to the kitchen as they are ordered, and not all at once when it is paid. */
-export function ordersBeforePaying(sale: PosSale | null, settings: OrderSettings): boolean {
+// When does the kitchen hear of a dish? What nobody has ordered with "Pedir" goes there by itself, at one of two moments.
+
+/** Take-aways, and tables that pay first: once it is paid. */
+export function isOrderedWhenPaid({ is_pre_payment, is_take_away }: PosSale): boolean {
+  return Boolean(is_pre_payment || is_take_away);
+}
+
+/** All others: before somebody leaves the table, or has it paid. */
+export function isOrderedOnLeaving(sale: PosSale, settings: OrderSettings): boolean {
+  return isCookedFor(sale, settings) && !isOrderedWhenPaid(sale);
+}
+
+/** "Pedir" is offered, to have it cooked sooner: take-aways, too, may be ordered before they are paid. */
+export function offersOrdering(sale: PosSale | null, settings: OrderSettings): boolean {
   return isCookedFor(sale, settings) && !sale?.is_pre_payment;
 }
 

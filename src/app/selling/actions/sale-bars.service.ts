@@ -22,7 +22,7 @@ export class SaleBarsService {
       billingName: page.billingName(),
       lastSaleAmount: page.lastSale()?.total ?? '',
       isPhone: !platform.isWeb && !platform.isTablet,
-      usesOrders: state.posUseOrders(),
+      usesOrders: state.offersOrdering(),
       hasPendingOrders: state.hasPendingPosOrders(),
       takesPayments: state.takesPayments(),
       asksPayment: page.askPaymentOnClose(),

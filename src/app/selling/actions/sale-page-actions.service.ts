@@ -49,9 +49,11 @@ export class SalePageActionsService {
       throw new Cancelled();
     }
     const sale = this.state.sale();
-    if (!sale || !this.state.posUseOrders()) return seen;
-    if (pendingOrders === 'sent') this.state.update(await this.orders.sendBeforeLeaving(sale));
-    if (pendingOrders === 'settled-by-operator' && !(checksCopy && sale.is_take_away))
+    if (!sale) return seen;
+    const isOrderedNow = this.orders.isOrderedOnLeaving(sale);
+    if (pendingOrders === 'sent' && isOrderedNow)
+      this.state.update(await this.orders.processSaleOrders(sale));
+    if (pendingOrders === 'settled-by-operator' && (checksCopy ? isOrderedNow : this.state.offersOrdering()))
       this.state.update((await this.orders.handleHasPendingSaleOrders(sale)) ?? sale);
     return seen;
   }

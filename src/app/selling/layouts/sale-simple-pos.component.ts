@@ -47,5 +47,5 @@ const QUANTITY_KEYS: readonly SaleKey[] = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SaleSimplePosComponent extends SalePage {
-  protected readonly largeKeys = computed(() => (this.state.posUseOrders() ? ORDER_KEYS : QUANTITY_KEYS));
+  protected readonly largeKeys = computed(() => (this.state.offersOrdering() ? ORDER_KEYS : QUANTITY_KEYS));
 }

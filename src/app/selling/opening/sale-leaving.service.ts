@@ -91,7 +91,7 @@ export class SaleLeavingService {
         (await this.locks.handleCanReleasePosSale(sale).catch(() => true));
     // Where the till lets go of who has left it, nobody answers: his table is not for whoever comes next.
     const asks = !mustLeave && this.settings.isSomebodyHere;
-    if (isOurs && asks && this.state.posUseOrders() && !sale.is_take_away)
+    if (isOurs && asks && this.orders.isOrderedOnLeaving(sale))
       this.state.update((await this.orders.handleHasPendingSaleOrders(this.state.sale())) ?? sale);
     const held = this.state.sale();
     const left = held && isOurs ? await this.copies.putBack(held) : held;
