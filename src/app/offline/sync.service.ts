@@ -2,16 +2,18 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
 import { isCancelled } from '../core/cancelled';
-import { SyncingStatus } from '../core/enums';
+import { DocumentNature, SyncingStatus } from '../core/enums';
 import { failureText } from '../core/http/failure.rules';
 import { NavService } from '../core/navigation/nav.service';
 import { LoadersService } from '../core/overlays/loaders.service';
 import { NetworkService } from '../core/platform/network.service';
 import { PlatformService } from '../core/platform/platform.service';
+import type { StoredOfflineSale } from '../core/records/offline-sale.model';
 import { Settings } from '../core/session/settings';
 import { delay } from '../core/utils';
 import { DevicesService } from '../devices/devices.service';
 import { LateAnnulmentsService } from './documents/late-annulments.service';
+import { documentOf } from './documents/sale-record.rules';
 import { LeftBehindService } from './left-behind.service';
 import { refusal } from './offline-failure.rules';
 import { OfflineModeService } from './offline-mode.service';
@@ -27,6 +29,8 @@ const LOOKS_WHAT_WAITS_EVERY = 60_000;
 const ATTEMPTS = 3;
 const TRIES_AGAIN_AFTER = 2000;
 const ASKS_AT_LEAST_EVERY = 10_000;
+/** All stations together hardly make more. */
+const MADE_IN_A_MINUTE = 20;
 /** So many documents that wait don't wait for the next run. */
 const SYNC_PENDING_THRESHOLD = 5;
 /** The cloud service works through what it was sent: a minute, then whoever waits goes on. */
@@ -46,6 +50,9 @@ const CRITICAL = {
   title: 'Erros Críticos na Sincronização!',
   text: 'Sincronização de Vendas com Erros Críticos!<br> A nossa equipa de suporte já foi notificada e já estamos a tentar resolver o problema.<br><br> Por favor contacte o nosso suporte através dos canais disponíveis.',
 };
+
+const isBill = (record: StoredOfflineSale): boolean =>
+  documentOf(record).document_nature === DocumentNature.table_consult;
 
 /** Asked each time before something would be shown. */
 type IsQuiet = () => boolean;
@@ -142,7 +149,7 @@ export class SyncService {
       setInterval(() => void this.isAllowed().catch(() => undefined), ASKS_WHAT_IS_ALLOWED_EVERY),
       setInterval(() => void this.syncAll({ quiet: true }), RUNS_EVERY),
       // The other stations write down here too, and nobody tells this one.
-      setInterval(() => void this.noteWhatWaits().then(() => this.sendBills()), LOOKS_WHAT_WAITS_EVERY),
+      setInterval(() => void this.noteWhatWaits(), LOOKS_WHAT_WAITS_EVERY),
     ];
     left.addEventListener('abort', () => {
       timers.forEach(clearInterval);
@@ -156,13 +163,11 @@ export class SyncService {
     // Another station may have ended the offline mode.
     await this.mode.canUseOfflineSale();
     if (this.state.status() === SyncingStatus.has_errors) return;
-    if (await this.waiting.hasAny().catch(() => false)) this.state.status.set(SyncingStatus.pending);
-  }
-
-  /** A station that has its invoice made by the cloud service can't have a table pay before that knows its bill. */
-  private async sendBills(): Promise<void> {
-    if (this.state.status() !== SyncingStatus.pending) return;
-    if (await this.waiting.hasBills().catch(() => false)) await this.syncAll({ quiet: true });
+    const newest = await this.waiting.newestDocuments(MADE_IN_A_MINUTE).catch(() => []);
+    if (newest.length || (await this.waiting.hasData().catch(() => false)))
+      this.state.status.set(SyncingStatus.pending);
+    // A station that has its invoice made by the cloud service can't have a table pay before that knows its bill.
+    if (newest.some(isBill)) void this.syncAll({ quiet: true });
   }
 
   /** Before a till's figures are shown. Resolves also when it failed: the operator has read why. */

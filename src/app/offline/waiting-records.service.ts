@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../core/api-routes/api-routes.service';
-import { DocumentNature, DocumentStatus } from '../core/enums';
+import { DocumentStatus } from '../core/enums';
 import { NetworkService } from '../core/platform/network.service';
 import type { DocumentNumberRecord } from '../core/records/document-number.model';
 import type { StoredOfflineSale } from '../core/records/offline-sale.model';
@@ -41,19 +41,17 @@ export class WaitingRecordsService {
   }
 
   /** Also after the location has gone back to selling online: what it has made until then is to be sent. */
+  async newestDocuments(limit: number): Promise<StoredOfflineSale[]> {
+    if (!this.settings.serieOfflineId) return [];
+    return this.devices.offlineSalesList({ synced: false }, { limit, descending: true });
+  }
+
   async hasDocuments(atLeast = 1): Promise<boolean> {
-    if (!this.settings.serieOfflineId) return false;
-    return (await this.devices.offlineSalesList({ synced: false }, { limit: atLeast })).length >= atLeast;
+    return (await this.newestDocuments(atLeast)).length >= atLeast;
   }
 
   documents(): Promise<StoredOfflineSale[]> {
     return this.devices.offlineSalesList({ synced: false }, { limit: ALL });
-  }
-
-  /** Whether a bill that guests were shown is among them. */
-  async hasBills(): Promise<boolean> {
-    const bill = DocumentNature.table_consult;
-    return (await this.documents()).some((record) => documentOf(record).document_nature === bill);
   }
 
   /** With the new year the location gets a new series, while documents of the old one may still wait. */
