@@ -38,7 +38,7 @@ export interface CardOperationSteps {
   cancel?(): Promise<IngenicoReply>;
   /** Whoever stands at the terminal is our customer. At one that several tills share, he may be another's. */
   isAlone: boolean;
-  /** The customer of another sale is there: only he can keep a terminal busy that was never asked for this money. */
+  /** The customer of another sale is at the terminal: that it is busy is a refusal then, not a lost answer. */
   isOthersTurn(): Promise<boolean>;
   /** Tells the operator that the terminal itself doesn't know; false when he does not want to find out now. */
   beginRecovery(lost: IngenicoReply): Promise<boolean>;
