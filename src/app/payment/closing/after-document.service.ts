@@ -16,11 +16,19 @@ import { EarlierDocumentService } from './earlier-document.service';
 import { notPrinted } from './failure-texts.rules';
 import { SoldTicketsService } from './sold-tickets.service';
 
-interface Afterwards {
+interface MadeByCloud {
+  /** `found`: it was made at an earlier attempt, and what to print has to be asked for. */
+  is: 'new' | 'found';
+  sale: PosSale;
+  reply: NewDocument;
+}
+
+/** A sale with its document. `seen`: only by the operator, who has to print it. `own`: the till has made and printed it. */
+export type Issued = MadeByCloud | { is: 'seen' | 'own'; sale: PosSale };
+
+interface Printing {
   print: boolean;
   options: PrintOptions;
-  /** The document is older than this attempt: what to print has to be asked for. */
-  isFound?: boolean;
 }
 
 /** What follows once a sale has become a document. Nothing here can take the document back, so nothing rejects. */
@@ -37,21 +45,18 @@ export class AfterDocumentService {
   private readonly soldTickets = inject(SoldTicketsService);
   private readonly storage = inject(SaleStorageService);
 
-  /**
-   * Settles when the stored sales are as the document has left them; paper and drawer take their own time. Without a
-   * `reply` the till made the document itself, and prints it.
-   */
-  async settle(
-    sale: PosSale,
-    reply: NewDocument | undefined,
-    { print, options, isFound }: Afterwards,
-  ): Promise<void> {
+  /** Settles when the stored sales are as the document has left them; paper and drawer take their own time. */
+  async settle(issued: Issued, { print, options }: Printing): Promise<void> {
+    const { sale } = issued;
     // Before anything that takes its time: from here on, a till that is started anew goes on with it.
     const table = sale.is_partial ? this.rest.takePaidPartOffTable(sale) : null;
-    if (reply) void this.printPapers(sale, reply, { print, options, isFound });
-    else if (isFound) this.tellToPrint(sale, print);
-    if (this.settings.useTickets && reply?.tickets)
-      void this.soldTickets.hand(sale, reply, { options, isFound });
+    if (issued.is === 'seen') this.tellToPrint(sale, print);
+    if ('reply' in issued) {
+      const { is, reply } = issued;
+      void this.printPapers(issued, { print, options });
+      if (this.settings.useTickets && reply.tickets)
+        void this.soldTickets.hand(sale, reply, { options, isFound: is === 'found' });
+    }
     this.drawer.open(sale, 'at the end');
     this.analytics.sendViewAnalytics('pos/sale/finalize');
     const document = sale.id ? String(sale.id) : sale.doc_key && `$${sale.doc_key}`;
@@ -72,17 +77,13 @@ export class AfterDocumentService {
   }
 
   /** A printer that fails has told the operator so itself. */
-  private async printPapers(
-    sale: PosSale,
-    reply: NewDocument,
-    { print, options, isFound }: Afterwards,
-  ): Promise<void> {
+  private async printPapers({ is, sale, reply }: MadeByCloud, { print, options }: Printing): Promise<void> {
     const printer = { ...paidReceiptPrinter(sale, this.settings), noCashDrawer: true };
     const { printTicket } = sale.tpa_ticket ?? {};
     if (printTicket && this.settings.terminalTpaPrintTicket)
       await ignored(this.prints.onSendPrintSale('receipt_printer', printTicket, printer));
     if (!print) return;
-    if (!isFound) return ignored(this.prints.onSendPrintSale(options.print_mode, reply, printer));
+    if (is === 'new') return ignored(this.prints.onSendPrintSale(options.print_mode, reply, printer));
     await this.prints
       .sendPrintSale(
         SaleDocumentKind.pos,

@@ -15,7 +15,7 @@ import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { SentSalesService } from '../../sale/store/sent-sales.service';
 import type { ClosedSale } from '../payment-outcome.model';
-import { AfterDocumentService } from './after-document.service';
+import { AfterDocumentService, type Issued } from './after-document.service';
 import type { Closing } from './closing';
 import { ClosingChecksService } from './closing-checks.service';
 import { CloudDocumentsService } from './cloud-documents.service';
@@ -30,15 +30,6 @@ interface FinalizeRequest {
   options: PrintOptions;
   /** The sale was changed on the way: whoever shows it shows this one. */
   changed?: (sale: PosSale) => void;
-}
-
-/** A sale with its document. */
-interface Issued {
-  sale: PosSale;
-  /** Of the cloud service. Missing where the till has made the document itself, or only the operator has seen it. */
-  reply?: NewDocument;
-  /** It was made the first time. */
-  isFound?: boolean;
 }
 
 /** Makes the document of a sale, and explains why there is none. */
@@ -65,10 +56,10 @@ export class FinalizeService {
       try {
         const issued = await this.issue(given, request, view);
         if (!issued) return null;
-        const { sale, reply, isFound } = issued;
+        const { sale } = issued;
         // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.
         await this.storage.rememberFinalizedPosSale(sale).catch(() => undefined);
-        const stored = this.after.settle(sale, reply, { ...request, isFound });
+        const stored = this.after.settle(issued, request);
         return { sale, seen: Promise.all([view.finish(sale), stored]).then(([code]) => code) };
       } catch (error) {
         await view.leave();
@@ -94,8 +85,9 @@ export class FinalizeService {
   /** Only the answer was lost, and the paper with it. */
   private async take(open: PosSale, { id, ...document }: Partial<NewDocument>): Promise<Issued> {
     const sale = await this.checks.check(open, { needsNetwork: false, print: false });
-    const reply = id ? { id, ...document } : undefined;
-    return { sale: withDocument(sale, reply), reply, isFound: true };
+    if (!id) return { is: 'seen', sale: withDocument(sale) };
+    const reply = { id, ...document };
+    return { is: 'found', sale: withDocument(sale, reply), reply };
   }
 
   private async make(open: PosSale, request: FinalizeRequest, view: ClosingView): Promise<Issued | null> {
@@ -125,10 +117,10 @@ export class FinalizeService {
   ): Promise<Issued | null> {
     view.progress(sale);
     try {
-      if (isOffline) return { sale: await this.makeOffline(sale, request) };
+      if (isOffline) return { is: 'own', sale: await this.makeOffline(sale, request) };
       await this.earlierDocuments.rememberSent(sale, request.print);
       const reply = await this.cloud.issue(sale, request);
-      return { sale: withDocument(sale, reply), reply };
+      return { is: 'new', sale: withDocument(sale, reply), reply };
     } catch (error) {
       void view.leave();
       const better = isOffline
