@@ -4,9 +4,10 @@ import type { RestTable, RestZone } from '../core/records/restaurant.model';
 import type { PosSale } from '../core/records/sale.model';
 import type { SalesmanEntry } from '../core/records/salesman.model';
 import type { Settings } from '../core/session/settings';
-import { findByField } from '../core/utils/values.rules';
+import { findByField, isSameId } from '../core/utils/values.rules';
 import { withTransport } from './delivery/transport.rules';
 import { withDocumentInfo } from './document/document-nature.rules';
+import { isEmptySale } from './sale.rules';
 
 type NewSaleSettings = Pick<
   Settings,
@@ -110,6 +111,25 @@ export const usualPriceLine = ({
   priceLines,
 }: Pick<NewSaleSettings, 'defaultPriceLineId' | 'priceLines'>): number | null =>
   defaultPriceLineId || priceLines[0]?.value || null;
+
+// An empty sale may stand open over night, and wait for the first customer of another day.
+
+/** It has the prices, the warehouse and the document of its day: whoever opens it anew begins another one. */
+export function isLeftOverNight(sale: PosSale, now: Date): boolean {
+  return isEmptySale(sale) && DateTime.fromISO(sale.created) < DateTime.fromJSDate(now).startOf('day');
+}
+
+/** On the screen it takes on other usual prices as soon as the back office has them, unless it had prices of its own. */
+export function withUsualPrices(sale: PosSale, former: number | null, price_line: number): PosSale {
+  return !sale.details.length && isSameId(sale.price_line, former) ? { ...sale, price_line } : sale;
+}
+
+/** The delivery that was proposed the day before gives way to another one with the first line. */
+export function withoutPastDelivery(sale: PosSale, now: Date): PosSale {
+  const { details, required_delivery_date: date } = sale;
+  const today = DateTime.fromJSDate(now).toFormat('yyyy-MM-dd');
+  return !details.length && date && date <= today ? { ...sale, required_delivery_date: undefined } : sale;
+}
 
 function salesmanOf(settings: NewSaleSettings): Pick<PosSale, 'salesman' | '_salesman'> {
   const [id, name] = settings.posUseSalesmanAuthentication

@@ -1,4 +1,3 @@
-import { DateTime } from 'luxon';
 import type { DocumentNature } from '../core/enums';
 import type { PosSale } from '../core/records/sale.model';
 import type { LibraryProduct, PriceField } from '../core/records/product.model';
@@ -12,16 +11,6 @@ import { withTotals } from './totals.rules';
 /** Nothing to pay and nothing to keep. */
 export function isEmptySale(sale: PosSale | null | undefined): boolean {
   return !sale?.guid || (!sale.details.length && !(sale.total_amount > 0));
-}
-
-/**
- * An empty sale may have been open over night: the delivery that was proposed the day before gives way to another one with
- * the first line.
- */
-export function withoutPastDelivery(sale: PosSale, now: Date): PosSale {
-  const { details, required_delivery_date: date } = sale;
-  const today = DateTime.fromJSDate(now).toFormat('yyyy-MM-dd');
-  return !details.length && date && date <= today ? { ...sale, required_delivery_date: undefined } : sale;
 }
 
 /**

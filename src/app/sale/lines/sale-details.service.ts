@@ -16,7 +16,7 @@ import {
   removeLine,
 } from './lines.rules';
 import { productAlert } from './product-alerts.rules';
-import { withoutPastDelivery } from '../sale.rules';
+import { withoutPastDelivery } from '../new-sale.rules';
 import { SaleService } from '../sale.service';
 import { SaleAlertsService } from '../store/sale-alerts.service';
 import { SaleSettingsService } from '../sale-settings.service';

@@ -1,8 +1,6 @@
-import { DateTime } from 'luxon';
 import type { PosSale } from '../../core/records/sale.model';
 import type { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
-import { isEmptySale } from '../../sale/sale.rules';
 import { isLockedBy, isSavedBy } from '../../sale/store/locks.rules';
 
 /** What an attempt to open a sale has come to. */
@@ -65,10 +63,4 @@ export function saleToGoOnWith(
     sales.find((sale) => isLockedBy(sale, till) && !hasKey(sale) && sale.guid !== held?.guid) ??
     null
   );
-}
-
-/** A power cut has left it open over night without a line: it has the prices, the warehouse and the document of its day. */
-export function isLeftOverNight(sale: PosSale, now: Date): boolean {
-  const today = DateTime.fromJSDate(now).startOf('day');
-  return isEmptySale(sale) && DateTime.fromISO(sale.created) < today;
 }

@@ -3,9 +3,8 @@ import { dropCancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
-import { isSameId } from '../../core/utils/values.rules';
 import { hasDigitalTableConsult } from '../../restaurant/table-consults/table-consults.rules';
-import { usualPriceLine } from '../../sale/new-sale.rules';
+import { usualPriceLine, withUsualPrices } from '../../sale/new-sale.rules';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
@@ -38,15 +37,9 @@ export class SaleChangesService implements SaleScreen {
   /** The back office may change them while an empty sale waits over night for its first customer. */
   private async followUsualPrices(before: number | null, price_line: number): Promise<void> {
     const sale = this.state.sale();
-    const hasOthers = !sale || this.settings.getRestZone(sale.table_zone)?.price_line;
-    if (hasOthers || sale.details.length || !isSameId(sale.price_line, before)) return;
-    await this.change((sale) =>
-      this.saleService.changePosSale(
-        sale,
-        (newest) => (newest.details.length ? newest : { ...newest, price_line }),
-        SaleAction.set_price_line,
-      ),
-    );
+    const follow = (one: PosSale) => withUsualPrices(one, before, price_line);
+    if (!sale || this.settings.getRestZone(sale.table_zone)?.price_line || follow(sale) === sale) return;
+    await this.change((sale) => this.saleService.changePosSale(sale, follow, SaleAction.set_price_line));
   }
 
   /** Reads the sale anew, after somebody else has changed it. One that is gone makes room for the next. */

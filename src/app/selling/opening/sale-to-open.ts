@@ -3,6 +3,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
+import { isLeftOverNight } from '../../sale/new-sale.rules';
 import { NextSale } from '../../sale/next-sale';
 import { SaleRightsService } from '../../sale/sale-rights.service';
 import { SaleService } from '../../sale/sale.service';
@@ -10,7 +11,7 @@ import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { WorkingCopiesService } from '../../sale/working-copies.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
-import { isLeftOverNight, isOwnTable, saleNumberToOpen, saleToGoOnWith } from './opening.rules';
+import { isOwnTable, saleNumberToOpen, saleToGoOnWith } from './opening.rules';
 import { SalePageState } from './sale-page-state';
 
 /** Which sale the page opens by itself. */
