@@ -289,9 +289,9 @@ export class NumberingService {
   }
 
   private async unlock(numbering: string): Promise<void> {
-    await this.devices.documentNumberUnlock(numbering).catch((error: unknown) => {
-      // A record that is gone needs no key.
-      if (isUnanswered(error)) throw error;
+    await this.devices.documentNumberUnlock(numbering).catch(async (error: unknown) => {
+      // A record that is gone needs no key. One that stays locked would keep the whole location from selling.
+      if (isUnanswered(error) || (await this.devices.documentNumberGet(numbering))?.is_locked) throw error;
     });
   }
 

@@ -74,6 +74,8 @@ it.each(['document_number', 'generate_sha1', 'offline_sales/add_single'])(
   async (path) => {
     const till = await sellingOffline();
     tills.control.refuse(`agent/${path}`, 500, {}, 1);
+    // Nor does it let the number go at once, which nobody else could take then.
+    tills.control.refuse('agent/POST document_number', 500, {}, 1);
     const sold = sell(till, {});
     await vi.waitFor(() => expect(tills.control.requests('sale/new')).toHaveLength(1));
     expect([(await sold)?.id, till.alert]).toEqual([expect.any(Number), undefined]);
