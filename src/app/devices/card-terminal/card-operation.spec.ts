@@ -97,6 +97,11 @@ describe('money moved by card', () => {
       'it is busy with the customer of another sale',
       { move: async () => ({ result: 100 }), isOthersTurn: async () => true },
     ],
+    [
+      'not-moved',
+      'another till was asking a terminal that they share how it is',
+      { move: async () => ({ result: 100 }), isAlone: false, findingOf: () => 'none' },
+    ],
   ])('counts as %s when %s', async (is, _when, change) => {
     expect(await outcomeOf(new CardOperation(steps(change)))).toBe(is);
   });

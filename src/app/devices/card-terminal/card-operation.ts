@@ -145,9 +145,12 @@ export class CardOperation {
   }
 
   private async judge(answer: IngenicoReply | null): Promise<CardOutcome> {
-    const verdict = verdictOf(answer);
-    if (answer?.result === OCCUPIED && (await this.steps.isOthersTurn()))
-      return { is: 'not-moved', reply: answer };
+    let verdict = verdictOf(answer);
+    if (answer?.result === OCCUPIED) {
+      if (await this.steps.isOthersTurn()) return { is: 'not-moved', reply: answer };
+      // Another till may have asked it how it is. Whatever it was at is over once it answers a question.
+      if (!this.steps.isAlone) verdict = 'doubtful';
+    }
     if (!answer || verdict === 'lost') return this.findOut(false);
     if (verdict === 'moved') return { is: 'moved', reply: answer };
     if (verdict === 'not-moved') return (await this.paidBefore()) ?? { is: 'not-moved', reply: answer };
