@@ -24,7 +24,7 @@ export class ExpiredSessionService {
   private readonly settings = inject(Settings);
 
   private isTold = false;
-  /** What was asked last has been answered, however late. */
+  /** What was asked last has been answered in time. */
   private isAnswered = true;
 
   /**
@@ -35,8 +35,9 @@ export class ExpiredSessionService {
     if (this.network.networkStatus() && !this.network.isNetworkConnected) return;
     const within = this.isAnswered ? ANSWERS_WITHIN : ANSWERS_AGAIN_WITHIN;
     this.isAnswered = false;
+    const askedAt = performance.now();
     const heard = this.auth.refresh(UserInfoSection.app_session).then(
-      () => void (this.isAnswered = true),
+      () => void (this.isAnswered = performance.now() - askedAt < ANSWERS_WITHIN),
       () => undefined,
     );
     await inTime(heard, within, undefined);

@@ -501,13 +501,15 @@ describe('a day that another station has closed a moment ago', () => {
 
   it('keeps nobody waiting for a poor line but the first who pays', async () => {
     const { till, sale } = await openOffline();
-    tills.control.silence('info');
+    tills.control.delay('info', 7000);
     const secondsFor = async (sold: PosSale) => {
       const begunAt = Date.now();
       await close(till, sold);
       return Math.floor((Date.now() - begunAt) / 1000);
     };
-    expect([await secondsFor(sale), await secondsFor(await coffee(till, 1))]).toEqual([5, 1]);
+    const first = await secondsFor(sale);
+    await delay(60_000);
+    expect([first, await secondsFor(await coffee(till, 1))]).toEqual([5, 1]);
   });
 
   it('books in the till’s new session, where that was begun since', async () => {
