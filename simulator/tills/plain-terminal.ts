@@ -188,7 +188,7 @@ export class PlainTerminal {
   private save(sale: PosSale, action: SaleAction | null = null): PosSale {
     const { terminal, till, user } = this.seat;
     const cents = sale.details.reduce((sum, line) => sum + line.base_qty * line.line_unit_value * 100, 0);
-    const total = Math.round(cents) / 100;
+    const total = Math.round(cents * (1 - (sale.global_discount1 ?? 0) / 100)) / 100;
     const stamped = {
       ...sale,
       total_amount: total,
@@ -229,6 +229,7 @@ export class PlainTerminal {
       guid: sale.guid,
       document_nature,
       total_amount: sale.total_amount,
+      global_discount1: sale.global_discount1,
       details: sale.details.map(({ code, base_qty, line_unit_value }) => ({
         code,
         base_qty,

@@ -51,10 +51,14 @@ export class PlainWaiter {
     while (station.mood !== 'awake' || station.devices.printer(KITCHEN_PRINTER).isOff) await delay(500);
   }
 
-  /** Between two touches the others go on. */
-  private async pause(): Promise<void> {
+  /**
+   * Between two touches the others go on. One of them may have freed his table by force, and had it paid: his terminal
+   * would store it anew, as it was before, and no other could tell what of it is still to be paid.
+   */
+  private async pause({ number, guid }: PosSale): Promise<void> {
     await delay(this.evening.random() * 2000);
     await this.ready();
+    if (this.terminal.at(number)?.guid !== guid) throw new Refusal(409);
   }
 
   private get canEmit(): boolean {
@@ -64,14 +68,14 @@ export class PlainWaiter {
 
   private async serve(number: number): Promise<void> {
     const sale = this.terminal.enter(number);
-    await this.pause();
+    await this.pause(sale);
     const code = this.evening.newDish();
     this.evening.note(`  ${this.name} serves ${code} at ${number}`);
     const price = { line_unit_value: centsOf(code) / 100 };
     const line = aLine({ code, short_description: code, order_printer_type: 'cozinha', ...price });
     const served = this.terminal.add(sale, [line]);
     this.evening.dishes.get(code)!.isServed = true;
-    await this.pause();
+    await this.pause(sale);
     this.terminal.order(served);
   }
 
@@ -80,7 +84,7 @@ export class PlainWaiter {
     const sent = sale.details.filter(({ order }) => order);
     const line = sent.find(({ in_table_consults }) => in_table_consults) ?? sent[0];
     if (!line) return;
-    await this.pause();
+    await this.pause(sale);
     this.evening.note(`  ${this.name} annuls ${line.code}`);
     this.terminal.takeBack(sale, line);
     const dish = this.evening.dishes.get(line.code)!;
@@ -120,7 +124,7 @@ export class PlainWaiter {
 
   private async pay(number: number): Promise<void> {
     const sale = this.terminal.enter(number);
-    await this.pause();
+    await this.pause(sale);
     if (!sale.details.length || !this.canEmit) return;
     // It closes a table with all that the kitchen still has to do there.
     this.loseOnDisplay(sale);

@@ -304,10 +304,11 @@ export class RandomWaiter {
   /** The guests come back: their bill was wrong. */
   private async duplicateDocument(): Promise<void> {
     const { control, random } = this.evening;
-    // Shown bills wait there, too, and sell nothing.
-    const waiting = control
-      .station()
-      .offlineSales.records.filter((record) => !record.synced && documentOf(record).payments.length);
+    // Shown bills wait there, too, and sell nothing. One that was annulled may stand on a table again already.
+    const waiting = control.station().offlineSales.records.filter((record) => {
+      const { document_status, payments } = documentOf(record);
+      return !record.synced && document_status === DocumentStatus.finalized && payments.length;
+    });
     const isSale = ({ status, payments }: StoredDocument) =>
       status === DocumentStatus.finalized && payments.length > 0;
     const choices = [
