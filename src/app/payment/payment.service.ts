@@ -105,16 +105,11 @@ export class PaymentService {
     // However long a customer takes at a device, the till doesn't lock itself over his payment.
     this.nav.isCustomerBusy.set(true);
     try {
-      if (this.settings.appSessionIsExpired && !(await this.expired.explain())) return { is: 'cancelled' };
-      if (!(await this.master.checkServerConnection())) throw new Cancelled();
-      // An emptied sale is opened to give money back, unless it may have its document.
-      if (sale.details.length || (await this.sentSales.has(sale)))
-        await this.rights.checkMayCloseAccounts(sale);
+      await this.checkMayBePaid(sale);
       const part = await this.partToCloseFirst(sale);
       const paid = part ?? sale;
-      const sent = await this.sentSales.of(paid);
-      const before = sent && (await this.asPaidBefore(paid, sent, method));
-      if (before) return await this.closeAtOnce(before, sent.wants_paper);
+      const closed = await this.closeSentBefore(paid, method);
+      if (closed) return closed;
       // Once a device has taken money, the sale must come to its end.
       if (isOrderedWhenPaid(paid) && !deviceMoney(paid, this.settings).length)
         await this.orders.checkQuantities(paid);
@@ -129,7 +124,23 @@ export class PaymentService {
     }
   }
 
-  /** Null where somebody still has to pay: it has changed since it was sent, and has no document. */
+  /** Rejects with `Cancelled` once the operator has read why not. */
+  private async checkMayBePaid(sale: PosSale): Promise<void> {
+    if (this.settings.appSessionIsExpired && !(await this.expired.explain())) throw new Cancelled();
+    if (!(await this.master.checkServerConnection())) throw new Cancelled();
+    // An emptied sale is opened to give money back, unless it may have its document.
+    if (sale.details.length || (await this.sentSales.has(sale)))
+      await this.rights.checkMayCloseAccounts(sale);
+  }
+
+  /** What was sent at an earlier attempt is closed as it was paid then. Null where somebody still has to pay. */
+  private async closeSentBefore(sale: PosSale, method: number | null): Promise<PaymentOutcome | null> {
+    const sent = await this.sentSales.of(sale);
+    const paid = sent && (await this.asPaidBefore(sale, sent, method));
+    return paid && this.closeAtOnce(paid, sent.wants_paper);
+  }
+
+  /** Null where it has changed since it was sent, and has no document. */
   private async asPaidBefore(sale: PosSale, sent: SentSale, method: number | null): Promise<PosSale | null> {
     if (await this.earlier.find(sale)) return method ? paidBy(sale, method, this.settings) : sale;
     const paid = withTotals({ ...sale, payments: sent.payments }, this.saleSettings.current());
