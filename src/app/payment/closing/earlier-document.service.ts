@@ -20,6 +20,7 @@ import { RememberedSales } from '../../sale/store/remembered-sales';
 import { saleKeys } from '../../sale/store/sale-keys';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { SentSalesService } from '../../sale/store/sent-sales.service';
+import type { EarlierAttempt } from './earlier-attempt.rules';
 import {
   datedAt,
   hasLinesOf,
@@ -37,15 +38,6 @@ import { type DocumentQuestion, looksLikeDocument, mayHaveDocument } from './fai
 /** More than the guests of a table who pay one after another. */
 const KEPT_WITH_SALE = 50;
 const MANNER = { quiet: 'asked-again', within: 10_000 } as const;
-
-export interface EarlierAttempt {
-  /** As it was sent. */
-  sale: PosSale;
-  /** Missing where a station was to make it: stations know themselves what they have made. */
-  document?: Partial<NewDocument>;
-  /** Its paper was asked for, and has never come. */
-  wantsPaper: boolean;
-}
 
 /** A document that looks like that of a sale. */
 interface Found {

@@ -11,6 +11,7 @@ import { generateGuid } from '../../core/utils';
 import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import { ARRIVING_PRODUCTS } from '../../sale/arriving-products';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { SaleSettingsService } from '../../sale/sale-settings.service';
 import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { SentSalesService } from '../../sale/store/sent-sales.service';
@@ -20,7 +21,7 @@ import type { Closing } from './closing';
 import { ClosingChecksService } from './closing-checks.service';
 import { CloudDocumentsService } from './cloud-documents.service';
 import { DrawerService } from './drawer.service';
-import { EarlierAttemptService } from './earlier-attempt.service';
+import { compareWithDocument } from './earlier-attempt.rules';
 import { EarlierDocumentService } from './earlier-document.service';
 import { offlineFailure } from './failure-texts.rules';
 import { type ClosingView, FinishedSaleService } from './finished-sale.service';
@@ -40,12 +41,12 @@ export class FinalizeService {
   private readonly checks = inject(ClosingChecksService);
   private readonly cloud = inject(CloudDocumentsService);
   private readonly drawer = inject(DrawerService);
-  private readonly earlierAttempts = inject(EarlierAttemptService);
   private readonly earlierDocuments = inject(EarlierDocumentService);
   private readonly finished = inject(FinishedSaleService);
   private readonly loaders = inject(LoadersService);
   private readonly offlineSales = injectLater(fetchOfflineSales);
   private readonly orders = inject(SaleOrdersService);
+  private readonly saleSettings = inject(SaleSettingsService);
   private readonly sentSales = inject(SentSalesService);
   private readonly storage = inject(SaleStorageService);
 
@@ -79,7 +80,9 @@ export class FinalizeService {
     if (!issued) return null;
     // Before the others go: its table never looks free. Where it fails it is done as they go.
     await this.storage.keepUnsold(sale).catch(() => undefined);
-    return { ...issued, sale: this.earlierAttempts.compareWithDocument(given, issued.sale) };
+    const compared = compareWithDocument(issued.sale, given, this.saleSettings.current());
+    if (compared.warning) void this.loaders.showAlert('Atenção!', compared.warning);
+    return { ...issued, sale: compared.sale };
   }
 
   /** Only the answer was lost, and the paper with it. */
