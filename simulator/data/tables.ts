@@ -107,7 +107,10 @@ const method = (
   ...more,
 });
 
-/** Codes 8, 9 and 10 belong to the customer's account and are never offered at a till. */
+/**
+ * Tills offer those that `pos_payment_methods` names, in `settings.ts`. Codes 8, 9 and 10 belong to the customer's account
+ * and are never offered.
+ */
 export const PAYMENT_METHODS: Tables['payment_methods'] = numbered([
   method(1, 'Dinheiro', PaymentMechanism.cash, { can_use_cash_change: true }),
   method(2, 'Multibanco', PaymentMechanism.multibanco),

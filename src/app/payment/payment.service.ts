@@ -236,7 +236,7 @@ export class PaymentService {
   private async paidWith(sale: PosSale, method: number): Promise<PosSale | null> {
     const settings = this.saleSettings.current();
     const unpaid = withTotals({ ...sale, payments: [] }, settings);
-    const payment = await this.payments.newPosSalePayment(unpaid, method, unpaid.total_amount);
+    const payment = await this.payments.askPaymentDetails(unpaid, method, unpaid.total_amount);
     const device = this.payments.deviceOf(method);
     if (!device || !(unpaid.total_amount > 0))
       return withTotals({ ...unpaid, payments: [payment] }, settings);

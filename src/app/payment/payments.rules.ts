@@ -24,6 +24,7 @@ export function findPayment(sale: PosSale, method: number): SalePayment | null {
   return findByField(sale.payments, 'payment_method', method);
 }
 
+/** Only the record: for a payment that is being taken, `askPaymentDetails` asks for what its method needs. */
 export function newPayment(
   { id, payment_mechanism, description }: PaymentMethod,
   amount: number,

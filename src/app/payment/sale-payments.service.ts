@@ -32,7 +32,7 @@ export class SalePaymentsService {
    * A payment with this method, once all that it asks for is known; nothing is stored or charged. Rejects with `Cancelled`
    * when the method can't be used for the sale, and the operator has read why.
    */
-  async newPosSalePayment(sale: PosSale, methodId: number, amount: number): Promise<SalePayment> {
+  async askPaymentDetails(sale: PosSale, methodId: number, amount: number): Promise<SalePayment> {
     const method = findByField(this.settings.paymentMethods, 'id', methodId);
     if (!method) throw new Cancelled();
     if (method.is_customer_mandatory && isForFinalCustomer(sale, this.settings)) {

@@ -78,7 +78,8 @@ export class FinalizeService {
       ? this.take(sale, earlier.document)
       : this.make(sale, request, view));
     if (!issued) return null;
-    // Before the others go: its table never looks free. Where it fails it is done as they go.
+    // What was added since stands in no document. It is also kept when the closed sale is removed, but that may take long:
+    // until then its table would look free, with dishes that nobody has paid. Where it fails here, it is done there.
     await this.storage.keepUnsold(sale).catch(() => undefined);
     const compared = compareWithDocument(issued.sale, given, this.saleSettings.current());
     if (compared.warning) void this.loaders.showAlert('Atenção!', compared.warning);

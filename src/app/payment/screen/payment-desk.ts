@@ -230,7 +230,7 @@ export class PaymentDesk {
     // Of a sale that is paid already, the new method takes over everything.
     const isWhole = takesOver || sale.total_due_amount <= 0;
     const due = isWhole ? this.payments.dueWithoutPayments(sale) : sale.total_due_amount;
-    const payment = await this.payments.newPosSalePayment(sale, method, due);
+    const payment = await this.payments.askPaymentDetails(sale, method, due);
     const device = this.payments.deviceOf(method);
     // A sale that costs nothing is closed at once: devices answer such a request with an error.
     if (device && !(due > 0)) return this.closeIfPaid();
