@@ -1,6 +1,9 @@
 import type { PaymentMechanism } from '../enums';
 
-/** The company's own, kept by the cloud service: a new one needs no code. Those to try stand in `simulator/data/tables.ts`. */
+/**
+ * The company's own, kept by the cloud service: a new one needs no code, only to be chosen in the company's settings under
+ * "Métodos de Pagamento POS". Those to try stand in `simulator/data/tables.ts`.
+ */
 export interface PaymentMethod {
   id: number;
   code: number;

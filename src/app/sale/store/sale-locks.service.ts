@@ -14,7 +14,8 @@ import { SaleStorageService } from './sale-storage.service';
  * single station has no locks: every sale is free.
  *
  * What a till held when it went dark stays locked until that till shows its tables again (`TablesLoader`), or somebody
- * presses "Desbloquear Mesa" at the master station: no lock runs out by itself.
+ * presses "Desbloquear Mesa" at the master station: no lock runs out by itself. A table that can't be opened may also be
+ * somebody else's (`SaleRightsService`), or ask for its bill on a waiter's device (`hasDigitalTableConsult`).
  */
 @Injectable({ providedIn: 'root' })
 export class SaleLocksService {
