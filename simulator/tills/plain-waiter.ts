@@ -117,7 +117,7 @@ export class PlainWaiter {
   /** Some of the guests leave it to others to take their money. */
   private split(number: number): void {
     const sale = this.terminal.at(number);
-    const parts = sale ? this.terminal.split(sale) : [];
+    const parts = sale ? this.terminal.split(this.terminal.order(sale)) : [];
     this.loseOnDisplay(sale);
     for (const part of parts) if (this.canEmit && this.evening.random() < 0.5) this.terminal.pay(part);
   }
