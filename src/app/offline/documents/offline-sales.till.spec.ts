@@ -294,6 +294,16 @@ it('looks for a dead line only once in an outage, although the disk of the maste
   expect([await mode.canUseOfflineSale(), look.mock.calls]).toEqual([true, []]);
 });
 
+it('looks for a dead line only once, also where entrance tickets are sold', async () => {
+  const till = await tills.reception();
+  vi.spyOn(till.get(Settings), 'useTickets', 'get').mockReturnValue(true);
+  tills.control.cut();
+  const offline = till.get(SaleOfflineService);
+  expect(await offline.takesOver(coffees('a'))).toBe(true);
+  const look = vi.spyOn(till.get(NetworkService), 'resetNetworkStatus');
+  expect([await offline.takesOver(coffees('b')), look.mock.calls]).toEqual([true, []]);
+});
+
 it('lets only the sale wait whose document nobody can look up', async () => {
   const till = await tills.reception();
   vi.spyOn(till.get(NetworkService), 'checkNetworkStatus').mockResolvedValue(false);

@@ -2,7 +2,15 @@ import { DocumentNature, DocumentStatus } from '../../core/enums/documents';
 import type { ConsultRow } from '../../core/records/consult-row.model';
 import type { DocumentLine } from '../../core/records/document.model';
 import type { SalePayload } from '../../core/records/sale-payload.model';
-import { datedAt, hasLinesOf, isBefore, looksLike, sendingAt, since } from './earlier-document.rules';
+import {
+  datedAt,
+  hasLinesOf,
+  isBefore,
+  leftAtWork,
+  looksLike,
+  sendingAt,
+  since,
+} from './earlier-document.rules';
 
 const sent = { total_amount: 0.9, is_tax_included: true, party_id: 1, party_fiscal_number: '509' };
 const row: ConsultRow = { id: 7, document_nature: DocumentNature.invoice_receipt };
@@ -57,4 +65,13 @@ it.each<[string, string, string]>([
 ])('%s', (_what, document_time_tz, earliest) => {
   const last = { ...row, document_date_tz: '2025-07-01', document_time_tz };
   expect(since(last, sending).earliest).toBe(earliest);
+});
+
+it.each([
+  ['four seconds ago', '12:00:00', 6000],
+  ['minutes ago', '11:50:00', 0],
+  ['by a till whose clock runs an hour ahead', '13:00:00', 10_000],
+])('waits for a document that was asked for %s no longer than it may take', (_when, sentAt, left) => {
+  const at = (time: string) => `2025-03-31T${time}.000Z`;
+  expect(leftAtWork(at(sentAt), Date.parse(at('12:00:04')))).toBe(left);
 });
