@@ -65,8 +65,10 @@ export function tillsBesideSimulator() {
     simulator.control.reset();
     await Preferences.clear();
   });
-  afterEach(() => {
+  afterEach(async () => {
     tills.splice(0).forEach((till) => till.close());
+    // Whatever a closed till still writes down by itself has to be there before the next test clears its memory.
+    await delay(10_000);
     clock.stop();
     expect(simulator.control.linesTooWide(), 'printed beyond the paper').toEqual([]);
   });
