@@ -152,9 +152,11 @@ export class RandomWaiter {
     return this.does(...act);
   }
 
-  async pay(number: number): Promise<void> {
+  /** `disturb`: only where somebody pays. What nobody met would trouble the next ones, all at once. */
+  async pay(number: number, disturb = () => {}): Promise<void> {
     const sale = await this.touch(number);
     if (sale?.details.length) {
+      disturb();
       const ordered = await this.get(SaleOrdersService).sendBeforeLeaving(sale);
       const { is } = await this.get(PaymentService).paySale(ordered);
       this.evening.note(`  ${this.name} has ${number}: ${is}`);
@@ -163,13 +165,11 @@ export class RandomWaiter {
   }
 
   private payUnheard(number: number): Promise<void> {
-    this.evening.control.dropNextAnswer('sale/new');
-    return this.pay(number);
+    return this.pay(number, () => this.evening.control.dropNextAnswer('sale/new'));
   }
 
   private paySlowly(number: number): Promise<void> {
-    this.evening.control.delay('sale/new', 5000, 1);
-    return this.pay(number);
+    return this.pay(number, () => this.evening.control.delay('sale/new', 5000, 1));
   }
 
   /** Has the till finish what it was interrupted in. */
