@@ -93,6 +93,7 @@ export class ProductQuestionsService {
       ask: (adding) => this.askVariant(adding),
     },
     {
+      // Not whether "Pedir" is offered: a dish that is only ordered when it is paid needs its obligatory notes, too.
       isNeeded: ({ sale, product }) =>
         this.orders.isCookedFor(sale) &&
         !sale.is_pre_payment &&
