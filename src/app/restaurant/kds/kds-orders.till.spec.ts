@@ -95,6 +95,8 @@ it('forgets the orders of closed sales when the next workday begins', async () =
 });
 
 it('goes on showing a take-away that was paid on the day before, until the day after it is fetched', async () => {
+  // At night the workday of the day before still goes on.
+  vi.setSystemTime('2026-03-10T12:00:00Z');
   const { waiter, kitchen } = await restaurant();
   const dates = waiter.get(DatesService);
   const take_away_date = dates.getLocalDateStr(dates.getDateAddDays(1));
