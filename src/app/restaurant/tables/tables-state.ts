@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, effect, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TablesAction } from '../../core/enums/tables';
 import { HandlersService } from '../../core/events/handlers.service';
@@ -11,6 +11,8 @@ import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { LastZone } from './last-zone';
 import { REGISTER, type TableInfo, type TableMode } from './table-mode';
 import { type TableFacts, tableViews, withDeletedTables } from './tables-view.rules';
+
+const MINUTES_GO_ON = 15_000;
 
 /** What the tables screen shows, for all who draw or change it. */
 @Injectable()
@@ -87,12 +89,19 @@ export class TablesState {
         this.isConfiguring.set(false);
         this.register();
       });
+    // By themselves: a restaurant with a single station reads its tables only when somebody comes back to them.
+    effect((onCleanup) => {
+      if (this.info() !== 'times') return;
+      const tick = () => this.now.set(new Date());
+      tick();
+      const ticking = setInterval(tick, MINUTES_GO_ON);
+      onCleanup(() => clearInterval(ticking));
+    });
   }
 
-  /** Most looks at the tables find nothing new: then nothing is drawn again, but for the minutes. */
+  /** Most looks at the tables find nothing new: then nothing is drawn again. */
   setSales(sales: readonly PosSale[]): void {
     this.openSales.set(sales);
-    if (this.info() === 'times') this.now.set(new Date());
   }
 
   chooseZone(id: number | null): void {

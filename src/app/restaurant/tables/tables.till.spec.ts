@@ -1,6 +1,7 @@
 import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { PosLayoutMode } from '../../core/enums/session';
 import { TablesAction } from '../../core/enums/tables';
+import { delay } from '../../core/utils';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { SaleService } from '../../sale/sale.service';
@@ -82,6 +83,19 @@ describe('the tables of a terminal', () => {
     await vi.waitFor(() => expect(till.get(TablesState).isOutdated()).toBe(false), 5000);
     expect(till.alert).toBeUndefined();
   });
+});
+
+it('says how long its guests have been there, though nobody reads the tables again', async () => {
+  const till = await tills.terrace(screen);
+  const state = till.get(TablesState);
+  const sale = await openSale(till, 3);
+  state.setSales([sale]);
+  state.info.set('times');
+  const minutes = () => state.views().find(({ table }) => table.table_number === 3)!.info;
+  await delay(60_000);
+  expect(minutes()).toMatch(/ 1 Min$/);
+  await delay(20 * 60_000);
+  expect(minutes()).toMatch(/ 21 Min$/);
 });
 
 it.each([
