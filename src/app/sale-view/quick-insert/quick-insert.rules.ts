@@ -12,14 +12,15 @@ export interface BarState {
 export type KeyMeaning = 'enter' | 'clear' | 'toggle' | 'to-quantity' | 'to-code' | 'type';
 
 /**
- * "3*" and then a scanner: what stands before the star, in the field for codes, is how many. What may be a code waits there
- * for its own quantity: 1025 units would be sold without a question.
+ * "3*" and then a scanner: what stands before the star, in the field for codes, is how many. Up to two digits always are,
+ * also where a product has them as its code. What is longer and may be a code waits there for its own quantity: 1025 units
+ * would be sold without a question.
  */
 export function quantityBefore(
   { focus, text, quantity }: BarState,
   isCode: (text: string) => boolean,
 ): string {
-  const isQuantity = /^\d{1,3}([.,]\d+)?$/.test(text) && !isCode(text);
+  const isQuantity = /^\d{1,2}$/.test(text) || (/^\d{1,3}([.,]\d+)?$/.test(text) && !isCode(text));
   return focus === 'quantity' && !quantity && isQuantity ? text : '';
 }
 

@@ -104,12 +104,14 @@ it.each([
 });
 
 it.each([
-  ['3', 'as many of it', '3', ''],
+  ['3', 'as many of it, though a product has that code', '3', ''],
+  ['12', 'as many of it, though a product has that code', '12', ''],
+  ['144', 'as many of it', '144', ''],
   ['1025', 'one: nobody sells so many', '1', '1025'],
-  ['12', 'one: that is the code of a product, which waits for its quantity', '1', '12'],
+  ['120', 'one: that is the code of a product, which waits for its quantity', '1', '120'],
 ])('%s and a star before a scanned code sell %s', (typed, _what, sold, left) => {
   TestBed.inject(UserRecordStore).replace(
-    aUserRecord({ terminal__mobile_products_library: [aProduct('12')] }),
+    aUserRecord({ terminal__mobile_products_library: ['3', '12', '120'].map((code) => aProduct(code)) }),
   );
   const bar = openBar();
   [...typed, '*'].forEach((key, index) => press(key, 1000 + 500 * index));
@@ -122,13 +124,13 @@ it.each([
 
 it('takes the next quantity for itself, not for the end of a code that was left', () => {
   TestBed.inject(UserRecordStore).replace(
-    aUserRecord({ terminal__mobile_products_library: [aProduct('12')] }),
+    aUserRecord({ terminal__mobile_products_library: [aProduct('120')] }),
   );
   const bar = openBar();
   const scan = [...'5601234567890', 'Enter'];
-  [...'12*'].forEach((key, index) => press(key, 1000 + 500 * index));
+  [...'120*'].forEach((key, index) => press(key, 1000 + 500 * index));
   scan.forEach((key, index) => press(key, 5000 + 8 * index));
-  expect(bar.code.value).toBe('12');
+  expect(bar.code.value).toBe('120');
   [...'3*'].forEach((key, index) => press(key, 8000 + 500 * index));
   scan.forEach((key, index) => press(key, 12_000 + 8 * index));
   expect(bar.entered).toEqual(['1 5601234567890', '3 5601234567890']);
