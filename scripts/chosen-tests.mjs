@@ -8,8 +8,9 @@ const RUN_BY = {
 };
 
 /**
- * A step's name stands for all of it, a folder or file for its own tests. Gives each chosen step with its test files,
- * of which none stands for all of them. A word that means neither is refused: nothing would be tested, and pass.
+ * A step's name stands for all of it, a folder or file for its own tests and all types. Gives each chosen step with its
+ * test files, of which none stands for all of them. A word that means neither is refused: nothing would be tested, and
+ * pass.
  * @param {string[]} words @param {string[]} steps @param {string[]} testFiles
  * @returns {Map<string, string[]>}
  */
@@ -22,6 +23,7 @@ export function chosenTests(words, steps, testFiles) {
     const own = testFiles.filter((file) => file.startsWith(`${path}/`) || file.startsWith(`${path}.`));
     if (!own.length)
       throw new Error(`"${word}" is neither one of ${steps.join(', ')} nor a path with tests.`);
+    chosen.set('types', []);
     for (const file of own) {
       const step = Object.keys(RUN_BY).find((step) => RUN_BY[step]?.test(file)) ?? '';
       if (!words.includes(step)) chosen.set(step, [...new Set([...(chosen.get(step) ?? []), file])]);

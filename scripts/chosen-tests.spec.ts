@@ -13,10 +13,15 @@ const chosen = (...words: string[]) => Object.fromEntries(chosenTests(words, ste
 it('runs everything, a step, or the tests of a folder or file', () => {
   expect(chosen()).toEqual({ rules: [], types: [], components: [], journeys: [] });
   expect(chosen('types', 'rules')).toEqual({ types: [], rules: [] });
-  expect(chosen('./src/app/sale/')).toEqual({ rules: files.slice(1, 3), components: [files[3]] });
-  expect(chosen('src/app/sale/totals.rules.ts', 'e2e')).toEqual({ rules: [files[1]], journeys: [files[0]] });
+  // Vitest and the browser run tests with wrong types, too.
+  expect(chosen('./src/app/sale/')).toEqual({ types: [], rules: files.slice(1, 3), components: [files[3]] });
+  expect(chosen('src/app/sale/totals.rules.ts', 'e2e')).toEqual({
+    types: [],
+    rules: [files[1]],
+    journeys: [files[0]],
+  });
   // All of a step holds what a folder adds to it.
-  expect(chosen('src/app/sale', 'rules')).toEqual({ rules: [], components: [files[3]] });
+  expect(chosen('src/app/sale', 'rules')).toEqual({ types: [], rules: [], components: [files[3]] });
 });
 
 it('refuses a word that would test nothing', () => {
