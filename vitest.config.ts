@@ -33,5 +33,7 @@ export default defineConfig({
       },
     ],
     reporters: ['default'],
+    // What tills log about failures that a test means to have hides those that it does not.
+    silent: 'passed-only',
   },
 });
