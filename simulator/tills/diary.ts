@@ -7,6 +7,11 @@ import type { Person } from './person.ts';
 
 /** By then even a busy printer has done its work. */
 const THINKS_FOR = 20_000;
+/**
+ * The diary reads the sales through his till, which asks nothing again for up to two seconds: his next step would seem to
+ * need fewer requests than it does.
+ */
+const LOOKS_BEFORE_NEXT = 2000;
 
 /**
  * What people do in a shop, a line for each step: how long it kept them, how many requests their till sent meanwhile, what
@@ -28,7 +33,7 @@ export class Diary {
     window.dispatchEvent(new Event('pointerdown'));
     await work().catch(dropCancelled);
     const [seconds, requests] = [(Date.now() - begun) / 1000, who.requests - asked];
-    await delay(THINKS_FOR);
+    await delay(THINKS_FOR - LOOKS_BEFORE_NEXT);
     const told = [
       `${who.name}: ${what}`,
       `${seconds.toFixed(1)} s`,
@@ -39,6 +44,7 @@ export class Diary {
       ...(await this.changedSales(who)),
     ];
     this.lines.push(told.join(' · '));
+    await delay(LOOKS_BEFORE_NEXT);
   }
 
   private get issued(): readonly StoredDocument[] {

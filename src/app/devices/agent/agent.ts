@@ -19,6 +19,7 @@ type AgentOf = 'own' | 'master' | 'devices' | 'named';
 const MASTER_SAYS_SO_WITHIN = 1000;
 /** Busy with the work of other stations it may be slower; only after this does a request count as unanswered. */
 const BUSY_MASTER_SAYS_SO_WITHIN = 3500;
+const NEVER = -Infinity;
 
 /** The device agents of the location; the tables of operations beside this file say what each can be asked. */
 @Injectable({ providedIn: 'root' })
@@ -28,9 +29,13 @@ export class Agent {
   readonly master = inject(MasterStation);
   lastStatus: AgentStatus | null = null;
 
-  /** When the master station was last heard of, and when a request was last given up that it had left unanswered. */
-  private heardAt = 0;
-  private givenUpAt = 0;
+  /**
+   * When the master station was last heard of, when a request to it last failed without an answer, and when one was last
+   * given up that it had left unanswered.
+   */
+  private heardAt = NEVER;
+  private failedAt = NEVER;
+  private givenUpAt = NEVER;
   private stillThere: Promise<boolean> | null = null;
 
   /** The agent wants "/?" at the end of the path, also when no query follows. */
@@ -46,6 +51,11 @@ export class Agent {
   /** What writes gets all its time: given up early, nobody would know whether it was stored. */
   post<T = unknown>(station: AgentOf, path: string, body: unknown = {}, manner?: Manner): Promise<T> {
     return this.ask(station, manner ?? {}, (url, how) => this.requests.post<T>(url + path, body, how));
+  }
+
+  /** Whether the last that is known of the master station is an answer of this age (ms) at most. */
+  hasMasterAnswered(within: number): boolean {
+    return this.heardAt > this.failedAt && performance.now() - this.heardAt < within;
   }
 
   /** Whether the master station answers soon, be it with a refusal. Never rejects. */
@@ -104,7 +114,8 @@ export class Agent {
       this.heardAt = performance.now();
       return reply;
     } catch (error) {
-      if (!isUnanswered(error)) this.heardAt = performance.now();
+      if (isUnanswered(error)) this.failedAt = performance.now();
+      else this.heardAt = performance.now();
       throw error;
     }
   }

@@ -29,6 +29,9 @@ export const saleStoreOperations = (agent: Agent) => {
     /** Whether the master station says that it works. Never rejects. */
     getPosStatus: (within?: number) => agent.isMasterReady(within),
 
+    /** Whether it has answered a moment ago, and no request has failed since. Asks nobody. */
+    hasMasterAnswered: (within: number) => agent.hasMasterAnswered(within),
+
     /** Whether it answers at all. Never rejects. */
     isMasterThere: (within?: number) => agent.isMasterThere(within),
 

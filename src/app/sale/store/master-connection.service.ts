@@ -13,8 +13,11 @@ const RETRY_AFTER = 1000;
 const WAITS_UNTOLD = 1000;
 /** A busy agent answers within seconds. One that is silent for longer is away, and somebody has to look after it. */
 const ANSWERS_WITHIN = 7000;
-/** Screens that open together ask together: one answer is enough for all. */
-const ANSWER_COUNTS_FOR = 500;
+/**
+ * A till that was answered within this time (ms) doesn't ask whether anybody answers. Were it longer, the operator would
+ * often read that some request has failed, and not that the master station has gone.
+ */
+const ANSWER_COUNTS_FOR = 2000;
 
 /** Whether the master station, which keeps the sales of the location, can be reached. */
 @Injectable({ providedIn: 'root' })
@@ -24,6 +27,7 @@ export class MasterConnectionService {
   private readonly devices = inject(DevicesService);
   private readonly loaders = inject(LoadersService);
   private readonly platform = inject(PlatformService);
+  /** One test for all who ask meanwhile. */
   private check: Promise<boolean> | null = null;
 
   /** What the last test has found. */
@@ -34,14 +38,13 @@ export class MasterConnectionService {
     if (!this.settings.locationPosUseMultiStation) return true;
     const isMaster = await this.devices.isPosMaster();
     if (isMaster && !force) return true;
-    if (!this.check) {
-      const check = this.probe(isMaster).then((isThere) => {
+    if (this.isConnected() && this.devices.hasMasterAnswered(ANSWER_COUNTS_FOR)) return true;
+    this.check ??= this.probe(isMaster)
+      .then((isThere) => {
         this.isConnected.set(isThere);
         return isThere;
-      });
-      this.check = check;
-      void Promise.all([check, delay(ANSWER_COUNTS_FOR)]).finally(() => (this.check = null));
-    }
+      })
+      .finally(() => (this.check = null));
     return this.check;
   }
 

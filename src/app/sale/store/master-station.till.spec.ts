@@ -54,6 +54,22 @@ describe('the connection to the master station', () => {
     expect(till.alert).toBeUndefined();
   });
 
+  it('needs no test for a till that was answered a moment ago, until something has failed', async () => {
+    const till = await tills.terrace();
+    const connection = till.get(MasterConnectionService);
+    const read = () => till.get(SaleStorageService).getPosSales();
+    await read();
+    expect(await connection.checkServerConnection()).toBe(true);
+    expect(tills.control.agentCalls('pos_status')).toEqual([]);
+
+    tills.control.setMood('off');
+    await expect(read()).rejects.toMatchObject({ kind: 'unanswered' });
+    const answer = connection.checkServerConnection();
+    await vi.waitFor(() => expect(till.alert).toBe('Erro de Ligação ao Posto Principal!'));
+    till.answer();
+    expect(await answer).toBe(false);
+  });
+
   it('is there for what was interrupted when it answers, though it cannot say how it is', async () => {
     const till = await tills.terrace();
     tills.control.refuse('agent/pos_status', 404);

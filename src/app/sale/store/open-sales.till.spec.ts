@@ -4,6 +4,7 @@ import { SaleAction } from '../../core/enums/sale';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { delay } from '../../core/utils/browser';
 import { SaleDetailsService } from '../lines/sale-details.service';
 import { SaleService } from '../sale.service';
 import { SaleLocksService } from './sale-locks.service';
@@ -180,6 +181,8 @@ describe('a table that another terminal has closed', () => {
     const [first, second] = [await tills.reception(), await tills.terrace()];
     const sale = await newSale(first);
     await second.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
+    // Nobody closes a table in the same second in which another terminal has stored it.
+    await delay(1000);
     return { till: first, sale };
   };
 

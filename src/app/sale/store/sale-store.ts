@@ -14,6 +14,9 @@ export const IN_USE: Failure = { kind: 'refused', message: '', code: 'sale_in_us
 /** Terminals and displays seldom change the same sale more often in one moment. */
 const ATTEMPTS = 3;
 
+/** Nobody enters a table, has it paid and closes it within this time (ms). */
+const SEEN_COUNTS_FOR = 1000;
+
 /** For a change that holds whatever others have just done to the sale: `attempt` reads it anew each time. */
 export async function againWhenOvertaken<T>(attempt: () => Promise<T>): Promise<T> {
   for (let count = 1; ; count++) {
@@ -73,6 +76,9 @@ export class OwnSaleStore implements SaleStore {
   }
 }
 
+/** By its key, the stamp that each sale had when the master station last gave or stored it, and when that was. */
+export type SeenSales = Map<string, { stamp: string | null | undefined; at: number }>;
+
 /**
  * The sales that the stations of a location share. The master station refuses a copy that is older than its own, but
  * takes any of a sale that it has no more.
@@ -86,15 +92,20 @@ export class SharedSaleStore implements SaleStore {
      * lines would be moved or ordered again, so it is worth a few seconds.
      */
     private readonly isMasterBack: () => Promise<boolean>,
+    private readonly seen: SeenSales,
   ) {}
 
   async all(): Promise<PosSale[]> {
-    const sales = await this.devices.getPosSales();
-    return Object.entries(sales).flatMap(([key, sale]) => (key.startsWith(this.prefix) ? sale : []));
+    const sales = Object.entries(await this.devices.getPosSales());
+    this.seen.clear();
+    for (const [key, sale] of sales) this.see(key, sale);
+    return sales.flatMap(([key, sale]) => (key.startsWith(this.prefix) ? sale : []));
   }
 
-  read(guid: string): Promise<PosSale | null> {
-    return this.devices.getPosSale(this.prefix + guid);
+  async read(guid: string): Promise<PosSale | null> {
+    const sale = await this.devices.getPosSale(this.prefix + guid);
+    this.see(this.prefix + guid, sale);
+    return sale;
   }
 
   async write(sale: PosSale, action?: SaleAction): Promise<PosSale> {
@@ -106,9 +117,12 @@ export class SharedSaleStore implements SaleStore {
     const send = async () => {
       try {
         // Others may have closed the sale since: stored again it would be charged again.
-        if (sale.updated && (await this.read(sale.guid))?.updated !== sale.updated) throw OVERTAKEN;
+        const isKnown = !sale.updated || this.wasJustSeen(sale);
+        if (!isKnown && (await this.read(sale.guid))?.updated !== sale.updated) throw OVERTAKEN;
         const reply = await this.devices.setPosSale(this.prefix + sale.guid, body);
-        return { ...sale, updated: recordWith(reply, 'updated').updated };
+        const stored = { ...sale, updated: recordWith(reply, 'updated').updated };
+        this.see(this.prefix + sale.guid, stored);
+        return stored;
       } catch (error) {
         // A browser repeats by itself what a broken connection may have lost: the sale has then overtaken itself.
         const stored = failureCode(error) === OVERTAKEN.code && (await storedBefore());
@@ -126,12 +140,22 @@ export class SharedSaleStore implements SaleStore {
   }
 
   async remove(guid: string, action?: SaleAction): Promise<void> {
+    this.seen.delete(this.prefix + guid);
     try {
       await this.devices.removePosSale(this.prefix + guid, action);
     } catch (error) {
       // It may refuse because there is nothing to remove any more.
       if (await this.read(guid)) throw error;
     }
+  }
+
+  private see(key: string, sale: PosSale | null): void {
+    this.seen.set(key, { stamp: sale?.updated, at: Date.now() });
+  }
+
+  private wasJustSeen({ guid, updated }: PosSale): boolean {
+    const seen = this.seen.get(this.prefix + guid);
+    return seen !== undefined && seen.stamp === updated && Math.abs(Date.now() - seen.at) < SEEN_COUNTS_FOR;
   }
 }
 

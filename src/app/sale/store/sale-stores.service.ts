@@ -7,7 +7,7 @@ import { MasterConnectionService } from './master-connection.service';
 import { RememberedSales } from './remembered-sales';
 import { SaleAlertsService } from './sale-alerts.service';
 import { saleKeys } from './sale-keys';
-import { OwnSaleStore, type SaleStore, SharedSaleStore } from './sale-store';
+import { OwnSaleStore, type SaleStore, type SeenSales, SharedSaleStore } from './sale-store';
 import { hasLostLines, soundSale } from './sound-sale.rules';
 
 /** Where this till's sales are kept: on this station, or on the master station when several work together. */
@@ -18,6 +18,7 @@ export class SaleStores {
   private readonly master = inject(MasterConnectionService);
   private readonly saleSettings = inject(SaleSettingsService);
   private readonly settings = inject(Settings);
+  private readonly seen: SeenSales = new Map();
   private readonly told = new Set<string>();
 
   get open(): SaleStore {
@@ -37,7 +38,7 @@ export class SaleStores {
   /** Other programs write there too: a record that is damaged keeps nobody from the others. */
   private under(prefix: string): SaleStore {
     const store = this.settings.locationPosUseMultiStation
-      ? new SharedSaleStore(prefix, this.devices, () => this.master.isBack())
+      ? new SharedSaleStore(prefix, this.devices, () => this.master.isBack(), this.seen)
       : new OwnSaleStore(prefix);
     return {
       all: async () => (await store.all()).flatMap((stored) => this.sound(stored) ?? []),
