@@ -1,5 +1,6 @@
 // Types, lint, unit tests and the build side by side, then the journeys in a real browser. Each prints one line, and its
-// output only when it fails. `npm test -- rules lint` runs a selection, `npm test -- src/app/sale` the types and the tests in a folder.
+// output only when it fails. `npm test -- rules lint` runs a selection, `npm test -- src/app/sale` the types and the tests
+// in a folder.
 import { readdirSync } from 'node:fs';
 import { chosenTests } from './chosen-tests.mjs';
 import { ensureChromium } from './chromium.mjs';

@@ -1,4 +1,5 @@
 import { ConsultDocsType, SaleDocumentKind, ServiceStatus } from '../enums';
+import { recordWith } from '../http/failure.rules';
 import type { Manner } from '../http/manner';
 import type { ConsultRow } from '../records/consult-row.model';
 import type { AnnulReply, AnnulValues, DocumentResponse, NewDocument } from '../records/document.model';
@@ -18,9 +19,17 @@ import type { FormMetadata } from '../records/server-form.model';
 import type { TpaTicket } from '../records/tpa-ticket.model';
 import { CloudRequests, type Id, path, type QueryValues } from './cloud-requests';
 
+/**
+ * The reply to a new sale. One that has a document's key and no id at all is a broken reply, and no refusal: the till looks
+ * for that document before it has another one made.
+ */
+function namedById(reply: NewDocument): NewDocument {
+  return recordWith(reply).instance?.document_key ? recordWith(reply, 'id') : reply;
+}
+
 /** Sales, and what is done with their documents. */
 export const documentsRoutes = (cloud: CloudRequests) => ({
-  newSale: (payload: SalePayload) => cloud.post<NewDocument>('sale/new', payload),
+  newSale: async (payload: SalePayload) => namedById(await cloud.post<NewDocument>('sale/new', payload)),
   getDocument: (
     kind: SaleDocumentKind,
     id: Id,

@@ -30,6 +30,7 @@ import { PaymentService } from '../payment.service';
 import { DocumentNature } from '../../core/enums/documents';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
 import { Closing } from './closing';
+import { UNANSWERED } from './failure-texts.rules';
 import { FinalizeService } from './finalize.service';
 
 const tills = tillsBesideSimulator();
@@ -250,6 +251,32 @@ it('forgets a reply that names no document: what is corrected since is sent as i
   expect(sold().map(({ total }) => total)).toEqual([2.3]);
   // There is nothing to look for.
   expect(tills.control.requests('sales')).toEqual([]);
+});
+
+it.each([
+  { is_status_finalized: true, document_id: 5, instance: { document_key: 'FR 2025/5' } },
+  { is_finalized: true, id: 5 },
+])(
+  'looks for the document before it is made again, when the reply names its fields otherwise: %o',
+  async (reply) => {
+    const till = await openTill();
+    vi.spyOn(till.get(NetworkService), 'isNetworkConnected', 'get').mockReturnValue(true);
+    const sale = await coffee(till);
+    tills.control.refuse('sale/new', 200, reply, 1);
+    expect([await close(till, sale), till.alert]).toEqual([null, UNANSWERED.title]);
+    till.answer();
+    expect(await close(till, sale)).not.toBeNull();
+    expect(tills.control.requests('sales')).not.toEqual([]);
+  },
+);
+
+it.each([
+  [{}, 0.9],
+  [{ total_amount_currency: 0.91, _total_amount_currency: '0,91 €' }, 0.91],
+])('needs no total in the reply, and believes the one that it has: %o', async (total, total_amount) => {
+  const till = await openTill();
+  tills.control.refuse('sale/new', 200, { id: 5, is_status_finalized: true, ...total }, 1);
+  expect((await close(till, await coffee(till)))?.sale).toMatchObject({ id: 5, total_amount });
 });
 
 it('charges no card for what has its document, made as it was sent; what was added since stays open', async () => {

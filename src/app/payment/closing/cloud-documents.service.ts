@@ -2,13 +2,12 @@ import { inject, Injectable } from '@angular/core';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { isCancelled } from '../../core/cancelled';
 import { DocumentNature, SaleAction, SaleErrorType } from '../../core/enums';
-import { brokenReply, type Failure, failureCode, isUnanswered } from '../../core/http/failure.rules';
+import { type Failure, failureCode, isUnanswered, recordWith } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { NetworkService } from '../../core/platform/network.service';
 import type { NewDocument } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import type { PosSale } from '../../core/records/sale.model';
-import { isPlainObject } from '../../core/utils/values.rules';
 import { getSaleData } from '../../sale/document/payload.rules';
 import { LibraryService } from '../../sale/library/library.service';
 import { SaleSettingsService } from '../../sale/sale-settings.service';
@@ -89,7 +88,8 @@ export class CloudDocumentsService {
 
 /** The reply, once it is sure to name a document that is complete. */
 function finalized(reply: NewDocument): NewDocument {
-  if (!isPlainObject(reply)) throw brokenReply();
-  if (reply.id && reply.is_status_finalized) return reply;
+  // One with an id that doesn't say whether it is complete is a broken reply, and no refusal: the till looks for that
+  // document before it has another one made.
+  if (reply.id && recordWith(reply, 'is_status_finalized').is_status_finalized) return reply;
   throw { kind: 'refused', message: NO_DOCUMENT } satisfies Failure;
 }

@@ -20,7 +20,11 @@ export class SentSalesService {
   /** It has this document: whoever would have it paid, at any terminal, needs not look for that. */
   async rememberIssued({ guid, id, total_amount, _total_amount }: PosSale): Promise<void> {
     if (!id) return;
-    const issued = { id, total_amount_currency: total_amount, _total_amount_currency: _total_amount };
+    const issued: SentSale['issued'] = {
+      id,
+      total_amount_currency: total_amount,
+      _total_amount_currency: _total_amount,
+    };
     await this.storage.changeQuietly(guid, (stored) => {
       const sent = sentOf(stored);
       // The customer gets his paper here.
