@@ -34,7 +34,7 @@ export interface CardSettings extends Billing {
   /** Minutes. */
   warningAfter: number;
   dangerAfter: number;
-  /** How the dishes stood that were touched just now: none moves away under the finger. */
+  /** How the dishes stood when the cook came: none moves away under his finger. */
   touched: ReadonlyMap<string, KdsOrderStatus>;
   getInDays(date: string | null | undefined, labelOnly: boolean): string;
   getMinDiff(from: string, to: Date): number;
@@ -53,8 +53,11 @@ export function orderCard(placed: PlacedOrder, now: Date, settings: CardSettings
     canToggle: isOpen && row.status !== KdsOrderStatus.annulled,
     waits: stored ? stored.details[index]?.status !== row.status : false,
   }));
-  const stood = ({ hash, status }: KdsOrderDetail) =>
-    status === KdsOrderStatus.annulled ? status : (settings.touched.get(dishKey(key, hash)) ?? status);
+  const stood = (row: KdsOrderDetail) => {
+    // Where only some units are taken back, the place is for those that are still wanted.
+    const isLast = row === order.details.findLast(({ hash }) => hash === row.hash);
+    return (isLast && settings.touched.get(dishKey(key, row.hash))) || row.status;
+  };
   return {
     ...placed,
     key,
@@ -72,6 +75,10 @@ export function orderCard(placed: PlacedOrder, now: Date, settings: CardSettings
 }
 
 export const dishKey = (orderKey: string, hash: string): string => `${orderKey}|${hash}`;
+
+/** How they stand now, for `CardSettings.touched`. */
+export const dishesOf = (placed: PlacedOrder): [string, KdsOrderStatus][] =>
+  placed.order.details.map(({ hash, status }) => [dishKey(orderKey(placed), hash), status]);
 
 /** What is still to be cooked stands above what is done; a menu keeps together with what was chosen for it. */
 function openFirst(lines: readonly CardLine[], isOpen: (line: CardLine) => boolean): CardLine[] {
@@ -118,6 +125,18 @@ export function gridOf(perPage: number, count: number): { wide: Grid; upright: G
     wide: filledBy(count, { columns: Math.max(4, Math.ceil(perPage / rows)), rows }, 3),
     upright: filledBy(count, { columns, rows: Math.ceil(perPage / columns) }, 2),
   };
+}
+
+/** How many cards can stand there, whichever way the screen is turned. */
+export const roomIn = ({ wide, upright }: ReturnType<typeof gridOf>): number =>
+  Math.min(wide.columns * wide.rows, upright.columns * upright.rows);
+
+/** No card moves to where another one stood: what has gone leaves its place empty, and what is new comes behind. */
+export function inPlace(stood: readonly PlacedOrder[], now: readonly PlacedOrder[]): PlacedOrder[] {
+  const left = new Map(now.map((placed) => [orderKey(placed), placed]));
+  const kept = stood.map((placed) => left.get(orderKey(placed)) ?? { ...placed, hasGone: true });
+  const known = new Set(stood.map(orderKey));
+  return [...kept, ...now.filter((placed) => !known.has(orderKey(placed)))];
 }
 
 function filledBy(count: number, full: Grid, fewest: number): Grid {

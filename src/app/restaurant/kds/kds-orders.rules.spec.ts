@@ -1,7 +1,7 @@
 import { KdsOrderStatus } from '../../core/enums';
 import type { KdsOrder, KdsOrderDetail } from '../../core/records/kds-order.model';
 import { aTableSale } from '../../../testing/a-sale';
-import { dishKey, existingPage, gridOf, orderCard, type OrderCard } from './cards.rules';
+import { dishesOf, dishKey, existingPage, gridOf, orderCard, type OrderCard } from './cards.rules';
 import { inTurnOf, isAllDone, orderKey, ordersOf, withDishStatus, withStatus } from './kds-orders.rules';
 
 const { in_preparation, completed, annulled } = KdsOrderStatus;
@@ -119,6 +119,16 @@ describe('the card of an order', () => {
     expect(textsOf(cardAfter(0, order))).toEqual(['1 Menu', '2 Salada', 'Arroz', '1 Chá', '1 Sopa']);
     settings.touched.set(dishKey(orderKey({ order, sale: aTableSale() }), 'soup'), in_preparation);
     expect(textsOf(cardAfter(0, order))[0]).toBe('1 Sopa');
+    settings.touched.clear();
+  });
+
+  it('leaves the others where they are when a waiter takes back a dish, or units of it, while its cook is there', () => {
+    const tea = aDish({ hash: 'tea', description: 'Chá' });
+    const order = anOrder({ details: [aDish({ status: annulled, quantity: 3 }), tea] });
+    const rest = anOrder({ details: [order.details[0]!, aDish({ quantity: 2 }), tea] });
+    settings.touched = new Map(dishesOf({ order: anOrder({ details: [aDish(), tea] }), sale: aTableSale() }));
+    expect(textsOf(cardAfter(0, order))).toEqual(['3 Sopa', '1 Chá']);
+    expect(textsOf(cardAfter(0, rest))).toEqual(['2 Sopa', '1 Chá', '3 Sopa']);
     settings.touched.clear();
   });
 

@@ -10,6 +10,8 @@ export interface PlacedOrder {
   sale: PosSale;
   /** Its cook has done something to it that has to wait, since a waiter has its table open: as it is meanwhile. */
   stored?: KdsOrder;
+  /** Its place on the display stays empty for a moment. */
+  hasGone?: boolean;
 }
 
 type Dish = Pick<KdsOrderDetail, 'hash' | 'quantity'>;

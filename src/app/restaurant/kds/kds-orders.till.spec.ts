@@ -203,6 +203,70 @@ it('shows what was ticked as soon as the master station is back, though the disp
   display.destroy();
 });
 
+describe('under the finger of a cook', () => {
+  /** The display, with an order of two dishes at each of so many tables. */
+  async function displayOf(tables: number) {
+    const { waiter, kitchen } = await restaurant();
+    const orderAt = async (number: number) => {
+      const table = waiter.get(Settings).getRestTable(String(number));
+      const sale = await waiter.get(SaleService).newPosSale({ table, save: true });
+      const details = [soup(), soup({ code: 'CAKE', short_description: 'Bolo' })];
+      await waiter
+        .get(SaleOrdersService)
+        .processSaleOrders(
+          await waiter.get(SaleService).changePosSale(sale!, (one) => ({ ...one, details })),
+        );
+    };
+    for (let number = 1; number <= tables; number++) await orderAt(number);
+    const display = createComponent(KdsPosPage, { environmentInjector: kitchen.get(EnvironmentInjector) });
+    display.changeDetectorRef.detectChanges();
+    onTestFinished(() => display.destroy());
+    const page = display.instance;
+    await vi.waitFor(() => expect(page['cards']()).toHaveLength(tables));
+    const tick = (card: number, dish: number) => {
+      document.dispatchEvent(new Event('pointerdown'));
+      const shown = page['cards']()[card]!;
+      page['toggleLine'](shown, shown.lines[dish]!.row);
+    };
+    const places = () =>
+      page['cards']().map(({ hasGone, sale }) => (hasGone ? 'empty' : Number(sale.table_number)));
+    const columns = () => page['grid']().wide.columns;
+    return { kitchen, page, orderAt, tick, places, columns };
+  }
+
+  it('leaves all cards where they are, and as large, until he has finished', async () => {
+    const { kitchen, page, orderAt, tick, places, columns } = await displayOf(3);
+    tick(0, 0);
+    await orderAt(4);
+    tick(0, 1);
+    await delay(1400);
+    expect([places(), columns()]).toEqual([[1, 2, 3], 3]);
+    expect(page['footer']()[2]!.text, 'he reads that there is more').toBe('Em Curso [4]');
+    await delay(200);
+    expect([places(), columns()]).toEqual([[1, 2, 3, 4], 4]);
+
+    const done = page['act'](page['cards']()[0]!);
+    await vi.waitFor(() => expect(kitchen.alert).toBe('Confirma Pedido como Concluído?'));
+    document.dispatchEvent(new Event('pointerdown'));
+    kitchen.answer();
+    await done;
+    expect([places(), columns()]).toEqual([['empty', 2, 3, 4], 4]);
+    await delay(1600);
+    expect([places(), columns()]).toEqual([[2, 3, 4], 3]);
+  });
+
+  it('shows him new orders where there is room, though he never stops and the master station is slow', async () => {
+    const { orderAt, tick, places } = await displayOf(5);
+    await orderAt(6);
+    tills.control.delay('agent/', 300);
+    for (let touch = 0; touch < 20; touch++) {
+      tick(touch % 5, 0);
+      await delay(400);
+    }
+    expect(places()).toEqual([1, 2, 3, 4, 5, 6]);
+  });
+});
+
 describe('at a table that a waiter has open', () => {
   const touched = async (kitchen: Till) =>
     withTouches(await shown(kitchen), kitchen.get(KdsOrdersService).touches()).map(

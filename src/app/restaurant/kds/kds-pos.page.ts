@@ -5,6 +5,7 @@ import {
   DestroyRef,
   inject,
   input,
+  linkedSignal,
   type OnInit,
   output,
   signal,
@@ -21,15 +22,39 @@ import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { findByField } from '../../core/utils/values.rules';
-import { type CardSettings, dishKey, existingPage, gridOf, orderCard, type OrderCard } from './cards.rules';
+import {
+  type CardSettings,
+  dishesOf,
+  existingPage,
+  gridOf,
+  inPlace,
+  orderCard,
+  type OrderCard,
+  roomIn,
+} from './cards.rules';
 import { KdsActionsService } from './kds-actions.service';
 import { KdsCardComponent } from './kds-card.component';
 import { KdsOrdersService } from './kds-orders.service';
-import { inTurnOf, type KdsView, orderKey, ordersOf, withTouches } from './kds-orders.rules';
+import {
+  inTurnOf,
+  type KdsView,
+  orderKey,
+  ordersOf,
+  type PlacedOrder,
+  withTouches,
+} from './kds-orders.rules';
 
 const REFRESHED_EVERY = 15_000;
-/** So long after the last touch, what is done makes room. */
-const SETTLES_AFTER = 5000;
+/** So long after a cook's last touch the cards keep their places, or he would tick what somebody else has ordered. */
+const CARDS_STAY_FOR = 1500;
+/** … and the dishes theirs within the cards, before what is done makes room. */
+const DISHES_STAY_FOR = 5000;
+
+interface Layout {
+  /** How many orders the cards were made large for. */
+  count: number;
+  orders: readonly PlacedOrder[];
+}
 
 type FooterAction = 'section' | KdsView | 'back' | 'next';
 
@@ -39,7 +64,8 @@ type FooterAction = 'section' | KdsView | 'back' | 'next';
   imports: [IconComponent, KdsCardComponent, ListActionsComponent],
   templateUrl: './kds-pos.page.html',
   styleUrl: './kds-pos.page.scss',
-  host: { class: 'ion-page tk-page' },
+  // Also what he touches in a question: its answer lets a card go.
+  host: { class: 'ion-page tk-page', '(document:pointerdown)': 'keepPlaces()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class KdsPosPage implements OnInit {
@@ -66,7 +92,7 @@ export class KdsPosPage implements OnInit {
   protected readonly view = signal<KdsView>(KdsOrderStatus.in_preparation);
 
   private readonly perPage = computed(() => this.settings.terminalPosUseLayoutKdsItemsPerList || 8);
-  protected readonly grid = computed(() => gridOf(this.perPage(), this.shown().length));
+  protected readonly grid = computed(() => gridOf(this.perPage(), this.layout().count));
 
   /** Null until they were read for the first time. */
   protected readonly sales = signal<readonly PosSale[] | null>(null);
@@ -76,23 +102,31 @@ export class KdsPosPage implements OnInit {
   private readonly ofSection = computed(() =>
     withTouches(ordersOf(this.sales() ?? [], this.section()), this.orders.touches()),
   );
-  protected readonly shown = computed(() => inTurnOf(this.view(), this.ofSection()));
+  private readonly cardsStay = signal(false);
+  /** Where the cards stand, and how large. */
+  private readonly layout = linkedSignal<{ orders: PlacedOrder[]; cardsStay: boolean }, Layout>({
+    source: () => ({ orders: inTurnOf(this.view(), this.ofSection()), cardsStay: this.cardsStay() }),
+    computation: ({ orders, cardsStay }, before) =>
+      cardsStay && before?.value.orders.length
+        ? { ...before.value, orders: inPlace(before.value.orders, orders) }
+        : { count: orders.length, orders },
+  });
+  /** With the places of those that have just gone. */
+  private readonly count = computed(() => this.layout().orders.length);
   private readonly wantedPage = signal(0);
-  private readonly page = computed(() =>
-    existingPage(this.wantedPage(), this.shown().length, this.perPage()),
-  );
+  private readonly page = computed(() => existingPage(this.wantedPage(), this.count(), this.perPage()));
   protected readonly cards = computed(() => {
     const first = this.page() * this.perPage();
     const settings = this.cardSettings();
-    return this.shown()
-      .slice(first, first + this.perPage())
+    return this.layout()
+      .orders.slice(first, first + Math.min(this.perPage(), roomIn(this.grid())))
       .map((placed) => orderCard(placed, this.now(), settings));
   });
 
   protected readonly footer = computed<ActionButton<FooterAction>[]>(() => {
     const all = this.ofSection();
     const open = all.filter(({ order }) => order.status === KdsOrderStatus.in_preparation).length;
-    const [isFirst, isLast] = [this.page() === 0, (this.page() + 1) * this.perPage() >= this.shown().length];
+    const [isFirst, isLast] = [this.page() === 0, (this.page() + 1) * this.perPage() >= this.count()];
     return [
       { id: 'section', text: `Secção: ${this.sectionName()}`, disabled: this.onlySection > 0 },
       {},
@@ -110,10 +144,12 @@ export class KdsPosPage implements OnInit {
   });
 
   private readonly known = new Set<string>();
-  private passes = 0;
+  private isReading = false;
+  private isOutdated = false;
   private timer?: ReturnType<typeof setTimeout>;
   private readonly touched = signal<ReadonlyMap<string, KdsOrderStatus>>(new Map());
-  private settling?: ReturnType<typeof setTimeout>;
+  private cardsTimer?: ReturnType<typeof setTimeout>;
+  private dishesTimer?: ReturnType<typeof setTimeout>;
   private isShown = false;
 
   constructor() {
@@ -143,11 +179,13 @@ export class KdsPosPage implements OnInit {
       else this.view.set(action);
       this.wantedPage.set(0);
     }
+    // He wants to see other cards, or these as they are now.
+    this.cardsStay.set(false);
+    this.touched.set(new Map());
     void this.refresh();
   }
 
   protected toggleLine(card: OrderCard, line: KdsOrderDetail): void {
-    this.leaveInPlace(dishKey(card.key, line.hash), line.status);
     void this.actions.toggleLine(card, line);
   }
 
@@ -155,10 +193,13 @@ export class KdsPosPage implements OnInit {
     if (!(await this.actions[card.action](card))) void this.refresh();
   }
 
-  private leaveInPlace(dish: string, status: KdsOrderStatus): void {
-    if (!this.touched().has(dish)) this.touched.update((touched) => new Map(touched).set(dish, status));
-    clearTimeout(this.settling);
-    this.settling = setTimeout(() => this.touched.set(new Map()), SETTLES_AFTER);
+  protected keepPlaces(): void {
+    this.cardsStay.set(true);
+    this.touched.update((touched) => new Map([...this.layout().orders.flatMap(dishesOf), ...touched]));
+    clearTimeout(this.cardsTimer);
+    clearTimeout(this.dishesTimer);
+    this.cardsTimer = setTimeout(() => this.cardsStay.set(false), CARDS_STAY_FOR);
+    this.dishesTimer = setTimeout(() => this.touched.set(new Map()), DISHES_STAY_FOR);
   }
 
   /** What was just stored stands there at once; the others' changes follow. */
@@ -168,20 +209,34 @@ export class KdsPosPage implements OnInit {
     void this.refresh();
   }
 
-  /** Goes on whatever happens: a display that stands still looks like one without orders. */
+  /**
+   * Goes on whatever happens: a display that stands still looks like one without orders. What has changed while it reads
+   * is read after that, so that a cook who never stops touching hears of new orders, too.
+   */
   private async refresh(): Promise<void> {
-    const pass = ++this.passes;
+    this.isOutdated = true;
+    if (this.isReading) return;
+    this.isReading = true;
     clearTimeout(this.timer);
+    while (this.isOutdated && this.isShown) {
+      this.isOutdated = false;
+      await this.read();
+    }
+    this.isReading = false;
+    if (this.isShown) this.timer = setTimeout(() => void this.refresh(), REFRESHED_EVERY);
+  }
+
+  private async read(): Promise<void> {
+    const before = this.sales();
     const sales = await this.orders.sales().catch(() => null);
-    // A touch has changed something since, and reads it again.
-    if (pass !== this.passes || !this.isShown) return;
+    if (!this.isShown) return;
     this.isOutOfReach.set(!sales);
     this.now.set(new Date());
-    if (sales) {
-      this.announce(sales);
-      this.sales.set(sales);
-    }
-    this.timer = setTimeout(() => void this.refresh(), REFRESHED_EVERY);
+    if (!sales) return;
+    this.announce(sales);
+    // A dish that was ticked meanwhile may still be open in what was read.
+    const ticked = this.sales()?.filter((sale) => !before?.includes(sale));
+    this.sales.set(sales.map((sale) => ticked?.find(({ guid }) => guid === sale.guid) ?? sale));
   }
 
   private announce(sales: readonly PosSale[]): void {
