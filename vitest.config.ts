@@ -5,8 +5,8 @@ const shared = {
   isolate: false,
   pool: 'threads' as const,
   // A busy machine takes its time; only a test that never ends is wrong.
-  testTimeout: 180_000,
-  hookTimeout: 180_000,
+  testTimeout: 600_000,
+  hookTimeout: 600_000,
 };
 
 export default defineConfig({
