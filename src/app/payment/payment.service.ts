@@ -9,6 +9,7 @@ import { PlatformService } from '../core/platform/platform.service';
 import type { PosSale, SentSale } from '../core/records/sale.model';
 import { ExpiredSessionService } from '../core/session/expired-session.service';
 import { Settings } from '../core/session/settings';
+import { ARRIVING_PRODUCTS } from '../sale/arriving-products';
 import { isOrderedWhenPaid } from '../sale/lines/pending-lines.rules';
 import { SaleOrdersService } from '../sale/kitchen/sale-orders.service';
 import { SaleRightsService } from '../sale/sale-rights.service';
@@ -44,6 +45,7 @@ const screen = later(() =>
 @Injectable({ providedIn: 'root' })
 export class PaymentService {
   private readonly settings = inject(Settings);
+  private readonly arrivingProducts = inject(ARRIVING_PRODUCTS);
   private readonly before = inject(BeforePaymentService);
   private readonly charges = inject(ChargesService);
   private readonly dialogs = inject(Dialogs);
@@ -73,8 +75,21 @@ export class PaymentService {
     return this.attempt(sale, async () => {
       // Of a sale without lines nothing is to be paid, but there a device can give back what it has taken.
       const isEmptied = !sale.details.length && deviceMoney(sale, this.settings).length > 0;
-      return this.openScreen(isEmptied ? sale : await this.before.prepare(sale));
+      return this.openScreen(isEmptied ? sale : await this.complete(await this.before.prepare(sale)));
     });
+  }
+
+  /**
+   * With what was touched or scanned beside "Pagar", and is still on its way. Below the payment screen nobody could answer
+   * what a dish asks, and what the kitchen has not heard of by then would be paid and never cooked.
+   */
+  private async complete(sale: PosSale): Promise<PosSale> {
+    let whole: PosSale;
+    do {
+      await Promise.allSettled(this.arrivingProducts);
+      whole = await this.orders.sendBeforeLeaving(await this.storage.newestPosSale(sale));
+    } while (this.arrivingProducts.size);
+    return whole;
   }
 
   /** "Pagar Dinheiro": the whole amount with one method, without a payment screen. */

@@ -7,12 +7,13 @@ import { AddProductService } from '../sale-view/adding/add-product.service';
 import { LineChangesService } from '../sale-view/line-changes/line-changes.service';
 import { delay } from '../core/utils/browser';
 import { NavService } from '../core/navigation/nav.service';
-import { Dialogs } from '../core/overlays/dialogs.service';
+import { type DialogHandle, Dialogs } from '../core/overlays/dialogs.service';
 import { PlatformService } from '../core/platform/platform.service';
 import { KeyRouter } from '../core/keys/key-router.service';
 import { DocumentNature } from '../core/enums/documents';
 import { ProductType } from '../core/enums/products';
 import type { LibraryProduct } from '../core/records/product.model';
+import type { PosSale } from '../core/records/sale.model';
 import { CustomersService } from '../master-data/customers/customers.service';
 import { SalePickersService } from '../sale/pickers/sale-pickers.service';
 import { LoadersService } from '../core/overlays/loaders.service';
@@ -507,6 +508,33 @@ describe('a table that several stations share', () => {
     const pay = vi.spyOn(till.get(PaymentService), how).mockResolvedValue({ is: 'cancelled' });
     await till.get(SalePageActionsService).onSaleActionClick(key);
     expect(pay.mock.lastCall?.[0].details).toMatchObject([{ code: 'CAFE', order: true }]);
+  });
+
+  it('has what was touched just after "Pagar" cooked before it is paid, and asks for it what there is to ask', async () => {
+    const till = await waiter();
+    await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
+    await touch(till, 'CAFE');
+    let paid: PosSale | undefined;
+    const closed = Promise.resolve();
+    vi.spyOn(till.get(Dialogs), 'open').mockImplementation((_screen, { inputs }) => {
+      paid = (inputs as { sale?: PosSale }).sale;
+      return { closed } as DialogHandle;
+    });
+    const cooking = vi.spyOn(till.get(OrderMessagesService), 'openDetailOrderMessageOptions');
+    cooking.mockImplementation(async (_line, { options }) => {
+      await delay(5000);
+      expect(paid).toBeUndefined();
+      return options![0]!;
+    });
+    tills.control.delay('agent/', 100);
+    const pressed = till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
+    await vi.waitFor(() => expect(till.power.asked.at(-1)).toBe('GET /pos_sales/'));
+    await Promise.all([touch(till, 'BITOQ'), touch(till, 'GALAO'), pressed]);
+    expect(paid?.details.map(({ code, order }) => [code, order])).toEqual([
+      ['BITOQ', true],
+      ['CAFE', true],
+      ['GALAO', true],
+    ]);
   });
 
   it.each([
