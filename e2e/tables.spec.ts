@@ -324,3 +324,21 @@ test('whoever presses twice opens a table and sells nothing, and comes back to t
   await page.clock.runFor(1000);
   await expect(till.key(/^9/)).toBeVisible();
 });
+
+test('whoever is quicker than the payment screen sells nothing that lies below it', async ({
+  colleague,
+  cloud,
+}) => {
+  cloud.change({ company: 'FAROIS', config: { app_ask_session_till_open_value: false } });
+  await colleague.openSignedIn({ company: 'FAROIS', till: 'R2' });
+  await colleague.goToTables();
+  await colleague.press(/^3\b/);
+  const latte = colleague.tile(/^Galão/);
+  await latte.click();
+  await expect(colleague.total).toHaveText('1,50 €');
+  const { x, y } = (await latte.boundingBox())!;
+  cloud.delay('agent/', 500);
+  await colleague.press(/^Pagar$/);
+  for (let touch = 0; touch < 3; touch++) await colleague.page.mouse.click(x + 20, y + 20, { delay: 50 });
+  await expect(colleague.payment.locator('output')).toHaveText('1,50 €');
+});

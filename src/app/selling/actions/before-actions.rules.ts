@@ -66,3 +66,5 @@ export const ENDS_SALE: ReadonlySet<SaleActionId> = new Set([
   'finalize-sale-with-cash',
   'cancel-sale',
 ]);
+
+export const PAYS: ReadonlySet<SaleActionId> = new Set(['finalize-sale', 'finalize-sale-with-cash']);

@@ -36,7 +36,12 @@ export const salePage = (layout: SaleLayout): Provider[] => [
 ];
 
 /** What the templates of the four layouts stand on; the work is done by the services. */
-@Directive()
+@Directive({
+  host: {
+    '[class.tk-waiting]': 'page.awaitsPayment()',
+    '[style.pointer-events]': "page.awaitsPayment() ? 'none' : null",
+  },
+})
 export abstract class SalePage {
   protected readonly actions = inject(SalePageActionsService);
   protected readonly bars = inject(SaleBarsService).bars;

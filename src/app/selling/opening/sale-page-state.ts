@@ -1,5 +1,6 @@
 import { computed, effect, inject, Injectable, InjectionToken, signal } from '@angular/core';
 import { NavService } from '../../core/navigation/nav.service';
+import { Dialogs } from '../../core/overlays/dialogs.service';
 import { PlatformService } from '../../core/platform/platform.service';
 import { Settings } from '../../core/session/settings';
 import { isSameId } from '../../core/utils/values.rules';
@@ -15,6 +16,7 @@ export const SALE_LAYOUT = new InjectionToken<SaleLayout>('SALE_LAYOUT');
 /** What the sale page has in front, the sale or the tables, and which of its keys are there. */
 @Injectable()
 export class SalePageState {
+  private readonly dialogs = inject(Dialogs);
   private readonly lastSales = inject(LastSaleService);
   private readonly open = inject(OpenSale);
   private readonly platform = inject(PlatformService);
@@ -31,6 +33,14 @@ export class SalePageState {
   readonly isWaiting = signal(false);
   /** Between two sales the screen stays as it is. */
   readonly isOpen = computed(() => this.loaded() && !this.showTables() && !this.isWaiting());
+
+  /** From "Pagar" until the sale is paid, or is not. */
+  readonly isPaying = signal(false);
+  /**
+   * The payment screen is on its way: who is quick touches it already, and would sell the product that lies below. What
+   * is asked meanwhile stands above the page.
+   */
+  readonly awaitsPayment = computed(() => this.isPaying() && !this.dialogs.isAnyOpen());
 
   /** The lines take the room of the products too, on a screen where they stand below them. */
   readonly showsOnlyLines = signal(false);
