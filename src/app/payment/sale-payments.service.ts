@@ -41,6 +41,12 @@ export class SalePaymentsService {
     return newPayment(method, amount, method.is_check_mandatory ? await this.askDocument(method) : undefined);
   }
 
+  /** As it will be once the payment is stored; `isWhole`: in place of all that the cashier has taken himself. */
+  withPayment(sale: PosSale, payment: SalePayment, isWhole: boolean): PosSale {
+    const open = isWhole ? withoutPayments(sale, this.settings) : sale;
+    return withTotals(withPayment(open, payment), this.saleSettings.current());
+  }
+
   /** In place of an earlier one with the same method. */
   addPosSalePayment(sale: PosSale, payment: SalePayment): Promise<PosSale> {
     return this.saleService.changePosSale(

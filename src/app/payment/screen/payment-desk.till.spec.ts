@@ -23,14 +23,15 @@ const dialogs = {
   isLocked: () => false,
 };
 
-async function openTill(): Promise<Till> {
-  const till = await tills.counter([{ provide: Dialogs, useValue: dialogs }]);
+async function openTill(where: 'counter' | 'reception' = 'counter'): Promise<Till> {
+  const till = await tills[where]([{ provide: Dialogs, useValue: dialogs }]);
   vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(true);
   return till;
 }
 
 async function saleOf(till: Till, line_unit_value: number, payments: SalePayment[] = []) {
-  const sale = await till.get(SaleService).newPosSale({ save: true });
+  const table = till.get(Settings).getRestTable('3');
+  const sale = await till.get(SaleService).newPosSale({ table, save: true });
   const details = [aLine({ code: 'CAFE', line_unit_value })];
   return till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details, payments }));
 }
@@ -146,4 +147,39 @@ it.each([
   await paidBack;
   expect(desk.sale()?.payments).toHaveLength(isGivenBack ? 0 : 1);
   expect(await sentSales.has(desk.sale()!)).toBe(!isGivenBack);
+});
+
+describe('while the master station stores a payment', () => {
+  async function paysQuickly() {
+    const till = await openTill('reception');
+    const desk = await deskWith(till, 0.9);
+    tills.control.delay('agent/', 300);
+    const touches = [desk.addPayment(till.get(Settings).posPaymentMethodCashId!)];
+    await vi.waitFor(() => expect(desk.sale()?.total_due_amount).toBe(0));
+    expect(desk.isBusy()).toBe(true);
+    touches.push(desk.finalize(false), desk.finalize(false));
+    return { till, desk, touches: Promise.all(touches) };
+  }
+
+  it('closes the account that is touched meanwhile, and only once', async () => {
+    const { till, touches } = await paysQuickly();
+    await touches;
+    expect([till.alert, tills.control.requests('sale/new')]).toMatchObject([
+      undefined,
+      [{ body: { payments: [{ payment_method: 1 }] } }],
+    ]);
+  });
+
+  it.each<[string, (till: Till, desk: PaymentDesk) => unknown]>([
+    ['has read something since', (till) => void till.get(LoadersService).showAlert('Sem Papel!', '')],
+    ['has left', (_till, desk) => desk.leave()],
+    ['reads that nothing was stored', () => tills.control.refuse('agent/pos_sale', 500, {})],
+  ])('makes no document for whoever %s', async (_what, happens) => {
+    const { till, desk, touches } = await paysQuickly();
+    happens(till, desk);
+    await delay(100);
+    till.answer();
+    await touches;
+    expect(tills.control.requests('sale/new')).toEqual([]);
+  });
 });

@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
 import { NumpadService } from '../../components/numpad/numpad.service';
 import { Cancelled, isCancelled } from '../../core/cancelled';
 import { PaymentMechanism, SaleAction } from '../../core/enums';
@@ -37,10 +37,16 @@ import {
 } from '../payments.rules';
 import { SalePaymentsService } from '../sale-payments.service';
 
-/** `committed`: money or a document is on its way, and leaving would lose sight of it. */
-type DeskState = 'ready' | 'working' | 'committed' | 'over';
+/**
+ * `storing`: the sale is read or stored as it was touched, and nothing is asked. `committed`: money or a document is on its
+ * way, and leaving would lose sight of it.
+ */
+type DeskState = 'ready' | 'storing' | 'working' | 'committed' | 'over';
 
-/** The sale that is being paid, and what the payment screen does to it. One thing at a time: touches meanwhile are dropped. */
+/**
+ * The sale that is being paid, and what the payment screen does to it. One thing at a time: one touch waits while a payment
+ * is only being stored, all others are dropped.
+ */
 @Injectable()
 export class PaymentDesk {
   private readonly settings = inject(Settings);
@@ -62,14 +68,22 @@ export class PaymentDesk {
   private readonly state = signal<DeskState>('ready');
   private readonly closing = new Closing();
   private settle: (outcome: PaymentOutcome) => void = () => undefined;
+  /** With the payment that is being stored: for the eye only. */
+  private readonly expected = signal<PosSale | null>(null);
+  /** Tells the touch that waits whether its turn has come, or it is dropped. */
+  private next: ((isItsTurn: boolean) => void) | null = null;
 
-  readonly sale = this.current.asReadonly();
+  readonly sale = computed(() => this.expected() ?? this.current());
   readonly options = signal<PrintOptions>(this.prints.getPrintData());
   readonly isBusy = computed(() => this.state() !== 'ready');
+  /** A touch counts, at once or in a moment. */
+  readonly takesTouches = computed(() => ['ready', 'storing'].includes(this.state()));
 
   constructor() {
     // A device may go on when the screen has gone, as after a refused session: what it takes is stored, no more.
-    inject(DestroyRef).onDestroy(() => this.state.set('over'));
+    inject(DestroyRef).onDestroy(() => this.enter('over'));
+    // Whoever has read something since he touched "Fechar Conta" may want something else.
+    effect(() => this.loaders.alerts.current() && this.tellNext(false));
   }
 
   /** Settles when nothing more is to be done on the screen. */
@@ -188,6 +202,7 @@ export class PaymentDesk {
   private begin(given: PosSale): Promise<unknown> {
     this.show(given);
     return this.once(async () => {
+      this.enter('storing');
       const sale = await this.read();
       if (sale.open_charge) return this.finishCharge(sale, sale.open_charge);
       // Beside what a device has taken, the rest stays too: together they were the payment.
@@ -224,6 +239,7 @@ export class PaymentDesk {
   }
 
   private async pay(method: number, takesOver = false): Promise<void> {
+    this.enter('working');
     const sale = this.current()!;
     const earlier = await this.earlier.find(sale);
     if (earlier) return this.closeAsIssued(sale, method, earlier);
@@ -239,6 +255,7 @@ export class PaymentDesk {
       if (charged.isMoved) await this.closeIfPaid();
       return;
     }
+    this.expected.set(this.payments.withPayment(sale, payment, isWhole));
     if (isWhole) await this.keep(this.payments.removePosSalePayments(sale));
     await this.keep(this.payments.addPosSalePayment(this.current()!, payment));
   }
@@ -302,6 +319,7 @@ export class PaymentDesk {
   }
 
   private async keep(change: Promise<PosSale>): Promise<void> {
+    this.enter('storing');
     this.show(await this.orEnd(change));
   }
 
@@ -317,34 +335,45 @@ export class PaymentDesk {
 
   private async committed<T>(work: () => Promise<T>): Promise<T> {
     if (this.state() === 'over') throw new Cancelled();
-    this.state.set('committed');
+    this.enter('committed');
     try {
       return await work();
     } finally {
-      this.goOn('working');
+      this.enter('working');
     }
   }
 
   private async once(work: (sale: PosSale) => Promise<unknown>): Promise<void> {
+    const mayWait = this.state() === 'storing' && !this.next;
+    if (mayWait && !(await new Promise<boolean>((resolve) => (this.next = resolve)))) return;
     const sale = this.current();
     if (!sale || this.isBusy()) return;
-    this.state.set('working');
+    this.enter('working');
     try {
       await work(sale);
     } catch (error) {
+      this.tellNext(false);
       if (!isCancelled(error)) throw error;
     } finally {
-      this.goOn('ready');
+      this.expected.set(null);
+      this.enter('ready');
     }
   }
 
-  private goOn(state: DeskState): void {
-    if (this.state() !== 'over') this.state.set(state);
+  private enter(state: DeskState): void {
+    if (this.state() === 'over') return;
+    this.state.set(state);
+    if (state !== 'storing') this.tellNext(state === 'ready');
+  }
+
+  private tellNext(isItsTurn: boolean): void {
+    this.next?.(isItsTurn);
+    this.next = null;
   }
 
   private end(outcome: PaymentOutcome): void {
     if (this.state() === 'over') return;
-    this.state.set('over');
+    this.enter('over');
     this.settle(outcome);
   }
 }

@@ -69,7 +69,7 @@ export class SaleFinalizePosComponent implements OnInit {
   readonly outcome = output<PaymentOutcome>();
 
   protected readonly open = computed(() => this.desk.sale() ?? this.sale());
-  protected readonly isBusy = this.desk.isBusy;
+  protected readonly isBusy = computed(() => !this.desk.takesTouches());
   protected readonly title = computed(() => paymentTitle(this.open()));
   protected readonly showsLeft = computed(() => this.open().is_valued || Boolean(this.open().is_reservation));
   protected readonly showsPayment = computed(() => {
