@@ -26,6 +26,7 @@ import { deviceMoney } from '../sale/device-money/device-money.rules';
 import { BeforePaymentService, CustomerWanted } from './before-payment.service';
 import { ChargesService } from './charging/charges.service';
 import { Closing } from './closing/closing';
+import { ClosingChecksService } from './closing/closing-checks.service';
 import { EarlierDocumentService } from './closing/earlier-document.service';
 import { partFirst } from './closing/failure-texts.rules';
 import { FinalizeService } from './closing/finalize.service';
@@ -48,6 +49,7 @@ export class PaymentService {
   private readonly arrivingProducts = inject(ARRIVING_PRODUCTS);
   private readonly before = inject(BeforePaymentService);
   private readonly charges = inject(ChargesService);
+  private readonly checks = inject(ClosingChecksService);
   private readonly dialogs = inject(Dialogs);
   private readonly display = inject(TotalDisplayService);
   private readonly earlier = inject(EarlierDocumentService);
@@ -96,6 +98,7 @@ export class PaymentService {
   finalizeQuickly(sale: PosSale): Promise<PaymentOutcome> {
     const cash = this.settings.posPaymentMethodCashId;
     const asks = this.settings.terminalPosAllowQuickFinalizeAskConfirmation;
+    this.checks.lookAtNetwork();
     const work = async (): Promise<PaymentOutcome> => {
       if (!cash) return { is: 'cancelled' };
       const method = asks ? await this.prompts.selectPaymentMethod() : cash;

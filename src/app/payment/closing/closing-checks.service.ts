@@ -34,11 +34,17 @@ export class ClosingChecksService {
   private readonly settings = inject(Settings);
   private readonly storage = inject(SaleStorageService);
 
+  /** For whoever knows that a document is to follow soon: `requireNetwork` then has its answer. */
+  lookAtNetwork(): void {
+    void this.network.isConnectedSince(performance.now() - NETWORK_KNOWN_FOR);
+  }
+
+  requireNetwork(): Promise<void> {
+    return this.network.requireNetwork(NETWORK_KNOWN_FOR);
+  }
+
   /** Gives the sale with its totals. */
-  async check(
-    open: PosSale,
-    { needsNetwork, print }: { needsNetwork: boolean; print: boolean },
-  ): Promise<PosSale> {
+  async check(open: PosSale, { print }: { print: boolean }): Promise<PosSale> {
     if (await this.storage.isFinalizedPosSale(open.guid)) {
       await this.alerts.finalizedSaleStays(open);
       throw new Cancelled();
@@ -53,7 +59,6 @@ export class ClosingChecksService {
     await this.deviceMoney.refuseAsChange(sale);
     // Without it nothing is sold, with or without the internet: he should look for the fault here first.
     if (!(await this.master.checkServerConnection())) throw new Cancelled();
-    if (needsNetwork) await this.network.requireNetwork(NETWORK_KNOWN_FOR);
     await this.checkNothingTakenMeanwhile(sale);
     if (print) await this.testMobilePrinter();
     return sale;

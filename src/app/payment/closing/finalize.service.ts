@@ -88,7 +88,7 @@ export class FinalizeService {
 
   /** Only the answer was lost, and the paper with it. */
   private async take(open: PosSale, { id, ...document }: Partial<NewDocument>): Promise<Issued> {
-    const sale = await this.checks.check(open, { needsNetwork: false, print: false });
+    const sale = await this.checks.check(open, { print: false });
     if (!id) return { is: 'seen', sale: withDocument(sale) };
     const reply = { id, ...document };
     return { is: 'found', sale: withDocument(sale, reply), reply };
@@ -97,13 +97,15 @@ export class FinalizeService {
   private async make(open: PosSale, request: FinalizeRequest, view: ClosingView): Promise<Issued | null> {
     this.drawer.open(open, 'at the start');
     const isOffline = await (await this.offlineSales()).takesOver(open);
-    const checked = await this.checks.check(open, { needsNetwork: !isOffline, print: request.print });
-    // A station was to make its document, and went dark: it is made as it stood then.
-    if (open.offline_guid) return this.send(checked, isOffline, request, view);
+    if (!isOffline) this.checks.lookAtNetwork();
+    const checked = await this.checks.check(open, request);
     // What was scanned during the checks may ask the operator something: he could not answer below the progress.
     await Promise.allSettled(this.arrivingProducts);
     // From here on nothing can be touched beside it, at least on a large screen.
     view.progress(checked);
+    if (!isOffline) await this.checks.requireNetwork();
+    // A station was to make its document, and went dark: it is made as it stood then.
+    if (open.offline_guid) return this.send(checked, isOffline, request, view);
     await this.checks.checkNothingSoldMeanwhile(checked);
     const sale = await this.orders.orderPaid(checked);
     if (sale !== checked) {

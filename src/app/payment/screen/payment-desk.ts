@@ -19,6 +19,7 @@ import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { SentSalesService } from '../../sale/store/sent-sales.service';
 import { type ChargeEnd, ChargesService } from '../charging/charges.service';
 import { Closing } from '../closing/closing';
+import { ClosingChecksService } from '../closing/closing-checks.service';
 import type { EarlierAttempt } from '../closing/earlier-attempt.rules';
 import { EarlierDocumentService } from '../closing/earlier-document.service';
 import { mayBeIssued, PAYMENTS_GONE } from '../closing/failure-texts.rules';
@@ -51,6 +52,7 @@ type DeskState = 'ready' | 'storing' | 'working' | 'committed' | 'over';
 export class PaymentDesk {
   private readonly settings = inject(Settings);
   private readonly charges = inject(ChargesService);
+  private readonly checks = inject(ClosingChecksService);
   private readonly display = inject(TotalDisplayService);
   private readonly earlier = inject(EarlierDocumentService);
   private readonly finalizing = inject(FinalizeService);
@@ -255,6 +257,7 @@ export class PaymentDesk {
       if (charged.isMoved) await this.closeIfPaid();
       return;
     }
+    this.checks.lookAtNetwork();
     this.expected.set(this.payments.withPayment(sale, payment, isWhole));
     if (isWhole) await this.keep(this.payments.removePosSalePayments(sale));
     await this.keep(this.payments.addPosSalePayment(this.current()!, payment));
