@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Cancelled } from '../cancelled';
 import { Dialogs } from '../overlays/dialogs.service';
 import { LoadersService } from '../overlays/loaders.service';
 import { UserRecordStore } from '../session/user-record.store';
@@ -63,6 +64,15 @@ it('refuses a code with a beep while the screen that takes it is still opening',
   TestBed.inject(KeyRouter);
   press(...'5601234567890', 'Enter');
   expect(beep).toHaveBeenCalledOnce();
+});
+
+it('lets a code give up what nobody has to wait for, as a touch does', async () => {
+  const fixture = TestBed.createComponent(TillComponent);
+  document.body.append(fixture.nativeElement as Node);
+  const search = TestBed.inject(LoadersService).untilTouched(() => new Promise(() => undefined));
+  press(...'5601234567890', 'Enter');
+  await expect(search).rejects.toBeInstanceOf(Cancelled);
+  fixture.destroy();
 });
 
 it.each([[['Enter']], [['Enter', 'Enter']], [['Tab']], [['Tab', 'Enter']]])(

@@ -126,6 +126,8 @@ export class KeyRouter {
     const isInBurst = isContinued || this.strokes.codeBefore(at, 'nothing') > 0;
     if (!isContinued) this.strokes.release();
     if (this.isHasty(event)) return keepFromAll(event);
+    // Nobody else hears of a key that is answered here.
+    if (!this.loaders.alerts.current()) this.loaders.indicator.goOn();
 
     // Whoever takes codes as typed by hand waits for their Enter. It presses nothing: any key may have the focus.
     const answer = this.ask(endsCode ? ENTER : event);

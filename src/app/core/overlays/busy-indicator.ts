@@ -11,14 +11,11 @@ export interface BusyHandle {
   hide(): void;
   /** The operator has gone on without waiting: what comes now must open nothing over what he does since. */
   readonly isGivenUp: boolean;
-  /** Resolves in the moment in which he goes on. */
-  readonly givenUp: Promise<void>;
 }
 
 interface Wait extends Busy {
   readonly since: number;
   isGivenUp: boolean;
-  giveUp: () => void;
 }
 
 /** A quick answer shows nothing at all; what was shown stays long enough to be read. */
@@ -34,6 +31,7 @@ export class BusyIndicator {
   private readonly drawn = signal<Busy | null>(null);
   /** Their work goes on although the indicator no longer shows it. */
   private readonly expired = new Set<Wait>();
+  private tellTouch: (() => void)[] = [];
   private shownAt = 0;
   private drawTimer?: ReturnType<typeof setTimeout>;
 
@@ -43,13 +41,7 @@ export class BusyIndicator {
   readonly shown = this.drawn.asReadonly();
 
   show(busy: Busy): BusyHandle {
-    let goOn!: () => void;
-    const givenUp = new Promise<void>((resolve) => (goOn = resolve));
-    const giveUp = () => {
-      wait.isGivenUp = true;
-      goOn();
-    };
-    const wait: Wait = { ...busy, since: performance.now(), isGivenUp: false, giveUp };
+    const wait: Wait = { ...busy, since: performance.now(), isGivenUp: false };
     const expiry = busy.canDismiss ? setTimeout(() => this.expire(wait), EXPIRES_AFTER) : undefined;
     this.hold([...this.waits(), wait]);
     return {
@@ -61,7 +53,6 @@ export class BusyIndicator {
       get isGivenUp() {
         return wait.isGivenUp;
       },
-      givenUp,
     };
   }
 
@@ -75,14 +66,21 @@ export class BusyIndicator {
   /** Nobody waits any longer, except for what can't be left. */
   giveUp(): void {
     this.goOn();
-    this.waits().forEach((wait) => wait.canDismiss && wait.giveUp());
+    this.waits().forEach((wait) => (wait.isGivenUp ||= wait.canDismiss));
     this.hold(this.waits().filter((wait) => !wait.canDismiss));
   }
 
   /** The operator touches or types something: an indicator that left by itself is not waited for any longer. */
   goOn(): void {
-    this.expired.forEach((wait) => wait.giveUp());
+    this.expired.forEach((wait) => (wait.isGivenUp = true));
     this.expired.clear();
+    this.tellTouch.forEach((tell) => tell());
+    this.tellTouch = [];
+  }
+
+  /** Resolves with his next touch or key, or when he leaves the till to a colleague. */
+  nextTouch(): Promise<void> {
+    return new Promise((resolve) => this.tellTouch.push(resolve));
   }
 
   private expire(wait: Wait): void {

@@ -38,8 +38,6 @@ interface WaitOptions {
    * through. It must open nothing, since somebody else may stand there by then.
    */
   goesOn?: boolean;
-  /** Rejects as soon as the operator goes on, not when the answer comes: for what the caller can do without. */
-  canDoWithout?: boolean;
 }
 
 /** Hears which action has failed, as in "Erro ao …", and why. */
@@ -101,6 +99,17 @@ export class LoadersService {
   }
 
   /**
+   * For what the operator can do without: his next touch gives the work up, which rejects with `Cancelled` in that moment.
+   * Nothing is shown or blocked meanwhile, unless it stands in one of the waits here.
+   */
+  untilTouched<T>(work: () => Promise<T>): Promise<T> {
+    const touch = this.indicator.nextTouch().then((): never => {
+      throw new Cancelled();
+    });
+    return Promise.race([work(), touch]);
+  }
+
+  /**
    * Shows the busy indicator, with a text that is ready to be read, while the work runs. Rejects with `Cancelled` when
    * the operator has gone on without waiting, or has left the till to a colleague: neither an answer nor a failure may
    * come up over what is done there since.
@@ -108,13 +117,13 @@ export class LoadersService {
   async showWhile<T>(
     text: string,
     work: (wait: BusyHandle) => Promise<T>,
-    { noDismiss = false, goesOn = false, canDoWithout = false }: WaitOptions = {},
+    { noDismiss = false, goesOn = false }: WaitOptions = {},
   ): Promise<T> {
     const wait = this.presentLoadingMessage(text, true, noDismiss);
     const isWanted = () => goesOn || !wait.isGivenUp;
     try {
-      const done = await (canDoWithout ? Promise.race([work(wait), wait.givenUp]) : work(wait));
-      if (isWanted()) return done as T;
+      const done = await work(wait);
+      if (isWanted()) return done;
     } catch (error) {
       if (isWanted()) throw error;
     } finally {

@@ -37,3 +37,21 @@ it('lets the second half of a double tap begin nothing, though the wait is not d
   expect(begin).toHaveBeenCalledOnce();
   key.remove();
 });
+
+it('gives up what nobody has to wait for with the next touch, but not with the second half of a double tap', async () => {
+  TestBed.createComponent(OverlaysComponent);
+  const loaders = TestBed.inject(LoadersService);
+  const touch = (type: string, clientX: number) =>
+    document.body.dispatchEvent(new MouseEvent(type, { bubbles: true, clientX, clientY: 20 }));
+  touch('pointerdown', 50);
+  touch('click', 50);
+  const isGivenUp = vi.fn();
+  loaders.untilTouched(() => new Promise(() => undefined)).catch(isGivenUp);
+  const settle = () => new Promise((done) => setTimeout(done));
+  touch('pointerdown', 52);
+  await settle();
+  expect(isGivenUp).not.toHaveBeenCalled();
+  touch('pointerdown', 150);
+  await settle();
+  expect(isGivenUp).toHaveBeenCalled();
+});

@@ -21,6 +21,9 @@ const TOAST_ICONS: Record<string, string> = {
   danger: 'alert-circle-outline',
 };
 
+/** A second tap on the same spot within this time (ms) and distance (px) belongs to the first. */
+const DOUBLE_TAP = { within: 300, apart: 24 };
+
 /** Whoever touches beside an alert sooner than this was already on the way when it came up, and hasn't read it. */
 const READ_AFTER = 500;
 
@@ -93,6 +96,7 @@ export class OverlaysComponent {
 
   private alertShownAt = Infinity;
   private lastKey: HTMLElement | null = null;
+  private lastTap: MouseEvent | null = null;
 
   /** Keeps its last text while the alert fades out. */
   protected readonly alert = linkedSignal<AlertOptions | null, AlertOptions | null>({
@@ -111,8 +115,9 @@ export class OverlaysComponent {
     listenToKeys({ isAlert: true, key: (event) => this.keyOf(event) });
 
     const options = { capture: true };
-    // Whoever answers what the work itself has asked still waits for it.
-    const goOn = () => this.loaders.alerts.current() || this.loaders.indicator.goOn();
+    // Whoever answers what the work itself has asked still waits for it, and so does who has tapped twice to begin it.
+    const goOn = (event: Event) =>
+      this.loaders.alerts.current() || this.isSecondTap(event) || this.loaders.indicator.goOn();
     const tap = (event: MouseEvent) => this.tap(event);
     document.addEventListener('pointerdown', goOn, options);
     document.addEventListener('keydown', goOn, options);
@@ -150,7 +155,15 @@ export class OverlaysComponent {
     if (!this.lastKey || !isWithin(this.lastKey, event)) this.loaders.indicator.dismiss();
   }
 
+  private isSecondTap(event: Event): boolean {
+    const { lastTap } = this;
+    if (!lastTap || !(event instanceof MouseEvent)) return false;
+    const apart = Math.hypot(event.clientX - lastTap.clientX, event.clientY - lastTap.clientY);
+    return event.timeStamp - lastTap.timeStamp < DOUBLE_TAP.within && apart < DOUBLE_TAP.apart;
+  }
+
   private tap(event: MouseEvent): void {
+    this.lastTap = event;
     const target = event.target as Element;
     const isOwn = this.host.contains(target);
     if (!this.loaders.alerts.current()) {

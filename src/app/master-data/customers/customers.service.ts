@@ -75,29 +75,35 @@ export class CustomersService {
   readonly validateFiscalNumber = validateFiscalNumber;
 
   /** The list of the user record, which the operator may bring up to date first. Rejects only when he doesn't wait for that. */
-  async getSyncedCustomers(force = false): Promise<readonly Customer[]> {
-    if (!this.network.isNetworkConnected) return this.settings.customers;
-    // The list that the till has is still good.
-    if (force) await this.reload().catch(() => undefined);
-    else if (
-      await this.loaders.showWhenSlow('A Verificar Lista de Clientes...<br>Por Favor Aguarde.', () =>
-        this.isBehind(),
-      )
-    ) {
-      const wanted = await this.loaders.confirmActionAlert(
-        'Lista de Clientes por Sincronizar!',
-        'A Lista de Clientes não está actualizada e precisa de ser sincronizada.<br><br>Para continuar, clique em Sincronizar.',
-        { confirmText: 'Sim, Sincronizar' },
-      );
-      if (wanted)
-        await this.loaders
-          .showWhile('A Sincronizar Lista de Clientes...<br>Por Favor Aguarde.', () => this.reload())
-          .catch((error: unknown) => {
-            if (isCancelled(error)) throw error;
-            this.loaders.handleLoadingMessageError('Sincronizar Lista de Clientes', error);
-          });
-    }
+  async getSyncedCustomers(): Promise<readonly Customer[]> {
+    const text = 'A Verificar Lista de Clientes...<br>Por Favor Aguarde.';
+    if (await this.loaders.showWhenSlow(text, () => this.isBehind())) await this.offerNewest();
     return this.settings.customers;
+  }
+
+  /** Customers were added elsewhere since the till has read their list. */
+  async isBehind(): Promise<boolean> {
+    if (!this.network.isNetworkConnected) return false;
+    const last = await this.apiRoutes.getLastCustomersId().catch(() => null);
+    return Number(last?.id) > 0 && !isSameId(last?.id, this.settings.lastCustomerId);
+  }
+
+  /** Has the operator decide whether to wait for them. Rejects when he goes on without waiting any longer. */
+  async offerNewest(): Promise<void> {
+    const isWanted = await this.loaders.confirmActionAlert(
+      'Lista de Clientes por Sincronizar!',
+      'A Lista de Clientes não está actualizada e precisa de ser sincronizada.<br><br>Para continuar, clique em Sincronizar.',
+      { confirmText: 'Sim, Sincronizar' },
+    );
+    if (isWanted)
+      await this.loaders
+        .showWhile('A Sincronizar Lista de Clientes...<br>Por Favor Aguarde.', () =>
+          this.loaders.untilTouched(() => this.reload()),
+        )
+        .catch((error: unknown) => {
+          if (isCancelled(error)) throw error;
+          this.loaders.handleLoadingMessageError('Sincronizar Lista de Clientes', error);
+        });
   }
 
   /** Rejects with `Cancelled` when the operator leaves without a customer, or has read why there is none. */
@@ -233,11 +239,6 @@ export class CustomersService {
       this.loaders.handleLoadingMessageError('Processar NIF', error);
     }
     throw new Cancelled();
-  }
-
-  private async isBehind(): Promise<boolean> {
-    const last = await this.apiRoutes.getLastCustomersId().catch(() => null);
-    return Number(last?.id) > 0 && !isSameId(last?.id, this.settings.lastCustomerId);
   }
 
   private reload(): Promise<void> {

@@ -19,6 +19,12 @@ const FINAL_CUSTOMER = 'Consumidor Final';
 
 type SaleCustomer = Pick<Customer, 'id' | 'customer_name' | 'fiscal_number'>;
 
+/** The sale that a page or the payment screen shows. */
+interface SaleOnScreen {
+  readonly sale: () => PosSale | null;
+  change(action: (sale: PosSale) => Promise<PosSale>): Promise<void>;
+}
+
 interface NewCustomer {
   fiscalNumber?: string | null;
   /** Known values, also `country`: a country's id. */
@@ -72,41 +78,57 @@ export class SaleCustomersService {
     return this.updateCustomer(sale, await this.customers.showUpdateCustomerModal(sale.party_id));
   }
 
-  /** For the final consumer who wants his number on the document. */
-  async setFiscalNumberModal(sale: PosSale, preset = ''): Promise<PosSale> {
+  /**
+   * For the final consumer who wants his number on the document. Whoever is known by it is offered, unless the operator
+   * has gone on meanwhile: the next customer's sale may stand there by then.
+   */
+  async takeFiscalNumber(screen: SaleOnScreen, preset = ''): Promise<void> {
     const number = preset || (await this.askFiscalNumber());
-    if (number === null) return this.addCustomerModal(sale, { kind: 'others' });
+    if (number === null) return screen.change((sale) => this.addCustomerModal(sale, { kind: 'others' }));
     if (!this.customers.validateFiscalNumber(number))
       return this.loaders.fail('NIF-PT Inválido!', 'Por favor insira um Nº de Contribuinte válido.', {
         rawTitle: true,
       });
-    // Before anything is waited for: whoever goes on meanwhile may be about to charge.
-    const numbered = await this.updateCustomer(sale, {
-      id: this.settings.finalCustomerId,
-      fiscal_number: number,
-      customer_name: FINAL_CUSTOMER,
-    });
-    const known = this.rights.mayChangeCustomer(sale) && (await this.findKnown(number));
-    if (!known) return numbered;
-    const isWanted = await this.loaders.confirmActionAlert(
-      'Cliente com NIF Encontrado!',
-      'Já existe um Cliente com este NIF.<br>Pretende usar o Cliente na Venda?',
-      { confirmText: 'Sim, Seleccionar Cliente' },
+    // Before anything else is waited for: the next touch may be the one that pays.
+    const stored = screen.change((sale) =>
+      this.updateCustomer(sale, {
+        id: this.settings.finalCustomerId,
+        fiscal_number: number,
+        customer_name: FINAL_CUSTOMER,
+      }),
     );
-    if (!isWanted) return numbered;
-    return this.actions.applyPosSaleCustomerPriceLine(await this.updateCustomer(sale, known), known);
+    const sale = screen.sale();
+    const known = sale && this.rights.mayChangeCustomer(sale) && (await this.findKnown(number, stored));
+    await stored;
+    if (known)
+      await screen.change(async (open) =>
+        this.actions.applyPosSaleCustomerPriceLine(await this.updateCustomer(open, known), known),
+      );
   }
 
-  /** Undefined also when the operator goes on without waiting for the newest customers. */
-  private async findKnown(number: string): Promise<Customer | undefined> {
-    const search = async () => {
-      if (!this.settings.locationPosMultiStationOffline) await this.customers.getSyncedCustomers();
+  /** The customer whom the operator wants on the sale. His touches count as soon as he has typed the number. */
+  private async findKnown(number: string, stored: Promise<void>): Promise<Customer | undefined> {
+    try {
+      const look = async () => {
+        const isBehind = !this.settings.locationPosMultiStationOffline && (await this.customers.isBehind());
+        await stored;
+        return isBehind;
+      };
+      const isBehind = await this.loaders.tellWhenSlow('A Pesquisar NIF...', 'Por Favor Aguarde.', () =>
+        this.loaders.untilTouched(look),
+      );
+      if (isBehind) await this.customers.offerNewest();
       const known = this.settings.getCustomerByFiscalNumber(number);
-      return known && !this.isFinal(known.id) ? known : undefined;
-    };
-    return this.loaders
-      .showWhile('A Pesquisar NIF...<br>Por Favor Aguarde.', search, { canDoWithout: true })
-      .catch(dropCancelled);
+      if (!known || this.isFinal(known.id)) return undefined;
+      const isWanted = await this.loaders.confirmActionAlert(
+        'Cliente com NIF Encontrado!',
+        'Já existe um Cliente com este NIF.<br>Pretende usar o Cliente na Venda?',
+        { confirmText: 'Sim, Seleccionar Cliente' },
+      );
+      return isWanted ? known : undefined;
+    } catch (error) {
+      return dropCancelled(error);
+    }
   }
 
   clearCustomer(sale: PosSale): Promise<PosSale> {

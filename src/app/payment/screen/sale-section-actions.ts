@@ -49,7 +49,7 @@ export class SaleSectionActions {
           ? this.customers.selectCustomerModal(sale)
           : this.customers.editCustomerModal(sale),
       ),
-    'change-fiscal-number': () => this.desk.change((sale) => this.customers.setFiscalNumberModal(sale)),
+    'change-fiscal-number': () => this.takeNumber(),
     customer_payment_method: () => this.takeRequestedPayment(),
     customer_id: () =>
       this.desk.change(async (sale) => {
@@ -107,10 +107,15 @@ export class SaleSectionActions {
     const country = sale && this.requestedCountry(sale);
     if (!number || !country) return;
     const isPortugal = this.settings.isPortugal(country);
-    if (isPortugal) await this.desk.change((open) => this.customers.setFiscalNumberModal(open, number));
+    if (isPortugal) await this.takeNumber(number);
     else if (!validateFiscalNumber(number, country.code)) {
       await this.loaders.showAlert('NIF Inválido', 'Por favor insira um Nº de Contribuinte válido.');
     }
+  }
+
+  /** Not beside a payment, which may close the sale: its document would be without the number. */
+  private async takeNumber(number?: string): Promise<void> {
+    if (!this.desk.isBusy()) await this.customers.takeFiscalNumber(this.desk, number);
   }
 
   private requestedCountry(sale: PosSale): Country | null {

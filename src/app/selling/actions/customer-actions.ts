@@ -14,12 +14,9 @@ export const customerActions = () => {
     'add-customer': () => changes.change((sale) => customers.addCustomerModal(sale)),
     'edit-customer': () => changes.change((sale) => customers.editCustomerModal(sale)),
     'delete-customer': () => changes.change((sale) => customers.clearCustomer(sale)),
-    'change-fiscal-number': () => changes.change((sale) => customers.setFiscalNumberModal(sale)),
-    'change-fiscal-number-checkout': () => {
-      // The digits on the checkout's keypad are gone whatever comes of them.
-      const typed = checkout.takeTyped();
-      return changes.change((sale) => customers.setFiscalNumberModal(sale, typed));
-    },
+    'change-fiscal-number': () => customers.takeFiscalNumber(changes),
+    // The digits on the checkout's keypad are gone whatever comes of them.
+    'change-fiscal-number-checkout': () => customers.takeFiscalNumber(changes, checkout.takeTyped()),
     'delete-fiscal-number': () => changes.change((sale) => customers.confirmDeleteFiscalNumber(sale)),
   };
 };

@@ -22,6 +22,8 @@ export class SaleChangesService implements SaleScreen {
   private readonly state = inject(OpenSale);
   private readonly storage = inject(SaleStorageService);
 
+  readonly sale = this.state.sale;
+
   constructor() {
     const usual = computed(() => usualPriceLine(this.settings));
     let former = usual();
