@@ -23,7 +23,7 @@ import {
 import { furnitureOf } from './furniture.rules';
 import { TablesConfiguration } from './tables-configuration';
 import { TablesState } from './tables-state';
-import { isTable, tableNote, type TableView } from './tables-view.rules';
+import { isTable, tableColor, tableNote, type TableView } from './tables-view.rules';
 
 /** The zone's room seen from above, drawn as large as its place allows. While the tables are set up, they are moved here. */
 @Component({
@@ -124,12 +124,6 @@ const FITS: Partial<Record<TableType, string>> = {
   [TableType.TEXTURE_11]: 'fitted',
 };
 
-const COLORS: Record<string, string> = {
-  [TableStatus.free]: 'success',
-  [TableStatus.occupied]: 'warning',
-  [TableStatus.occupied_consulted]: 'warning',
-};
-
 function itemOf(view: TableView, pull: Pull | null, scale: { x: number; y: number }) {
   const { table, status, isLocked, name, info } = view;
   const place = placeOnPlan(table, pull, scale);
@@ -141,7 +135,7 @@ function itemOf(view: TableView, pull: Pull | null, scale: { x: number; y: numbe
     isTable: isTable(table),
     isNumber: /^\d+$/.test(name),
     viewBox: `0 0 ${width} ${height}`,
-    color: isTable(table) ? (isLocked ? 'danger' : (COLORS[status] ?? 'medium')) : 'medium',
+    color: (isTable(table) && tableColor(status, isLocked)) || 'medium',
     isFilled: status === TableStatus.occupied_consulted && !isLocked,
     note,
     name: [name, info, note].filter(Boolean).join(' '),

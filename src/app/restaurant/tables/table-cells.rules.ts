@@ -8,6 +8,7 @@ import {
   isTable,
   saleInfo,
   saleStatus,
+  tableColor,
   tableNote,
   type TableFacts,
 } from './tables-view.rules';
@@ -17,13 +18,12 @@ export const NEW_TAKE_AWAY = 'new-take-away';
 
 type Cell = ActionButton<string | number>;
 
-/** Free tables only have a line at their foot, so that the others stand out. */
-const LOOKS: Partial<Record<TableStatus, Pick<Cell, 'badge' | 'color'>>> = {
-  [TableStatus.free]: { badge: 'success' },
-  [TableStatus.occupied]: { badge: 'warning' },
-  [TableStatus.occupied_consulted]: { badge: 'light', color: 'warning' },
-};
-const UNKNOWN: Pick<Cell, 'badge'> = { badge: 'light' };
+/** Its colour stands along the foot; a table whose guests have their bill stands out, filled with it. */
+function look(status: TableStatus, isLocked: boolean): Pick<Cell, 'badge' | 'color'> {
+  const badge = tableColor(status, isLocked) || 'light';
+  if (status !== TableStatus.occupied_consulted) return { badge };
+  return { badge: isLocked ? badge : 'light', color: tableColor(status) };
+}
 
 export function tableCells(views: readonly TableView[], size: number | string, { info }: TableFacts): Cell[] {
   return views
@@ -36,8 +36,7 @@ export function tableCells(views: readonly TableView[], size: number | string, {
         view.sale && !view.sale.is_internal_consumption && info !== 'salesmen'
           ? view.sale._salesman || 'Empregado ?'
           : '',
-      ...(LOOKS[view.status] ?? UNKNOWN),
-      ...(view.isLocked && { badge: 'danger' }),
+      ...look(view.status, view.isLocked),
       badgeText: escapeHtml(view.isAskingForBill && info === 'totals' ? 'A Pedir Conta' : view.info),
       subText: cellNote(view),
       size,
@@ -102,13 +101,12 @@ export function saleCells(count: number, size: number | string, facts: TableFact
   return Array.from({ length: Math.max(count, ...sales.keys()) }, (_, index) => {
     const number = index + 1;
     const sale = sales.get(number) ?? null;
-    const status = saleStatus(sale);
+    const status = facts.sales ? saleStatus(sale) : TableStatus.empty;
     const isConsulted = status === TableStatus.occupied_consulted;
     return {
       id: number,
       text: String(number),
-      ...(facts.sales ? LOOKS[status] : UNKNOWN),
-      ...(isLockedElsewhere(sale, facts.terminalId) && { badge: 'danger' }),
+      ...look(status, isLockedElsewhere(sale, facts.terminalId)),
       badgeText: escapeHtml(saleInfo(sale, facts)),
       subText: isConsulted ? '(SubTotal)' : number === facts.defaultNumber ? '(Venda por Defeito)' : '',
       size,

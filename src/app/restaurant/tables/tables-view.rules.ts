@@ -71,6 +71,20 @@ export function saleStatus(sale: PosSale | null): TableStatus {
   return sale.table_consults?.length ? TableStatus.occupied_consulted : TableStatus.occupied;
 }
 
+/** On the room's plan as in the grid; none while nobody has said which tables are open. */
+export function tableColor(status: TableStatus, isLocked = false): string {
+  if (isLocked) return 'danger';
+  switch (status) {
+    case TableStatus.free:
+      return 'success';
+    case TableStatus.occupied:
+    case TableStatus.occupied_consulted:
+      return 'warning';
+    default:
+      return '';
+  }
+}
+
 export const isLockedElsewhere = (sale: PosSale | null, terminalId: number): boolean =>
   sale !== null && isHeld(sale) && !isSameId(sale.updated_terminal_id, terminalId);
 
