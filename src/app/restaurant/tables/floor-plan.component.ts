@@ -61,8 +61,11 @@ export class FloorPlanComponent {
     return texture ? { image: `url(${texture})`, fit: FITS[pattern!] ?? 'tiled' } : null;
   });
   protected readonly items = computed(() => {
-    const scale = this.scale() ?? { x: 1, y: 1 };
-    return this.state.views().map((view) => itemOf(view, this.pull(), scale));
+    const [scale, work] = [this.scale() ?? { x: 1, y: 1 }, this.state.work()];
+    return this.state
+      .views()
+      .map((view) => (view.table.id === work?.id ? { ...view, info: work.text } : view))
+      .map((view) => itemOf(view, this.pull(), scale));
   });
 
   constructor() {

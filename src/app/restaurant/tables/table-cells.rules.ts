@@ -3,6 +3,7 @@ import { TableStatus } from '../../core/enums/tables';
 import { escapeHtml } from '../../core/formats/markup.rules';
 import type { RestZone } from '../../core/records/restaurant.model';
 import type { PosSale } from '../../core/records/sale.model';
+import type { TableWork } from './table-mode';
 import {
   isLockedElsewhere,
   isTable,
@@ -113,4 +114,11 @@ export function saleCells(count: number, size: number | string, facts: TableFact
       faded: facts.mode.is !== 'table_register' && !sale,
     };
   });
+}
+
+/** Says where the last touch was that it is being carried out. */
+export function withWork(cells: readonly Cell[], work: TableWork | null): readonly Cell[] {
+  if (!work) return cells;
+  const saying = (cell: Cell) => (cell.badge ? { badgeText: work.text } : { text: work.text });
+  return cells.map((cell) => (cell.id === work.id ? { ...cell, ...saying(cell) } : cell));
 }

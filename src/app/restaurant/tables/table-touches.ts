@@ -26,7 +26,7 @@ import { SaleTableConsultsService } from '../table-consults/sale-table-consults.
 import { hasDigitalTableConsult } from '../table-consults/table-consults.rules';
 import { consumptionRefusal } from './consumption.rules';
 import { PartPayments } from './part-payments';
-import { REGISTER, type TableMode } from './table-mode';
+import { AT_WORK, REGISTER, type TableMode } from './table-mode';
 import { NEW_TAKE_AWAY } from './table-cells.rules';
 import { isTable } from './tables-view.rules';
 import { TablesState } from './tables-state';
@@ -59,11 +59,13 @@ export class TableTouches {
   private readonly transfers = inject(SaleTransferService);
 
   /** Gives the sale that it has opened to sell into, stored and locked to this terminal. */
-  async touch(id: string | number): Promise<PosSale | null> {
+  touch(id: string | number): Promise<PosSale | null> {
     const mode = this.state.mode();
-    if (id === NEW_TAKE_AWAY) return this.touchNew(mode);
-    const place = this.placeOf(id);
-    return place && this.act(place, mode);
+    return this.state.showWork({ id, text: AT_WORK[mode.is] }, async () => {
+      if (id === NEW_TAKE_AWAY) return this.touchNew(mode);
+      const place = this.placeOf(id);
+      return place && this.act(place, mode);
+    });
   }
 
   /** "Novo" stands for the first table of the zone that nobody uses. */
@@ -91,7 +93,11 @@ export class TableTouches {
   /** Chosen while the whole table was about to be paid. */
   async split(number: number): Promise<void> {
     const table = this.tableWithNumber(number);
-    if (table) await this.act({ number, table }, { is: TablesAction.table_split });
+    if (!table) return;
+    const mode = { is: TablesAction.table_split } as const;
+    await this.state.showWork({ id: table.id, text: AT_WORK[mode.is] }, () =>
+      this.act({ number, table }, mode),
+    );
   }
 
   private placeOf(id: string | number): Place | null {
@@ -104,8 +110,13 @@ export class TableTouches {
   private async act(place: Place, mode: TableMode): Promise<PosSale | null> {
     const { number, table } = place;
     await this.checkConsumption(table);
-    if (!(await this.master.checkServerConnection())) return null;
-    const sale = await this.openSaleAt(number);
+    const [isThere, found] = await Promise.all([
+      this.master.checkServerConnection(),
+      this.openSaleAt(number).catch(() => undefined),
+    ]);
+    if (!isThere) return null;
+    // It may have come back only now.
+    const sale = found === undefined ? await this.openSaleAt(number) : found;
     if (mode.is === TablesAction.table_unlock) return this.unlock(place, sale);
     const enters = mode.is === TablesAction.table_register;
     if (sale && (await this.isAskingForBill(sale, enters))) return null;
@@ -134,14 +145,10 @@ export class TableTouches {
   }
 
   /** Another terminal may have changed it since the tables were read. */
-  private openSaleAt(number: number): Promise<PosSale | null> {
+  private async openSaleAt(number: number): Promise<PosSale | null> {
     const known = this.state.sales()?.find((sale) => isSameId(sale.number, number));
-    return this.loaders.showWhenSlow(
-      `A Abrir ${this.word}...<br>Por Favor Aguarde.`,
-      // One sale comes sooner than all of them.
-      async () =>
-        (known && (await this.storage.getPosSale(known))) || this.storage.getPosSaleByNumber(number),
-    );
+    // One sale comes sooner than all of them.
+    return (known && (await this.storage.getPosSale(known))) || this.storage.getPosSaleByNumber(number);
   }
 
   private async checkConsumption(table: RestTable | null): Promise<void> {

@@ -46,6 +46,8 @@ export class TablesLoader {
     const sales = await this.storage.getPosSales().catch(() => null);
     if (load !== this.loads) return;
     this.state.isOutdated.set(!sales);
+    // What this terminal still holds looks free to it: nobody has to wait until it is.
+    if (sales) this.state.setSales(sales);
     const free = sales && (await this.releaseOwn(sales, () => load === this.loads));
     if (load !== this.loads) return;
     if (free) this.state.setSales(free);

@@ -23,7 +23,7 @@ import { SaleTableConsultsService } from '../table-consults/sale-table-consults.
 import { getDigitalTableConsultInProgress } from '../table-consults/table-consults.rules';
 import { FloorPlanComponent } from './floor-plan.component';
 import { PartPayments } from './part-payments';
-import { saleCells, tableCells, takeAwayCells } from './table-cells.rules';
+import { saleCells, tableCells, takeAwayCells, withWork } from './table-cells.rules';
 import { TableTouches } from './table-touches';
 import type { BarAction } from './tables-bars.rules';
 import { TablesBarsService } from './tables-bars.service';
@@ -94,7 +94,7 @@ export class TablesPosComponent {
   protected readonly zoneStrip = computed(() =>
     this.bars.zones().map(({ id, text, label }) => ({ value: id!, label: text ?? label ?? '' })),
   );
-  protected readonly cells = computed(() => {
+  private readonly cells = computed(() => {
     const { size, max } = this.grid();
     const facts = this.state.facts();
     const zone = this.state.zone();
@@ -107,6 +107,7 @@ export class TablesPosComponent {
       });
     return tableCells(this.state.views(), size, facts);
   });
+  protected readonly shownCells = computed(() => withWork(this.cells(), this.state.work()));
   protected readonly rows = computed(() =>
     Math.max(this.grid().rows, Math.ceil(this.cells().length / this.grid().cols)),
   );

@@ -9,10 +9,12 @@ import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { LastZone } from './last-zone';
-import { REGISTER, type TableInfo, type TableMode } from './table-mode';
+import { REGISTER, type TableInfo, type TableMode, type TableWork } from './table-mode';
 import { type TableFacts, tableViews, withDeletedTables } from './tables-view.rules';
 
 const MINUTES_GO_ON = 15_000;
+/** What is over sooner would only flash. */
+const WORK_SHOWN_AFTER = 100;
 
 /** What the tables screen shows, for all who draw or change it. */
 @Injectable()
@@ -32,6 +34,8 @@ export class TablesState {
   readonly mode = signal<TableMode>(REGISTER);
   readonly info = signal<TableInfo>('totals');
   readonly isConfiguring = signal(false);
+  /** Other touches are dropped meanwhile: the table says why. */
+  readonly work = signal<TableWork | null>(null);
 
   private readonly chosenZone = signal(this.lastZone.id() ?? this.settings.restDefaultZoneId);
   readonly zones = computed<readonly RestZone[]>(() => {
@@ -120,6 +124,16 @@ export class TablesState {
 
   register(): void {
     this.mode.set(REGISTER);
+  }
+
+  async showWork<T>(on: TableWork, work: () => Promise<T>): Promise<T> {
+    const timer = setTimeout(() => this.work.set(on), WORK_SHOWN_AFTER);
+    try {
+      return await work();
+    } finally {
+      clearTimeout(timer);
+      this.work.set(null);
+    }
   }
 }
 

@@ -68,6 +68,43 @@ describe('the tables of a terminal', () => {
     expect(stored().find(({ number }) => number === 4)).toMatchObject({ is_locked: true });
   });
 
+  it('show what their guests owe before this terminal has let go of them, and open all the same', async () => {
+    const till = await tills.terrace(screen);
+    await openSale(till, 3);
+    tills.control.delay('agent/pos_sale/', 2000);
+    const reading = till.get(TablesLoader).load();
+    await vi.waitUntil(() => till.get(TablesState).sales());
+    expect(stored()).toMatchObject([{ number: 3, is_locked: true }]);
+    const shown = till
+      .get(TablesState)
+      .views()
+      .find(({ sale }) => sale);
+    expect(shown).toMatchObject({ isLocked: false });
+    await touch(till, 3, reading);
+    expect(stored()).toMatchObject([{ number: 3, is_locked: true }]);
+    expect(till.alert).toBeUndefined();
+  });
+
+  it.each([
+    [TablesAction.table_register, 'A Abrir...'],
+    [TablesAction.emit_table_consult, 'A Emitir...'],
+  ] as const)('say that they are at work, and on what (%s)', async (is, text) => {
+    const till = await tills.terrace(screen);
+    const { work, mode } = till.get(TablesState);
+    const tells = vi.spyOn(work, 'set');
+    await touch(till, 3);
+    expect(tells, 'after a quick answer').not.toHaveBeenCalledWith(expect.anything());
+    tills.control.delay('agent/', 300);
+    mode.set({ is });
+    const touched = touch(till, 3).catch(dropCancelled);
+    await vi.waitFor(() => expect(work()).toMatchObject({ text }));
+    // A bill needs lines.
+    await vi.waitFor(() => expect(work() && !till.alert).toBeFalsy());
+    till.answer();
+    await touched;
+    expect(work()).toBeNull();
+  });
+
   it('open one of two that are touched at once', async () => {
     const till = await tills.terrace(screen);
     await Promise.allSettled([touch(till, 3), touch(till, 4)]);

@@ -59,9 +59,15 @@ export class SaleTransferService {
       actionTitle: table.description || `Mesa ${table.table_number}`,
     });
 
-    // Its parts hold lines that are about to leave: they would be charged at both tables.
-    const origin = (parts.length && (await this.rest.deleteSalePartials(sale))) || sale;
-    return this.transfers.move(afterParts(moved.details, parts), origin, await this.saleAt(table));
+    return this.loaders.showWhile(
+      `A Transferir ${saleWord(this.settings)}...<br>Por Favor Aguarde.`,
+      async () => {
+        // Its parts hold lines that are about to leave: they would be charged at both tables.
+        const origin = (parts.length && (await this.rest.deleteSalePartials(sale))) || sale;
+        return this.transfers.move(afterParts(moved.details, parts), origin, await this.saleAt(table));
+      },
+      { noDismiss: true },
+    );
   }
 
   private async checkMayTransfer(sale: PosSale): Promise<void> {
