@@ -99,13 +99,13 @@ export class FinalizeService {
     const isOffline = await (await this.offlineSales()).takesOver(open);
     if (!isOffline) this.checks.lookAtNetwork();
     const checked = await this.checks.check(open, request);
+    if (!isOffline) await this.checks.requireNetwork();
+    // A station was to make its document, and went dark: it is made as it stood then.
+    if (open.offline_guid) return this.send(checked, isOffline, request, view);
     // What was scanned during the checks may ask the operator something: he could not answer below the progress.
     await Promise.allSettled(this.arrivingProducts);
     // From here on nothing can be touched beside it, at least on a large screen.
     view.progress(checked);
-    if (!isOffline) await this.checks.requireNetwork();
-    // A station was to make its document, and went dark: it is made as it stood then.
-    if (open.offline_guid) return this.send(checked, isOffline, request, view);
     await this.checks.checkNothingSoldMeanwhile(checked);
     const sale = await this.orders.orderPaid(checked);
     if (sale !== checked) {

@@ -66,5 +66,3 @@ export const ENDS_SALE: ReadonlySet<SaleActionId> = new Set([
   'finalize-sale-with-cash',
   'cancel-sale',
 ]);
-
-export const PAYS: ReadonlySet<SaleActionId> = new Set(['finalize-sale', 'finalize-sale-with-cash']);

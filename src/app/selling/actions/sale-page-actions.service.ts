@@ -6,7 +6,7 @@ import { AddProductService } from '../../sale-view/adding/add-product.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SaleLeavingService } from '../opening/sale-leaving.service';
 import { SalePageState } from '../opening/sale-page-state';
-import { type Beforehand, beforehand, COUNTS_EVERY_PRESS, ENDS_SALE, PAYS } from './before-actions.rules';
+import { type Beforehand, beforehand, COUNTS_EVERY_PRESS, ENDS_SALE } from './before-actions.rules';
 import { type SaleActionId, saleActions } from './sale-actions';
 
 /** Runs the actions of the sale page, whatever key, menu or card asks for them. */
@@ -31,13 +31,14 @@ export class SalePageActionsService {
     if (running.has(id) || [...running].some((one) => ENDS_SALE.has(one))) return;
     if (COUNTS_EVERY_PRESS.has(id)) return void (await this.actions[id](this.state.sale()));
     running.add(id);
-    if (PAYS.has(id)) this.page.isPaying.set(true);
+    const bringsScreen = id === 'finalize-sale';
+    if (bringsScreen) this.page.isPaying.set(true);
     let next: SaleActionId | void;
     try {
       next = await this.actions[id](await this.prepare(beforehand(id, this.page.layout)));
     } finally {
       running.delete(id);
-      if (PAYS.has(id)) this.page.isPaying.set(false);
+      if (bringsScreen) this.page.isPaying.set(false);
     }
     if (next) await this.onSaleActionClick(next);
   }
