@@ -66,7 +66,7 @@ export class AfterDocumentService {
     }
     if (table) return table;
     await this.storage.removeFinalizedPosSale(sale);
-    if (this.settings.isPosBillingSystemTables) await ignored(this.rest.deleteSalePartials(sale));
+    if (this.settings.isPosBillingSystemTables) await ignored(this.rest.removeParts(sale));
   }
 
   /** Only the operator has seen the document. */

@@ -57,14 +57,13 @@ export class PartPayments {
   }
 
   private async partAfter(paid: PosSale): Promise<PosSale | null> {
-    const table = await this.parts.tableOf(paid);
+    const { table, parts } = await this.parts.tableAndParts(paid);
     // Where what was paid still stands there, the operator has read so: the next guest would pay for it, too.
     if (!table || !hasSaveMark(table, paid.guid)) return null;
     const seated = await this.countRemaining(table);
-    const [next] = await this.storage.getPartialPosSalesByNumber(table.number);
-    if (next) return next;
+    if (parts[0]) return parts[0];
     const wasSingle = paid.partial_number === this.settings.restSalePartialNumber;
-    return wasSingle ? this.parts.partialSale(seated) : null;
+    return wasSingle ? this.parts.nextPart(seated) : null;
   }
 
   private async countRemaining(table: PosSale): Promise<PosSale> {
@@ -82,8 +81,8 @@ export class PartPayments {
   }
 
   private async offerToForgetParts(part: PosSale): Promise<void> {
-    const table = await this.parts.tableOf(part);
-    if (!table || !(await this.storage.hasPartialPosSaleByNumber(table.number))) return;
+    const { table, parts } = await this.parts.tableAndParts(part);
+    if (!table || !parts.length) return;
     await this.askToForgetParts(
       table,
       'Para fechar conta ou iniciar novos pagamentos, todos os pagamentos parciais existentes terão que ser removidos.',
@@ -99,7 +98,7 @@ export class PartPayments {
     await this.loaders
       .showWhile(
         'A Remover Pagamentos Parciais...<br>Por Favor Aguarde.',
-        () => this.parts.deleteSalePartials(table),
+        () => this.parts.removeParts(table),
         { noDismiss: true },
       )
       .catch(this.loaders.explain('Remover Pagamentos Parciais'));

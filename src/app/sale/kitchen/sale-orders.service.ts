@@ -166,7 +166,7 @@ export class SaleOrdersService {
     // Somebody may have paid for them already, though the answer was lost; and a part of the bill still asks for them.
     const parts = await this.storage.getPartialPosSalesByNumber(sale.number).catch(() => []);
     await this.deviceMoney.refuseToLose([sale, ...parts]);
-    if (parts.length) await this.tables.deleteSalePartials(sale);
+    if (parts.length) await this.tables.removeParts(sale);
     const present = afterParts(lines, parts);
     const annulled = present.filter((line) => !isPending(line));
     const waiting = present.filter(isPending);

@@ -130,6 +130,15 @@ describe('two terminals on one table', () => {
     expect(await read(waiter, (await add(waiter, entered, 'TEA'))!)).toBe('1 TEA');
   });
 
+  it('finishes late works there on what the other one has stored since the table was read', async () => {
+    const [first, second] = [await tills.reception(), await tills.terrace()];
+    const read = await newSale(first);
+    await add(second, read, 'WINE');
+    await first.get(SaleStorageService).changeQuietly(read, (stored) => ({ ...stored, obs: 'late' }));
+    const stored = await first.get(SaleStorageService).getPosSale(read);
+    expect(stored).toMatchObject({ obs: 'late', details: [{ code: 'WINE' }] });
+  });
+
   it('opens it once, however close together they touch it', async () => {
     const both = [await tills.reception(), await tills.terrace()];
     const opened = both.map((till) => {

@@ -24,6 +24,7 @@ import { saleWord } from './sale-names.rules';
 import { againWhenOvertaken, IN_USE, type SaleStore } from './sale-store';
 import { SaleStores } from './sale-stores.service';
 import { sentOf } from './sent-sale.rules';
+import { partsAmong } from '../tables/partial-sales.rules';
 import { readRecord, writeRecord } from './stored-records';
 import { UnfinishedWorksService } from './unfinished-works.service';
 import { unsoldOf } from './unsold.rules';
@@ -99,12 +100,7 @@ export class SaleStorageService {
   }
 
   async getPartialPosSalesByNumber(number: number | null | undefined): Promise<PosSale[]> {
-    if (!number) return [];
-    const sales = await this.getPosSales({ withPartials: true });
-    const numberOf = ({ partial_number = '' }: PosSale) => parseInt(partial_number.slice(1)) || 0;
-    return sales
-      .filter((sale) => sale.is_partial && isSameId(sale.number, number))
-      .sort((a, b) => numberOf(a) - numberOf(b));
+    return number ? partsAmong(await this.getPosSales({ withPartials: true }), number) : [];
   }
 
   async hasPartialPosSaleByNumber(number: number, partialNumber?: string): Promise<boolean> {
@@ -154,16 +150,20 @@ export class SaleStorageService {
 
   /**
    * Changes a sale that nobody here has in hand: for what a cook does, and for works that are finished late. It is read,
-   * changed and stored without a word to the operator. Gives it as it is then, or null where it is gone. Rejects while
-   * somebody else works on it, who would lose what he does there: `isWorthLater` tells whether to try again.
+   * changed and stored without a word to the operator; whoever has just read it hands it over, and spares that. Gives it
+   * as it is then, or null where it is gone. Rejects while somebody else works on it, who would lose what he does there:
+   * `isWorthLater` tells whether to try again.
    */
   changeQuietly(
-    guid: string,
+    sale: SaleOrGuid,
     change: (stored: PosSale) => PosSale,
     action?: SaleAction,
   ): Promise<PosSale | null> {
+    const guid = guidOf(sale);
+    let justRead = typeof sale === 'string' ? null : sale;
     const attempt = async () => {
-      const stored = await this.store.read(guid);
+      const stored = justRead ?? (await this.store.read(guid));
+      justRead = null;
       const changed = stored && change(stored);
       if (!changed || changed === stored) return stored;
       if (await this.isInUse(stored)) throw IN_USE;

@@ -112,10 +112,10 @@ export class LineTransfersService {
    * Takes all of them off, or none; once for each mark. A table that is left empty is closed. Rejects while a colleague
    * works there, or nobody can tell: then it is tried again later.
    */
-  private async takeLines({ guid }: PosSale, transfer: Transfer, mark: string): Promise<boolean> {
+  private async takeLines(sale: PosSale, transfer: Transfer, mark: string): Promise<boolean> {
     const rest = await this.storage
       .changeQuietly(
-        guid,
+        sale,
         (stored) => (hasSaveMark(stored, mark) ? stored : this.withoutLines(stored, transfer, mark)),
         SaleAction.apply_transfer,
       )
@@ -125,7 +125,7 @@ export class LineTransfersService {
       });
     // They are there no more.
     if (!hasSaveMark(rest, mark)) return false;
-    if (isEmptySale(rest)) await this.storage.removePosSale(guid, SaleAction.apply_transfer, isEmptySale);
+    if (isEmptySale(rest)) await this.storage.removePosSale(sale, SaleAction.apply_transfer, isEmptySale);
     return true;
   }
 

@@ -1,4 +1,5 @@
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
+import { isSameId } from '../../core/utils/values.rules';
 import { dishIdentity, lineIdentity } from '../lines/line-identity.rules';
 import { takenBack, type TakenUnits, takeUnits } from '../lines/line-units.rules';
 import { addLine, sumOfEqual } from '../lines/lines.rules';
@@ -38,6 +39,14 @@ export function newSalePartial(
     },
     settings,
   );
+}
+
+/** Those that are still to be paid of the table with this number, in their order. */
+export function partsAmong(sales: readonly PosSale[], number: number | null): PosSale[] {
+  const numberOf = ({ partial_number = '' }: PosSale) => parseInt(partial_number.slice(1)) || 0;
+  return sales
+    .filter((sale) => sale.is_partial && isSameId(sale.number, number))
+    .toSorted((a, b) => numberOf(a) - numberOf(b));
 }
 
 /** Lines of one unit each; what is left of a fraction stays where the line stood. */

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
 import { SaleAction } from '../../core/enums';
 import { html } from '../../core/formats/markup.rules';
+import { isUnanswered } from '../../core/http/failure.rules';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
@@ -23,7 +24,7 @@ import { SaleStorageService } from '../store/sale-storage.service';
 import { SentSalesService } from '../store/sent-sales.service';
 import { UnfinishedWorksService } from '../store/unfinished-works.service';
 import { LINE_MOVER } from './line-mover';
-import { applySalePartial, newSalePartial, splitAmong } from './partial-sales.rules';
+import { applySalePartial, newSalePartial, partsAmong, splitAmong } from './partial-sales.rules';
 import { billsOfPart } from './shown-bills.rules';
 
 interface PaidPart {
@@ -58,8 +59,14 @@ export class SaleRestService {
     return newSalePartial(sale, { guid: generateGuid(), partialNumber }, this.saleSettings.current());
   }
 
-  /** Removes the parts that are still to be paid, and reads the table again. None goes when one of them holds money. */
+  /** Removes the parts that are still to be paid, and reads the table again. */
   async deleteSalePartials(sale: PosSale): Promise<PosSale | null> {
+    await this.removeParts(sale);
+    return this.storage.getPosSale(sale);
+  }
+
+  /** Removes the parts of a table that are still to be paid. None goes when one of them holds money. */
+  async removeParts(sale: PosSale): Promise<void> {
     const partials = await this.storage.getPartialPosSalesByNumber(sale.number);
     await this.deviceMoney.refuseToLose(partials);
     for (const partial of partials) await this.dropOrderOf(partial);
@@ -69,7 +76,6 @@ export class SaleRestService {
           'Remover Pagamentos Parciais',
           'Não foi possível remover os pagamentos parciais. Por favor tente novamente.',
         );
-    return this.storage.getPosSale(sale);
   }
 
   /** The kitchen may have got the dishes of a part as it was paid, though that was refused then. */
@@ -86,11 +92,17 @@ export class SaleRestService {
 
   /** The operator chooses what is paid now. */
   partialSale(sale: PosSale): Promise<PosSale> {
-    return this.payPart(sale).catch(this.loaders.explain('Iniciar Pagamento Parcial'));
+    const chosen = async () =>
+      this.choosePart(await this.withoutPartials(sale, 'não pode emitir um pagamento parcial'));
+    return chosen().catch(this.loaders.explain('Iniciar Pagamento Parcial'));
   }
 
-  private async payPart(sale: PosSale): Promise<PosSale> {
-    const whole = await this.withoutPartials(sale, 'não pode emitir um pagamento parcial');
+  /** The same at a table that was just read, and has no parts. */
+  nextPart(table: PosSale): Promise<PosSale> {
+    return this.choosePart(table).catch(this.loaders.explain('Iniciar Pagamento Parcial'));
+  }
+
+  private async choosePart(whole: PosSale): Promise<PosSale> {
     const { partial } = await this.moveLines({
       sale: whole,
       action: 'partial',
@@ -128,11 +140,12 @@ export class SaleRestService {
    * the money is taken. What can't be done now is done when the master station is back.
    */
   async takePaidPartOffTable(paid: PosSale): Promise<void> {
-    const work = async () => {
-      // A master station that is away for a moment is worth waiting for.
-      await this.master.checkServerConnection();
-      await this.takeOff(paid);
-    };
+    const work = () =>
+      this.takeOff(paid).catch(async (error: unknown) => {
+        // A master station that is away for a moment is worth waiting for.
+        if (!isUnanswered(error) || !(await this.master.checkServerConnection())) throw error;
+        await this.takeOff(paid);
+      });
     const isDone = await succeeds(this.paidParts.carryOut({ id: paid.guid, paid }, work));
     if (!isDone) this.tellStillThere(paid);
   }
@@ -184,8 +197,14 @@ export class SaleRestService {
 
   /** The table that a part was paid of; null once it is closed, though the next guests may sit there by now. */
   async tableOf(part: PosSale): Promise<PosSale | null> {
-    const table = await this.storage.getPosSaleByNumber(part.number);
-    return table && isPartOf(part, table) ? table : null;
+    return (await this.tableAndParts(part)).table;
+  }
+
+  /** The same, with the parts that are still to be paid. */
+  async tableAndParts(part: PosSale): Promise<{ table: PosSale | null; parts: readonly PosSale[] }> {
+    const sales = await this.storage.getPosSales({ withPartials: true });
+    const table = sales.find((sale) => !sale.is_partial && isPartOf(part, sale)) ?? null;
+    return { table, parts: partsAmong(sales, part.number) };
   }
 
   private async tableWithout(paid: PosSale): Promise<PosSale | null> {
@@ -197,7 +216,7 @@ export class SaleRestService {
     }
     let unmatched: readonly SaleDetail[] = [];
     const rest = await this.storage.changeQuietly(
-      table.guid,
+      table,
       (stored) => {
         unmatched = [];
         if (hasSaveMark(stored, paid.guid)) return stored;
@@ -221,7 +240,7 @@ export class SaleRestService {
   }
 
   private async close(table: PosSale): Promise<void> {
-    await this.deleteSalePartials(table);
+    await this.removeParts(table);
     await this.storage.removePosSale(table, undefined, isEmptySale);
   }
 

@@ -5,6 +5,7 @@ import type { RestTable } from '../../core/records/restaurant.model';
 import type { PosSale } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
+import { isSameId } from '../../core/utils/values.rules';
 import { DeviceMoneyService } from '../device-money/device-money.service';
 import { askPaymentOnClose } from '../document/document-nature.rules';
 import { afterParts } from '../kitchen/order-plan.rules';
@@ -16,6 +17,7 @@ import { saleWord } from '../store/sale-names.rules';
 import { SaleStorageService } from '../store/sale-storage.service';
 import { LINE_MOVER } from './line-mover';
 import { LineTransfersService } from './line-transfers.service';
+import { partsAmong } from './partial-sales.rules';
 import { SaleRestService } from './sale-rest.service';
 
 /** Moves lines from one table to another. */
@@ -46,12 +48,14 @@ export class SaleTransferService {
 
   private async transfer(sale: PosSale, tableNumber?: number): Promise<PosSale> {
     await this.checkMayTransfer(sale);
+    const sales = await this.storage.getPosSales({ withPartials: true });
     // Paid lines would be asked for again at the other table.
-    const parts = await this.storage.getPartialPosSalesByNumber(sale.number);
+    const parts = partsAmong(sales, sale.number);
     await this.deviceMoney.refuseToLose([sale, ...parts]);
     const table = this.settings.getRestTable(tableNumber ?? (await this.prompts.askTargetNumber()));
     if (!table?.table_number) throw new Cancelled();
-    await this.checkMayReceive(table, sale);
+    const open = sales.find((one) => !one.is_partial && isSameId(one.number, table.table_number));
+    await this.checkMayReceive(table, open, sale);
     const { partial: moved } = await this.moveLines({
       sale,
       action: 'transfer',
@@ -64,7 +68,8 @@ export class SaleTransferService {
       async () => {
         // Its parts hold lines that are about to leave: they would be charged at both tables.
         const origin = (parts.length && (await this.rest.deleteSalePartials(sale))) || sale;
-        return this.transfers.move(afterParts(moved.details, parts), origin, await this.saleAt(table));
+        const target = await this.saleAt(table, Boolean(open));
+        return this.transfers.move(afterParts(moved.details, parts), origin, target);
       },
       { noDismiss: true },
     );
@@ -89,11 +94,10 @@ export class SaleTransferService {
   }
 
   /** Asked before the operator chooses lines for it. */
-  private async checkMayReceive(table: RestTable, sale: PosSale): Promise<void> {
+  private async checkMayReceive(table: RestTable, open: PosSale | undefined, sale: PosSale): Promise<void> {
     const zone = this.settings.getRestZone(table.pos_zone);
     if (this.settings.useInternalConsumption && zone?.is_internal_consumption)
       return this.refuseConsumption();
-    const open = await this.storage.getPosSaleByNumber(table.table_number);
     if (!open) return;
     await this.rights.checkOwner(open);
     // The lines become part of its document: one on credit is closed without any money.
@@ -108,14 +112,14 @@ export class SaleTransferService {
     );
   }
 
-  private async saleAt(table: RestTable): Promise<PosSale> {
-    const open = await this.storage.getPosSaleByNumber(table.table_number);
+  private async saleAt(table: RestTable, wasOpen: boolean): Promise<PosSale> {
+    const open = wasOpen && (await this.storage.getPosSaleByNumber(table.table_number));
     if (open && this.locks.canAcquirePosSale(open)) return open;
     if (open) {
       await this.locks.errorPosSaleAlreadyLocked(open);
       throw new Cancelled();
     }
-    // Stored before it gets the lines: another terminal may be opening the same table.
+    // Stored before it gets the lines: another terminal may have opened the same table since, and they go there then.
     const opened = await this.saleService.newPosSale({
       number: table.table_number,
       table,
