@@ -5,6 +5,7 @@ import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { DocumentNature, DocumentStatus, SaleDocumentKind } from '../../core/enums/documents';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
+import { delay } from '../../core/utils/browser';
 import { DocumentActionsService } from './document-actions.service';
 import { SaleActionsService } from './sale-actions.service';
 import { SaleCancellationService } from './sale-cancellation.service';
@@ -100,6 +101,8 @@ describe('cancelling a table', () => {
 it('says why a table can not be cancelled while the master station is away', async () => {
   const till = await tills.terrace();
   const sale = await tableWithSoup(till);
+  // A till that was answered just before takes the master station for there.
+  await delay(2000);
   tills.control.setMood('off');
   const cancelled = till.get(SaleCancellationService).confirmCancelTable(sale);
   await vi.waitUntil(() => till.alert, 10_000);
