@@ -7,6 +7,7 @@ import { Settings } from '../../core/session/settings';
 import { AudioService } from '../../core/utils/audio.service';
 import { InTurn } from '../../core/utils/in-turn';
 import { withIdentity } from '../../sale/lines/line-identity.rules';
+import { addLine } from '../../sale/lines/lines.rules';
 import { SaleDetailsService } from '../../sale/lines/sale-details.service';
 import { SaleScreen } from '../open-sale/sale-screen';
 import { OpenSale } from '../open-sale/open-sale';
@@ -115,7 +116,13 @@ export class AddProductService {
     const line = this.details.newPosSaleDetail(values);
     const adding = await this.questions.answer({ ...touched, product, line });
     if (this.isMergedStock(adding)) await this.confirmStock(adding);
-    await this.state.inTurn(() => this.save(adding.sale, adding.line));
+    const added = withIdentity(adding.line);
+    this.state.select(added);
+    await this.state.changeInTurn(
+      adding.sale,
+      (lines) => (hasSerialNumberOf(lines, added) ? null : addLine(lines, added)),
+      () => this.save(adding.sale, added),
+    );
   }
 
   private isMergedStock({ product, line }: Adding): boolean {
@@ -140,7 +147,6 @@ export class AddProductService {
         html`O Nº de Série <b>${line._serial_number || line.serial_number}</b> já está nesta venda.`,
       );
     await this.screen.showStored(this.details.addPosSaleDetail(sale, line));
-    this.state.select(withIdentity(line));
     const added = this.equalLine(line);
     if (added) this.peripherals.displayNewLine(added);
   }

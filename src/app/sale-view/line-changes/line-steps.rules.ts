@@ -1,6 +1,7 @@
 import type { SaleDetail } from '../../core/records/sale.model';
 import { pendingTwin, withUnits } from '../../sale/lines/line-units.rules';
 import { lineIdentity, withIdentity } from '../../sale/lines/line-identity.rules';
+import { addLine, changeLine, type ChangedLines, removeLine } from '../../sale/lines/lines.rules';
 import { serialNumbersOf } from '../../sale/lines/serial-numbers.rules';
 
 /** One unit more, one less, or the whole line gone. */
@@ -52,6 +53,20 @@ export function stepLine(
   if (serialNumbersOf(line).length > 1) return { do: 'ask-serial-number', line };
   const least = -sentUnits(lines, line);
   return { do: 'change', line, changed: withUnits(line, units < 0 ? Math.max(units, least) : units) };
+}
+
+/** The lines after a step that asks nobody: neither the operator nor the kitchen. */
+export function withStep(lines: readonly SaleDetail[], result: StepResult): ChangedLines | null {
+  switch (result.do) {
+    case 'remove':
+      return { details: removeLine(lines, result.line), line: result.line };
+    case 'add':
+      return addLine(lines, result.line);
+    case 'change':
+      return changeLine(lines, result.line, () => result.changed);
+    default:
+      return null;
+  }
 }
 
 function orderOneMore(lines: readonly SaleDetail[], sent: SaleDetail): StepResult {

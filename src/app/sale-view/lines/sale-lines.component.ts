@@ -11,7 +11,7 @@ import { OpenSale } from '../open-sale/open-sale';
   imports: [SaleDetailsPosComponent],
   template: `
     <component-sale-details-pos
-      [sale]="state.sale()"
+      [sale]="state.shown()"
       [extended]="!state.sale()?.is_partial"
       [isSimple]="isSimple()"
       [filterByOrder]="order() !== undefined"

@@ -6,6 +6,8 @@ import { isSameId } from '../../core/utils/values.rules';
 import { InTurn } from '../../core/utils/in-turn';
 import { ARRIVING_PRODUCTS } from '../../sale/arriving-products';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import type { LinesChange } from '../../sale/lines/lines.rules';
+import { SaleDetailsService } from '../../sale/lines/sale-details.service';
 import { SaleService } from '../../sale/sale.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 
@@ -17,18 +19,43 @@ import { SaleStorageService } from '../../sale/store/sale-storage.service';
 export class OpenSale {
   private readonly settings = inject(Settings);
   private readonly permissions = inject(PermissionsService);
+  private readonly details = inject(SaleDetailsService);
   private readonly orders = inject(SaleOrdersService);
   private readonly saleService = inject(SaleService);
   private readonly storage = inject(SaleStorageService);
 
   private readonly held = signal<PosSale | null>(null);
+  /** As it is stored: what is paid, ordered or allowed follows from this one. */
   readonly sale = this.held.asReadonly();
+  /** What was touched and is not stored yet, in the order of the touches. */
+  private readonly coming = signal<readonly { guid: string; change: LinesChange }[]>([]);
+  /** With every touch until now, for the eye only: a master station may take a third of a second to store each. */
+  readonly shown = computed(() => {
+    const sale = this.sale();
+    const changes = this.coming().flatMap(({ guid, change }) => (guid === sale?.guid ? change : []));
+    return sale && this.details.foresee(sale, changes);
+  });
+
   /** How many of the next product are wanted. */
   readonly detailQty = signal(1);
   /** What changes a line depends on what the touch before has left of it. */
   private readonly turns = new InTurn();
   inTurn<T>(work: () => Promise<T>): Promise<T> {
     return this.turns.run('', work);
+  }
+
+  /**
+   * The same for a change of a sale's lines that is known before: the screen shows it at once. `store` ends as soon as the
+   * stored sale is on the screen, or the change would show twice.
+   */
+  async changeInTurn({ guid }: PosSale, change: LinesChange, store: () => Promise<void>): Promise<void> {
+    const coming = { guid, change };
+    this.coming.update((all) => [...all, coming]);
+    try {
+      await this.inTurn(store);
+    } finally {
+      this.coming.update((all) => all.filter((one) => one !== coming));
+    }
   }
 
   /** The sale after every touch until now, as it is stored: a discount given just before may still be on its way. */
@@ -61,13 +88,20 @@ export class OpenSale {
 
   private readonly selection = signal({ hash: '', editing: false });
   readonly selectedLine = computed<SaleDetail | null>(() => {
-    const lines = this.sale()?.details ?? [];
+    const lines = this.shown()?.details ?? [];
     const last = lines.at(-1) ?? null;
     // What the kitchen has, a waiter takes back only when he has chosen it.
     const byItself = this.settings.terminalPosUseLayoutOrdersOffline && last?.order ? null : last;
     return lines.find(({ hash }) => hash === this.selection().hash) ?? byItself;
   });
   readonly selectedDetail = computed(() => this.selectedLine()?.hash ?? '');
+  /**
+   * Whether the line that was selected when a key was drawn is still there. Two quick presses on "-" may come before the
+   * screen is drawn anew: the second was meant for the line that has gone, not for the next one.
+   */
+  isShown(seen: string): boolean {
+    return !seen || Boolean(this.shown()?.details.some(({ hash }) => hash === seen));
+  }
   readonly selectedDetailEditMode = computed(
     () => this.selection().editing && this.selection().hash === this.selectedDetail(),
   );
@@ -98,8 +132,9 @@ export class OpenSale {
     this.saleService.getSaleActivePriceLine(this.priceLineId(), this.isTaxIncluded()),
   );
   readonly offersOrdering = computed(() => this.orders.offersOrdering(this.sale()));
+  /** For the names of keys: they wait for what is shown already. */
   readonly hasPendingPosOrders = computed(
-    () => this.offersOrdering() && this.orders.hasPendingSaleOrders(this.sale()),
+    () => this.offersOrdering() && this.orders.hasPendingSaleOrders(this.shown()),
   );
   /** Holds another sale, or the next copy of this one. */
   setSale(sale: PosSale | null): void {

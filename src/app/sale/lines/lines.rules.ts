@@ -49,6 +49,9 @@ export interface ChangedLines {
   line: SaleDetail;
 }
 
+/** Null where there is nothing to change. */
+export type LinesChange = (lines: Lines) => ChangedLines | null;
+
 /** Adds a line, to an equal one where there is one. Without a quantity it counts once. */
 export function addLine(lines: Lines, added: SaleDetail): ChangedLines {
   const line = withIdentity({ ...added, base_qty: added.base_qty || 1 });

@@ -10,7 +10,7 @@ import { exceededLimit } from './limits.rules';
 import {
   addLine,
   changeLine,
-  type ChangedLines,
+  type LinesChange,
   newPosSaleDetail,
   type NewLine,
   removeLine,
@@ -20,6 +20,7 @@ import { withoutPastDelivery } from '../new-sale.rules';
 import { SaleService } from '../sale.service';
 import { SaleAlertsService } from '../store/sale-alerts.service';
 import { SaleSettingsService } from '../sale-settings.service';
+import { withTotals } from '../totals.rules';
 
 const LIMITS = {
   quantity: {
@@ -85,11 +86,19 @@ export class SaleDetailsService {
     );
   }
 
-  private async changeLines(
-    sale: PosSale,
-    change: (lines: readonly SaleDetail[]) => ChangedLines | null,
-    action: SaleAction,
-  ): Promise<PosSale> {
+  /** The sale as it will be once these changes of its lines are stored, one after another. */
+  foresee(sale: PosSale, changes: readonly LinesChange[]): PosSale {
+    // What waits behind an alert that says nothing was stored, is not stored either.
+    if (!changes.length || this.alerts.isLeaving) return sale;
+    const settings = this.saleSettings.current();
+    const details = changes.reduce((lines, change) => {
+      const changed = change(lines);
+      return changed && !exceededLimit(changed.line, settings) ? changed.details : lines;
+    }, sale.details);
+    return details === sale.details ? sale : withTotals({ ...sale, details }, settings);
+  }
+
+  private async changeLines(sale: PosSale, change: LinesChange, action: SaleAction): Promise<PosSale> {
     let exceeded: keyof typeof LIMITS | null = null;
     const saved = await this.store(
       sale,

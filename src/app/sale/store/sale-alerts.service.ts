@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { HandlersService } from '../../core/events/handlers.service';
 import { DatesService } from '../../core/formats/dates.service';
 import { html } from '../../core/formats/markup.rules';
@@ -15,11 +15,11 @@ export class SaleAlertsService {
   private readonly dates = inject(DatesService);
   private readonly handlers = inject(HandlersService);
   private readonly loaders = inject(LoadersService);
-  private leaving = false;
+  private readonly leaving = signal(false);
 
   /** The operator reads why he can't go on with his sale. */
   get isLeaving(): boolean {
-    return this.leaving;
+    return this.leaving();
   }
 
   /** The last change of the sale was not stored. When the master station did not answer, it may have been. */
@@ -120,13 +120,13 @@ export class SaleAlertsService {
 
   /** Several saves may fail together: one alert is enough. None when the session has ended: the till sees no sales then. */
   private leaveSale(title: string, text: string): void {
-    if (this.leaving || !this.settings.companyCode) return;
-    this.leaving = true;
+    if (this.leaving() || !this.settings.companyCode) return;
+    this.leaving.set(true);
     void this.loaders
       .showAlert(title, text, { confirmText: `Voltar para ${saleWord(this.settings)}s` })
       .finally(() => {
         this.handlers.gotoTablesSubject.next(true);
-        this.leaving = false;
+        this.leaving.set(false);
       });
   }
 

@@ -18,7 +18,7 @@ export class SaleBarsService {
     return {
       settings,
       layout: page.layout,
-      sale: state.sale(),
+      sale: state.shown(),
       billingName: page.billingName(),
       lastSaleAmount: page.lastSale()?.total ?? '',
       isPhone: !platform.isWeb && !platform.isTablet,

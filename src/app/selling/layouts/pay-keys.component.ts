@@ -33,5 +33,5 @@ export class PayKeysComponent {
   readonly totalClick = output();
 
   protected readonly payments = computed(() => this.bars.bars().payments);
-  protected readonly total = computed(() => this.state.sale()?._total_amount ?? '');
+  protected readonly total = computed(() => this.state.shown()?._total_amount ?? '');
 }
