@@ -94,9 +94,9 @@ export class Till {
   }
 
   /** Lets time go by, on a clock that was paused, only until this stands there. */
-  async passUntil(shown: Locator): Promise<void> {
+  async passUntil(shown: Locator, step = 20): Promise<void> {
     await expect(async () => {
-      await this.page.clock.runFor(20);
+      await this.page.clock.runFor(step);
       await expect(shown).toBeVisible({ timeout: 1 });
     }).toPass({ intervals: [1] });
   }

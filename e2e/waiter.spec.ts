@@ -96,6 +96,28 @@ test('a waiter who checks the connection reads the tables anew at once', async (
   }).toPass();
 });
 
+test('whoever has ordered touches the next dish as soon as the order is stored', async ({
+  till: phone,
+  page,
+  cloud,
+}) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.clock.install();
+  await openPhone(phone, cloud);
+  await phone.press(/^3/);
+  await phone.tile(/^Meia de Leite/).click();
+  await expect(phone.total).toHaveText('1,40 €');
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));
+  await phone.press('Pedir');
+  // However slow this machine is, the order has its answers before the words have had their two seconds.
+  await phone.passUntil(phone.key('Anular'), 1);
+  const progress = phone.text(/A Enviar Pedido|Pedido Concluído!/);
+  await phone.passUntil(progress, 1);
+  await phone.tile(/^Galão/).click();
+  await phone.passUntil(phone.total.filter({ hasText: '2,90 €' }));
+  await expect(progress).toBeHidden();
+});
+
 test('a waiter orders, a till adds to his table, and he has it pay', async ({
   till,
   colleague: phone,

@@ -13,6 +13,8 @@ export interface Status {
   cancel: boolean;
   cancelText: string;
   hideCancelTip: boolean;
+  /** false: there is only something left to be read. Whoever touches the screen means what lies below, and closes it. */
+  isInTheWay: boolean;
 }
 
 /** Decides nothing: whoever runs the operation says what it shows, and closes it. */

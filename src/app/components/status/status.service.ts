@@ -18,6 +18,7 @@ const START: Status = {
   cancel: false,
   cancelText: 'Cancelar Operação',
   hideCancelTip: false,
+  isInTheWay: true,
 };
 
 /** Shows how far a long operation has come: an order on its way, a card terminal at work. */
@@ -36,7 +37,10 @@ export class StatusService {
       mayLeave: () => !state().cancel && !state().hideCancelTip,
     });
     return {
-      show: (change) => state.update((now) => ({ ...now, ...change })),
+      show: (change) => {
+        state.update((now) => ({ ...now, ...change }));
+        if (change.isInTheWay === false) this.dialogs.stepAside(dialog);
+      },
       close: () => dialog.close(),
       closed: dialog.closed,
     };

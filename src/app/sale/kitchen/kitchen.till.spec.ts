@@ -1,4 +1,5 @@
 import type { Provider } from '@angular/core';
+import { StatusService } from '../../components/status/status.service';
 import { Cancelled } from '../../core/cancelled';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
@@ -91,6 +92,21 @@ it.each(['pos_sale/', 'print'])(
     await vi.waitFor(() => expect(papers(KITCHEN)).toEqual([expect.stringContaining('1 Sopa')]));
   },
 );
+
+it("lets a waiter's phone go on as soon as the order is stored, and says beside that how it ends", async () => {
+  const till = await tills.terrace();
+  vi.spyOn(till.get(Settings), 'terminalPosUseLayoutOrdersOffline', 'get').mockReturnValue(true);
+  const shown: unknown[] = [];
+  vi.spyOn(till.get(StatusService), 'open').mockReturnValue({
+    show: ({ status, isInTheWay }) => shown.push(status ?? { isInTheWay }),
+    close: async () => void shown.push('closed'),
+    closed: Promise.resolve(),
+  });
+  await till.get(SaleOrdersService).processSaleOrders(await tableWith(till, soup()));
+  expect(stored()).toEqual(['1 SOUP 0001']);
+  expect(shown).toEqual([{ isInTheWay: false }]);
+  await vi.waitFor(() => expect(shown).toEqual([{ isInTheWay: false }, 'Pedido Concluído!', 'closed']), 5000);
+});
 
 it('tells the kitchen nothing that could not be stored', async () => {
   const till = await tills.terrace();

@@ -37,34 +37,42 @@ export class OrderProgressService {
     };
   }
 
-  /** Each state stays long enough to be read by somebody on his way to the next table. */
+  /**
+   * Each state stays long enough to be read by somebody on his way to the next table. Once the order is stored, whoever
+   * goes on needn't wait for that. Why a ticket doesn't come out he then reads all the same, in an alert of its own.
+   */
   private inDialog(): OrderProgress {
     const dialog = this.statuses.open({ status: SENDING, color: 'warning', hideCancelTip: true });
-    let isOpen = true;
-    const close = async () => {
-      if (!isOpen) return;
-      isOpen = false;
-      await dialog.close();
+    const isRead = delay(1000);
+    let isHeld = true;
+    /** What the order comes to first counts. */
+    const letGo = () => {
+      const wasHeld = isHeld;
+      isHeld = false;
+      return wasHeld;
     };
     const end = async (ended: Partial<Status>, shownFor: number) => {
-      if (!isOpen) return;
       dialog.show({ ...ended, loading: false });
       await delay(shownFor);
-      await close();
+      await dialog.close();
     };
     const fail = (status: string) => end({ status, color: 'danger', icon: 'close-circle-outline' }, 2000);
+    const tellEnd = async (isPrinted: Promise<boolean>) => {
+      const [isHeard] = await Promise.all([inTime(isPrinted, 1000, true), isRead]);
+      const done = { status: 'Pedido Concluído!', color: 'success', icon: 'checkmark-done-circle-outline' };
+      await (isHeard ? end(done, 1000) : fail('Impressão do Pedido Falhou!'));
+    };
     return {
-      close,
-      failed: fail,
+      close: async () => {
+        if (letGo()) await dialog.close();
+      },
+      failed: async (status) => {
+        if (letGo()) await fail(status);
+      },
       sent: async (isPrinted) => {
-        if (!isOpen) return;
-        const [isHeard] = await Promise.all([inTime(isPrinted, 1000, true), delay(1000)]);
-        await (isHeard
-          ? end(
-              { status: 'Pedido Concluído!', color: 'success', icon: 'checkmark-done-circle-outline' },
-              1000,
-            )
-          : fail('Impressão do Pedido Falhou!'));
+        if (!letGo()) return;
+        dialog.show({ isInTheWay: false });
+        void tellEnd(isPrinted);
       },
     };
   }
