@@ -110,6 +110,28 @@ for (const hand of ['finger', 'mouse'] as const)
     await expect(taken).toHaveText('Prato Prato Prato Prato Prato');
   });
 
+test('a second press takes nothing of it either where it falls on the other end of a large key', async ({
+  page,
+  openKit,
+  till,
+}) => {
+  await page.clock.install();
+  await openKit('touch');
+  const { x, y, width, height } = (await till.key('Mesa').boundingBox())!;
+  await page.clock.pauseAt(Date.now() + 60_000);
+  await page.touchscreen.tap(x + 4, y + 4);
+  await page.clock.runFor(100);
+  await expect(till.key('Prato')).toBeVisible();
+  const pressAgain = () => page.touchscreen.tap(x + width - 4, y + height - 4);
+  await pressAgain();
+  await page.clock.runFor(100);
+  await expect(page.getByLabel('Tomados')).toHaveText('');
+  await page.clock.runFor(200);
+  await pressAgain();
+  await page.clock.runFor(50);
+  await expect(page.getByLabel('Tomados')).toHaveText('Prato');
+});
+
 test('a finger beside its last place takes what was there all the time', async ({ page, openKit, till }) => {
   await page.clock.install();
   await openKit('touch');

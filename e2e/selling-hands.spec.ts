@@ -82,6 +82,21 @@ test('codes that are no product are named, and the next good one counts', async 
   await expect(till.total).toHaveText('1,10 €');
 });
 
+test('whoever has read an alert sells at once what its wide key has covered', async ({ till, page }) => {
+  await page.clock.install();
+  await till.openSignedIn();
+  await till.press('Ir para Vendas');
+  await expect(till.total).toHaveText('0,00 €');
+  await scan(page, '9999999999994');
+  const { x, y, width, height } = (await page.getByRole('alertdialog').getByRole('button').boundingBox())!;
+  await page.clock.pauseAt(Date.now() + 60_000);
+  await page.touchscreen.tap(x + 10, y + height / 2);
+  await page.clock.runFor(50);
+  await page.touchscreen.tap(x + width - 10, y + height / 2);
+  await page.clock.resume();
+  await expect(till.lines).toHaveCount(1);
+});
+
 test('a tile whose picture does not load shows its whole name and sells', async ({ till, page }) => {
   await page.route('**/media/pictures/**', (route) => route.abort());
   await till.sell('1,40 €', LATTE);

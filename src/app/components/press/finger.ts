@@ -1,6 +1,6 @@
 import type { LastSpot } from './last-spot';
 import { followGlide, glides, ListAround, listsAround, scrollsAlong } from './lists-around';
-import { distance, Press } from './press';
+import { distance, isWithin, Press } from './press';
 import { stillPresses, TREMBLE } from './press.rules';
 
 const DOUBLE_TAP = 300;
@@ -68,12 +68,7 @@ export class Finger {
       distance: moved,
       hasScrolled: this.lists.some((list) => list.hasMoved()),
       isInList: this.lists.some(({ element }) => scrollsAlong(element, this.start, now)),
-      isOnKey:
-        !!box &&
-        now.clientX >= box.left &&
-        now.clientX <= box.right &&
-        now.clientY >= box.top &&
-        now.clientY <= box.bottom,
+      isOnKey: !!box && isWithin(box, now),
     });
     if (isPressing) return;
     this.hasScrolled = true;

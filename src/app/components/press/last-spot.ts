@@ -1,19 +1,25 @@
-import { distance, type Point } from './press';
+import { distance, isWithin, type Point } from './press';
 
 /** So long (ms) after something has come up, nobody can have read it yet: a press on it was meant for what was there. */
 const READ_AFTER = 300;
-/** A finger that comes down on the same key again lands this close. */
+/** A finger that comes down on the same spot again lands this close. */
 const SAME_SPOT = 24;
 
 /**
  * Many press everything twice. Where the first press has brought up something else, the second one would fall on that:
  * whoever opens a table sells the product that appears in its place. So this remembers what the last press fell on, and
  * when the page changed where. The same key pressed again and again counts each time.
+ *
+ * The second press may fall anywhere on the key, so what is drawn in the key's place is kept from it. What a dialog has
+ * only covered was read before: there just the spot itself is guarded, or quick hands would lose the products behind the
+ * dialog's wide keys.
  */
 export class LastSpot {
-  private last: LastPress | null = null;
+  private last: PressAt | null = null;
   /** When something came, went or changed its looks in an element; only what stands in it is new. */
-  private readonly changes = new WeakMap<Node, number>();
+  private readonly changes: Changes = new WeakMap();
+  /** The same, but only when something came, or a key came to stand for something else. */
+  private readonly arrivals: Changes = new WeakMap();
 
   constructor(private readonly document: Document) {
     new MutationObserver((records) => this.note(records)).observe(document, {
@@ -25,14 +31,10 @@ export class LastSpot {
 
   /** A finger or mouse button comes down. */
   isTooEarly(target: Element, { clientX, clientY }: Point, time: number): boolean {
-    const press = { clientX, clientY, on: pressedOn(target) };
-    const { last } = this;
-    const isTooEarly =
-      last !== null &&
-      !isSame(last.on, press.on) &&
-      distance(last, press) < SAME_SPOT &&
-      time - this.changed(target) < READ_AFTER &&
-      this.hasGone(last);
+    const key = target.closest('button')?.getBoundingClientRect();
+    const press = { clientX, clientY, key, on: pressedOn(target) };
+    const isNew = (changes: Changes) => time - latest(changes, target) < READ_AFTER;
+    const isTooEarly = this.last !== null && this.isSecond(press, this.last, isNew);
     if (!isTooEarly) this.last = press;
     return isTooEarly;
   }
@@ -42,34 +44,43 @@ export class LastSpot {
     this.last = null;
   }
 
+  private isSecond(press: PressAt, last: PressAt, isNew: (changes: Changes) => boolean): boolean {
+    if (isSame(last.on, press.on)) return false;
+    const isOnSpot = distance(last, press) < SAME_SPOT && isNew(this.changes);
+    const isOnKey = last.key !== undefined && isWithin(last.key, press) && isNew(this.arrivals);
+    return (isOnSpot || isOnKey) && this.hasGone(last);
+  }
+
   /** Else the finger has come down beside it, on a neighbour that was there all the time. */
-  private hasGone({ clientX, clientY, on }: LastPress): boolean {
+  private hasGone({ clientX, clientY, on }: PressAt): boolean {
     const there = this.document.elementFromPoint(clientX, clientY);
     return !there || !isSame(pressedOn(there), on);
   }
 
   private note(records: readonly MutationRecord[]): void {
     const now = performance.now();
-    for (const { type, target, attributeName } of records) {
+    for (const { type, target, attributeName, addedNodes } of records) {
       // A key that is pressed looks different, but is the same.
       if (attributeName === 'class' && target.nodeName === 'BUTTON') continue;
       // A dialog that closes brings to light what lies anywhere below it.
       const isDialog = attributeName === 'open' || attributeName === 'inert';
       const place = type === 'childList' ? target : isDialog ? this.document : target.parentNode;
-      if (place) this.changes.set(place, now);
+      if (!place) continue;
+      this.changes.set(place, now);
+      if (addedNodes.length || attributeName?.startsWith('data-')) this.arrivals.set(place, now);
     }
-  }
-
-  private changed(element: Element): number {
-    let latest = -Infinity;
-    for (let at: Node | null = element; at; at = at.parentNode)
-      latest = Math.max(latest, this.changes.get(at) ?? latest);
-    return latest;
   }
 }
 
+function latest(changes: Changes, element: Element): number {
+  let time = -Infinity;
+  for (let at: Node | null = element; at; at = at.parentNode) time = Math.max(time, changes.get(at) ?? time);
+  return time;
+}
+
+type Changes = WeakMap<Node, number>;
 type Pressed = readonly unknown[];
-type LastPress = Point & { on: Pressed };
+type PressAt = Point & { on: Pressed; key: DOMRect | undefined };
 
 const isSame = (one: Pressed, other: Pressed) => one.every((part, index) => part === other[index]);
 

@@ -11,6 +11,10 @@ export function distance(from: Point, to: Point): number {
   return Math.hypot(to.clientX - from.clientX, to.clientY - from.clientY);
 }
 
+export function isWithin({ left, right, top, bottom }: DOMRect, { clientX: x, clientY: y }: Point): boolean {
+  return x >= left && x <= right && y >= top && y <= bottom;
+}
+
 /** A finger or mouse button that is down. */
 export class Press {
   readonly key: HTMLButtonElement | null;
