@@ -4,10 +4,10 @@ export interface ClosedSale {
   /** The sale with its document's id and total. */
   sale: PosSale;
   /**
-   * Settles when the operator has seen the change, and all that follows from the document is stored: with the code of
-   * the next customer's first product when that is how he went on.
+   * Settles when the operator has seen the change, and all that follows from the document is stored: with the codes of
+   * what he has scanned for the next customer since.
    */
-  seen: Promise<string | undefined>;
+  seen: Promise<readonly string[]>;
 }
 
 /** How an attempt to close a sale has ended, for the screen that started it. */

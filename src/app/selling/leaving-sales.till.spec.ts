@@ -89,7 +89,7 @@ it('keeps a sale that could not be cancelled', async () => {
 function haveItPaid(till: Till): Promise<unknown> {
   vi.spyOn(till.get(PaymentService), 'paySale').mockImplementation(async (sale) => {
     await till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
-    return { is: 'finalized', sale, seen: Promise.resolve(undefined) };
+    return { is: 'finalized', sale, seen: Promise.resolve([]) };
   });
   return till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
 }

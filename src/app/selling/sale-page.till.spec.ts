@@ -252,7 +252,7 @@ it('never mixes the goods of the next customer with what somebody else has left'
     await till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
     const next = await sales.newPosSale({ number: sale.number, save: true });
     await sales.changePosSale(next!, (newest) => ({ ...newest, details: [aLine({ code: 'TEA' })] }));
-    return 'CROQ';
+    return ['CROQ'];
   };
   const sell = vi.spyOn(till.get(KeyRouter), 'handOver');
   const finalize = vi.spyOn(till.get(PaymentService), 'paySale');
@@ -262,7 +262,7 @@ it('never mixes the goods of the next customer with what somebody else has left'
   expect(sell).not.toHaveBeenCalled();
 });
 
-it('sells nothing that is scanned on a tablet while the document is made', async () => {
+it('keeps what is scanned on a tablet while the document is made for the next customer', async () => {
   const till = await counter();
   Object.assign(till.get(PlatformService), { isWeb: false });
   vi.spyOn(till.get(Dialogs), 'open').mockReturnValue({ closed: Promise.resolve() } as never);
@@ -272,12 +272,10 @@ it('sells nothing that is scanned on a tablet while the document is made', async
   tills.control.delay('sale/new', 500);
   const paid = till.get(SalePageActionsService).onSaleActionClick('finalize-sale-with-cash');
   await vi.waitFor(() => expect(till.get(LoadersService).indicator.busy()?.title).toMatch(/^A Finalizar/));
-  keys.handOver('CROQ');
-  expect(till.get(LoadersService).toast()?.message).toContain('CROQ');
+  ['CROQ', 'GALAO', 'CROQ'].forEach((code) => keys.handOver(code));
   await paid;
-  expect(sold(till)).toEqual([]);
-  keys.handOver('CROQ');
-  await vi.waitFor(() => expect(sold(till)).toEqual(['1 CROQ']));
+  await vi.waitFor(() => expect(sold(till)).toEqual(['2 CROQ', '1 GALAO']));
+  expect(tills.control.requests('sale/new')).toMatchObject([{ body: { details: [{ code: 'CAFE' }] } }]);
 });
 
 it('opens the sale that was chosen last, however slowly the one before comes', async () => {

@@ -90,17 +90,17 @@ export class KeyRouter {
     return () => (this.listeners = this.listeners.filter((one) => one !== listener));
   }
 
-  /** Gives a code to whatever takes codes now. The lock, where one can only be typed, has come up after the scan. */
-  handOver(code: string): void {
+  /** Gives codes to whatever takes them now. The lock, where one can only be typed, has come up after the scan. */
+  handOver(...codes: readonly string[]): void {
     const reader = this.reader();
-    if (reader?.scan) reader.scan(code);
-    else this.refuse(code);
+    if (reader?.scan) codes.forEach((code) => reader.scan?.(code));
+    else this.refuse(...codes);
   }
 
   /** Aloud and, if it can't be a PIN, by name: whoever scans looks at the goods, not whether a question hides the sale. */
-  refuse(code: string): void {
+  refuse(...codes: readonly string[]): void {
     this.audio.errorBeep();
-    const name = this.mayBePin() ? 'o código' : code;
+    const name = this.mayBePin() ? 'o código' : codes.join(', ');
     this.loaders.showErrorMessage('Código Não Lançado', html`Leia ${name} de novo com a venda à frente.`);
   }
 

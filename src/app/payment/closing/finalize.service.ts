@@ -61,7 +61,7 @@ export class FinalizeService {
         // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.
         await this.storage.rememberFinalizedPosSale(sale).catch(() => undefined);
         const stored = this.after.settle(issued, request);
-        return { sale, seen: Promise.all([view.finish(sale), stored]).then(([code]) => code) };
+        return { sale, seen: Promise.all([view.finish(sale), stored]).then(([codes]) => codes) };
       } catch (error) {
         await view.leave();
         return this.showFailure(given, error);

@@ -23,8 +23,8 @@ export interface ClosingView {
   progress(sale: PosSale): void;
   /** There is no document. */
   leave(): Promise<void>;
-  /** Settles when the operator has gone on, with what he asked for there; gives the code that he scanned instead. */
-  finish(sale: PosSale): Promise<string | undefined>;
+  /** Settles when the operator has gone on; gives the codes that he has scanned since the sale was sent. */
+  finish(sale: PosSale): Promise<readonly string[]>;
 }
 
 @Injectable({ providedIn: 'root' })
@@ -44,6 +44,9 @@ export class FinishedSaleService {
     let dialog: DialogHandle | undefined;
     let hideWait: (() => void) | undefined;
     let wish: (() => Promise<void>) | undefined;
+    /** What the next customer has brought. */
+    let codes: readonly string[] = [];
+    const keep = (code: string) => void (codes = [...codes, code]);
     /** While the dialog stands, the sale becomes a document. */
     let shownSale = opened;
     const leaveFor = (action?: () => Promise<void>) => {
@@ -60,7 +63,11 @@ export class FinishedSaleService {
         inputs: { view },
         on: {
           dismiss: () => leaveFor(),
-          scan: (code) => void dialog?.close(code),
+          scan: (code) => {
+            keep(code);
+            // The change is read first.
+            if (!view().isClosing) leaveFor();
+          },
           print: () => leaveFor(() => this.copies.print(shownSale)),
           email: () => leaveFor(() => this.copies.email(shownSale)),
         },
@@ -74,7 +81,7 @@ export class FinishedSaleService {
           const text = `${progressTitle(getSaleTitle(sale), isPrinting)}<br>Por Favor Aguarde.`;
           const wait = this.loaders.presentLoadingMessage(text, true, true);
           // The page behind would sell them into a sale that is already paid.
-          const letCodesPass = this.keys.add({ host: document.body, scan: (code) => this.keys.refuse(code) });
+          const letCodesPass = this.keys.add({ host: document.body, scan: keep });
           hideWait = () => {
             wait.hide();
             letCodesPass();
@@ -88,16 +95,19 @@ export class FinishedSaleService {
         const left = dialog;
         dialog = undefined;
         view = signal(view());
+        // The sale behind is still that of the customer before: they are scanned again when it has gone.
+        if (codes.length) this.keys.refuse(...codes);
+        codes = [];
         await left?.close();
       },
       finish: async (sale) => {
         hideWait?.();
         const shown = show(sale, false);
         const timer = setTimeout(() => void shown.close(), SHOWN_FOR);
-        const code = await shown.closed;
+        await shown.closed;
         clearTimeout(timer);
         await wish?.();
-        return typeof code === 'string' ? code : undefined;
+        return codes;
       },
     };
   }

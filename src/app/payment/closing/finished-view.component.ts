@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IconComponent } from '../../core/icons/icon.component';
-import { KeyRouter, listenToKeys } from '../../core/keys/key-router.service';
+import { listenToKeys } from '../../core/keys/key-router.service';
 
 export interface FinishedRow {
   label: string;
@@ -32,15 +32,12 @@ export class FinishedViewComponent {
   readonly print = output();
   readonly email = output();
   readonly dismiss = output();
-  /** A code was scanned: the next customer is there already. */
+  /** A code was scanned: the next customer is there already, maybe before the sale is closed. */
   readonly scan = output<string>();
 
   protected readonly hasActions = computed(() => this.view().canReprint || this.view().canEmail);
 
   constructor() {
-    const keys = inject(KeyRouter);
-    listenToKeys({
-      scan: (code) => (this.view().isClosing ? keys.refuse(code) : this.scan.emit(code)),
-    });
+    listenToKeys({ scan: (code) => this.scan.emit(code) });
   }
 }

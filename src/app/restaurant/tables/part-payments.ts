@@ -33,7 +33,7 @@ export class PartPayments {
       if (outcome.is !== 'finalized') return this.offerToForgetParts(part);
       const scanned = await outcome.seen;
       // The next guest pays from the same bill: there is no sale yet for what he brings.
-      if (scanned) this.keys.refuse(scanned);
+      if (scanned.length) this.keys.refuse(...scanned);
       // The guest may have paid another part than the one that was opened for him.
       part = await this.partAfter(outcome.sale);
     }

@@ -52,12 +52,12 @@ export class SaleClosingService {
   }
 
   private async goOn({ sale, seen }: ClosedSale): Promise<void> {
-    const code = await seen;
+    const codes = await seen;
     await this.openNext(sale);
-    if (!code) return;
+    if (!codes.length) return;
     // What another customer has left waiting there is not to be mixed with it unseen.
-    if (this.state.sale()?.details.length) this.keys.refuse(code);
-    else this.keys.handOver(code);
+    if (this.state.sale()?.details.length) this.keys.refuse(...codes);
+    else this.keys.handOver(...codes);
   }
 
   private async openNext({ is_internal_consumption, number }: PosSale): Promise<void> {

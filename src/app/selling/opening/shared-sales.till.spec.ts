@@ -143,7 +143,7 @@ it('sells all that is scanned while the next sale is being opened, however slow 
   vi.spyOn(till.get(PaymentService), 'paySale').mockResolvedValue({
     is: 'finalized',
     sale: paid,
-    seen: delay(2000).then(() => undefined),
+    seen: delay(2000).then(() => []),
   });
   const next = till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
   await vi.waitFor(() => expect(till.get(OpenSale).sale()).toBeNull());
