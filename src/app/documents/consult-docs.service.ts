@@ -11,6 +11,7 @@ import { Dialogs } from '../core/overlays/dialogs.service';
 import { later } from '../core/later';
 import type { ConsultRow } from '../core/records/consult-row.model';
 import { Settings } from '../core/session/settings';
+import { isSameId } from '../core/utils/values.rules';
 import { CompleteFiguresService } from '../offline/complete-figures.service';
 import { DOCUMENT_LISTS } from './lists/document-lists';
 import { LaundryJobsService } from './lists/laundry-jobs.service';
@@ -46,17 +47,17 @@ export class ConsultDocsService {
   async consultDocs(type: ConsultDocsType): Promise<void> {
     await this.sendSold();
     const onReset = new Subject<ListReset>();
-    const open =
-      type === ConsultDocsType.laundries
-        ? this.laundryJobs.changeStatus
-        : (row: ConsultRow) => this.show(type, row.id);
+    const open = async (row: ConsultRow): Promise<ListReset | null> => {
+      if (type === ConsultDocsType.laundries) return { changed: await this.laundryJobs.changeStatus(row) };
+      // Who has only looked at a document finds the list where he left it.
+      return (await this.show(type, row.id)) ? this.readAgain(type, row) : null;
+    };
     const list = this.lists.open<ConsultRow>({
       ...this.listOf(type),
       onReset,
       itemClick: ({ _item: row }) =>
         void open(row)
-          // Who has only looked at a document finds the list where he left it.
-          .then((isChanged) => isChanged && onReset.next({ reset: true }))
+          .then((reset) => reset && onReset.next(reset))
           .catch(dropCancelled),
     });
     await list.closed;
@@ -68,6 +69,13 @@ export class ConsultDocsService {
    */
   async openConsultDocModal(type: ConsultDocsType, id: number | string): Promise<void> {
     await this.show(type, id);
+  }
+
+  /** The one row by its document's key, whatever the list is filtered by; all of them where that doesn't find it. */
+  private async readAgain(type: ConsultDocsType, { id, doc_key }: ConsultRow): Promise<ListReset> {
+    const found = doc_key ? await this.apiRoutes.findDocuments(type, doc_key).catch(() => null) : null;
+    const changed = found?.results?.find((row) => isSameId(row.id, id));
+    return changed ? { changed } : { reset: true };
   }
 
   /** Resolves with true when something was done with it. */

@@ -89,6 +89,21 @@ it('starts anew without the search text when a filter changes, and keeps both wh
   expect(await list.answer([])).toBe('/v2/products/?&limit=15&status=paid');
 });
 
+it('draws a changed record anew where its row stands, without asking for the list', async () => {
+  const onReset = new Subject<ListReset>();
+  const list = await openList({ onReset, endpoint: products });
+  await list.answer([
+    { id: 1, description: 'Casaco' },
+    { id: 2, description: 'Saia' },
+  ]);
+  onReset.next({ changed: { id: 1, description: 'Casaco entregue' } });
+  await list.redraw();
+  expect(list.rows()).toEqual(['Casaco entregue', 'Saia']);
+  list.element.querySelector<HTMLElement>('li button')!.click();
+  expect(list.picked).toMatchObject([{ _item: { description: 'Casaco entregue' } }]);
+  TestBed.inject(HttpTestingController).verify();
+});
+
 it('shows rows in memory a step at a time, and searches all of them', async () => {
   const items = Array.from({ length: 26 }, (_, at) => ({ id: at + 1, title: `Cliente ${at + 1}` }));
   const list = await openList({ pagination: {}, items });

@@ -235,6 +235,7 @@ export class ListItemsModalComponent<Row extends object = ListRow> implements On
   }
 
   private reset(reset: ListReset): void {
+    if ('changed' in reset) return this.remote.redraw(reset.changed as Row);
     if (this.isRemote()) return this.refresh(true);
     if (Array.isArray(reset)) this.items.set(reset);
   }

@@ -57,6 +57,9 @@ export const documentsRoutes = (cloud: CloudRequests) => ({
       },
       manner,
     ),
+  /** As an operator finds them who types a document's key or a customer's name. */
+  findDocuments: (type: ConsultDocsType, search: string) =>
+    cloud.get<ListPage<ConsultRow>>(type, { search }, { quiet: true }),
   /** A list of `ConsultRow`. */
   getConsultUrl: (type: ConsultDocsType, filters?: QueryValues) => cloud.url(type, filters),
   getTpaTicket: (id: Id) => cloud.get<TpaTicket>(path`tpa_tickets/${id}`),

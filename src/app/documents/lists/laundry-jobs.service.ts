@@ -15,8 +15,9 @@ export class LaundryJobsService {
   private readonly selectors = inject(SelectorsService);
   private readonly settings = inject(Settings);
 
-  /** Resolves with true once it is stored; rejects with `Cancelled` otherwise. */
-  readonly changeStatus = async ({ id, detail_id = 0, detail_service_status }: ConsultRow): Promise<true> => {
+  /** Gives the job as it is stored then; rejects with `Cancelled` when it stays as it was. */
+  async changeStatus(job: ConsultRow): Promise<ConsultRow> {
+    const { id, detail_id = 0, detail_service_status } = job;
     const current = detail_service_status || ServiceStatus.received;
     const choices = this.settings.serviceStatusChoices.filter(([value]) => Number(value));
     const status = await this.selectors.openSelectOptionModal(
@@ -35,6 +36,6 @@ export class LaundryJobsService {
         { noDismiss: true },
       )
       .catch(this.loaders.explain('Alterar Estado do Trabalho'));
-    return true;
-  };
+    return { ...job, detail_service_status: status };
+  }
 }

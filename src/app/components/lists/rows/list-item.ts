@@ -141,5 +141,8 @@ export interface ListItemEvent<Row extends object = ListRow> {
   toggleOn?: boolean;
 }
 
-/** What a host sends to an open list to have it load again. */
-export type ListReset = { reset: true } | readonly ListItem[];
+/**
+ * What a host sends to an open list to have it load again or, with a record that has changed, draw that one anew where its
+ * row stands: the finger is on its way to another row already.
+ */
+export type ListReset = { reset: true } | { changed: object } | readonly ListItem[];

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { DatesService } from '../../../core/formats/dates.service';
 import { ImagesService } from '../../../core/images/images.service';
 import { PlatformService } from '../../../core/platform/platform.service';
+import { isSameId } from '../../../core/utils/values.rules';
 import { endpointRow, type EndpointRow, readPage } from './endpoint-row.rules';
 import { type GroupDates, withGroupHeaders } from '../rows/list-groups.rules';
 import type { ListFilter, ListItem } from '../rows/list-item';
@@ -61,6 +62,13 @@ export class EndpointList<Row extends object> {
     return this.pages.reload(this.pageSize);
   }
 
+  /** The record has changed: its row shows that where it stands, and lights up. */
+  redraw(record: Row): void {
+    const changed = this.draw(record);
+    const item = { ...changed.item, isSaved: true };
+    this.pages.redraw((row) => (isSameId(row.item.id, item.id) ? { record, item } : row));
+  }
+
   recordOf(item: ListItem): Row | undefined {
     return this.pages.rows()?.find((row) => row.item === item)?.record;
   }
@@ -72,10 +80,13 @@ export class EndpointList<Row extends object> {
   }
 
   private async ask(offset: number, limit: number): Promise<{ rows: EndpointRow<Row>[]; total: number }> {
-    const { row: draw, itemsKey, countKey } = this.endpoint()!;
+    const { itemsKey, countKey } = this.endpoint()!;
     const reply = await firstValueFrom(this.http.get<unknown>(this.address(offset, limit)));
     const { rows, total } = readPage<Row>(reply, itemsKey, countKey);
-    const imagePath = (reference: string) => this.images.getImagePath(reference);
-    return { rows: rows.map((row) => endpointRow(row, draw, imagePath)), total };
+    return { rows: rows.map((row) => this.draw(row)), total };
+  }
+
+  private draw(record: Row): EndpointRow<Row> {
+    return endpointRow(record, this.endpoint()!.row, (reference) => this.images.getImagePath(reference));
   }
 }

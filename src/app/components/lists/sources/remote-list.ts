@@ -59,6 +59,11 @@ export class RemoteList<Row> {
     return this.request('loading-more', this.offset() + this.pageSize, this.pageSize, shown);
   }
 
+  /** Draws rows anew where they stand. */
+  redraw(draw: (row: Row) => Row): void {
+    this.reply.update((reply) => reply && { ...reply, rows: reply.rows.map(draw) });
+  }
+
   private async request(
     state: State,
     offset: number,
