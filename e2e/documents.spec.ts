@@ -85,6 +85,44 @@ test('the laundry tells the counter that a suit is ready', async ({ till, cloud 
   expect(line!.service_status).toBe(3);
 });
 
+test('a laundry hands out one job after another, and none of them moves under the finger', async ({
+  till,
+  cloud,
+}) => {
+  cloud.change({ config: { use_laundry_options: true } });
+  const documents = cloud.world.company('MARE')!.tables.documents;
+  for (const { details } of documents.filter((one) => one.details.length).slice(-6))
+    Object.assign(details[0]!, { is_laundry: true, service_status: 3 });
+  await till.openFunction('Trabalhos');
+  await till.dialog.getByRole('radio', { name: 'Pronto' }).click();
+  const jobs = till.dialog.getByRole('listitem').filter({ hasText: 'Qtd' });
+  await expect(jobs.nth(1)).toBeVisible();
+  const before = await jobs.allTextContents();
+  await jobs.first().getByRole('button').click();
+  await till.press(/^Entregue/);
+  await expect(jobs.first()).toContainText('Entregue');
+  const after = before.map((text, at) => (at ? text : text.replaceAll('Pronto', 'Entregue')));
+  expect(await jobs.allTextContents()).toEqual(after);
+});
+
+test('nobody waits for a copy: the document closes with one touch, and isn’t read again', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  await openSalePaidInCash(till);
+  await expect(page.locator('.tk-frame')).toBeVisible();
+  const reads = () => cloud.requests('sale/').filter(({ method }) => method === 'GET').length;
+  const before = reads();
+  cloud.delay('agent/print', 3000);
+  await till.press('Imprimir Talão');
+  await till.press('Original');
+  await till.dialog.getByText('Fechar').last().click();
+  await expect(page.locator('.tk-frame')).toBeHidden();
+  await expect.poll(() => cloud.station().papers()).toHaveLength(1);
+  expect(reads()).toBe(before);
+});
+
 async function openSalePaidInCash(till: Till): Promise<void> {
   await till.openFunction(/^Vendas/);
   await till.dialog

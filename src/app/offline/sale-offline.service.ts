@@ -153,9 +153,17 @@ export class SaleOfflineService {
     await this.sync((engine) => engine.syncAllIfMaxSalesExceeded());
   }
 
-  /** The master station keeps its documents for some time, also those that the cloud service has. */
+  /**
+   * The master station keeps its documents for some time, also those that the cloud service has. Nobody waits for the
+   * paper: what goes wrong is told wherever the operator is by then.
+   */
   async printAgain(docKey: string, options: PrintOptions): Promise<void> {
-    await this.receipts.printSaleOffline(await this.stored.get(docKey), options);
+    const tell = this.loaders.tellLater();
+    try {
+      await this.receipts.printSaleOffline(await this.stored.get(docKey), options, tell);
+    } catch (error) {
+      tell('Imprimir', error);
+    }
   }
 
   /** The sale as one of the location's own series, if there is one for its kind of document. */

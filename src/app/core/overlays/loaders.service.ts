@@ -2,6 +2,7 @@ import { inject, Injectable, Injector, signal } from '@angular/core';
 import { Cancelled, isCancelled } from '../cancelled';
 import { ErrorNetworkType } from '../enums';
 import { stripHtmlTags } from '../formats/markup.rules';
+import { UserRecordStore } from '../session/user-record.store';
 import { capitalized } from '../utils/texts.rules';
 import { AlertColor, type AlertKey, AlertQueue } from './alert-queue';
 import { BusyHandle, BusyIndicator } from './busy-indicator';
@@ -56,6 +57,7 @@ export class LoadersService {
   private readonly dialogs = inject(Dialogs);
   private readonly screens = inject(LAZY_SCREENS);
   private readonly injector = inject(Injector);
+  private readonly record = inject(UserRecordStore);
 
   readonly indicator = new BusyIndicator();
   readonly alerts = new AlertQueue();
@@ -166,6 +168,24 @@ export class LoadersService {
       if (!tell) return this.fail(action, error);
       if (!isCancelled(error)) tell(action, error);
       throw new Cancelled();
+    };
+  }
+
+  /**
+   * For work that nobody waits for: call it as the work begins. What it gives tells why the work has failed, wherever the
+   * operator is by then, but neither above the lock nor to a colleague who has taken over.
+   */
+  tellLater(): TellFailure {
+    const session = this.record.session();
+    const isStillHere = this.record.rememberOperator();
+    return (action, error) => {
+      const tell = () => {
+        // Between two sales, nobody may have said who he is.
+        const isColleague = this.record.activeSalesman() !== null && !isStillHere();
+        if (!session.aborted && !isColleague) this.handleLoadingMessageError(action, error);
+      };
+      if (this.dialogs.isLocked()) void this.dialogs.unlocked().then(tell);
+      else tell();
     };
   }
 

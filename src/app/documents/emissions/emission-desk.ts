@@ -243,7 +243,9 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
         noDismiss: true,
       });
       this.sent = { before, made: made ?? 0 };
-      if ((wantsPaper ? await wantsPaper() : true) && made && made > 0) await this.print(made);
+      // The document is there, with or without its paper. Money that is given back lies in the drawer.
+      if ((wantsPaper ? await wantsPaper() : true) && made && made > 0)
+        void this.prints.sendBeside('Imprimir', this.kind, made, this.prints.getPrintData(), {});
       this.analytics.sendViewAnalytics(page);
     } catch (error) {
       // The session is over, and with it this screen.
@@ -252,13 +254,6 @@ export abstract class EmissionDesk<Reply = unknown, Line extends { id: number } 
       this.loaders.handleLoadingMessageError(this.words.action, error);
     }
     await this.read();
-  }
-
-  /** The document is there, with or without its paper. */
-  private print(id: number): Promise<void> {
-    return this.prints
-      .sendPrintSale(this.kind, id)
-      .catch((error: unknown) => this.loaders.handleLoadingMessageError('Imprimir', error));
   }
 
   private async read(): Promise<void> {

@@ -47,6 +47,9 @@ export function cloudDocument(type: ConsultDocsType, id: number): DocumentSource
         payments,
         word,
       });
+      // For that alone the document isn't read again: the next copy may be a second issue.
+      if (action === 'print-sale' || action === 'print-a4-sale')
+        header.number_of_prints = (header.number_of_prints ?? 0) + 1;
     },
   };
 }

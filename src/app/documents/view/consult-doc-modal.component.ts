@@ -21,6 +21,7 @@ import { SelectorsService } from '../../components/pickers/selectors.service';
 import { isCancelled } from '../../core/cancelled';
 import { ConsultDocsType } from '../../core/enums';
 import { escapeHtml } from '../../core/formats/markup.rules';
+import { dropRestOfDoubleTap } from '../../core/overlays/double-tap';
 import { LoadersService } from '../../core/overlays/loaders.service';
 import { Settings } from '../../core/session/settings';
 import { DOCUMENT_LISTS } from '../lists/document-lists';
@@ -31,7 +32,7 @@ import { offlineDocument } from './offline-document';
 
 const PAPER =
   '<style>body { margin: 16px; font: 16px/1.5 sans-serif; color: #000 } pre { font-size: 14px }</style>';
-/** These leave the document as it is. */
+/** These leave the document as it is: it isn't read anew. */
 const PAPERS_ONLY = /^(print|email)-/;
 
 /** A document as it is printed, with its state and all that may be done with it. */
@@ -132,9 +133,10 @@ export class ConsultDocModalComponent implements OnInit {
     return this.isNarrow && this.shown() ? this.openDocActions() : this.refresh();
   }
 
-  protected onActionClick(id: string | number): Promise<void> {
-    return this.alone(async () => {
-      const action = String(id);
+  protected async onActionClick(id: string | number): Promise<void> {
+    const action = String(id);
+    if (PAPERS_ONLY.test(action)) return this.print(action);
+    await this.alone(async () => {
       const origin = this.shown()?.originId;
       if (action === 'open-origin-document' && origin) return this.originClick.emit(origin);
       try {
@@ -142,14 +144,24 @@ export class ConsultDocModalComponent implements OnInit {
         if (this.source.isOneShot) return this.dismiss.emit();
       } catch (error) {
         this.loaders.handleLoadingMessageError('Concluir Operação', error);
-        if (this.source.isOneShot || PAPERS_ONLY.test(action)) return;
+        if (this.source.isOneShot) return;
       }
       // Some lead away from here.
       if (this.life.destroyed) return;
       // After a failure too: what got no answer may have been done, here or at another terminal.
-      if (!PAPERS_ONLY.test(action)) this.changed.emit();
+      this.changed.emit();
       await this.load();
     });
+  }
+
+  /** Nobody waits for paper, here or where he has gone since. */
+  private print(action: string): void {
+    if (this.isActing()) return;
+    dropRestOfDoubleTap();
+    this.source
+      .run(action)
+      .catch((error: unknown) => this.loaders.handleLoadingMessageError('Concluir Operação', error));
+    if (this.source.isOneShot) this.dismiss.emit();
   }
 
   /** The frame is a page of its own: the keys below scroll that. */

@@ -28,7 +28,7 @@ export interface OpenDocument {
   word: string;
 }
 
-/** What is done with a document that the cloud service has. Its view reads it anew afterwards. */
+/** What is done with a document that the cloud service has. */
 @Injectable({ providedIn: 'root' })
 export class DocumentOperationsService {
   private readonly apiRoutes = inject(ApiRoutesService);
@@ -99,8 +99,8 @@ export class DocumentOperationsService {
   private async email({ id, kind, header }: OpenDocument): Promise<void> {
     const usual = { ...this.prints.getPageData(), print_copies: 2 };
     const options = await this.prints.openEmailSaleModal(kind, header, usual);
-    await this.prints.sendPrintSale(kind, id, options).catch(this.loaders.explain('Enviar E-mail'));
-    this.loaders.showSuccessMessage('E-mail com venda enviado com sucesso!');
+    if (await this.prints.sendBeside('Enviar E-mail', kind, id, options))
+      this.loaders.showSuccessMessage('E-mail com venda enviado com sucesso!');
   }
 
   /** Rejects with `Cancelled` when the document stays valid. */
@@ -118,8 +118,7 @@ export class DocumentOperationsService {
       await this.expectAnnulled(kind, id);
     }
     // It is annulled, with or without its paper.
-    if (await this.wantsAnnulledPrinted())
-      await this.send(kind, id, header, this.prints.getPrintData()).catch(() => undefined);
+    if (await this.wantsAnnulledPrinted()) void this.send(kind, id, header, this.prints.getPrintData());
   }
 
   private async expectAnnulled(kind: SaleDocumentKind, id: number): Promise<void> {
@@ -155,8 +154,6 @@ export class DocumentOperationsService {
     options: PrintOptions,
   ): Promise<void> {
     const printer = { use_rest_printer: Number(table_id) > 0, rest_zone_id: table_zone_id };
-    await this.prints
-      .sendPrintSale(kind, id, { ...options, ...printer }, { noCashDrawer: true })
-      .catch(this.loaders.explain('Imprimir'));
+    await this.prints.sendBeside('Imprimir', kind, id, { ...options, ...printer });
   }
 }

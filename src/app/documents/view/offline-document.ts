@@ -65,9 +65,9 @@ export function offlineDocument(docKey: string): DocumentSource {
         noDismiss: true,
       })
       .catch(loaders.explain('Anular Venda'));
+    // It is annulled, with or without its paper.
     if (await operations.wantsAnnulledPrinted())
-      // It is annulled, with or without its paper.
-      await receipts.printSaleOffline(document).catch(() => undefined);
+      void receipts.printSaleOffline(document, undefined, loaders.tellLater()).catch(() => undefined);
   };
 
   const actions: Record<string, () => Promise<void>> = {
@@ -86,11 +86,12 @@ export function offlineDocument(docKey: string): DocumentSource {
         },
         prints.getPrintData(),
       );
+      const tell = loaders.tellLater();
       // Another station may have annulled it meanwhile.
-      const newest = await stored.look(docKey).catch(loaders.explain('Imprimir'));
+      const newest = await stored.look(docKey).catch(loaders.explain('Imprimir', tell));
       await receipts
-        .printSaleOffline(newest?.document ?? document, options)
-        .catch(loaders.explain('Imprimir'));
+        .printSaleOffline(newest?.document ?? document, options, tell)
+        .catch(loaders.explain('Imprimir', tell));
     },
     'annul-sale': () => annul(false),
     'duplicate-sale': async () => {

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { RendersService } from '../../core/formats/renders.service';
+import type { TellFailure } from '../../core/overlays/loaders.service';
 import type { OfflineDocument } from '../../core/records/offline-document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
 import { Settings } from '../../core/session/settings';
@@ -16,12 +17,16 @@ export class OfflineReceiptsService {
   private readonly renders = inject(RendersService);
 
   /** Prints as many copies as `options` ask for; the cash drawer stays closed. */
-  async printSaleOffline(document: OfflineDocument, options = this.prints.getPrintData()): Promise<void> {
+  async printSaleOffline(
+    document: OfflineDocument,
+    options = this.prints.getPrintData(),
+    tell?: TellFailure,
+  ): Promise<void> {
     const receipt = this.receiptOf(document, options);
     const copies = copyLabels(options, this.settings.printPosPrintData).map((label) =>
       receiptText(receipt, this.templateOf(options), label),
     );
-    const printer = { ...paidReceiptPrinter(document, this.settings), noCashDrawer: true };
+    const printer = { ...paidReceiptPrinter(document, this.settings), noCashDrawer: true, tell };
     await this.prints.onSendPrintSale('receipt_printer', copies.join(''), printer);
     if (receipt.paper.isEscPos || !document.qr_code_str) return;
     const codes = [

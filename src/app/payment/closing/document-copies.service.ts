@@ -10,7 +10,10 @@ import { fetchOfflineSales } from '../../offline/fetch-offline-sales';
 import { paidReceiptPrinter } from '../../sale/printing/print-options.rules';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 
-/** Further copies of a document that has just been made: on paper or by e-mail. */
+/**
+ * Further copies of a document that has just been made: on paper or by e-mail. Both settle as soon as the next customer
+ * can come: once the operator has said what he wants, or has read a file.
+ */
 @Injectable({ providedIn: 'root' })
 export class DocumentCopiesService {
   private readonly apiRoutes = inject(ApiRoutesService);
@@ -29,11 +32,13 @@ export class DocumentCopiesService {
       );
       if (!sale.id) {
         // It has no document of the cloud service yet: this till made it.
-        return (await this.offlineSales()).printAgain(sale.doc_key ?? '', chosen);
+        const offline = await this.offlineSales();
+        return void offline.printAgain(sale.doc_key ?? '', chosen);
       }
       const isTicket =
         chosen.layout_print_type === this.settings.printPosPrintData.layout_print_type_ticket_default;
-      await this.prints.sendPrintSale(
+      const printed = this.prints.sendBeside(
+        'Imprimir',
         SaleDocumentKind.pos,
         sale.id,
         {
@@ -44,6 +49,7 @@ export class DocumentCopiesService {
         },
         { noCashDrawer: true, isMachineCash: paidReceiptPrinter(sale, this.settings).isMachineCash },
       );
+      if (!isTicket) await printed;
     });
   }
 
@@ -57,8 +63,9 @@ export class DocumentCopiesService {
         is_email: true,
         print_copies: 2,
       });
-      await this.prints.sendPrintSale(SaleDocumentKind.pos, sale.id, options, { noCashDrawer: true });
-      this.loaders.showSuccessMessage('E-mail Enviado com Sucesso!');
+      void this.prints
+        .sendBeside('Enviar E-mail', SaleDocumentKind.pos, sale.id, options)
+        .then((isSent) => isSent && this.loaders.showSuccessMessage('E-mail Enviado com Sucesso!'));
     });
   }
 

@@ -115,7 +115,7 @@ export class SaleSectionActions {
 
   /** Not beside a payment, which may close the sale: its document would be without the number. */
   private async takeNumber(number?: string): Promise<void> {
-    if (!this.desk.isBusy()) await this.customers.takeFiscalNumber(this.desk, number);
+    if (this.desk.takesTouches()) await this.customers.takeFiscalNumber(this.desk, number);
   }
 
   private requestedCountry(sale: PosSale): Country | null {

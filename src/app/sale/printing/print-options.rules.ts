@@ -100,6 +100,9 @@ export function confirmedAddresses(
   };
 }
 
+/** It comes as a file to look at, not on paper or by mail. */
+export const opensFile = ({ print_mode, is_email }: PrintOptions) => print_mode === 'browser' && !is_email;
+
 /** What the operator reads while it is on its way. */
 export function printingText(
   kind: SaleDocumentKind,

@@ -7,6 +7,7 @@ import { Cancelled } from '../../core/cancelled';
 import { SaleDocumentKind } from '../../core/enums';
 import type { BusyHandle } from '../../core/overlays/busy-indicator';
 import { LoadersService } from '../../core/overlays/loaders.service';
+import { busyText } from '../../core/overlays/overlay-texts.rules';
 import { PlatformService } from '../../core/platform/platform.service';
 import type { DocumentHeader } from '../../core/records/document.model';
 import type { PrintOptions } from '../../core/records/print-options.model';
@@ -23,6 +24,7 @@ import {
   confirmedAddresses,
   copyChoices,
   emailMessage,
+  opensFile,
   printerRoute,
   printingText,
   printOptions,
@@ -86,7 +88,8 @@ export class SalePrintsService {
       noCashDrawer = false,
       isMachineCash,
       skipLoading = false,
-    }: Pick<PrintJobOptions, 'noCashDrawer' | 'isMachineCash'> & { skipLoading?: boolean } = {},
+      tell,
+    }: Pick<PrintJobOptions, 'noCashDrawer' | 'isMachineCash' | 'tell'> & { skipLoading?: boolean } = {},
   ): Promise<void> {
     const print = async (wait?: BusyHandle) => {
       const reply = await this.apiRoutes.printSale(kind, id, options);
@@ -97,10 +100,35 @@ export class SalePrintsService {
         ...this.printerFor(options),
         isMachineCash,
         noCashDrawer: noCashDrawer || options.is_stub_printer || options.is_gift_ticket,
+        tell,
       });
     };
     if (skipLoading) return print();
     await this.loaders.showWhile(printingText(kind, options, this.settings), print, { goesOn: true });
+  }
+
+  /**
+   * The same while the operator goes on: nobody waits for paper, nor for an e-mail. What goes wrong is told wherever he is
+   * by then, and `false` tells the caller. Only a file keeps him, since he wants to read it.
+   */
+  async sendBeside(
+    action: string,
+    kind: SaleDocumentKind,
+    id: number,
+    options: PrintOptions,
+    printer: Pick<PrintJobOptions, 'noCashDrawer' | 'isMachineCash'> = { noCashDrawer: true },
+  ): Promise<boolean> {
+    const tell = this.loaders.tellLater();
+    const send = (skipLoading: boolean) =>
+      this.sendPrintSale(kind, id, options, { ...printer, skipLoading, tell });
+    const { title, subtitle } = busyText(printingText(kind, options, this.settings), true);
+    try {
+      await (opensFile(options) ? send(false) : this.loaders.tellWhenSlow(title, subtitle, () => send(true)));
+      return true;
+    } catch (error) {
+      tell(action, error);
+      return false;
+    }
   }
 
   /** Takes whatever is to be printed to its printer; in "browser" mode, shows the file that came in its place. */
@@ -210,12 +238,8 @@ export class SalePrintsService {
   }
 
   private async printSlip(action: string, id: number, slip: PrintOptions): Promise<void> {
-    try {
-      const options = { ...this.getPrintData(), print_copies: 1, ...slip };
-      await this.sendPrintSale(SaleDocumentKind.pos, id, options, { noCashDrawer: true });
-    } catch (error) {
-      this.loaders.handleLoadingMessageError(action, error);
-    }
+    const options = { ...this.getPrintData(), print_copies: 1, ...slip };
+    await this.sendBeside(action, SaleDocumentKind.pos, id, options);
   }
 
   private printerFor({ is_stub_printer, use_rest_printer, ...options }: PrintOptions): PrintJobOptions {
