@@ -13,7 +13,6 @@ Object.assign(globalThis, { IntersectionObserver: NoObserver, ResizeObserver: No
 const waitFor = vi.waitFor;
 vi.waitFor = (callback, options) =>
   waitFor(callback, typeof options === 'number' ? options : { timeout: 10_000, ...options });
-vi.setConfig({ testTimeout: 30_000 });
 
 // What a screen has begun to fetch must be there before its file of tests ends: those after it would miss it.
 afterAll(() => vi.dynamicImportSettled());
