@@ -169,9 +169,14 @@ it.each([T.movements, T.sessions])('opens no document for a row of %s', (type) =
   expect(DOCUMENT_LISTS[type].row({ ...row, session_pk: 3 }, facts).id).toBeNull();
 });
 
-it('tells the garments of one sale apart', () => {
-  const garments = [31, 32].map((detail_id) => DOCUMENT_LISTS[T.laundries].row({ ...row, detail_id }, facts));
-  expect(garments.map(({ id }) => id)).toEqual([31, 32]);
+it('tells garments apart, those of one sale and those that two sales number alike', () => {
+  const garments = [
+    { id: 7, detail_id: 1 },
+    { id: 7, detail_id: 2 },
+    { id: 8, detail_id: 1 },
+  ];
+  const ids = garments.map((garment) => DOCUMENT_LISTS[T.laundries].row({ ...row, ...garment }, facts).id);
+  expect(new Set(ids).size).toBe(3);
 });
 
 it('offers restaurants their sales without a filter, and every company that of its laundry', () => {

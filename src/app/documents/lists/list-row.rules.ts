@@ -183,8 +183,8 @@ export const laundryRow: DrawRow = (row, facts) => {
   const [, text = 'Recebido'] = serviceStatusChoices.find(([value]) => isSameId(value, status)) ?? [];
   const hanger = row.detail_hanger_description || row.header_hanger_description || '--';
   return {
-    // One sale holds several garments, each with a row and a state of its own.
-    id: row.detail_id,
+    // One sale holds several garments, each with a row and a state of its own; the next sale may number its garments alike.
+    id: [row.id, row.detail_id].join('-'),
     title: html`${row.doc_key} - ${row.detail_description}`,
     titleColor: titleColor(row),
     subTitle: party(row, facts) + contact(row),
